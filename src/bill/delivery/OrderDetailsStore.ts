@@ -6,9 +6,8 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { SaveKey } from '../../core/SaveKey';
+import { SaveKeys } from '../../core/SaveKeys';
 import { stores } from '../../core/stores';
-import type { ServerResponse } from '../../net/NetClient';
 import type { BillFullLine } from '../details/BillFullRecord';
 import type { OrderKind } from './orderKinds';
 
@@ -64,7 +63,7 @@ export abstract class OrderDetailsStore {
   goodsInfoArray: OrderLine[] = [];
 
   private readonly loads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  private readonly saveKeys = new SaveKeys();
 
   constructor(
     readonly billId: number,
@@ -165,16 +164,18 @@ export abstract class OrderDetailsStore {
   }
 
   /** What can't be done twice, whatever becomes of the answer. */
-  private change(send: (form: object) => Promise<ServerResponse>, options: object) {
-    const { billId: id } = this;
-    return this.saveKey.save((hashKey) => send({ id, isPend: 0, ...options, hashKey }));
+  private change(step: 'cancel' | 'finish', options: object) {
+    const { billId: id, kind } = this;
+    return this.saveKeys.save(id, step, (hashKey) =>
+      kind[step]({ id, isPend: 0, ...options, hashKey }),
+    );
   }
 
   orderDone(options: object = {}) {
-    return this.change(this.kind.finish, options);
+    return this.change('finish', options);
   }
 
   orderCancellation(options: object = {}) {
-    return this.change(this.kind.cancel, options);
+    return this.change('cancel', options);
   }
 }

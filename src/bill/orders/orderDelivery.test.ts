@@ -280,6 +280,14 @@ test('with a cancelled order its deposit leaves the statements and books that st
   expect(renew).toHaveBeenCalled();
 });
 
+test('an order that was finished without an answer isn’t said to be cancelled', async () => {
+  const { id } = place({ lines: [[shirt, 1, 50]] });
+  const order = new SaleOrderDetailsStore(id);
+  testControl.set('vx-rofa-orderDone', { drop: 'after', times: 1 });
+  await expect(order.orderDone()).rejects.toThrow();
+  await expect(order.orderCancellation()).rejects.toThrow('不能作废');
+});
+
 test('an order that is finished takes no delivery, and frees its deposit', async () => {
   const { id, compId } = place({ lines: [[shirt, 4, 50]], depositShare: 0.5 });
   const restMoney = () =>

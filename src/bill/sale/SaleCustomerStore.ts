@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
 import { plus } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
-import { SaveKey } from '../../core/SaveKey';
+import { SaveKeys } from '../../core/SaveKeys';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import type { CustomerFigures } from '../../customer/CustomerFigures';
@@ -61,7 +61,7 @@ const yes = async () => true;
 export abstract class SaleCustomerStore extends SalePayStore {
   /** The finance record of an edited bill: balances are told as if it had never been. */
   finIoId = 0;
-  private readonly cardHolderKey = new SaveKey();
+  private readonly cardHolderKeys = new SaveKeys();
 
   /**
    * Chooses the customer, or none. `check` may refuse him; `confirm` says whether the goods that are
@@ -151,7 +151,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
 
   /** Makes a customer for a membership card and chooses him. */
   async createCustomer(cardNo: string, confirm?: Confirm) {
-    const { data } = await this.cardHolderKey.save((hashKey) =>
+    const { data } = await this.cardHolderKeys.save(cardNo, 'create', (hashKey) =>
       VipCardApi.createCustomer({ jsonParam: { cardNo }, hashKey }),
     );
     await DbSyncSvc.execTask('sc_user_cust', true);

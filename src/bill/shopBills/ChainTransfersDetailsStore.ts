@@ -65,7 +65,7 @@ export class ChainTransfersDetailsStore {
 
   invalidMoveGoodsBill() {
     const { id, chainUnitId } = this;
-    return this.saveKeys.save(`invalid ${id}`, (hashKey) =>
+    return this.saveKeys.save(id, 'cancel', (hashKey) =>
       invalidateDemand({ jsonParam: { billId: id, chainUnitId, hashKey } }),
     );
   }

@@ -7,5 +7,5 @@ const saveKeys = new SaveKeys();
 export function voidInExpBill(inExpType: number, id: number) {
   const { fetchDeleteInBill, fetchDeleteExpBill } = incomeExpenseApi;
   const send = Number(inExpType) === 1 ? fetchDeleteInBill : fetchDeleteExpBill;
-  return saveKeys.save(String(id), (hashKey) => send({ jsonParam: { id, hashKey } }));
+  return saveKeys.save(id, 'void', (hashKey) => send({ jsonParam: { id, hashKey } }));
 }

@@ -89,7 +89,7 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
 
   /** Once it is done, every page that shows plans reloads; whether that succeeds is its own affair. */
   private async take(name: string, step: Step, id = this.planID) {
-    await this.saveKeys.save(`${name} ${id}`, (hashKey) => step({ jsonParam: { id, hashKey } }));
+    await this.saveKeys.save(id, name, (hashKey) => step({ jsonParam: { id, hashKey } }));
     EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
   }
 }

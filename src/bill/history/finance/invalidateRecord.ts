@@ -55,7 +55,7 @@ export async function invalidateRecord(
     const message = t(containOnlinePay ? 'cancelOrderAutoRefund' : 'isSureCancelBill');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     const reply = await withLoading(() =>
-      saveKeys.save(`${kind} ${id}`, (hashKey) => send({ jsonParam: { isPend: 0, id, hashKey } })),
+      saveKeys.save(id, kind, (hashKey) => send({ jsonParam: { isPend: 0, id, hashKey } })),
     );
     if (awaitsTopUp(id, reply, finish)) return;
     if (reply.code) throw new Error(reply.msg);

@@ -147,7 +147,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
     send: (params: ListParams) => Promise<unknown>,
     id: number | string,
   ) {
-    await this.saveKeys.save(`${step} ${id}`, (hashKey) => send({ id, hashKey }));
+    await this.saveKeys.save(id, step, (hashKey) => send({ id, hashKey }));
     // It is done, whether or not the list can be loaded again.
     this.reload().catch(() => undefined);
   }

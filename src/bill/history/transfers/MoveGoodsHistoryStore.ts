@@ -122,7 +122,7 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem>
   /** The requisition stays in the list, marked as cancelled. */
   async cancellationBill(id: number | string) {
     const key = String(id);
-    await this.saveKeys.save(key, (hashKey) =>
+    await this.saveKeys.save(key, 'cancel', (hashKey) =>
       TransfersApi.cancelRequisition({ jsonParam: { id, hashKey } }),
     );
     runInAction(() => {

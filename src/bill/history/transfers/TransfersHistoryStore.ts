@@ -159,7 +159,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
     send: (params: ListParams) => Promise<unknown>,
     fields: { id: number | string; receiver?: number },
   ) {
-    return this.saveKeys.save(`${step} ${fields.id}`, (hashKey) =>
+    return this.saveKeys.save(fields.id, step, (hashKey) =>
       send({ jsonParam: { ...fields, hashKey } }),
     );
   }

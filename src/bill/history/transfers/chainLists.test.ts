@@ -2,6 +2,9 @@ import { beforeAll, expect, test } from 'vitest';
 import { run } from '../../../../server/db';
 import { total } from '../../../../server/ledger';
 import { dateText, insert } from '../../../../server/record';
+import { testControl } from '../../../../server/testControl';
+import { localAdapter } from '../../../../server/testShop';
+import { NetClient } from '../../../net/NetClient';
 import { ask, openTestShop } from '../../testShop';
 import { ChainTransfersHistoryStore } from './ChainTransfersHistoryStore';
 import { MoveGoodsHistoryStore, MoveGoodsTypes } from './MoveGoodsHistoryStore';
@@ -39,13 +42,20 @@ test('chain transfers stand in the list of the shop that sent or gets them', asy
   expect(incoming.dataSource).toMatchObject([{ billNo: 'LD2', isTransfersIn: true }]);
 });
 
-test('a chain transfer is received, sent back or cancelled, and both stocks follow', async () => {
+/** The head of a transfer of two pieces, and what a shop has of them. */
+function twoPieces() {
   const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 });
   const [{ tenantSpuId, colorId, sizeId }] = rows;
-  const stock = (shop: number) => total('stock', shop, tenantSpuId, colorId, sizeId);
-  const before = [stock(11), stock(12)];
   const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 2 }];
-  const head = { bizDate: today, inOutFlag: 1, totalNum: 2, billDetails };
+  return {
+    head: { bizDate: today, inOutFlag: 1, totalNum: 2, billDetails },
+    stock: (shop: number) => total('stock', shop, tenantSpuId, colorId, sizeId),
+  };
+}
+
+test('a chain transfer is received, sent back or cancelled, and both stocks follow', async () => {
+  const { head, stock } = twoPieces();
+  const before = [stock(11), stock(12)];
   const { id } = insert('chainTransfer', { ...head, outShopId: 12, inShopId: 11 }, session);
 
   const incoming = new ChainTransfersHistoryStore(TransfersTypes.IN);
@@ -68,6 +78,21 @@ test('a chain transfer is received, sent back or cancelled, and both stocks foll
   expect(sent.getDetailsOptions(own.id, { flag: -1 })).toEqual([]);
   const fixed = { flag: 1, inOutFlag: 1, moveType: 4 };
   expect(sent.getDetailsOptions(0, fixed).map(({ key }) => key)).toEqual(['cancellation', 'print']);
+});
+
+test('what was received without an answer and sent back can be received again', async () => {
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  const { head, stock } = twoPieces();
+  const { id } = insert('chainTransfer', { ...head, outShopId: 12, inShopId: 11 }, session);
+  const before = stock(11);
+  const incoming = new ChainTransfersHistoryStore(TransfersTypes.IN);
+  testControl.set('vx-inv-chain-move-bill-confirm', { drop: 'after', times: 1 });
+  await expect(incoming.transfersIn(id)).rejects.toThrow();
+  expect(stock(11)).toBe(before + 2);
+  await incoming.rollBack(id);
+  await incoming.transfersIn(id);
+  expect(stock(11)).toBe(before + 2);
 });
 
 test('a requisition is open, ended or cancelled, and only an open one can be cancelled', async () => {
