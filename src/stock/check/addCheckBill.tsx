@@ -1,6 +1,5 @@
 import { useContext } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { PopupContext } from '../../components/popup/ModalContainer';
@@ -11,29 +10,13 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { DateUtl } from '../../core/DateUtl';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
-import { stores } from '../../core/stores';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckPlanDetailStore } from './CheckPlanDetailStore';
-import { CheckPlanOptions } from './checkPlans';
+import { startQuickCheck } from './startQuickCheck';
 
 type Navigation = ScreenProps['navigation'];
-
-const saveKey = new SaveKey();
-
-async function startQuickCheck() {
-  const { shopId, unitId } = stores.commonStore;
-  const plan = { shopId, invId: shopId, unitId, checkType: CheckPlanOptions.byDressCode };
-  const { data } = await saveKey.save((hashKey) =>
-    BillApiSvc.saveCheckPlan({ jsonParam: { ...plan, hashKey } }),
-  );
-  EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
-  return data;
-}
 
 /** A planned check counts the whole shop or large parts of it, a quick one what is at hand. */
 export function addCheckBill(navigation: Navigation) {

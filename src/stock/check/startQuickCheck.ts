@@ -1,0 +1,21 @@
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { CheckPlanOptions } from './checkPlans';
+
+const saveKey = new SaveKey();
+// Whoever has worked with plans since knows of one whose answer got lost: the next check is another.
+EventBus.on(EventTypes.SYNC_CHECK_PLAN_LIST, () => saveKey.done());
+
+/** Makes the plan to which a count of what is at hand belongs. */
+export async function startQuickCheck() {
+  const { shopId, unitId } = stores.commonStore;
+  const plan = { shopId, invId: shopId, unitId, checkType: CheckPlanOptions.byDressCode };
+  const { data } = await saveKey.save((hashKey) =>
+    BillApiSvc.saveCheckPlan({ jsonParam: { ...plan, hashKey } }),
+  );
+  EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
+  return data;
+}
