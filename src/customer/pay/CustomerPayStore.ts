@@ -3,6 +3,7 @@ import { AccountsTypes } from '../../bill/AccountsTypes';
 import { BillResult } from '../../bill/editor/BillResult';
 import { staffsOf } from '../../bill/editor/billStaff';
 import { type PayItem, payWayOf } from '../../bill/editor/payAccounts';
+import { isUnclear } from '../../bill/editor/SentBill';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../../bill/saleForm';
@@ -23,6 +24,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { CustomerApiSvc, type PaymentReply } from '../CustomerApiSvc';
 import type { CustomerFigures } from '../CustomerFigures';
 import { customerProviderLookup } from '../customerProviderLookup';
+import { lostPayments } from './lostPayments';
 import { type MoneyKind, tellMoneyChanged } from './tellMoneyChanged';
 
 /** A payment that is saved, and what of it is still to come online. */
@@ -310,6 +312,8 @@ export abstract class CustomerPayStore {
     if (!this.isLoaded) throw new Error(t('listFailed'));
     if (!Validators.isMoneyOnLimited(this.totalMoney)) throw new Error(t('amountMoreThanLimit'));
     this.check();
+    const payment = [stores.commonStore.shopId, this.kind, party.id].join();
+    if (!this.isEdit) await this.refuseRepetition(payment, party.id);
 
     const waiting = this.paywaysItems.filter(
       ({ tallyType, payFlag }) => tallyType === ONLINE && payFlag !== 1,
@@ -322,6 +326,7 @@ export abstract class CustomerPayStore {
     try {
       const { data } = await this.saveKey.save((hashKey, savedId) => this.send(hashKey, savedId));
       const result = this.resultOf(data);
+      lostPayments.forget(payment);
       runInAction(() => {
         this.isTouched = false;
       });
@@ -329,8 +334,20 @@ export abstract class CustomerPayStore {
       return { data: result, onlineMoney };
     } catch (error) {
       if ((error as KZError).type === NetErrorType.BusinessError) this.scanPaySubmitted = false;
+      // Money that comes online isn't booked before it is there.
+      const isBooked = !this.isEdit && !waiting.length && isUnclear(error as KZError);
+      if (isBooked) lostPayments.add(payment, this.saveKey.current);
       throw error;
     }
+  }
+
+  /** Says once that the payment before was saved: what is confirmed after that is another one. */
+  private async refuseRepetition(payment: string, partyId: number) {
+    const billNo = await lostPayments.findSaved(payment, this.saveKey.current);
+    if (!billNo) return;
+    tellMoneyChanged(this.kind, partyId);
+    this.refreshBalance().catch(() => undefined);
+    throw new Error(t('paymentWasSaved', { billNo }));
   }
 
   private resultOf({ val, billNo, ver }: PaymentReply) {

@@ -130,6 +130,21 @@ test('an answer that got lost leaves one recharge, as it was corrected last', as
   expect(figures(2, customer).balance).toBe(120);
 });
 
+test('who left after a lost answer hears that the money is booked before he books it again', async () => {
+  const first = await openRecharge();
+  pay(first, { 现金: 100 });
+  testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
+  await expect(first.summit()).rejects.toThrow();
+
+  const second = await openRecharge();
+  pay(second, { 现金: 100 });
+  await expect(second.summit()).rejects.toThrow('已保存成功');
+  expect(figures(2, customer).balance).toBe(100);
+  // He knows now, and means another one.
+  await second.summit();
+  expect(figures(2, customer).balance).toBe(200);
+});
+
 test.each([
   ['paid', true, { balance: 500, gift: 50, score: 100 }],
   ['given up', false, { balance: 0, gift: 0, score: 0 }],

@@ -342,4 +342,6 @@ export default {
   unit_score: 'puntos',
   unlimited: 'Sin límite',
   useScore: 'Usar puntos',
+  paymentWasSaved:
+    'El último pago, %{billNo}, sí se guardó. Revise el saldo. Para registrar otro, confirme de nuevo.',
 };
