@@ -114,3 +114,19 @@ test('a batch over everybody changes those on the screen, whatever was typed sin
   await store.reload();
   expect(store.total).toBe(all);
 });
+
+test('who was stopped without an answer is taken into use again', async () => {
+  const store = new CustomerRecordStore();
+  await store.reload();
+  const [first] = store.datas.values();
+  const stop = CustomerApiSvc.disableCustomers;
+  vi.spyOn(CustomerApiSvc, 'disableCustomers').mockImplementationOnce(async (params) => {
+    await stop(params);
+    throw new Error('timeout');
+  });
+  store.toggleItem(first);
+  await expect(store.batchChangeCustEnableState(false)).rejects.toThrow('timeout');
+  await store.batchChangeCustEnableState(true);
+  await store.reload();
+  expect([...store.datas.keys()]).toContain(String(first.id));
+});

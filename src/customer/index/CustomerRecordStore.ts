@@ -50,7 +50,6 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
   /** The query that the rows on the screen answer. A batch over all of them must not follow the fields. */
   private shownQuery: Query = {};
   private readonly queries = new WeakMap<object, Query>();
-  private readonly batchKey = new SaveKey();
 
   constructor(private readonly injectCustRank: string | number = ALL) {
     super();
@@ -206,8 +205,8 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
 
   async batchChangeCustEnableState(enable: boolean) {
     const change = enable ? CustomerApiSvc.enableCustomers : CustomerApiSvc.disableCustomers;
-    const { batchTarget } = this;
-    await this.batchKey.save((hashKey) => change({ ...batchTarget, hashKey }));
+    // Done twice, it comes to the same; under the key of a lost answer its opposite would do nothing.
+    await change({ ...this.batchTarget, hashKey: new SaveKey().current });
     runInAction(() => this.selectedCusts.clear());
   }
 

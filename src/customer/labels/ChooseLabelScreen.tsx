@@ -15,6 +15,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { SaveKey } from '../../core/SaveKey';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -37,13 +38,14 @@ interface Params {
 }
 
 /** Asks for the name of a new label until it is a good one and saved. */
-export function askForLabel(add: (labelName: string) => Promise<unknown>) {
+export function askForLabel(store: ChooseLabelStore) {
+  const saveKey = new SaveKey();
   PromptInputDialog.show({
     ...{ title: t('addCusLabel'), hint: t('cusLabelNameTip'), noDismissWhenCheckFail: true },
     async onConfirm(text) {
       const fault = labelNameFault(text);
       if (fault) throw new Error(fault);
-      await withLoading(() => add(text));
+      await withLoading(() => store.addCustomerLabel(text, saveKey));
       Toast.success(t('labelAdded'));
     },
   });
@@ -80,7 +82,7 @@ const ChooseLabelScreen = observer(function ChooseLabelScreen(
       <NavigationHeaderWithRoute
         navigationTitleItem={t('selLabel')}
         navigationRightItem={mayAdd ? t('add') : undefined}
-        onRightClickHandler={() => askForLabel((name) => store.addCustomerLabel(name))}
+        onRightClickHandler={() => askForLabel(store)}
       />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.page}>

@@ -1,13 +1,12 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { SaveKey } from '../../core/SaveKey';
+import type { SaveKey } from '../../core/SaveKey';
 import type { CustomerLabel } from '../../vip/VipCardApi';
 import { CustomerLabelSvc } from './CustomerLabelSvc';
 
 /** The shop's labels, of which some are chosen. */
 export class ChooseLabelStore extends ListBaseStore<CustomerLabel> {
   readonly selectedItemMap = observable.map<string, CustomerLabel>([], { deep: false });
-  private readonly addKey = new SaveKey();
 
   /** `injectSelectedLabels` are chosen at first: they may be only some of those that a customer has. */
   constructor(private readonly injectSelectedLabels: readonly CustomerLabel[] = []) {
@@ -33,9 +32,11 @@ export class ChooseLabelStore extends ListBaseStore<CustomerLabel> {
     if (!this.selectedItemMap.delete(key)) this.selectedItemMap.set(key, label);
   }
 
-  async addCustomerLabel(labelName: string) {
-    await this.addKey.save((hashKey, id) => CustomerLabelSvc.save(labelName, hashKey, id));
-    await this.reload();
+  /** The key belongs to one label: a correction after a lost answer renames that, and never another. */
+  async addCustomerLabel(labelName: string, saveKey: SaveKey) {
+    await saveKey.save((hashKey, id) => CustomerLabelSvc.save(labelName, hashKey, id));
+    // The list says itself that it couldn't be loaded: the label is there.
+    await this.reload().catch(() => undefined);
   }
 
   /** Only what was added and taken away is sent: labels that weren't shown here stay his. */

@@ -32,7 +32,7 @@ export function CustomerLabelListScreen({ navigation }: ScreenProps) {
       <NavigationHeaderWithRoute
         navigationTitleItem={t('customerLabels')}
         navigationRightItem={mayAdd ? t('add') : undefined}
-        onRightClickHandler={() => askForLabel((name) => store.addCustomerLabel(name))}
+        onRightClickHandler={() => askForLabel(store)}
       />
       <DuoContentSafeAreaView style={styles.page}>
         <PagedList

@@ -1,6 +1,10 @@
+// @vitest-environment jsdom
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { SaveKey } from '../../core/SaveKey';
 import { VipCardApi } from '../../vip/VipCardApi';
+import { askForLabel } from './ChooseLabelScreen';
 import { ChooseLabelStore } from './ChooseLabelStore';
 import { CustomerLabelStore, LabelCandidatesStore } from './CustomerLabelStore';
 
@@ -20,7 +24,7 @@ test('a customer with 25 labels keeps those that the picker never showed', async
   });
   const store = new ChooseLabelStore(first.data.rows);
   await store.reload();
-  await store.addCustomerLabel('新标签');
+  await store.addCustomerLabel('新标签', new SaveKey());
   const [added] = store.dataSource;
   store.toggle(added);
   store.toggle(first.data.rows?.[0] as typeof added);
@@ -56,4 +60,22 @@ test('a refused name gives way to the old one', async () => {
   expect(store.labelName).toBe('旧名');
   await store.rename('新名');
   expect(store.labelName).toBe('新名');
+});
+
+test('a label that was added without an answer stays when the next one is added', async () => {
+  const prompt = vi.spyOn(PromptInputDialog, 'show').mockReturnValue();
+  const save = VipCardApi.saveLabel;
+  vi.spyOn(VipCardApi, 'saveLabel').mockImplementationOnce(async (params) => {
+    await save(params);
+    throw new Error('断网');
+  });
+  const store = new ChooseLabelStore();
+  const add = (labelName: string) => {
+    askForLabel(store);
+    return prompt.mock.lastCall?.[0].onConfirm(labelName);
+  };
+  await expect(add('试甲')).rejects.toThrow('断网');
+  await add('试乙');
+  const names = store.dataSource.map(({ labelName }) => labelName);
+  expect(names).toEqual(expect.arrayContaining(['试甲', '试乙']));
 });

@@ -133,8 +133,9 @@ export class RechargeRuleEditStore {
     const execVal = { execType: this.rechargeType, execOther };
     const fixedMoney = this.fixedMoney ? '1' : '0';
     const rule = { shopId, execVal, roundMode: this.roundType, fixedMoney };
-    await this.saveKey.save((hashKey) =>
-      RechargeActApi.addNewRule({ jsonParam: { ...rule, hashKey } }),
+    // One that arrived without an answer gives way to this one, as every former rule does.
+    await this.saveKey.save((hashKey, id) =>
+      RechargeActApi.addNewRule({ jsonParam: { ...rule, hashKey, id } }),
     );
     runInAction(() => {
       this.isTouched = false;

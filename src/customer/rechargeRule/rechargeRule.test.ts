@@ -1,7 +1,8 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { PayMode, PayPriority, PayType } from '../../bill/StoredPayRules';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
+import { RechargeActApi } from './RechargeActApi';
 import { RechargeRuleEditStore } from './RechargeRuleEditStore';
 import type { RechargeType } from './RechargeType';
 import { StoredPayRuleStore } from './StoredPayRuleStore';
@@ -62,6 +63,23 @@ test('a rule that is saved holds for the next recharge, with its fixed amounts',
   store.updateFixedMoney(false);
   await store.saveRule();
   expect(stores.commonStore.systemParam.recharge_rule_fixed_money).toBe('0');
+});
+
+test('a gift that is corrected after a lost answer is given as corrected', async () => {
+  const store = new RechargeRuleEditStore();
+  await store.setup();
+  const save = RechargeActApi.addNewRule;
+  vi.spyOn(RechargeActApi, 'addNewRule').mockImplementationOnce(async (params) => {
+    await save(params);
+    throw new Error('timeout');
+  });
+  const [tier] = store.ruleItems;
+  store.ruleTextChange('90', 0, 'rewardMoney');
+  await expect(store.saveRule()).rejects.toThrow('timeout');
+  store.ruleTextChange('9', 0, 'rewardMoney');
+  await store.saveRule();
+  const main = { rechargeMoney: tier.rechargeMoney };
+  expect(ask('vx-mdm-applyForRechargeMoney', { main }).cashMoney).toBe(9);
 });
 
 test('gift money that may not pay stays so when something else changes', async () => {
