@@ -9,6 +9,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { type TextKey, t } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -34,6 +35,7 @@ export function LogisticsProviderEditScreen({ navigation, route }: ScreenProps<P
   const styles = withPropsStyles(useTheme(), getStyles);
   const form = useRef<Partial<LogisticsProvider>>({ ...provider });
   const isSaved = useRef(false);
+  const [saveKey] = useState(() => new SaveKey());
   const [, draw] = useState(0);
   const leave = useUnsavedWork({
     navigation,
@@ -49,7 +51,7 @@ export function LogisticsProviderEditScreen({ navigation, route }: ScreenProps<P
       return;
     }
     try {
-      await withLoading(() => store.saveLogisticsProvider(form.current));
+      await withLoading(() => store.saveLogisticsProvider(form.current, saveKey));
       isSaved.current = true;
       navigation.goBack();
     } catch (error) {

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
+import { loadInBackground } from '../../core/loadAgain';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
 import { logisticsCompanyApi } from './LogisticsApi';
@@ -52,16 +53,23 @@ export class LogisticsStore {
   async switchLogisticsEnableState({ id, flag }: LogisticsProvider) {
     const { enableLogistics, disableLogistics } = logisticsCompanyApi;
     await (flag === IN_USE ? disableLogistics : enableLogistics)({ id });
-    await this.fetchLogisticsProvider();
+    await this.showChange();
   }
 
-  async saveLogisticsProvider(provider: Partial<LogisticsProvider>) {
-    const { id, name, code, telephone, remark } = provider;
-    const org = { id, name, code, telephone, remark, orgType: 'logistics' };
-    await this.saveKey.save((hashKey) =>
-      logisticsCompanyApi.addLogisticsProvider({ jsonParam: { org, hashKey } }),
-    );
-    await this.fetchLogisticsProvider();
+  /** The key is that of one company's form: what is corrected after a lost answer goes over it. */
+  async saveLogisticsProvider(provider: Partial<LogisticsProvider>, saveKey: SaveKey) {
+    const { name, code, telephone, remark } = provider;
+    await saveKey.save((hashKey, savedId) => {
+      const id = provider.id ?? savedId;
+      const org = { id, name, code, telephone, remark, orgType: 'logistics' };
+      return logisticsCompanyApi.addLogisticsProvider({ jsonParam: { org, hashKey, id: savedId } });
+    });
+    await this.showChange();
+  }
+
+  /** It is done, and told as a failure it would be done twice: a list that doesn't come comes later. */
+  private showChange() {
+    return loadInBackground(() => this.fetchLogisticsProvider());
   }
 
   async fetchStdLogisticsProviderInfo(isRefresh: boolean, page: ListParams) {
@@ -81,6 +89,6 @@ export class LogisticsStore {
     await this.saveKey.save((hashKey) =>
       logisticsCompanyApi.importStdLogisticsProvider({ jsonParam, hashKey }),
     );
-    await this.fetchLogisticsProvider();
+    await this.showChange();
   }
 }

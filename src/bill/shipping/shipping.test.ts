@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { records, update } from '../../../server/record';
 import { testControl } from '../../../server/testControl';
 import { localAdapter } from '../../../server/testShop';
+import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
@@ -226,6 +227,19 @@ test('standard companies come in pages to their end, and are taken over once', a
   expect(own.dataSource).toHaveLength(1);
   own.switchShowState();
   expect(own.dataSource).toHaveLength(2);
-  await shared.saveLogisticsProvider({ ...own.dataSource[1], telephone: '950616' });
+  await shared.saveLogisticsProvider({ ...own.dataSource[1], telephone: '950616' }, new SaveKey());
   expect(own.dataSource[1].telephone).toBe('950616');
+});
+
+test('a logistics company is there once, as it was corrected, though answers get lost', async () => {
+  const store = new LogisticsStore();
+  const saveKey = new SaveKey();
+  const named = () => store.logisticsProviders.filter(({ name }) => name.startsWith('城南'));
+  testControl.set('vx-mdm-org-saveFull', { drop: 'after', times: 1 });
+  await expect(store.saveLogisticsProvider({ name: '城南货' }, saveKey)).rejects.toThrow();
+  // Saved, and only the list doesn't come: that is no reason to press again.
+  testControl.set('vx-mdm-org-logi-list', { drop: 'before', times: 1 });
+  await store.saveLogisticsProvider({ name: '城南货运' }, saveKey);
+  await store.fetchLogisticsProvider();
+  expect(named().map(({ name }) => name)).toEqual(['城南货运']);
 });
