@@ -86,6 +86,11 @@ export const Toast = {
     closed.then(callback);
   },
 
+  /** Ends the spinner. A message that has taken its place meanwhile stays to be read. */
+  endLoading(): void {
+    if (current?.type === 'loading') close(current);
+  },
+
   innerShow(
     text: string | undefined,
     seconds: number | undefined,

@@ -16,6 +16,7 @@ import { PopupHost } from './PopupHost';
 import { PromptInputDialog } from './PromptInputDialog';
 import { Toast } from './Toast';
 import { userAlert } from './userAlert';
+import { withLoading } from './withLoading';
 
 const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 const shows = (text: string) => screen.queryByText(text) !== null;
@@ -247,6 +248,15 @@ describe('a toast', () => {
     await pass(400);
     expect(shows('已保存')).toBe(false);
     expect(onHidden).toHaveBeenCalledTimes(1);
+  });
+
+  test('stays to be read when the work that it tells of ends behind a spinner', async () => {
+    await act(() => withLoading(async () => Toast.success('默认账户已变更为现金')));
+    await pass(1000);
+    expect(shows('默认账户已变更为现金')).toBe(true);
+    await act(() => withLoading(async () => undefined));
+    await pass(500);
+    expect(screen.queryByRole('status')).toBeNull();
   });
 
   test('calls back as well when the next one takes its place', async () => {

@@ -16,6 +16,6 @@ export async function withLoading<Result>(
     return await work();
   } finally {
     running -= 1;
-    if (!running) Toast.dismiss();
+    if (!running) Toast.endLoading();
   }
 }
