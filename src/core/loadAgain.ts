@@ -5,6 +5,7 @@ type Load = () => Promise<unknown>;
 /** What couldn't be loaded, each with a test whether its user and shop are still at work. */
 const missing = new Map<Load, () => boolean>();
 let isLoading = false;
+let isWanted = false;
 
 /** The load, which may reject again, is repeated when the network returns or a screen opens. */
 export function againLater(load: Load, isSameSession = captureSession()) {
@@ -24,10 +25,15 @@ export async function loadInBackground(load: Load) {
 
 /** Called when the network has returned, and when a screen opens that may lack something. */
 export async function loadAgain() {
-  if (isLoading || !missing.size) return;
+  isWanted = true;
+  if (isLoading) return;
   isLoading = true;
-  const loads = [...missing].filter(([, isSameSession]) => isSameSession());
-  missing.clear();
-  await Promise.all(loads.map(([load]) => loadInBackground(load)));
+  // The network may have returned while some of them still waited in vain.
+  while (isWanted && missing.size) {
+    isWanted = false;
+    const loads = [...missing].filter(([, isSameSession]) => isSameSession());
+    missing.clear();
+    await Promise.all(loads.map(([load]) => loadInBackground(load)));
+  }
   isLoading = false;
 }

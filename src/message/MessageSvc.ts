@@ -1,7 +1,7 @@
 import { AppLogger } from '../core/AppLogger';
 import { captureSession } from '../core/captureSession';
 import { LogTypeEnum } from '../core/LogTypeEnum';
-import { loadAgain } from '../core/loadAgain';
+import { againLater, loadAgain } from '../core/loadAgain';
 import { stores } from '../core/stores';
 import { sdnSvc } from '../net/sdnSvc';
 import type { PushEvent } from '../platform/PushClient';
@@ -45,6 +45,8 @@ export const MessageSvc = {
       refreshUnreadCount();
     } catch (error) {
       kzlog(`cid 同步失败: ${(error as Error).message}`);
+      // Unknown to the server, the device would hear nothing although its connection stands.
+      againLater(MessageSvc.uploadClientId, isSameSession);
     }
   },
 };

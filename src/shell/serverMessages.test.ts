@@ -145,6 +145,15 @@ test('what was missed while the connection was broken comes with the next one', 
   await vi.waitFor(async () => expect(await hasNewName()).toBe(true), { timeout: 5000 });
 });
 
+test('a device of which the server didn’t hear at first is told what changes all the same', async () => {
+  server.fate = (apiKey) => (apiKey === 'vx-mdm-user-registerMessageCid' ? 'lost' : 'arrives');
+  await openShop();
+  server.fate = () => 'arrives';
+  await (await import('../core/loadAgain')).loadAgain();
+  const hasNewName = renameStyle();
+  await vi.waitFor(async () => expect(await hasNewName()).toBe(true), { timeout: 5000 });
+});
+
 test('after a shop switch only the new shop is heard, after the logout nobody', async () => {
   await openShop();
   const { stopSessionServices, logOut } = await import('../login/logOut');
