@@ -25,3 +25,16 @@ test.each([0, undefined, 7])(
     expect(saveKey.current).not.toBe(former);
   },
 );
+
+test('two tills with one login that begin in the same moment don’t take each other’s save for their own', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
+  const own = new SaveKey().current;
+  vi.resetModules();
+  (await import('./stores')).stores.userStore = { user: null } as never;
+  const other = new (await import('./SaveKey')).SaveKey().current;
+  vi.useRealTimers();
+  expect(Math.floor(Number(other.split(' ').at(-1)))).toBe(
+    Math.floor(Number(own.split(' ').at(-1))),
+  );
+  expect(other).not.toBe(own);
+});

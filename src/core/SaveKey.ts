@@ -6,10 +6,13 @@ export const ALREADY_SAVED = -5002;
 
 let lastTime = 0;
 
-/** No two saves get the same one, however quickly they follow each other. */
+/**
+ * No two saves get the same one, however quickly they follow each other. Tills that share a login save
+ * within one millisecond, too: what lies below that is left to chance.
+ */
 function nextTime() {
   lastTime = Math.max(Date.now(), lastTime + 1);
-  return lastTime;
+  return lastTime + Math.random().toFixed(6).slice(1);
 }
 
 /**

@@ -5,6 +5,7 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -27,14 +28,6 @@ export type EditorType = 'add' | 'edit' | 'pending';
 interface DraftOptions {
   /** A remark alone is worth keeping. */
   allowRemarkOnly?: boolean;
-}
-
-let lastTime = 0;
-
-/** Two bills of one millisecond differ too. */
-function uniqueTime() {
-  lastTime = Math.max(Date.now(), lastTime + 1);
-  return lastTime;
 }
 
 /** A bill while it is made, from its opening to the draft that survives the application. */
@@ -93,8 +86,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   }
 
   getHashkey() {
-    const { user } = stores.userStore;
-    return user ? ['Quillo', user.deviceNo, uniqueTime()].join(' ') : '';
+    return stores.userStore.user ? new SaveKey().current : '';
   }
 
   /** An editor screen works on the bill: from its loading on drafts are written. */
