@@ -435,8 +435,8 @@ test('whoever shares bills with others has the same averages as they', () => {
   sell({ main: { proDate, ownerId: 103, ownerIds: '103,105,106' } });
   const day = { proDateGte: proDate, proDateLte: proDate };
   const { rows: people } = boss.ask('vx-rofa-fetchStatisticsStaffPerformanceData', day);
-  const averages = people.map(({ avgMoney, buySumAvg }: Form) => [avgMoney, buySumAvg]);
-  expect(averages).toEqual(Array(3).fill([100, 1]));
+  const found = people.map((row: Form) => [row.billNum, row.avgMoney, row.buySumAvg]);
+  expect(found).toEqual(Array(3).fill([1, 100, 1]));
 });
 
 test('who shared a sale of another shop reads his part of it', () => {

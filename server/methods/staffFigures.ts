@@ -33,11 +33,11 @@ export const ownersAsked = ({ ownerIds }: Form) =>
     .filter(Boolean)
     .map(Number);
 
-/** Gives each of several people his part, or the whole to each of them. */
+/** Gives each of several people his part, or the whole to each of them. Nobody made half a bill. */
 function partsOf(owners: number[], sums: Form, isWhole: boolean): Form[] {
   const names = Object.keys(sums);
   const shares = names.map((name) =>
-    isWhole
+    isWhole || name === 'billNum'
       ? owners.map(() => sums[name])
       : spread(
           roundMoney(sums[name]),
