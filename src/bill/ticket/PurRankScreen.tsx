@@ -114,7 +114,8 @@ const Distribution = observer(function Distribution({ store }: { store: PurRankS
   const draw = useCallback(() => {
     const { red, blue, green, orange, purple, pink, yellow } = SolidColors;
     const label = { color: colors.qk_secondaryInfoColor, formatter: '{b}\n{d}%' };
-    const pie = { type: 'pie', radius: ['38%', '62%'], data, label };
+    const emptyCircleStyle = { color: colors.qk_primaryFillColor };
+    const pie = { type: 'pie', radius: ['38%', '62%'], data, label, emptyCircleStyle };
     const color = [red, blue, green, orange, purple, pink, yellow];
     chart.current?.postMessage(JSON.stringify({ color, series: [pie] }));
   }, [data, colors]);

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { ask, openTestShop } from '../../bill/testShop';
+import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { PrintApi } from '../PrintApi';
 import { TagPrintSettingState } from './TagPrintSettingState';
@@ -49,5 +49,13 @@ test('a usual template stays it when making it so again fails', async () => {
   vi.spyOn(PrintApi, 'setDefaultTagTemplate').mockRejectedValueOnce(new Error('offline'));
   await expect(state.makeDefault()).rejects.toThrow('offline');
   expect(state.settings.setting.get('defaultFlag')).toBe(1);
+  expect(state.hasChanges).toBe(false);
+});
+
+test('a shop without a template begins with a label of the usual size', async () => {
+  removeAll('tagTemplate');
+  const state = new TagPrintSettingState();
+  await state.load();
+  expect(['width', 'high'].map((side) => state.settings.setting.get(side))).toEqual([40, 30]);
   expect(state.hasChanges).toBe(false);
 });

@@ -38,6 +38,8 @@ export class TagPrintSettingState {
 
   async load(id?: number) {
     await this.settings.fetchSetting({ id });
+    // A shop that has none yet begins with the usual one.
+    if (!this.id) this.startNew();
     this.markSaved();
   }
 
