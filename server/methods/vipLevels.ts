@@ -7,11 +7,11 @@ import { saveVipLevels, vipLevels } from '../vipLevels';
 
 /** By which a level is told at a glance. */
 const RANK_COLORS = [
-  { color: '#8C9BB0', darkColor: '#6F7D92' },
-  { color: '#5B8FF9', darkColor: '#3F6FD1' },
-  { color: '#C9A063', darkColor: '#A47F47' },
-  { color: '#9A6BD8', darkColor: '#7A4FB4' },
-  { color: '#3A3A44', darkColor: '#5A5A66' },
+  { color: '#8C9BB0', darkColor: '#9FB0C6' },
+  { color: '#5B8FF9', darkColor: '#7FA8FF' },
+  { color: '#C9A063', darkColor: '#D9B87E' },
+  { color: '#9A6BD8', darkColor: '#B48AE8' },
+  { color: '#3A3A44', darkColor: '#A9A9B8' },
 ];
 
 const listLevels: Handler = ({ includeCustNum }, session) => {
