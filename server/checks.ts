@@ -95,20 +95,24 @@ function compared(plan: Rec, session: Session, styleIds?: number[]): Source {
   ];
   if (plan.checkType === ONLY_COUNTED) return counted;
   const isWanted = scopeOf(plan);
+  const all = [...allStyles(session).values()];
   // What was listed before lies in the plan.
-  const styles =
-    styleIds ?? (isWanted && [...allStyles(session).values()].filter(isWanted).map(({ id }) => id));
+  const styles = styleIds ?? (isWanted && all.filter(isWanted).map(({ id }) => id));
+  // Neither scanners nor pickers find them: nobody could have counted them.
+  const stopped = all.filter(({ flag }) => flag !== 1).map(({ id }) => id);
   const [sql, ...values] = counted;
   return [
     `${sql}
      UNION ALL
      SELECT b, c, d, 0, 0, -num FROM total WHERE what = 'stock' AND a = ? AND num <> 0
      ${styles ? 'AND b IN (SELECT value FROM json_each(?))' : ''}
+     AND b NOT IN (SELECT value FROM json_each(?))
      AND NOT EXISTS (SELECT 1 FROM checkLine
        WHERE plan = ? AND tenantSpuId = b AND colorId = c AND sizeId = d)`,
     ...values,
     plan.shopId,
     ...(styles ? [JSON.stringify(styles)] : []),
+    JSON.stringify(stopped),
     plan.id,
   ];
 }

@@ -76,6 +76,15 @@ test.each<[string, (plan: number, sku: Form) => void, after: number]>([
     },
     8,
   ],
+  [
+    'what is sold between a count and its save isn’t too much',
+    (plan, sku) => {
+      sell(sku, 2);
+      const billDetails = [{ ...sku, commitNum: 9, beforeNum: 10 }];
+      boss.ask('vx-rofa-saveCheckBill', { planId: plan, billDetails });
+    },
+    7,
+  ],
   ['none found is a count', (plan, sku) => count(plan, sku, 0), 0],
   [
     'missing pieces that somebody has written off by hand aren’t missing once more',
@@ -159,7 +168,14 @@ test('a plan for a brand takes its goods alone, and what nobody counted of them 
   const [first, ...rest] = skus;
   const uncounted = rest.find((sku) => brandOf(sku) === brandOf(first)) as Form;
   const other = rest.find((sku) => brandOf(sku) !== brandOf(first)) as Form;
-  for (const sku of [first, uncounted, other]) setStock(sku, 6);
+  const stopped = rest.find(
+    (sku) =>
+      brandOf(sku) === brandOf(first) &&
+      ![first, uncounted].some(({ tenantSpuId }) => tenantSpuId === sku.tenantSpuId),
+  ) as Form;
+  for (const sku of [first, uncounted, other, stopped]) setStock(sku, 6);
+  const spuRange = { tenantSpuIds: String(stopped.tenantSpuId) };
+  boss.ask('vx-dres-spu-disableByWhere', { spuRange });
 
   const plan = makePlan({ checkType: 2, spuBrandIds: [brandOf(first)] });
   const refused = boss.post('vx-rofa-saveCheckBill', {
@@ -178,7 +194,9 @@ test('a plan for a brand takes its goods alone, and what nobody counted of them 
   }).sum;
   expect(profitNum + lossNum).toBe(1 - sum.unCheckNum);
   process(plan);
-  expect([first, uncounted, other].map(stock)).toEqual([7, 0, 6]);
+  // No scanner finds what is stopped.
+  expect([first, uncounted, other, stopped].map(stock)).toEqual([7, 0, 6, 6]);
+  boss.ask('vx-dres-spu-enableByWhere', { spuRange });
   boss.ask('vx-rofa-rollBackCheckPlan', { id: plan });
   expect([first, uncounted, other].map(stock)).toEqual([6, 6, 6]);
 });

@@ -254,7 +254,7 @@ function countedLines(given: Form[], plan: Rec, former: CheckLine[], session: Se
   const mayOwe = shopParam('inv_check_allownegative', session) === '1';
   const known = new Map(former.map((line) => [keyOf(line), line]));
   const lines = new Map<string, CheckLine>();
-  for (const { commitNum, rem, ...sku } of given) {
+  for (const { commitNum, beforeNum, rem, ...sku } of given) {
     const style = styleOf(sku.tenantSpuId, session) ?? refuse('货品不存在');
     const { id: tenantSpuId, name, code } = style;
     if (style.servFlag === 1 || !isKnownIn(style, plan.shopId)) refuse(`${name}(${code})不能盘点`);
@@ -264,11 +264,13 @@ function countedLines(given: Form[], plan: Rec, former: CheckLine[], session: Se
     const num = sum([lines.get(key)?.num ?? 0, amount(commitNum)]);
     const colorId = Number(sku.colorId) || 0;
     const sizeId = Number(sku.sizeId) || 0;
-    const stockNum = total('stock', plan.shopId, tenantSpuId, colorId, sizeId);
+    const inStock = total('stock', plan.shopId, tenantSpuId, colorId, sizeId);
     // Pieces of a colour that the style no longer has can still be counted.
-    if (!comesIn(style, colorId, sizeId) && !stockNum && !known.has(key)) {
+    if (!comesIn(style, colorId, sizeId) && !inStock && !known.has(key)) {
       refuse(`${name}(${code})没有此颜色尺码`);
     }
+    // Sales go on between a count and its save, and only the device knows what there was then.
+    const stockNum = beforeNum == null || beforeNum === '' ? inStock : amount(beforeNum);
     lines.set(key, {
       ...{ tenantSpuId, colorId, sizeId, num, stockNum },
       ...{ rem: String(rem ?? ''), isSettled: 0 },

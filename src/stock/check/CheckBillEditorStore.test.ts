@@ -60,6 +60,25 @@ test('what is counted becomes the stock, none found included', async () => {
   expect(store.checkedBillSpuDetails).toHaveLength(2);
 });
 
+test.each([
+  ['what is sold while other goods are counted isn’t too much afterwards', 10, false],
+  ['what somebody writes off meanwhile isn’t missing once more', 8, true],
+])('%s', async (_reason, counted, isCorrected) => {
+  const [shirt] = goods;
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
+  const pieces = (commitNum: number) => [{ tenantSpuId, colorId, sizeId, commitNum }];
+  ask('vx-dres-adjustInv', { billDetails: pieces(10) });
+  await store.addDetailItem(shirt, counted);
+  await store.loadStock();
+  if (isCorrected) ask('vx-dres-adjustInv', { billDetails: pieces(8) });
+  else ask('vx-rofa-saveTransfersBill', { otherShopId: 12, billDetails: pieces(2) });
+  await store.renewStock(isCorrected ? tenantSpuId : undefined);
+  expect(store.differenceOf(store.detailItems[0])).toBe(0);
+  await save();
+  process();
+  expect(stockOf(shirt)).toBe(8);
+});
+
 test('without the answer to its save a bill is counted once', async () => {
   const [, , shirt] = goods;
   await store.addDetailItem(shirt, 4);

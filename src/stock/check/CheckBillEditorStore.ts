@@ -61,6 +61,8 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   /** What the shop has, by style, colour and size; styles without an answer aren't known. */
   private readonly stock = observable.map<string, number>();
   private readonly knownStyles = observable.set<string>();
+  /** What the shop had when a line was counted, where that has changed since; by line key. */
+  private readonly countedWith = observable.map<string, { num: number; stockNum: number }>();
   private isLoadingStock = false;
 
   constructor() {
@@ -147,14 +149,30 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     }
   }
 
-  /** Something was sold or bought meanwhile. */
-  renewStock() {
-    runInAction(() => this.knownStyles.clear());
+  /**
+   * Something was sold or bought meanwhile: the pieces had been counted before, and aren't missing or too
+   * many by that. Of a style whose stock somebody has corrected nothing is missing any more.
+   */
+  renewStock(correctedStyle?: number | string) {
+    runInAction(() => {
+      for (const line of this.detailItems) {
+        const { key, num, goodsItem } = line;
+        const spuId = String(goodsItem.spuID);
+        const stockNum = this.stockOf(line);
+        if (spuId === String(correctedStyle)) this.countedWith.delete(key);
+        else if (stockNum !== undefined && this.knownStyles.has(spuId)) {
+          this.countedWith.set(key, { num, stockNum });
+        }
+      }
+      this.knownStyles.clear();
+    });
     return this.loadStock();
   }
 
   /** What the count of a line is compared with: a line that stays as it was keeps what there was then. */
-  stockOf({ goodsItem, num, originData }: BillDetailItem): number | undefined {
+  stockOf({ key, goodsItem, num, originData }: BillDetailItem): number | undefined {
+    const before = this.countedWith.get(key);
+    if (before?.num === num) return before.stockNum;
     if (originData?.stockNum !== undefined && originData.num === num) return originData.stockNum;
     const isKnown = this.stock.has(goodsItem.key) || this.knownStyles.has(String(goodsItem.spuID));
     return isKnown ? (this.stock.get(goodsItem.key) ?? 0) : undefined;
@@ -176,9 +194,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   // --- Saving
 
   override detailItem(line: BillDetailItem): SaleFormLine {
-    const { originData, num } = line;
-    const stockNum = originData?.num === num ? originData.stockNum : undefined;
-    return { ...super.detailItem(line), stockNum } as SaleFormLine;
+    return { ...super.detailItem(line), stockNum: this.stockOf(line) } as SaleFormLine;
   }
 
   override formData(): Json {
@@ -203,6 +219,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
       colorId: line.colorId,
       sizeId: line.sizeId,
       commitNum: line.num,
+      beforeNum: line.stockNum,
       rem: line.rem,
       unit: line.unit,
       spuCode: line.spuCode,
@@ -251,6 +268,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     this.enableNegativeGoods = stores.commonStore.businessParams.inv_check_allownegative === '1';
     this.stock.clear();
     this.knownStyles.clear();
+    this.countedWith.clear();
   }
 
   override endSession() {

@@ -12,6 +12,7 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
@@ -47,8 +48,13 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> 
       AppAlert.alert(t('reminder'), message, buttons);
       return false;
     }
-    const renewStock = () => store.renewStock();
+    const renewStock = (event?: Json) => store.renewStock(event?.spuId);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, renewStock);
+    // Something was sold at another till.
+    const sold = pushMessageCenter.addObserver(
+      () => store.renewStock(),
+      KZMessageType.KZMessageQuilloIndexUpdate,
+    );
     // Others count under the same plan.
     const pushed = pushMessageCenter.addObserver(
       this.loadChecked,
@@ -57,6 +63,7 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> 
     this.cleanups.push(
       () => EventBus.off(EventTypes.REFRESH_GOODS_INV, renewStock),
       () => pushMessageCenter.removeObserver(pushed),
+      () => pushMessageCenter.removeObserver(sold),
       reaction(
         () => [...store.SPUDetails.keys()].join(),
         () => store.loadStock(),
