@@ -43,7 +43,10 @@ export function linesFor<Line extends Form>(lines: Line[], partner: Session, ses
   const missing = new Set<string>();
   const found = lines.map((line): Line => {
     const barcode = barcodeOf(line);
-    const [sku] = barcode ? records('dres_style_detail', { barcode }, partner) : [];
+    // A deleted style has given its barcodes back: another one may carry them.
+    const sku = (barcode ? records('dres_style_detail', { barcode }, partner) : []).find(
+      ({ tenantSpuId }) => Number(styleOf(tenantSpuId, partner)?.flag) >= 0,
+    );
     if (!sku) {
       const style = styleOf(line.tenantSpuId, session);
       missing.add(`${style?.name ?? ''}(${style?.code ?? ''})`);

@@ -1,10 +1,11 @@
 import { rows } from './db';
 import { adjustGoods, change, type Outcome } from './goodsAdjust';
-import { type Rec, records } from './record';
-import type { Form, Session } from './session';
+import type { Rec } from './record';
+import type { Session } from './session';
 import { skuRecords } from './styleDetail';
 import { allStyles, type Style } from './styleFilter';
 import { carrierOf } from './styleSkus';
+import { goodsUnderWay } from './underWay';
 
 /** In use, stopped, deleted. */
 export type GoodsState = 1 | 0 | -1;
@@ -18,9 +19,7 @@ const JOB: Record<GoodsState, string> = {
 /** Goods that stand on a bill which is put aside, or are on their way to another shop. */
 function busyGoods(session: Session) {
   const busy = new Map<number, string>();
-  for (const { billDetails } of records('transfer', { flag: 1 }, session)) {
-    for (const { tenantSpuId } of billDetails as Form[]) busy.set(Number(tenantSpuId), '调拨在途');
-  }
+  for (const { tenantSpuId } of goodsUnderWay(session)) busy.set(tenantSpuId, '调拨在途');
   for (const { id } of rows<{ id: number }>(
     `SELECT DISTINCT json_extract(line.value, '$.tenantSpuId') id
      FROM rec, json_each(rec.data, '$.details') line

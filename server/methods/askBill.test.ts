@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { total } from '../ledger';
 import { saveParam } from '../params';
 import { seededRandom } from '../random';
-import { dateText, records, update } from '../record';
+import { dateText, insert, records, update } from '../record';
 import { demoLogins } from '../seed';
 import type { Form, Session } from '../session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -130,6 +130,43 @@ test('what is wrong is refused, and nothing moves', () => {
   expect(stock(FIRST, skus[0])).toBe(before);
 });
 
+test.each<[string, (id: number) => void]>([
+  ['is cancelled', (id) => first.ask('vx-inv-move-out-bill-cancel', { id })],
+  [
+    'was taken in and goes back',
+    (id) => {
+      second.ask('vx-inv-move-in-bill-receive', { id });
+      second.ask('vx-inv-move-in-bill-cancel', { id });
+    },
+  ],
+])('when the transfer %s, the requisition can be answered once more', (_reason, takeBack) => {
+  const id = askFor([5, 2]);
+  const before = stock(FIRST, skus[0]);
+  takeBack(answer([id], [4, 2], 2).data.val);
+  expect(stock(FIRST, skus[0])).toBe(before);
+  expect(detailOf(id)).toMatchObject({ doneFlag: 1, deliverNum: 0, totalNum: 7 });
+  expect(answer([id], [5, 2], 2).code).toBe(0);
+  expect(detailOf(id)).toMatchObject({ doneFlag: 2, deliverNum: 7 });
+});
+
+test('a transfer that was taken in isn’t called voided, and no service is sent', () => {
+  const line = (sku: Form) => ({ ...skuOf(sku), commitNum: 1 });
+  const form = { otherShopId: SECOND, billDetails: [line(skus[0])] };
+  const { val: id, ver } = first.ask('vx-rofa-saveTransfersBill', form);
+  second.ask('vx-inv-move-in-bill-receive', { id });
+  expect(first.post('vx-rofa-saveTransfersBill', { ...form, id, ver }).msg).toContain('已接收');
+
+  const [service] = first.ask('vx-dres-spu-list', { servFlag: 1 }).rows;
+  const { colorIds: colorId, sizeIds: sizeId } = service;
+  const billDetails = [line({ tenantSpuId: service.id, colorId, sizeId })];
+  for (const [method, otherShopId] of [
+    ['vx-rofa-saveTransfersBill', SECOND],
+    ['vx-inv-chain-move-out-bill-save', OTHER_UNIT],
+  ] as const) {
+    expect(first.post(method, { otherShopId, billDetails }).msg).toContain('服务');
+  }
+});
+
 test('goods leave only the shop in which somebody works, at money that follows from the price', () => {
   const form = {
     otherShopId: SECOND,
@@ -178,8 +215,18 @@ test('goods go to another business and back by their barcodes, and both books ar
     });
   expect(send(skus[3]).msg).toContain('对方没有以下货品');
   update('dres_style', sku.tenantSpuId, { purPrice: 11 }, theirs);
+  const underWay = () => far.ask('vx-dres-spu-list', { id: sku.tenantSpuId }).rows[0].movingNum;
+  const expected = underWay();
   const { data } = send(skus[0]);
   expect(stocks()).toEqual([own - 3, other]);
+  expect(underWay()).toBe(expected + 3);
+  const sheet = { tenantSpuId: skus[0].tenantSpuId, shopId: FIRST };
+  const movedOut = () =>
+    first
+      .ask('vx-dres-stockSheet', sheet)
+      .rows.find((row: Form) => row.colorId === skus[0].colorId && row.sizeId === skus[0].sizeId)
+      .moveOutNum;
+  const sentInAll = movedOut();
   const sentBy = { inOutType: 2, searchToken: '人民路' };
   const [incoming] = far.ask('vx-inv-chain-move-bill-list', sentBy).rows;
   // Nobody learns what goods cost the other business.
@@ -192,6 +239,7 @@ test('goods go to another business and back by their barcodes, and both books ar
   far.ask('vx-inv-chain-move-bill-revoke', { id: incoming.id });
   first.ask('vx-inv-chain-move-bill-cancel', { id: data.val });
   expect(stocks()).toEqual([own, other]);
+  expect(movedOut()).toBe(sentInAll - 3);
 
   const demand = far.ask('vx-inv-chain-move-ask-bill-save', {
     ...{ targetShopId: FIRST, chainUnitId: 1, proDate: dateText() },
@@ -202,11 +250,27 @@ test('goods go to another business and back by their barcodes, and both books ar
   expect(details).toMatchObject([{ ...skuOf(skus[0]), num: 5 }]);
   const sent = { spuId: skus[0].tenantSpuId, colorId: skus[0].colorId, sizeId: skus[0].sizeId };
   const form = { id: asked.id, ver, details: [{ ...sent, actualMoveNum: 4 }] };
-  first.ask('vx-inv-chain-move-ask-bill-convertToChainMoveBill', form);
+  const answered = first.ask('vx-inv-chain-move-ask-bill-convertToChainMoveBill', form);
   expect(stocks()).toEqual([own - 4, other]);
   const ended = far.ask('vx-inv-chain-move-ask-bill-detail', { id: demand.val });
   expect(ended).toMatchObject({ askFlag: 2, details: [{ num: 5, actualMoveNum: 4 }] });
   expect(ended.moveOutBillNo).toBeTruthy();
+  first.ask('vx-inv-chain-move-bill-cancel', { id: answered.val });
+  for (const [who, id] of [
+    [far, demand.val],
+    [first, asked.id],
+  ] as const) {
+    expect(who.ask('vx-inv-chain-move-ask-bill-detail', { id })).toMatchObject({ askFlag: 1 });
+  }
+
+  // The other business has deleted the style and given its barcode to another one.
+  const { id: _id, ...label } = sku;
+  const [successor] = records('dres_style', { flag: 1, idNe: sku.tenantSpuId }, theirs);
+  update('dres_style', sku.tenantSpuId, { flag: -1 }, theirs);
+  insert('dres_style_detail', { ...label, tenantSpuId: successor.id }, theirs);
+  const { billNo } = send(skus[0]).data;
+  const [twin] = records('chainTransfer', { billNo, side: 'in' }, theirs);
+  expect(twin.billDetails).toMatchObject([{ tenantSpuId: successor.id }]);
 });
 
 test('what shops send and ask is told only to who may see it, and waits for the others', () => {

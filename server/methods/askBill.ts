@@ -1,5 +1,6 @@
 import { Features } from '../../src/core/Features';
-import { amount, sum } from '../amounts';
+import { amount } from '../amounts';
+import { ALONE, type AnsweredLine, type AskBill, type AskLine, DONE, headOf } from '../askedGoods';
 import { checkVersion, nextBillNo } from '../bill';
 import { notBeforeAllowed } from '../billList';
 import { withCaptions } from '../captions';
@@ -12,7 +13,6 @@ import {
   get,
   insert,
   listRecords,
-  type Rec,
   roundMoney,
   update,
 } from '../record';
@@ -23,27 +23,7 @@ import { storeTransfer } from './stock';
 
 const { apply, transferOut } = Features;
 
-/** States of a line, and of a requisition whose lines are all settled. */
-const DONE = { open: 1, delivered: 2, ended: 3 } as const;
-
 const INCOMING = 2;
-
-/** It is answered one at a time, or together with others. */
-const ALONE = 2;
-
-interface AskLine {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
-  commitNum: number;
-  deliverNum: number;
-  doneFlag: number;
-  rem?: string;
-}
-
-interface AskBill extends Rec {
-  billDetails: AskLine[];
-}
 
 belongsToShop('askBill');
 
@@ -51,18 +31,6 @@ const load = (id: unknown, session: Session) => get('askBill', id, session) as A
 
 const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
   [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
-
-/** What follows from the lines: the sums, and whether something is still to come. */
-function headOf(billDetails: AskLine[]) {
-  const isOpen = billDetails.some(({ doneFlag }) => doneFlag === DONE.open);
-  const isWhole = billDetails.every(({ doneFlag }) => doneFlag === DONE.delivered);
-  return {
-    billDetails,
-    totalNum: sum(billDetails.map(({ commitNum }) => commitNum)),
-    deliverNum: sum(billDetails.map(({ deliverNum }) => deliverNum)),
-    doneFlag: isOpen ? DONE.open : isWhole ? DONE.delivered : DONE.ended,
-  };
-}
 
 function checkOwn(bill: AskBill, session: Session) {
   if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
@@ -213,19 +181,22 @@ const sumAsks: Handler = ({ askBillIds }, session) => {
 };
 
 /** Books pieces on the lines that want them; what is more than wanted goes to the last one. */
-function deliver(bills: AskBill[], line: Form) {
-  const wanted = bills.flatMap((bill) =>
-    bill.billDetails.filter((one) => one.doneFlag === DONE.open && keyOf(one) === keyOf(line)),
+function deliver(bills: AskBill[], line: Form): AnsweredLine[] {
+  const wanted = bills.flatMap(({ id: askBillId, billDetails }) =>
+    billDetails.flatMap((one, index) =>
+      one.doneFlag === DONE.open && keyOf(one) === keyOf(line) ? { one, askBillId, index } : [],
+    ),
   );
   if (!wanted.length) refuse('没有要这款货品，或已发货，请刷新后再试');
   let left = amount(line.num);
-  for (const [index, one] of wanted.entries()) {
+  return wanted.map(({ one, askBillId, index }, place) => {
     const open = Math.max(0, one.commitNum - one.deliverNum);
-    const num = index === wanted.length - 1 ? left : Math.min(left, open);
+    const num = place === wanted.length - 1 ? left : Math.min(left, open);
     one.deliverNum = roundMoney(one.deliverNum + num);
     if (one.deliverNum >= one.commitNum) one.doneFlag = DONE.delivered;
     left = roundMoney(left - num);
-  }
+    return { askBillId, index, num };
+  });
 }
 
 /**
@@ -245,14 +216,14 @@ const answerAsks: Handler = ({ askBillIds, main = {}, details = [] }, session) =
   const transfers = shopIds.map((otherShopId) => {
     const asking = bills.filter(({ shopId }) => shopId === otherShopId);
     const own = lines.filter((line) => Number(line.otherShopId) === otherShopId);
-    for (const line of own) deliver(asking, line);
+    const answered = own.flatMap((line) => deliver(asking, line));
     const billDetails = own.map(({ tenantSpuId, colorId, sizeId, num }) => ({
       ...{ tenantSpuId: Number(tenantSpuId), colorId: Number(colorId), sizeId: Number(sizeId) },
       commitNum: amount(num),
     }));
     const { bizDate, deliver: by } = main;
     const form = { otherShopId, bizDate, deliver: by, srcType: Number(main.srcType), billDetails };
-    return storeTransfer(form, session);
+    return storeTransfer(form, session, answered);
   });
   for (const bill of bills) {
     const isAlone = Number(main.srcType) === ALONE;

@@ -12,6 +12,7 @@ import {
   insert,
   listRecords,
   type Rec,
+  records,
   roundMoney,
   settingOf,
   update,
@@ -19,6 +20,7 @@ import {
 import { allow, everybody, need } from '../rights';
 import { detailRows } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
+import { shareStyle } from '../styleShops';
 import { openFields, transferPriceOf } from '../transferPrices';
 import { barcodeOf } from '../wholesale';
 
@@ -156,15 +158,22 @@ function priced(line: ChainLine, session: Session): ChainLine {
   return { ...line, price, money: roundMoney(price * line.commitNum) };
 }
 
-const theirLines = (lines: ChainLine[], partner: Session, session: Session) =>
-  linesFor(lines, partner, session).map((line) => priced(line, partner));
+/** The goods as the other business has them, from now on also in the shop that gets them. */
+function theirLines(lines: ChainLine[], partner: Session, session: Session) {
+  const theirs = linesFor(lines, partner, session).map((line) => priced(line, partner));
+  for (const styleId of new Set(theirs.map(({ tenantSpuId }) => tenantSpuId))) {
+    shareStyle(get('dres_style', styleId, partner), [partner.shopId], partner);
+  }
+  return theirs;
+}
 
 function linesIn(given: unknown, session: Session): ChainLine[] {
   const lines = ((given ?? []) as Form[]).map((line) => {
     const commitNum = amount(line.commitNum);
     if (!(commitNum > 0)) refuse('调拨数量必须大于0');
     const { tenantSpuId = line.spuId, colorId, sizeId, rem = '' } = line;
-    const { id } = get('dres_style', tenantSpuId, session);
+    const { id, name, servFlag } = get('dres_style', tenantSpuId, session);
+    if (servFlag === 1) refuse(`${name}是服务，不能调拨`);
     const sku = { tenantSpuId: id, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };
     return priced({ ...sku, commitNum, rem }, session);
   });
@@ -376,6 +385,20 @@ const answerRequisition: Handler = (form, session) => {
   return { val: transfer.id, billNo: transfer.billNo };
 };
 
+/** What was asked for and doesn't go out after all can be sent another time. */
+const cancelChainTransfer = once((form, session) => {
+  const done = moveChainOn(UNDER_WAY, { flag: -1 }, 'outShopId')(form, session);
+  const { billNo: moveOutBillNo } = get('chainTransfer', form.id, session);
+  for (const requisition of records('requisition', { moveOutBillNo, side: 'in' }, session)) {
+    for (const side of demandSides(requisition, session)) {
+      const details = (side.record.details as Form[]).map(({ actualMoveNum: _, ...line }) => line);
+      const open = { askFlag: NOT_SENT, moveOutBillNo: '', actualTotalMoveNum: 0 };
+      setDemand(side, { ...open, details });
+    }
+  }
+  return done;
+});
+
 export default {
   // What a headquarters agrees with the shop; without one there is nothing to settle or to distribute.
   'vx-rofa-chain-settle-mode': (_form, session) => ({
@@ -395,10 +418,7 @@ export default {
     transferIn.rollback,
     moveChainOn(RECEIVED, { inOutFlag: UNDER_WAY }, 'inShopId'),
   ),
-  'vx-inv-chain-move-bill-cancel': allow(
-    transferOut.cancle,
-    moveChainOn(UNDER_WAY, { flag: -1 }, 'outShopId'),
-  ),
+  'vx-inv-chain-move-bill-cancel': allow(transferOut.cancle, cancelChainTransfer),
   'vx-inv-chain-move-ask-bill-list': listRequisitions,
   'vx-inv-chain-move-ask-cancel': allow(apply.add, once(cancelRequisition)),
   'vx-inv-chain-move-ask-bill-invalid': allow(apply.add, once(cancelRequisition)),

@@ -51,7 +51,8 @@ const stockSheet: Handler = (form, session) => {
        FROM line WHERE tenantSpuId = ? AND flag = 1
        UNION ALL
        SELECT a, c, d, 0, 0, 0, 0, -min(num, 0), max(num, 0)
-       FROM flow JOIN rec move ON move.id = flow.bill AND move.kind = 'transfer'
+       FROM flow JOIN rec move ON move.id = flow.bill
+         AND move.kind IN ('transfer', 'chainTransfer')
        WHERE what = 'stock' AND b = ?
      ) what JOIN rec ON rec.id = what.shopId AND rec.unitId = ?
      WHERE ? <= 0 OR what.shopId = ?

@@ -4,10 +4,11 @@ import { caption, withCaptions } from '../captions';
 import { rows, value } from '../db';
 import { stockOf } from '../ledger';
 import { findLikeness } from '../likeness';
-import { page, records, roundMoney } from '../record';
+import { page, roundMoney } from '../record';
 import { may, maySee, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { isOn, type Style, searchedWords, stockNums, stylesFor } from '../styleFilter';
+import { goodsUnderWay } from '../underWay';
 
 const NEWEST_FIRST = 'marketDate desc';
 
@@ -37,10 +38,8 @@ const paidFor = (shopId: number, styles: readonly Style[]) =>
 /** Pieces that other shops have sent and this one hasn't received. */
 function movingNums(shopId: number, session: Session) {
   const nums = new Map<number, number>();
-  for (const { billDetails } of records('transfer', { otherShopId: shopId, flag: 1 }, session)) {
-    for (const { tenantSpuId, commitNum } of billDetails) {
-      nums.set(tenantSpuId, (nums.get(tenantSpuId) ?? 0) + Number(commitNum));
-    }
+  for (const { tenantSpuId, commitNum } of goodsUnderWay(session, shopId)) {
+    nums.set(tenantSpuId, roundMoney((nums.get(tenantSpuId) ?? 0) + Number(commitNum)));
   }
   return nums;
 }
@@ -135,7 +134,9 @@ function sumsOf(form: Form, styles: Style[], shopId: number, figures: Figures, s
       goodsCostPriceAll: all.cost,
       inValidSpuInvTotalCost: stopped.cost,
     }),
-    goodsMovingNum: styles.reduce((sum, { id }) => sum + (figures.moving().get(id) ?? 0), 0),
+    goodsMovingNum: roundMoney(
+      styles.reduce((sum, { id }) => sum + (figures.moving().get(id) ?? 0), 0),
+    ),
     inValidSpuInvTotalNum: stopped.num,
   };
 }
@@ -171,7 +172,7 @@ export const listGoods: Handler = (form, session) => {
   const matchedTokens = searchedWords(form);
   const list = withCaptions(shown, session).map(({ purPrice, ...style }) => {
     const stock = stockOf(style.id);
-    const numOf = (some: typeof stock) => some.reduce((sum, { num }) => sum + num, 0);
+    const numOf = (some: typeof stock) => roundMoney(some.reduce((sum, { num }) => sum + num, 0));
     const own = numOf(stock.filter((sku) => sku.shopId === shopId));
     return {
       ...style,

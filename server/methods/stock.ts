@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { amount } from '../amounts';
+import { type AnsweredLine, wantAgain } from '../askedGoods';
 import { checkVersion, guardStock, nextBillNo } from '../bill';
 import { checkShops, notBeforeAllowed, ofSeenShops } from '../billList';
 import { withCaptions } from '../captions';
@@ -97,8 +98,8 @@ function priced(lines: StockLine[], transfer: Rec | undefined, session: Session)
   });
 }
 
-/** Sends goods to another shop, or changes what is under way. */
-export function storeTransfer(form: Form, session: Session) {
+/** Sends goods to another shop, perhaps since it asked for them, or changes what is under way. */
+export function storeTransfer(form: Form, session: Session, answered?: AnsweredLine[]) {
   const { id, ver } = form;
   const old = find('transfer', id, session);
   const asked = (form.billDetails ?? []) as StockLine[];
@@ -113,9 +114,10 @@ export function storeTransfer(form: Form, session: Session) {
   if (!lines.length || lines.some(({ commitNum }) => amount(commitNum) <= 0))
     refuse('货品不能为空');
   const bizDate = String(form.bizDate || dateText()).slice(0, 10);
-  const { id: _id, ...given } = ownFields(form);
+  const { id: _id, answered: _answered, ...given } = ownFields(form);
   const fields = {
     ...given,
+    ...(answered && { answered }),
     shopId,
     otherShopId: target.id,
     bizDate,
@@ -125,9 +127,13 @@ export function storeTransfer(form: Form, session: Session) {
     totalMoney: sumOf(lines, 'money'),
     billDetails: lines,
   };
+  // Called voided, goods that were received would be sent once more.
+  if (old?.flag === TRANSFER.received) refuse('对方已接收，不能修改');
   if (old) checkVersion(old, ver);
   for (const styleId of new Set(lines.map(({ tenantSpuId }) => tenantSpuId))) {
-    shareStyle(get('dres_style', styleId, session), [target.id], session);
+    const style = get('dres_style', styleId, session);
+    if (style.servFlag === 1) refuse(`${style.name}是服务，不能调拨`);
+    shareStyle(style, [target.id], session);
   }
   const saved = old
     ? setTransfer(old, fields, session)
@@ -152,7 +158,9 @@ const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handl
     if (transfer.flag !== from) refuse('单据状态已改变，请刷新后再试');
     if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
     const fields = { flag: to, ...(receiver && { receiver }) };
-    return { val: setTransfer(transfer, fields, session).id };
+    const moved = setTransfer(transfer, fields, session);
+    if (to < 0) wantAgain(moved, session);
+    return { val: moved.id };
   });
 
 const INCOMING = 2;
