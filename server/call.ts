@@ -39,7 +39,9 @@ const isOpen = (apiKey: string) => OPEN_METHODS.has(apiKey) || /^vx-(amkt|vas)-/
 const PRICE_TYPES = `sc_dict_type_${DictType.priceType}`;
 
 /** They change the stock too, or wait for another shop: processing a check, a transfer, a requisition. */
-const OTHER_MOVES = new Set(['checkPlan', 'seasonalMove', 'transfer', 'chainTransfer', 'askBill']);
+const OTHER_MOVES = new Set([
+  ...['checkPlan', 'stockAdjust', 'seasonalMove', 'transfer', 'chainTransfer', 'askBill'],
+]);
 
 const written = new Set<string>();
 onWrite((kind, record) => {

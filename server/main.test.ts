@@ -115,7 +115,11 @@ test('a device hears what changes in its shop, and of another login without its 
   const reader = body?.pipeThrough(new TextDecoderStream()).getReader();
   let heard = '';
   const hear = async (text: string) => {
-    while (!heard.includes(text)) heard += (await reader?.read())?.value;
+    while (!heard.includes(text)) {
+      const read = await reader?.read();
+      if (read?.done) throw new Error(`The stream ended without ${text}`);
+      heard += read?.value;
+    }
   };
   const oneDevice = '13800000007';
   const old = await logIn(url, oneDevice);
@@ -123,6 +127,12 @@ test('a device hears what changes in its shop, and of another login without its 
   const boss = await logIn(url);
   await boss('vx-config-save-dict', { typeId: 606, codeName: '新品牌', hashKey: '1' });
   await hear('"KZMessageSyncTableData","body":{"val":"sc_dict"}');
+  // Whose stock somebody corrects stands in its list of goods.
+  const [style] = (await boss('vx-dres-spu-list', { pageSize: 1 })).data.rows;
+  const [colorId, sizeId] = [style.colorIds, style.sizeIds].map((ids) => Number.parseInt(ids, 10));
+  const billDetails = [{ tenantSpuId: style.id, colorId, sizeId, commitNum: 77 }];
+  await boss('vx-dres-adjustInv', { hashKey: 'correction', billDetails });
+  await hear('KZMessageQuilloIndexUpdate');
 
   const next = await logIn(url, oneDevice, true);
   const { sessionId } = (await next('vx-mdm-session-valid')).data.sessionBean;

@@ -7,7 +7,8 @@ import type { Session } from './session';
 const PARTS = {
   bills: [
     ...Object.keys(KINDS),
-    ...['pend', 'withdrawal', 'topUp', 'transfer', 'chainTransfer', 'requisition', 'parcel'],
+    ...['pend', 'withdrawal', 'topUp', 'parcel', 'verifyGoods'],
+    ...['transfer', 'askBill', 'chainTransfer', 'requisition'],
     ...[
       'checkPlan',
       'checkBill',

@@ -22,7 +22,8 @@ test('without its bills a shop has its goods and customers, and neither stock no
   const before = [left('dres_style'), left('sc_user_cust')];
   expect(clear(boss, ['bills']).code).toBe(0);
   expect([left('dres_style'), left('sc_user_cust')]).toEqual(before);
-  expect([left('sale'), left('transfer'), left('pend'), left('checkBill')]).toEqual([0, 0, 0, 0]);
+  const bills = ['sale', 'transfer', 'askBill', 'pend', 'checkBill'];
+  expect(bills.map(left)).toEqual(bills.map(() => 0));
   const accounts = rows<{ id: number }>(
     "SELECT id FROM rec WHERE kind = 'account' AND unitId = 1",
   ).map(({ id }) => id);

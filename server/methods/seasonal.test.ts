@@ -41,6 +41,25 @@ test('what a list announces leaves the stock, and the same comes back', () => {
   expect(list(query, SEASONAL).total).toBe(0);
 });
 
+test('a size too many and one that is owed hide nothing of what is put away', () => {
+  const styles: Form[] = list({ pageSize: 0 }).rows;
+  const style = styles.find(({ sizeIds }) => String(sizeIds).includes(',')) as Form;
+  const colorId = Number(String(style.colorIds).split(',')[0]);
+  const [small, large] = String(style.sizeIds).split(',').map(Number);
+  const tenantSpuIds = String(style.id);
+  const former = boss.ask('vx-dres-stockSheet', { tenantSpuId: style.id, shopId: SHOP }).rows;
+  const none = former.map((sku: Form) => ({ ...sku, tenantSpuId: style.id, commitNum: 0 }));
+  boss.ask('vx-dres-adjustInv', { billDetails: none });
+  const sku = (sizeId: number, commitNum: number) => ({
+    ...{ tenantSpuId: style.id, colorId, sizeId, commitNum },
+  });
+  boss.ask('vx-dres-adjustInv', { billDetails: [sku(small, 1), sku(large, -1)] });
+  boss.ask(IN, { spuRange: { tenantSpuIds } });
+  expect(list({ tenantSpuIds }, SEASONAL).rows).toMatchObject([{ id: style.id, invNum: 0 }]);
+  boss.ask(OUT, { spuRange: { tenantSpuIds } });
+  expect(list({ tenantSpuIds }, SEASONAL).total).toBe(0);
+});
+
 test.each<[string, () => Form, message: string]>([
   [
     'without the right',

@@ -19,11 +19,15 @@ interface Moved {
   num: number;
 }
 
-/** What a shop has of each style in its seasonal stock. */
+/**
+ * What a shop has of each style in its seasonal stock. A size too many and one that is owed are 0 together,
+ * and lie there nevertheless.
+ */
 const seasonalNums = ({ shopId }: Session) =>
   new Map(
     rows<{ id: number; num: number }>(
-      "SELECT b id, sum(num) num FROM total WHERE what = 'seasonal' AND a = ? GROUP BY b",
+      `SELECT b id, sum(num) num FROM total
+       WHERE what = 'seasonal' AND a = ? AND num <> 0 GROUP BY b`,
       shopId,
     ).map(({ id, num }) => [id, num]),
   );
@@ -33,7 +37,7 @@ const listSeasonal: Handler = (form, session) => {
   const nums = seasonalNums(session);
   const seesCosts = maySee(Generals.purprice, session);
   const found = stylesFor({ flags: '0,1', ...form }, session, () => nums)
-    .filter(({ id }) => nums.get(id))
+    .filter(({ id }) => nums.has(id))
     .sort((a, b) => b.id - a.id);
   const { size, offset } = page(form);
   const matchedTokens = searchedWords(form);

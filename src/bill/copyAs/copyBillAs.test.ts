@@ -3,16 +3,18 @@ import type { BillFullRecord } from '../details/BillFullRecord';
 import { BillCopyAsOptions, type CopyAsOption } from './BillCopyAsOptions';
 import { copyBillAs } from './copyBillAs';
 
-const { SALE_BILL, SALE_ORDER, PURCHASE_ORDER, TRANSFERS_BILL } = BillCopyAsOptions;
+const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_ORDER, TRANSFERS_BILL } = BillCopyAsOptions;
 
 test.each<[CopyAsOption, number[]]>([
-  [SALE_BILL, [5, -2]],
-  [SALE_ORDER, [5]],
+  [SALE_BILL, [5, -2, 1]],
+  [SALE_ORDER, [5, 1]],
+  [PURCHASE_BILL, [5, -2]],
   [PURCHASE_ORDER, [5]],
   [TRANSFERS_BILL, [5]],
 ])('copied as %s, a bill brings only the lines that one can have', async (option, nums) => {
   const navigate = vi.fn();
-  const bill = { main: {}, details: [{ num: 5 }, { num: -2 }] } as unknown as BillFullRecord;
+  const details = [{ num: 5 }, { num: -2 }, { num: 1, servFlag: 1 }];
+  const bill = { main: {}, details } as unknown as BillFullRecord;
   await copyBillAs(option, bill, { navigate } as never);
   const { data } = navigate.mock.lastCall?.[1] ?? {};
   expect(data.details.map(({ num }: { num: number }) => num)).toEqual(nums);

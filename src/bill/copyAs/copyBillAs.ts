@@ -4,9 +4,13 @@ import { t } from '../../core/i18n';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { BillCopyAsOptions, type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
 
+const { SALE_BILL, SALE_ORDER, PURCHASE_BILL } = BillCopyAsOptions;
+
 const DELETED = -1;
 /** Nothing goes back with an order or a transfer. */
-const TAKE_BACK: CopyAsOption[] = [BillCopyAsOptions.SALE_BILL, BillCopyAsOptions.PURCHASE_BILL];
+const TAKE_BACK: CopyAsOption[] = [SALE_BILL, PURCHASE_BILL];
+/** Services are neither bought nor sent anywhere. */
+const SELL: CopyAsOption[] = [SALE_BILL, SALE_ORDER];
 
 interface Options {
   /** Both bills are with the same customer or supplier. */
@@ -25,7 +29,10 @@ export async function copyBillAs(
 ) {
   const left = details.filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
   if (left.length !== details.length) await userAlert({ message: t('invalidGoodsCantCopy') });
-  const copied = TAKE_BACK.includes(option) ? left : left.filter(({ num }) => num > 0);
+  const copied = left.filter(
+    ({ num, servFlag }) =>
+      (num > 0 || TAKE_BACK.includes(option)) && (servFlag !== 1 || SELL.includes(option)),
+  );
   const { compId, compName } = main;
   const [route, params] = copyAsRoutes[option];
   navigation.navigate(route, {

@@ -180,6 +180,7 @@ async function cancel(
 function tellCancelled(billType: CancellableType, { compId }: CancellableBill) {
   const { customerEditorStore, saleBillHistoryStore, purchaseHistoryStore } = stores;
   EventBus.emit(EventTypes.SYNC_RCBILL);
+  EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   if (compId) {
     customerEditorStore?.updateDwxx(compId, kinds[billType].party).catch(() => undefined);
   }

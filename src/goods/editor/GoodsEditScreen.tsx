@@ -22,6 +22,8 @@ import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import { KZMessageType } from '../../message/KZMessageType';
+import { pushMessageCenter } from '../../message/pushMessageCenter';
 import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckBox } from './CheckBox';
@@ -101,9 +103,13 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
     const refreshInv = (event?: Json) => store.stock.refreshInv(event).catch(() => undefined);
     EventBus.on(EventTypes.REFRESH_GOODS_LIST, reload);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, refreshInv);
+    // Something was sold or bought at another till.
+    const { KZMessageQuilloIndexUpdate } = KZMessageType;
+    const pushed = pushMessageCenter.addObserver(() => refreshInv(), KZMessageQuilloIndexUpdate);
     return () => {
       EventBus.off(EventTypes.REFRESH_GOODS_LIST, reload);
       EventBus.off(EventTypes.REFRESH_GOODS_INV, refreshInv);
+      pushMessageCenter.removeObserver(pushed);
       store.dispose();
     };
   }, [store, open]);

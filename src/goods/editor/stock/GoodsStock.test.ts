@@ -62,7 +62,10 @@ test('a stock corrected from 5 to 3 is saved once, an unchanged one never', asyn
 test('a bill made elsewhere shows in the form, but not over what was typed', async () => {
   const store = edited(7);
   const draft = captureGoodsEditDraft(store);
-  await store.stock.refreshInv({ spuId: goodsId });
+  await store.stock.refreshInv({ spuId: 'other goods' });
+  expect(store.stockNum).toBe(7);
+  // A bill doesn't say which goods it moved.
+  await store.stock.refreshInv();
   expect(store.stockNum).toBe(5);
   // Nobody is asked whether to lose it.
   expect(captureGoodsEditDraft(store)).toBe(draft);

@@ -52,10 +52,13 @@ export class GoodsStock {
     runInAction(() => this.setLoaded(saved));
   }
 
-  /** The stock has changed somewhere: the stock page says what it is now, a bill doesn't. */
+  /**
+   * The stock has changed somewhere: the stock page says what it is now, a bill doesn't, nor of which
+   * goods.
+   */
   async refreshInv({ spuId, data }: { spuId?: Json; data?: SkuStock[] } = {}) {
     const { goodsId, hasColorSize } = this.store;
-    if (String(spuId ?? '') !== String(goodsId)) return;
+    if (String(spuId ?? goodsId) !== String(goodsId)) return;
     if (data) {
       runInAction(() => this.show(data));
       return;
