@@ -1,7 +1,8 @@
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
-import type { Bill } from '../billKinds';
+import { type Bill, KINDS } from '../billKinds';
 import { hidesMoney } from '../billList';
+import { withCaptions } from '../captions';
 import { rows } from '../db';
 import { find, get, idsIn, list, type Rec, update } from '../record';
 import { allow, may, maySee } from '../rights';
@@ -22,11 +23,16 @@ const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
 function pageOf(bills: Rec[], { pageNo = 1, pageSize = 15 }: Form, session: Session) {
   const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
   const part = bills.slice(from, from + Number(pageSize)) as Bill[];
-  const rowOf = (bill: Bill) => {
+  const rowOf = (bill: Bill): Form => {
     const row = billRow(bill, session);
-    return hidesMoney(bill.kind, session) ? withoutFigures(row) : row;
+    const isSupplier = KINDS[bill.kind].party === 'sc_org_supp';
+    const isHidden = isSupplier && !maySee(Generals.provider, session);
+    return {
+      ...(hidesMoney(bill.kind, session) ? withoutFigures(row) : row),
+      ...(isHidden && { vxCaption: { compId: '' } }),
+    };
   };
-  return { rows: part.map(rowOf), total: bills.length };
+  return { rows: withCaptions(part.map(rowOf), session), total: bills.length };
 }
 
 const parsed = (found: { data: string }[]) => found.map(({ data }) => JSON.parse(data) as Rec);

@@ -29,6 +29,16 @@ afterAll(closeTestShop);
 
 const styleOf = (id: number) => styles.find((style) => style.id === id) as Form;
 
+/** Looks at something while the receiver may not see who the suppliers are. */
+function withoutSuppliers(look: () => void) {
+  const session = { unitId: 1 } as Session;
+  const [{ id, cols }] = records('role', { code: 'receiver' }, session);
+  const isOther = ({ colAlias }: Form) => colAlias !== Generals.provider;
+  update('role', id, { cols: cols.filter(isOther) }, session);
+  look();
+  update('role', id, { cols }, session);
+}
+
 /** One colour and size of each of so many suppliers. */
 function ofSuppliers(count: number) {
   const found = new Map<number, Form>();
@@ -237,9 +247,15 @@ test('an order comes in parts, and never more than was ordered', () => {
     ...{ relBillId: main.id, srcType: ORDER_BILL, compId: suppId },
   });
   expect(boss.post('vx-rofa-savePurchaseBill', foreign).msg).toContain('与订单不符');
-  const moneyOf = (person: typeof boss) =>
-    person.ask('vx-rofa-findPurOrderBills', { id: ordered.val }).rows[0].totalMoney;
-  expect([boss, receiver].map(moneyOf)).toEqual([6 * price, undefined]);
+  const told = (person: typeof boss) => {
+    const [bill] = person.ask('vx-rofa-findPurOrderBills', { id: ordered.val }).rows;
+    return [bill.totalMoney, bill.vxCaption.compId];
+  };
+  expect([boss, receiver].map(told)).toEqual([
+    [6 * price, main.compName],
+    [undefined, main.compName],
+  ]);
+  withoutSuppliers(() => expect(told(receiver)).toEqual([undefined, '']));
   const awaited = () => boss.ask('vx-rofa-loadPurOrderBills', { ids: ordered.val }).sum.diffNum;
   expect(awaited()).toBe(4);
   boss.ask('vx-rofa-purchaseOrderDone', { id: ordered.val });
@@ -318,14 +334,6 @@ test('a shared purchase shows its page only to who has the address, without hidd
   expect(pageFor(receiver)).toContain(styleOf(sku.tenantSpuId).code);
   expect(pageFor(receiver)).not.toContain('4321');
   expect(pageFor(receiver)).toContain('供应商');
-  const session = { unitId: 1 } as Session;
-  const [{ id: role, cols }] = records('role', { code: 'receiver' }, session);
-  const blind = cols.map((col: Form) => ({
-    ...col,
-    mode: col.colAlias === Generals.provider ? 0 : col.mode,
-  }));
-  update('role', role, { cols: blind }, session);
-  expect(pageFor(receiver)).not.toContain('供应商');
-  update('role', role, { cols }, session);
+  withoutSuppliers(() => expect(pageFor(receiver)).not.toContain('供应商'));
   expect(purchasePage(String(id))).toContain('不存在');
 });

@@ -55,7 +55,7 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell({ item,
       />
       <GoodsKZImageView
         item={{
-          urls: getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId),
+          imageSource: getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId),
           shopSpuFlag: item.shopSpuFlag,
         }}
         style={styles.picture}

@@ -70,7 +70,11 @@ export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
         onPress={() => store.toggle()}
       >
         <GoodsKZImageView
-          item={{ urls: store.imageSource, shopSpuFlag: template.shopSpuFlag }}
+          item={{
+            imageSource: store.imageSource,
+            urls: store.imageUrls,
+            shopSpuFlag: template.shopSpuFlag,
+          }}
           style={styles.picture}
         />
         <View style={styles.main}>
@@ -117,7 +121,11 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
       onPress={() => LineParticulars.show(item, true)}
     >
       <GoodsKZImageView
-        item={{ urls: store.imageSource, shopSpuFlag: item.shopSpuFlag }}
+        item={{
+          imageSource: store.imageSource,
+          urls: store.imageUrls,
+          shopSpuFlag: item.shopSpuFlag,
+        }}
         style={styles.picture}
       />
       <View style={styles.main}>
