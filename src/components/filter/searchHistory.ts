@@ -1,12 +1,13 @@
 import { AppStorage } from '../../core/AppStorage';
+import { stores } from '../../core/stores';
 
 const longest = 20;
 
 function storageKey(historyKey: string): string {
-  return `searchHistory_${historyKey}`;
+  return `searchHistory_${historyKey}_${stores.commonStore?.userId}`;
 }
 
-/** What was searched for before, newest first. Each search field has a history of its own. */
+/** What the user searched for before, newest first. Each search field has a history of its own. */
 export const searchHistory = {
   async load(historyKey: string): Promise<string[]> {
     const entries = await AppStorage.load({ key: storageKey(historyKey) }).catch(() => []);

@@ -5,7 +5,6 @@ import {
   type PictureVariants,
 } from '../../components/picture/getUrlFromAllByHeight';
 import { captureSession } from '../../core/captureSession';
-import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { Customer } from '../../db/tables/Customer';
 import type { Provider } from '../../db/tables/Provider';
@@ -69,10 +68,6 @@ export class GlobalSearchStore {
     return getRoutes();
   }
 
-  get historyStorageKey() {
-    return GLOBAL_SEARCH_STORAGE_KEY + stores.commonStore.userId;
-  }
-
   get hasToken() {
     return this.searchToken !== '';
   }
@@ -108,9 +103,8 @@ export class GlobalSearchStore {
     if (kind in GlobalSearchType) this.searchType = kind;
   }
 
-  /** Remembers the term for this user. */
   saveHistory() {
-    return searchHistory.add(this.historyStorageKey, this.searchToken);
+    return searchHistory.add(GLOBAL_SEARCH_STORAGE_KEY, this.searchToken);
   }
 
   search() {

@@ -5,21 +5,20 @@ import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { useGlobalSearchStore } from './GlobalSearchContext';
+import { GLOBAL_SEARCH_STORAGE_KEY } from './GlobalSearchStore';
 
 /** What the user searched for before; a tap searches for it again. */
 export function SearchHistory({ onPick }: { onPick: (text: string) => void }) {
-  const { historyStorageKey } = useGlobalSearchStore();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [terms, setTerms] = useState<string[]>([]);
 
   useEffect(() => {
-    searchHistory.load(historyStorageKey).then(setTerms);
-  }, [historyStorageKey]);
+    searchHistory.load(GLOBAL_SEARCH_STORAGE_KEY).then(setTerms);
+  }, []);
 
   function clear() {
     setTerms([]);
-    searchHistory.clear(historyStorageKey);
+    searchHistory.clear(GLOBAL_SEARCH_STORAGE_KEY);
   }
 
   if (!terms.length) return <Text style={styles.hint}>{t('globalSearchTip')}</Text>;
