@@ -81,3 +81,13 @@ test('who gives up is told so once, and a code that waits is forgotten', async (
   expect(launch).not.toHaveBeenCalled();
   expect([onSuccess.mock.calls.length, onFail.mock.calls.length]).toEqual([0, 1]);
 });
+
+test('a wait that ends with its session asks and tells the next user nothing', async () => {
+  wait.takeCode('1345');
+  await seconds(5);
+  wait.end();
+  check.mockClear().mockResolvedValue(answer(true));
+  await seconds(70);
+  const calls = [check, ask, onSuccess, onFail].map(({ mock }) => mock.calls.length);
+  expect(calls).toEqual([0, 0, 0, 0]);
+});

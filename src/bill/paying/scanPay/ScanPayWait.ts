@@ -81,11 +81,16 @@ export class ScanPayWait {
 
   private async settle(tell?: () => void) {
     if (this.isSettled) return;
+    this.end();
+    await Promise.all([this.question?.close(), this.outcome.close()]);
+    tell?.();
+  }
+
+  /** The dialog has gone. With the session it went by itself: the next one asks for the payment anew. */
+  readonly end = () => {
     this.isSettled = true;
     this.stopWatch();
     this.takeCode.cancel();
     this.store.destory();
-    await Promise.all([this.question?.close(), this.outcome.close()]);
-    tell?.();
-  }
+  };
 }

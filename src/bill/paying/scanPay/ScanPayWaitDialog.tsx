@@ -70,6 +70,7 @@ const Dialog = observer(function ScanPayWaitDialog({ model, onSuccess, onFail }:
       SmartScannerSvc.removeObserver(observer);
       gun.remove();
       back();
+      wait.end();
     };
   }, [store, wait]);
 

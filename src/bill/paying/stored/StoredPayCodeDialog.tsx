@@ -11,7 +11,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { StoredPayCodeState } from './StoredPayCodeState';
+import { receiverOf, StoredPayCodeState } from './StoredPayCodeState';
 
 interface Props {
   /** Who got the code. */
@@ -49,7 +49,7 @@ const Dialog = observer(function StoredPayCodeDialog(props: Props) {
         <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
       </Touchable>
       <Text style={styles.amount}>{subTitle}</Text>
-      <Text style={styles.mobile}>{t('codeSentTo', { mobile })}</Text>
+      <Text style={styles.mobile}>{t('codeSentTo', { mobile: receiverOf(mobile) })}</Text>
       <TextInput
         autoFocus
         style={[styles.input, state.errMessage !== '' && styles.wrong]}

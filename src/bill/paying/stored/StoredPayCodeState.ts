@@ -1,9 +1,15 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
 import type { KZError } from '../../../net/KZError';
 
 const CODE_LENGTH = 4;
 const RESEND_SECONDS = 60;
+
+/** Where the code went. Whoever may not see customers' numbers gets its end, for a customer who asks. */
+export const receiverOf = (mobile: string) =>
+  PermissionSvc.hasPermission(Features.customer.checkPhone) ? mobile : `***${mobile.slice(-4)}`;
 
 /** The code that lets stored money pay, while it is typed. */
 export class StoredPayCodeState {
