@@ -1,6 +1,7 @@
 import { round } from '../src/core/DecimalMath';
 import { ParameterOwner, standardValue } from '../src/core/parameters';
 import { onWrite, rows } from './db';
+import { push } from './push';
 import { get, insert, update } from './record';
 import type { Session } from './session';
 
@@ -43,6 +44,7 @@ export function param(owner: ParameterOwner, ownerId: number, code: string) {
   return savedOf(owner, ownerId).get(code)?.val ?? standardValue(owner, code);
 }
 
+/** Saves a value, and tells it to the other devices for which it holds. */
 export function saveParam(
   owner: ParameterOwner,
   ownerId: number,
@@ -54,6 +56,8 @@ export function saveParam(
   const known = savedOf(owner, ownerId).get(code);
   if (known) update('param', known.id, { val: text }, session);
   else insert('param', { owner, ownerId, code, val: text }, session);
+  const to = { unitId: session.unitId, ...(owner === 'user' && { userId: ownerId }) };
+  push({ type: 'KZMessageSysParamsUpdate', body: { code } }, to);
 }
 
 /** A parameter of the shop or of its unit, whoever of them has it. */

@@ -8,7 +8,7 @@ import { initials } from '../pinyin';
 import { push } from '../push';
 import { find, flag, idsIn, list, listRecords, records, save, update } from '../record';
 import { exportRegions } from '../regions';
-import { allow, functionsOf, type Right } from '../rights';
+import { allow, functionsOf, type Right, rolesOf } from '../rights';
 import { type Form, type Handler, refuse, type Session, saying } from '../session';
 import { allStyles } from '../styleFilter';
 import { hasConfirmed } from './login';
@@ -64,10 +64,8 @@ const saveParams: Handler = (form, session) => {
     if (owner === 'system' || !owners.length) refuse('没有权限修改此参数');
     for (const id of owners) {
       saveParam(owner, id, entry.code, entry.val, session);
-      const to = { unitId: session.unitId, ...(owner === 'user' && { userId: id }) };
-      push({ type: 'KZMessageSysParamsUpdate', body: { code: entry.code } }, to);
       if (entry.code === TenantParamKeys.rofa_close_scan_pay) {
-        push({ type: 'KZMessageEPaymentResult' }, to);
+        push({ type: 'KZMessageEPaymentResult' }, { unitId: session.unitId });
       }
     }
   }
@@ -243,8 +241,9 @@ export default {
   'vx-config-syncUserFuncs': (_form, session) => ({
     rows: functionsOf(session).map((id) => ({ id })),
   }),
-  'vx-config-syncGeneralFuncs': ({ roleId }, session) => ({
-    rows: ids(roleId).flatMap((id) => find('role', id, session)?.cols ?? []),
+  // Of the positions that he holds now, whichever his device remembers.
+  'vx-config-syncGeneralFuncs': (_form, session) => ({
+    rows: rolesOf(session).flatMap(({ cols = [] }) => cols),
   }),
   'vx-config-syncImageServerUrl': (_form, { origin }) => ({
     val: `${origin}/`,

@@ -5,7 +5,8 @@ import { endSessionsOf } from '../authorizations';
 import { demoPositions } from '../demoPositions';
 import { once } from '../once';
 import { param, saveParam } from '../params';
-import { flag, get, idsIn, list, type Rec, records, saveRecord, update } from '../record';
+import { push } from '../push';
+import { get, idsIn, list, type Rec, records, saveRecord, update } from '../record';
 import { allow, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 
@@ -25,12 +26,21 @@ function figuresOf(cols: Form[] = []) {
 }
 
 const hidesOthers = (before: Rec, after: Rec) =>
-  figuresOf(before.cols).join() !== figuresOf(after.cols).join();
+  before.flag !== after.flag || figuresOf(before.cols).join() !== figuresOf(after.cols).join();
 
-/** What the devices of the holders show was loaded with other rights: they begin anew. */
-function sendToLogin(role: Rec, session: Session) {
+/**
+ * The devices of the holders ask for their rights anew. Where other figures are shown or hidden, they
+ * begin anew, as they hold what was loaded before.
+ */
+function tellHolders(before: Rec, role: Rec, session: Session) {
+  const isOutdated = hidesOthers(before, role);
   for (const { id } of holdersOf(role.id, session)) {
-    if (id !== session.userId) endSessionsOf(id, `职位“${role.name}”的权限已变更，请重新登录`);
+    if (isOutdated && id !== session.userId) {
+      endSessionsOf(id, `职位“${role.name}”的权限已变更，请重新登录`);
+    } else {
+      const to = { unitId: session.unitId, userId: id };
+      push({ type: 'KZMessageSysParamsUpdate', body: { code: 'functions' } }, to);
+    }
   }
 }
 
@@ -65,7 +75,7 @@ const saveRole: Handler = (form, session) => {
   if (ownSales !== undefined) {
     saveParam('role', saved.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, ownSales, session);
   }
-  if (known && hidesOthers(known, saved)) sendToLogin(saved, session);
+  if (known) tellHolders(known, saved, session);
   return { val: saved.id };
 };
 
@@ -75,15 +85,21 @@ const resetRole: Handler = ({ id }, session) => {
   const preset = demoPositions.find(({ code }) => Number(role.sysFlag) === 1 && code === role.code);
   const { funcs, cols } = preset ?? { funcs: [], cols: role.cols };
   const saved = update('role', role.id, { funcs, cols }, session);
-  if (hidesOthers(role, saved)) sendToLogin(saved, session);
+  tellHolders(role, saved, session);
   return { val: 1 };
 };
 
-const stopRole: Handler = (form, session) => {
-  if (idsIn(form).some((id) => get('role', id, session).code === 'gm'))
-    refuse('老板的职位不能停用');
-  return flag('role', 0)(form, session);
-};
+const switchTo =
+  (flag: 0 | 1): Handler =>
+  (form, session) => {
+    const ids = idsIn(form);
+    for (const id of ids) {
+      const role = get('role', id, session);
+      if (!flag && role.code === 'gm') refuse('老板的职位不能停用');
+      tellHolders(role, update('role', role.id, { flag }, session), session);
+    }
+    return { val: ids.length };
+  };
 
 const fullRole: Handler = ({ id }, session) => {
   const role = get('role', id, session);
@@ -98,7 +114,7 @@ export default {
   'vx-om-getPositionList': list('role', { orderBy: 'id', each: withoutRights }),
   'vx-om-role-getWithPrivs': fullRole,
   'vx-om-role-saveWithPrivs': allow(Features.position.edit, once(saveRole)),
-  'vx-om-role-enable': allow(Features.position.edit, flag('role', 1)),
-  'vx-om-role-disable': allow(Features.position.edit, stopRole),
+  'vx-om-role-enable': allow(Features.position.edit, switchTo(1)),
+  'vx-om-role-disable': allow(Features.position.edit, switchTo(0)),
   'vx-om-role-reset': allow([Features.position.edit, Features.position.permission], resetRole),
 } satisfies Record<string, Handler>;

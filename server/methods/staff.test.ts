@@ -90,6 +90,25 @@ test('other figures for a position send its holders to the login, and nobody els
   expect([clerk, manager, boss].map(isLoggedIn)).toEqual([false, true, true]);
 });
 
+test('another position sends its holder to the login, and so does one that is stopped', () => {
+  const { ask } = logIn();
+  const [clerk, manager] = [roleOf('clerk').id, roleOf('manager').id];
+  const phone = logIn(SECOND_CLERK);
+  const id = phone.record.userId;
+  ask('vx-mdm-saveStaff', { id, roleIds: String(clerk), rem: '全职' });
+  expect(isLoggedIn(phone)).toBe(true);
+  ask('vx-mdm-saveStaff', { id, roleIds: String(manager) });
+  expect(isLoggedIn(phone)).toBe(false);
+
+  const next = logIn(SECOND_CLERK);
+  const seen = () => next.ask('vx-config-syncGeneralFuncs', { roleId: clerk }).rows;
+  expect(seen()).toEqual(ask('vx-om-role-getWithPrivs', { id: manager }).cols);
+  ask('vx-om-role-disable', { ids: manager });
+  expect(isLoggedIn(next)).toBe(false);
+  ask('vx-om-role-enable', { ids: manager });
+  ask('vx-mdm-saveStaff', { id, roleIds: String(clerk) });
+});
+
 test('a preset position gets its rights back, one of the shop’s own has none', () => {
   const { ask } = logIn();
   const rightsOf = (id: number) => ask('vx-om-role-getWithPrivs', { id }).funcs.length;

@@ -92,6 +92,10 @@ const saveStaff: Handler = (form, session) => {
   }
   const saved = saveRecord('hr_staff', { ...fields, ...roles, id: known?.id }, session);
   if (saved.flag !== 1) endSessionsOf(saved.id, '您的账号已停用');
+  // His devices know him by the former position, and show what it was allowed to see.
+  else if (known && saved.roleIds !== known.roleIds && saved.id !== session.userId) {
+    endSessionsOf(saved.id, '您的职位已变更，请重新登录');
+  }
   return { val: saved.id };
 };
 

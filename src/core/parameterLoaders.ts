@@ -55,6 +55,16 @@ export async function reloadParameters(codes: readonly string[]) {
 
 export const loadFuncByCode = (code: string) => reloadParameters([code]);
 
+/** What the user's positions allow him to do. */
+export function loadFunctions() {
+  const fetch = () => RequestSvc.syncUserFuncs({ productType: 8, termCap: 12 });
+  return lazyLoadRequest(fetch, sessionKey('syncUserFuncs', user()), ({ data }) => {
+    runInAction(() => {
+      stores.commonStore.features = data.rows ?? [];
+    });
+  });
+}
+
 /** Whether one of the user's positions forbids changing the discount money; never rejects. */
 export async function loadForbidModifyFavorMoneyParam() {
   const { commonStore } = stores;

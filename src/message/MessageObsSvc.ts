@@ -6,7 +6,7 @@ import { captureSession } from '../core/captureSession';
 import { EventBus } from '../core/EventBus';
 import { EventConst } from '../core/EventConst';
 import { LogTypeEnum } from '../core/LogTypeEnum';
-import { loadFuncByCode } from '../core/parameterLoaders';
+import { loadFuncByCode, loadFunctions } from '../core/parameterLoaders';
 import { stores } from '../core/stores';
 import { DbSyncCore } from '../db/DbSyncCore';
 import { DbSyncSvc } from '../db/DbSyncSvc';
@@ -44,6 +44,7 @@ function dealSysParamsUpdate(messages: PushMessage[]) {
   if (codes.some((code) => POINTS_CODES.includes(code)))
     stores.commonStore.loadScoreGenerateRules();
   if (codes.some((code) => SHARING_CODES.includes(code))) renewParties();
+  if (codes.includes('functions')) loadFunctions().catch(logFailure);
   if (codes.includes('currency')) stores.commonStore.loadPriceUnit().catch(logFailure);
   if (codes.includes('enable_vip_card')) AppMarketConfig.loadVipCardSate().catch(logFailure);
 }

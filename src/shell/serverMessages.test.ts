@@ -122,18 +122,34 @@ test('what changes elsewhere is here at once', async () => {
   till().ask('vx-score-rule-scoreRule-saveRuleFromMeta', rule);
   saveParam('7', 1, 'sale_bill_score_config', '{}');
   till().ask('vx-config-currency-save', { abbr: 'USD' });
+  const tiers = { execType: 32, execOther: [{ num: 500, value: 50 }] };
+  till().ask('vx-act-recharge-addAndStopOther', { execVal: tiers, fixedMoney: 1 });
   till().ask('vx-rofa-hasTodo');
 
   await vi.waitFor(async () => {
     expect(commonStore.scoreDeductionRule).toEqual({ money: 3, score: 200 });
     expect(await hasNewName()).toBe(true);
     expect(commonStore.systemParam.price_scale).toBe('1');
+    expect(commonStore.systemParam.recharge_rule_fixed_money).toBe('1');
     expect(commonStore.enableOnlinePay).toBe('0');
     expect(heard).toHaveBeenCalledWith([false]);
     expect(priceTypeStore.priceList.map(({ codeName }) => codeName)).toContain('团购价');
     expect(messageCenterStore.unreadMessageCount).toBe(1);
     expect(commonStore.curMoneySymbol).toBe('$');
   });
+});
+
+test('who gets a right for his position has it at once', async () => {
+  await openShop(demoLogins[2]);
+  const { Features } = await import('../core/Features');
+  const { PermissionSvc } = await import('../core/PermissionSvc');
+  const right = Features.sale.invalidate;
+  expect(PermissionSvc.hasPermission(right)).toBe(false);
+  const { ask } = till();
+  const role = ask('vx-om-role-getWithPrivs', { id: Number(stores.userStore.user?.roleIds) });
+  ask('vx-om-role-saveWithPrivs', { id: role.id, funcs: [...role.funcs, { id: right }] });
+  await vi.waitFor(() => expect(PermissionSvc.hasPermission(right)).toBe(true));
+  expect(stores.userStore.user?.userId).toBe(103);
 });
 
 test('what was missed while the connection was broken comes with the next one', async () => {

@@ -8,6 +8,7 @@ import { againLater, loadInBackground } from '../core/loadAgain';
 import {
   loadForbidModifyFavorMoneyParam,
   loadFuncParams,
+  loadFunctions,
   loadRoleParams,
   loadShopParams,
   loadTenantParams,
@@ -41,16 +42,6 @@ function loadBusinessStores() {
     },
   );
   return business;
-}
-
-function loadFunctions() {
-  const { user } = stores.userStore;
-  const fetch = () => RequestSvc.syncUserFuncs({ productType: 8, termCap: 12 });
-  return lazyLoadRequest(fetch, sessionKey('syncUserFuncs', user), ({ data }) => {
-    runInAction(() => {
-      stores.commonStore.features = data.rows ?? [];
-    });
-  });
 }
 
 function loadGenerals() {
