@@ -1,6 +1,7 @@
+import { endSessionsOf } from './authorizations';
 import { KINDS } from './billKinds';
 import { rows, run } from './db';
-import { update } from './record';
+import { records, update } from './record';
 import type { Session } from './session';
 
 /** What can be cleared, with the kinds of records that go. */
@@ -36,7 +37,8 @@ export type Part = keyof typeof PARTS;
 
 /**
  * The unit begins anew: its people and settings stay, and of the rest what isn't named. Bills always go,
- * since they speak of all others; stock, accounts and balances are what bills did to them.
+ * since they speak of all others; stock, accounts and balances are what bills did to them. All others
+ * log in again, as their devices show what is gone.
  */
 export function resetUnit(session: Session, parts: Part[] = ['goods']) {
   const { unitId } = session;
@@ -56,4 +58,8 @@ export function resetUnit(session: Session, parts: Part[] = ['goods']) {
     run(`DELETE FROM ${table} WHERE abs(plan) IN (SELECT id FROM rec WHERE unitId = ?)`, unitId);
   }
   run('DELETE FROM flow WHERE bill IN (SELECT id FROM rec WHERE unitId = ?)', unitId);
+  // Whoever clears may have to ask again what came of it.
+  for (const { id } of records('hr_staff', {}, session)) {
+    endSessionsOf(id, '店铺数据已清理，请重新登录', (other) => other.id !== session.id);
+  }
 }

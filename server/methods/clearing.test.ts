@@ -51,6 +51,15 @@ test('goods take the bills along that speak of them', () => {
   expect(left('sc_org_supp')).toBeGreaterThan(0);
 });
 
+test('another industry begins without goods, and everybody logs in again', () => {
+  const [boss, clerk] = [logIn(), logIn('13800000003')];
+  boss.ask('vx-mdm-staff-sendCode', { phone: BOSS });
+  const verifyCode = sentCode(BOSS);
+  boss.ask('vx-qtr2-unit-resetUnitForRofa', { newIndustryId: 2 }, { verifyCode });
+  expect([left('dres_style'), left('sale')]).toEqual([0, 0]);
+  expect(clerk.post('vx-rofa-hasTodo').msg).toContain('重新登录');
+});
+
 test('of customers nothing personal stays', () => {
   expect(clear(logIn(), ['customers']).code).toBe(0);
   const kinds = ['sc_user_cust', 'familyMember', 'followUp', 'receiverAddress', 'custChange'];

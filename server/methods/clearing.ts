@@ -1,7 +1,6 @@
-import { authorizationOf, endSessionsOf } from '../authorizations';
+import { authorizationOf } from '../authorizations';
 import { once } from '../once';
 import { param } from '../params';
-import { records } from '../record';
 import { type Part, resetUnit } from '../resetUnit';
 import { allow, bossOnly } from '../rights';
 import { type Handler, refuse, type Session } from '../session';
@@ -31,10 +30,6 @@ const clearUnit: Handler = ({ codes, verifyCode }, session) => {
   if (param('unit', session.unitId, 'enable_vip_card') === '1') refuse('请先关闭会员卡功能');
   checkCode(phoneOf(session), verifyCode, 'clearing');
   resetUnit(session, parts);
-  // Whoever clears may have to ask again what came of it.
-  for (const { id } of records('hr_staff', {}, session)) {
-    endSessionsOf(id, '店铺数据已清理，请重新登录', (other) => other.id !== session.id);
-  }
   return { val: 1 };
 };
 
