@@ -532,6 +532,21 @@ test('no money goes to an account that the shop doesn’t have', () => {
   }
 });
 
+test('another business neither gives back what was sold here nor learns how much it was', () => {
+  const { val } = sell(3, 300);
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id: val }).details;
+  const other = logIn('13800000031');
+  const goods = [{ ...shirt, compId: customer, num: -1 }];
+  const soldTo = ({ ask }: typeof boss) =>
+    ask('vx-rofa-checkAllGoodSalesNum', { details: goods }).rows[0].soldNum;
+  expect([boss, other].map(soldTo)).toEqual([3, 0]);
+
+  const { shopId } = other.record;
+  const form = bill(-1, 0, { main: { shopId, compId: 0 } });
+  const details = form.details.map((line) => ({ ...line, relBillDetId }));
+  expect(other.post('vx-rofa-saveBill', { ...form, details }).msg).toBe('原单据明细不存在');
+});
+
 test('whoever edits an outdated bill is told so', () => {
   const { val, ver } = sell(1, 100);
   const edit = () => {

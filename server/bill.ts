@@ -212,7 +212,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
   if (Number(main.compId) > 0 && party) get(party, main.compId, session);
   const form = own.prepare?.(given, session) ?? given;
   const { details = [] } = form;
-  checkOrigins(details, old?.id ?? 0);
+  checkOrigins(details, old?.id ?? 0, session);
 
   const givesAnew = !old || old.hashKey === main.hashKey;
   return guardStock(shopId, [...details, ...formerLines], session, () => {

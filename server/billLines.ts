@@ -106,12 +106,13 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
 }
 
 /** Nobody gives back, or gets delivered, more than is left of the former bill's line. */
-export function checkOrigins(lines: SaleFormLine[], editedBill: number) {
+export function checkOrigins(lines: SaleFormLine[], editedBill: number, { unitId }: Session) {
   for (const { relBillDetId, num } of lines) {
     if (!relBillDetId) continue;
     const origin = row<{ num: number }>(
-      'SELECT num FROM line WHERE id = ? AND flag = 1',
+      'SELECT num FROM line WHERE id = ? AND unitId = ? AND flag = 1',
       relBillDetId,
+      unitId,
     );
     if (!origin) refuse('原单据明细不存在');
     const done =

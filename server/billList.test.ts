@@ -238,9 +238,15 @@ test('who may not look at other shops can’t open their bills either, nor see w
     expect(boss.ask(method, { id: other }).main.id).toBe(other);
   }
 
-  for (const shop of [session.shopId, shopId]) {
-    insert('pend', { billKind: 'sale', shopId: shop, totalMoney: 1 }, session);
+  const [foreign, own] = [session.shopId, shopId].map((shop) => {
+    const suspended = { billKind: 'sale', shopId: shop, totalMoney: 1, details: [], form: {} };
+    return insert('pend', suspended, session).id;
+  });
+  for (const method of ['vx-rofa-getBillFull', 'vx-rofa-deletePendBill']) {
+    const { msg } = who.post(method, { id: foreign, isPend: 1 });
+    expect([method, msg]).toEqual([method, '您没有查看其他门店单据的权限']);
   }
+  expect(who.ask('vx-rofa-getBillFull', { id: own, isPend: 1 }).pendId).toBe(own);
   const waiting = ({ ask }: typeof who) =>
     new Set(ask('vx-trade-pendBill-findPendSimpleBill').rows.map((pend: Form) => pend.shopId));
   expect(waiting(who)).toEqual(new Set([shopId]));

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { Generals } from '../src/core/Generals';
 import type { Bill } from './billKinds';
+import { seenBill } from './billList';
 import { caption } from './captions';
 import { row } from './db';
 import { escaped } from './html';
@@ -11,7 +12,7 @@ import type { Form, Handler, Session } from './session';
 
 /** The address of a page with the bill. It tells what its sender may see, and can't be guessed. */
 export const sharePurchase: Handler = ({ id }, session) => {
-  const bill = get('purchase', id, session);
+  const bill = seenBill('purchase', id, session);
   const showsMoney = maySee(Generals.purprice, session) ? 1 : 0;
   const showsSupplier = maySee(Generals.provider, session) ? 1 : 0;
   const fields = { billId: bill.id, showsMoney, showsSupplier };

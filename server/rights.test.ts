@@ -171,6 +171,13 @@ test.each<[who: string, what: string, method: string, form: () => Form, message:
     '本人',
   ],
   [
+    OTHER_BOSS,
+    'set what may be recharged in a shop of another business',
+    'vx-act-recharge-addAndStopOther',
+    () => ({ shopId: 11, fixedMoney: 1 }),
+    '不存在',
+  ],
+  [
     BOSS,
     'change his own password without the old one',
     'vx-mdm-updateStaffLoginPwd',

@@ -1,7 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { type Bill, KINDS } from '../billKinds';
-import { hidesMoney } from '../billList';
+import { hidesMoney, ofSeenShops } from '../billList';
 import { withCaptions } from '../captions';
 import { rows } from '../db';
 import { find, get, idsIn, list, type Rec, update } from '../record';
@@ -20,6 +20,7 @@ const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
     return { val: ids.length };
   });
 
+/** Other bills as rows, with no more than the person may see of each. */
 function pageOf(bills: Rec[], { pageNo = 1, pageSize = 15 }: Form, session: Session) {
   const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
   const part = bills.slice(from, from + Number(pageSize)) as Bill[];
@@ -86,10 +87,10 @@ function veil(changes: Form, hidden: string[]): Form {
   );
 }
 
-const allChanges = list('billChange', { optional: ['model', 'modelId'] });
+const allChanges = list('billChange', { ofShop: true, optional: ['model', 'modelId'] });
 
 const changes: Handler = (form, session) => {
-  const page = allChanges(form, session) as { rows: Form[] };
+  const page = allChanges(ofSeenShops(form, session), session) as { rows: Form[] };
   const rows = page.rows.map((row) => {
     const hidden = hiddenFields(row.model, session);
     if (!hidden.length) return row;

@@ -124,7 +124,7 @@ const listWithAccounts =
 
 /** With its rule a shop says whether only the amounts of its tiers can be paid. */
 const saveRule: Handler = ({ fixedMoney, ...form }, session) => {
-  const shopId = Number(form.shopId) || session.shopId;
+  const { id: shopId } = get('shop', form.shopId || session.shopId, session);
   for (const { id } of records('rechargeRule', { flag: 1, shopId }, session)) {
     update('rechargeRule', id, { flag: 0 }, session);
   }

@@ -161,12 +161,13 @@ const loadOrder: Handler = ({ id }, session) =>
   veiled(fullOrder('purchaseOrder', id, session), session);
 
 /** Which pieces go back to a supplier that never delivered them. */
-const checkSentBack: Handler = ({ details = [] }) => ({
+const checkSentBack: Handler = ({ details = [] }, session) => ({
   rows: details.map((line: { num: number } & Record<string, number>) => {
     const purNum =
       value(
-        `SELECT sum(num) FROM line WHERE tenantSpuId = ? AND kind = 'purchase' AND flag = 1
-         AND colorId = ? AND sizeId = ? AND compId = ? AND id <> ?`,
+        `SELECT sum(num) FROM line WHERE unitId = ? AND tenantSpuId = ? AND kind = 'purchase'
+         AND flag = 1 AND colorId = ? AND sizeId = ? AND compId = ? AND id <> ?`,
+        session.unitId,
         Number(line.tenantSpuId),
         Number(line.colorId),
         Number(line.sizeId),

@@ -3,7 +3,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { cancelBill, saveBill } from '../bill';
 import type { Bill } from '../billKinds';
-import { accountSums, hidesMoney, listSales, ofSeenShops, seenBill } from '../billList';
+import { accountSums, checkShops, hidesMoney, listSales, ofSeenShops, seenBill } from '../billList';
 import { rows, value } from '../db';
 import { revokeVouchers } from '../groupon';
 import { findAnswer, once } from '../once';
@@ -25,20 +25,23 @@ const loadBill: Handler = ({ id, finIoId, isPend }, session) => {
     return fullBill(seenBill('sale', Number(id) > 0 ? id : finIoId, session), session);
   }
   const pend = get('pend', id, session);
+  checkShops([pend.shopId], session);
   const bill = fullPending(pend, session);
   return isVeiled(pend, session) ? withoutMoney(bill) : bill;
 };
 
 const pendRight: Right = (form, session) =>
-  idsIn(form).map((id) =>
-    find('pend', id, session)?.billKind === 'purchase' ? Features.purchase.add : Features.sale.add,
-  );
+  idsIn(form).map((id) => {
+    const { billKind, shopId } = get('pend', id, session);
+    checkShops([shopId], session);
+    return billKind === 'purchase' ? Features.purchase.add : Features.sale.add;
+  });
 
 const SALE_ORDER = 1200;
 
 /** The bill on the customer's phone; once he has taken one there, later ones come by themselves. */
 const ticket: Handler = ({ billId, bizType }, session) => {
-  const bill = get(Number(bizType) === SALE_ORDER ? 'order' : 'sale', billId, session);
+  const bill = seenBill(Number(bizType) === SALE_ORDER ? 'order' : 'sale', billId, session);
   const customer = find('sc_user_cust', bill.compId, session);
   return {
     ebUserShopId: customer?.ebUserShopId ?? '',
@@ -84,11 +87,12 @@ interface Asked {
 }
 
 /** What a customer bought of a colour and size and didn't bring back, and in how many sales. */
-function bought({ tenantSpuId, colorId, sizeId, compId, detIdNotEq }: Asked) {
+function bought({ tenantSpuId, colorId, sizeId, compId, detIdNotEq }: Asked, session: Session) {
   const [found] = rows<{ num: number | null; records: number }>(
     `SELECT sum(num) num, count(DISTINCT CASE WHEN num > 0 THEN bill END) records FROM line
-     WHERE tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND colorId = ? AND sizeId = ?
-     AND compId = ? AND id <> ?`,
+     WHERE unitId = ? AND tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND colorId = ?
+     AND sizeId = ? AND compId = ? AND id <> ?`,
+    session.unitId,
     Number(tenantSpuId),
     Number(colorId),
     Number(sizeId),
@@ -99,15 +103,15 @@ function bought({ tenantSpuId, colorId, sizeId, compId, detIdNotEq }: Asked) {
 }
 
 /** Which returned pieces were never sold to this customer. */
-const checkReturned: Handler = ({ details = [] }) => ({
+const checkReturned: Handler = ({ details = [] }, session) => ({
   rows: details.map((line: Asked) => {
-    const soldNum = bought(line).num;
+    const soldNum = bought(line, session).num;
     return { ...line, soldNum, overFlag: -Number(line.num) > soldNum };
   }),
 });
 
-const checkRepeated: Handler = ({ details = [] }) => ({
-  rows: details.map((line: Asked) => ({ ...line, salesRecordNum: bought(line).records })),
+const checkRepeated: Handler = ({ details = [] }, session) => ({
+  rows: details.map((line: Asked) => ({ ...line, salesRecordNum: bought(line, session).records })),
 });
 
 const LAST_PRICE = `SELECT tenantSpuId, colorId, sizeId, realPrice price, max(id) FROM line
