@@ -130,6 +130,7 @@ function getStyles(theme: Theme) {
     name: text.value,
     badge: {
       ...text.caption,
+      flexShrink: 0,
       paddingHorizontal: 6,
       borderRadius: 8,
       overflow: 'hidden',

@@ -5,6 +5,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { AppStorage } from '../../core/AppStorage';
 import { stores } from '../../core/stores';
+import { chooseLanguage } from '../../settings/device/chooseLanguage';
 import { QuickFuncStore } from './QuickFuncStore';
 import { shortcutApi } from './shortcutApi';
 
@@ -117,4 +118,15 @@ test('a list for the former user is dropped, and a screen asks a failing server 
   await new Promise((resolve) => setTimeout(resolve, 20));
   expect(failing).toHaveBeenCalledOnce();
   stop();
+});
+
+test('the functions are called by their names in a language that was just chosen', async () => {
+  stores.quickFuncStore = store;
+  await store.loadLoveFuncList();
+  const names = () => store.loveItems.map(({ text }) => text);
+  const chinese = names();
+  await chooseLanguage('en');
+  await vi.waitFor(() => expect(names()).toContain('Stock check'));
+  await chooseLanguage('zh-cn');
+  await vi.waitFor(() => expect(names()).toEqual(chinese));
 });

@@ -11,5 +11,8 @@ export async function chooseLanguage(language: string) {
   await saveParameter('user_language', language);
   // What a start without a connection goes by.
   await AppStorage.save({ key: `userLanguage-${userId}`, data: language }).catch(() => undefined);
-  if (isSameSession()) await applyLanguage(language);
+  if (!isSameSession()) return;
+  await applyLanguage(language);
+  // They are named when they are loaded.
+  stores.quickFuncStore?.loadLoveFuncList();
 }

@@ -2,7 +2,7 @@ export default {
   addCheckTips: 'Введите название',
   addClass: 'Новая категория',
   addColorGroup: 'Новая группа цветов',
-  addGroup: 'Новая группа',
+  addGroup: 'Новая',
   addSizeGroup: 'Новая группа размеров',
   addUnit: 'Новая единица',
   allLoaded: 'Все загруженные',
@@ -240,7 +240,7 @@ export default {
   mallState: 'Интернет-магазин',
   mallIsOpen: 'Открыт',
   mallIsClosed: 'Не открыт',
-  mallOperators: 'Сотрудники интернет-магазина',
+  mallOperators: 'Операторы магазина',
   removeMallOperator: 'Убрать %{name} из интернет-магазина?',
   roundMallPrice: 'Округлять цены',
 };

@@ -1,6 +1,6 @@
 export default {
   addAnotherGoods: 'Добавить ещё',
-  addPicture: 'Добавить фото',
+  addPicture: 'Фото',
   adjust: 'Изменение',
   adjuster: 'Сотрудник',
   adjustRecord: 'Корректировки',

@@ -33,7 +33,7 @@ export default {
   scanStorage: 'Приёмка сканером',
   goodsList: 'Список товаров',
   addNewGoods: 'Новый товар',
-  batchAddGoods: 'Добавить несколько товаров',
+  batchAddGoods: 'Несколько товаров',
   customerList: 'Список клиентов',
   addCustomer: 'Новый клиент',
   addProvider: 'Новый поставщик',
