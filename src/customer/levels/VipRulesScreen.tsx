@@ -76,7 +76,7 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
                     { flex: WIDTHS[index] },
                     index === 0 && { color: isDark ? darkColor : color },
                   ]}
-                  numberOfLines={1}
+                  numberOfLines={2}
                 >
                   {text}
                 </Text>

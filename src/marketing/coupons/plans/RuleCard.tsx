@@ -34,7 +34,7 @@ export function RuleCard({ title, tip, flag, onPress, ...props }: Props) {
       <WithTextIcon name={icon} backgroundColor={color} viewSize={52} />
       <View style={styles.texts}>
         <View style={styles.line}>
-          <Text style={styles.title} numberOfLines={1}>
+          <Text style={styles.title} numberOfLines={2}>
             {title}
           </Text>
           <StatusTag {...getAutoCouponsStatusProps(flag)} />

@@ -67,7 +67,7 @@ export default {
   noTraces: 'Сведений пока нет',
   logisticsCompanies: 'Перевозчики',
   editLogisticsCompany: 'Перевозчик',
-  importLogisticsCompanies: 'Добавить из списка',
+  importLogisticsCompanies: 'Из списка',
   logisticsCode: 'Код',
   showDisabledOnes: 'Показать отключённые',
   leaveWhileShipping: 'Посылки оформляются и без вас. Выйти?',
