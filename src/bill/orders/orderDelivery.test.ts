@@ -259,7 +259,9 @@ test('where debts are kept apart, a delivery shows its deposit beside what was p
   const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 0.3 });
   const store = await open(id);
   store.counts.fill(String(shirt.spuID));
-  const saved = await deliver(store);
+  const page = await openPayment(store);
+  expect(page.payingStore.takenMoney).toBe(70);
+  const saved = await page.onPayingConfirm();
   expect(saved?.data.payway).toMatch(/ 70, 定金抵扣 30$/);
   const sale = new SaleBillDetailsV2Store(Number(saved?.data.val));
   await sale.load();

@@ -1,3 +1,4 @@
+import { minus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { balanceText, isVerified, storedBalanceText } from './balanceText';
@@ -34,6 +35,11 @@ export class OrderPayingStore extends PayingStore {
   override get depositValue() {
     const { coveredMoney } = this.store;
     return coveredMoney > 0 ? moneyText(coveredMoney) : '';
+  }
+
+  /** The deposit was taken with the order. */
+  override get takenMoney() {
+    return minus(super.takenMoney, this.store.coveredMoney);
   }
 
   override get confirmButtonTitle() {

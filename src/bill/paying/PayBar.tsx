@@ -5,7 +5,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
@@ -27,11 +26,10 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
   const { bottom } = useSafeAreaInsets();
   const { payingStore, bill, stage } = page;
   const isUnclear = stage === 'unclear';
-  // Stored money and vouchers pay too.
-  const paid = plus(bill.totalMoney, bill.balance);
-  const isOnCredit = !paid && bill.totalMoney > 0 && !bill.isReturn;
+  const { takenMoney } = payingStore;
+  const isOnCredit = !takenMoney && bill.balance < 0 && !bill.isReturn;
   const title = isOnCredit ? t('confirmOnCredit') : payingStore.confirmButtonTitle;
-  const money = moneyText(isOnCredit ? bill.totalMoney : paid);
+  const money = moneyText(isOnCredit ? -bill.balance : takenMoney);
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
       {isUnclear ? <Text style={styles.unclear}>{t('saveUnclearMessage')}</Text> : null}

@@ -1,4 +1,4 @@
-import { minus } from '../../core/DecimalMath';
+import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
@@ -55,6 +55,11 @@ export class PayingStore {
   /** The amount due. */
   get totalSum() {
     return String(this.store.totalMoney);
+  }
+
+  /** What is paid now. Stored money and vouchers pay too. */
+  get takenMoney(): number {
+    return plus(this.store.totalMoney, this.store.balance);
   }
 
   get realBalancePay() {
