@@ -19,10 +19,9 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -42,8 +41,6 @@ interface Params {
   dwxxData?: PaidParty;
 }
 
-const CHANGES = [EventTypes.SYNC_SALE, EventTypes.SYNC_PURCHASE, EventTypes.SYNC_RCBILL];
-
 /** The statement of a customer or supplier, to read, to print and to hand on. */
 export const BalanceNoteScreen = observer(function BalanceNoteScreen({
   navigation,
@@ -55,13 +52,7 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
   const { party, isSupplier } = store;
   const reload = () => store.reload().catch(showError);
 
-  useEffect(() => {
-    const renew = () => store.reload().catch(() => undefined);
-    for (const change of CHANGES) EventBus.on(change, renew);
-    return () => {
-      for (const change of CHANGES) EventBus.off(change, renew);
-    };
-  }, [store]);
+  useEffect(() => onMoneyMoved(() => store.reload().catch(() => undefined)), [store]);
 
   const chooseParty = () =>
     navigation.navigate('CustomerSelection', {

@@ -32,6 +32,23 @@ test('a new customer’s page has his sizes, no last purchase, and follows chang
   stop();
 });
 
+test('a deposit that a customer leaves for an order is on his page at once', async () => {
+  const store = new CustomerDetailsV2Store(add({ userName: '林定', mobile: '13700880019' }));
+  const stop = store.addObs();
+  await store.load();
+  const [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 90, realPrice: 90, money: 90 };
+  const [{ id: accountId }] = stores.accountsStore.availableAccounts;
+  const deposit = { typeId: 1, accountId, money: 30, payFlag: 1, tallyType: 1 };
+  const main = { hashKey: 'deposit', compId: store.custId, totalMoney: 90 };
+  const form = { isPend: 0, main, details: [line], payways: [deposit], fin: {} };
+  ask('vx-rofa-saveSaleOrder', form);
+  EventBus.emit(EventTypes.SYNC_SALE_ORDER);
+  await expect.poll(() => store.custBSItem?.realBalance).toBe(30);
+  stop();
+});
+
 test('a customer who is no member has no points; times cards go with their setting', async () => {
   const store = new CustomerDetailsV2Store(add({ userName: '林二', mobile: '13700880012' }));
   await store.load();

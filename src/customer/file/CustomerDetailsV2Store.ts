@@ -9,6 +9,7 @@ import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
+import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
@@ -132,12 +133,12 @@ export class CustomerDetailsV2Store {
       [EventTypes.CHANGE_VIP_BIND, this.loadCustScoreAndBalance],
       [EventTypes.SCORE_BALANCE_REFRESH, this.loadCustScoreAndBalance],
       [EventTypes.COUPONS_TIMECARDS_REFRESH, this.loadCustCouponsAndTimesCard],
-      [EventTypes.SYNC_RCBILL, this.loadCustExtraInfo],
-      [EventTypes.SYNC_SALE, this.loadCustExtraInfo],
       [EventTypes.CUSTOMER_PROPS_UI_CHANGES, this.loadUIConfig],
     ];
     for (const [event, listener] of listeners) EventBus.on(event, listener);
+    const stop = onMoneyMoved(this.loadCustExtraInfo);
     return () => {
+      stop();
       for (const [event, listener] of listeners) EventBus.off(event, listener);
     };
   }

@@ -5,9 +5,8 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import { onMoneyMoved } from '../../core/onMoneyMoved';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BalanceNoteStore } from '../account/BalanceNoteStore';
 import { StatementItemCell } from '../account/StatementItemCell';
@@ -19,8 +18,6 @@ interface Props {
   navigation: ScreenProps['navigation'];
 }
 
-const CHANGES = [EventTypes.SYNC_SALE, EventTypes.SYNC_RCBILL];
-
 /** The last month between the shop and a customer; other days, shops and papers have a page. */
 export const CustomerStatementView = observer(function CustomerStatementView(props: Props) {
   const { custId, name, navigation } = props;
@@ -28,13 +25,7 @@ export const CustomerStatementView = observer(function CustomerStatementView(pro
   const party = { id: custId, name };
   const [store] = useState(() => new BalanceNoteStore(TargetType.customer, party));
 
-  useEffect(() => {
-    const renew = () => store.reload().catch(() => undefined);
-    for (const change of CHANGES) EventBus.on(change, renew);
-    return () => {
-      for (const change of CHANGES) EventBus.off(change, renew);
-    };
-  }, [store]);
+  useEffect(() => onMoneyMoved(() => store.reload().catch(() => undefined)), [store]);
 
   return (
     <View style={styles.page}>

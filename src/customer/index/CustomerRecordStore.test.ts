@@ -1,11 +1,12 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { openTestShop } from '../../bill/testShop';
+import { ask, openTestShop } from '../../bill/testShop';
 import { choicePage } from '../../components/filter/choicePage';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerEditorStore } from '../CustomerEditorStore';
+import { tellMoneyChanged } from '../pay/tellMoneyChanged';
 import { CustomerIndexStore } from './CustomerIndexStore';
 import { CustomerRecordStore } from './CustomerRecordStore';
 import { customerFilterItems, customerFilterOptions } from './partyFilters';
@@ -129,4 +130,20 @@ test('who was stopped without an answer is taken into use again', async () => {
   await store.batchChangeCustEnableState(true);
   await store.reload();
   expect([...store.datas.keys()]).toContain(String(first.id));
+});
+
+test('a customer who pays on his page no longer owes it in the list behind', async () => {
+  const store = new CustomerRecordStore();
+  const stop = store.addObs();
+  const { val } = ask('vx-mdm-saveCustomer', { userName: '欠款客户', balance: -120 });
+  const balance = () => store.datas.get(String(val))?.balance;
+  await store.reload();
+  expect(balance()).toBe(-120);
+  const main = { hashKey: 'paid', compId: val, srcType: 8, totalMoney: 0, favorMoney: 20 };
+  const [{ id: accountId }] = stores.accountsStore.availableAccounts;
+  const way = { typeId: 1, accountId, money: 100, payFlag: 1, tallyType: 1 };
+  ask('vx-rofa-saveBill', { isPend: 0, main, details: [], payways: [way], fin: {} });
+  tellMoneyChanged('receipt', Number(val));
+  await expect.poll(balance).toBe(0);
+  stop();
 });

@@ -12,6 +12,7 @@ import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
@@ -144,7 +145,10 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
     };
     const events = [EventTypes.SYNC_CUSTOMER, EventTypes.CHANGE_VIP_BIND];
     for (const event of events) EventBus.on(event, reload);
-    const stop = JOBS.map((jobType) => asyncTaskNotifier.on(jobType, reload));
+    const stop = [
+      onMoneyMoved(reload),
+      ...JOBS.map((jobType) => asyncTaskNotifier.on(jobType, reload)),
+    ];
     return () => {
       for (const event of events) EventBus.off(event, reload);
       for (const end of stop) end();

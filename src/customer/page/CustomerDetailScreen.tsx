@@ -129,23 +129,15 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
 
   useEffect(() => {
     const { customerDidChanged, supplierDidChanged } = DwxxChangeEvents;
-    const { rechargeBillDidChanged, recieveBillDidChanged, supplierPayBillDidChanged } =
-      DwxxChangeEvents;
     const isOwn = (party?: Party) => party && String(party.id) === String(page.model?.id);
     const follow = (party?: Party) => isOwn(party) && page.setModel(party);
-    const renew = () => {
-      if (!page.isNew) page.updateModel().catch(() => undefined);
-    };
-    const events = [
-      DeviceEventEmitter.addListener(isSupplier ? supplierDidChanged : customerDidChanged, follow),
-      ...(isSupplier
-        ? [supplierPayBillDidChanged]
-        : [rechargeBillDidChanged, recieveBillDidChanged]
-      ).map((event) => DeviceEventEmitter.addListener(event, renew)),
-    ];
+    const changed = isSupplier ? supplierDidChanged : customerDidChanged;
+    const events = DeviceEventEmitter.addListener(changed, follow);
+    const stop = page.followMoney();
     return () => {
       page.stopObserver();
-      for (const event of events) event.remove();
+      events.remove();
+      stop();
     };
   }, [page, isSupplier]);
 

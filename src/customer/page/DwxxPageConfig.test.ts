@@ -1,5 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { DwxxSubType } from '../DwxxSubType';
 import type { ConfigItem } from './ConfigItem';
@@ -161,6 +163,24 @@ test('a supplier starts with a balance, and is asked for a name', async () => {
   const params = { wrapper: true, includeBalance: true, jsonParam: { id } };
   const { data } = await CustomerApiSvc.fetchSupplierList(params);
   expect(data.rows).toMatchObject([{ name: '南风制衣', balance: 500, code: 'S9' }]);
+});
+
+test('a purchase that is cancelled behind a supplier’s page is off his balance there', async () => {
+  const { val: id } = ask('vx-mdm-saveSupplier', { name: '北风制衣' });
+  const [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 90, realPrice: 90, money: 90 };
+  const main = { hashKey: 'bought', compId: id, totalMoney: 90 };
+  const form = { isPend: 0, main, details: [line], payways: [], fin: {} };
+  const purchase = ask('vx-rofa-savePurchaseBill', form).val;
+  const page = new SupplierPageConfig(DwxxSubType.detail, { id, name: '北风制衣', balance: -90 });
+  const balance = () => page.getItemForKey('ownBalance')?.value;
+  const stop = page.followMoney();
+  expect(balance()).toBe('-90');
+  ask('vx-rofa-cancelPurchaseBill', { id: purchase });
+  EventBus.emit(EventTypes.SYNC_PURCHASE);
+  await expect.poll(balance).toBe('0');
+  stop();
 });
 
 test.each([

@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observableRef, runInAction } from 'mo
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
+import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { SaveKey } from '../../core/SaveKey';
 import type { Party, Repetition } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
@@ -130,6 +131,13 @@ export abstract class DwxxPageConfig {
     const party = await this.syncCustToCurrShop(id);
     runInAction(() => this.take());
     return party;
+  }
+
+  /** Reads the balance again whenever it may be another one; gives what ends it. */
+  followMoney() {
+    return onMoneyMoved(() => {
+      if (!this.isNew) this.updateModel().catch(() => undefined);
+    });
   }
 
   stopObserver() {

@@ -16,6 +16,7 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -41,13 +42,6 @@ const TAB_TITLES: Record<(typeof DIRECTIONS)[number], TextKey> = {
   out: 'moneyOut',
 };
 
-const CHANGES = [
-  EventTypes.SYNC_SALE,
-  EventTypes.SYNC_PURCHASE,
-  EventTypes.SYNC_RCBILL,
-  EventTypes.SYNC_IN_EXP,
-];
-
 /** What came to an account and went from it. */
 export const AccountRecordScreen = observer(function AccountRecordScreen({
   navigation,
@@ -60,9 +54,11 @@ export const AccountRecordScreen = observer(function AccountRecordScreen({
 
   useEffect(() => {
     const renew = () => store.reload().catch(() => undefined);
-    for (const change of CHANGES) EventBus.on(change, renew);
+    const stop = onMoneyMoved(renew);
+    EventBus.on(EventTypes.SYNC_IN_EXP, renew);
     return () => {
-      for (const change of CHANGES) EventBus.off(change, renew);
+      stop();
+      EventBus.off(EventTypes.SYNC_IN_EXP, renew);
     };
   }, [store]);
 
