@@ -5,7 +5,7 @@ import type { Bill, Line } from './billKinds';
 import { linesOf } from './billLines';
 import { favorOf, keepsDebtApart, otherCostOf } from './billMoney';
 import { rows } from './db';
-import { ORDER, orderLines } from './deliveries';
+import { ORDER, type OrderKind, orderLines } from './deliveries';
 import { find, get } from './record';
 import { refuse, type Session } from './session';
 
@@ -63,10 +63,10 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
   };
 }
 
-/** The sales that delivered goods of an order. */
+/** The sales, or purchases, that delivered goods of an order. */
 export const deliveriesOf = (orderId: number, except = 0): Bill[] =>
   rows<{ data: string }>(
-    `SELECT data FROM rec WHERE flag = 1 AND kind = 'sale' AND id <> ?
+    `SELECT data FROM rec WHERE flag = 1 AND kind IN ('sale', 'purchase') AND id <> ?
      AND json_extract(data, '$.relBillId') = ? AND json_extract(data, '$.srcType') = ?`,
     except,
     orderId,
@@ -78,6 +78,22 @@ export function depositLeft(order: Bill, editedBill = 0) {
   const used = deliveriesOf(order.id, editedBill).map(({ depositUsed = 0 }) => depositUsed);
   return Math.max(0, sum([order.payMoney, ...used.map((money) => -money)]));
 }
+
+/**
+ * What is left of the deposits on a customer's orders that still wait for their goods. Until these have
+ * come, or the order is finished, it pays nothing else.
+ */
+export const openDeposits = (custId: number, editedBill = 0, exceptOrder = 0) =>
+  sum(
+    rows<{ data: string }>(
+      `SELECT data FROM rec WHERE kind = 'order' AND flag = 1
+       AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
+       AND id <> ? AND id <> ?`,
+      custId,
+      editedBill,
+      exceptOrder,
+    ).map(({ data }) => depositLeft(JSON.parse(data), editedBill)),
+  );
 
 const formOf = (bill: Bill) => ({ ...bill.form, main: bill }) as unknown as SaleForm;
 
@@ -113,7 +129,8 @@ export function depositFor(
   editedBill: number,
   session: Session,
 ) {
-  const order = find('order', main.relBillId, session) as Bill | undefined;
+  const of = (kind: OrderKind) => find(kind, main.relBillId, session) as Bill | undefined;
+  const order = of('order') ?? of('purchaseOrder');
   if (!order || Number(main.srcType) !== BillRecordType.OrderBill) return {};
   const deposit = depositLeft(order, editedBill);
   const fromPurse = keepsDebtApart(session) ? 0 : Math.min(deposit, principal);

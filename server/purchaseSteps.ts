@@ -6,6 +6,7 @@ import { addSteps, type Bill } from './billKinds';
 import { costOf, linesMoney, linesOf } from './billLines';
 import { favorOf, otherCostOf } from './billMoney';
 import { noteDelivery, ORDER, orderLines } from './deliveries';
+import { depositFor } from './orderDeliveries';
 import { toPrice } from './params';
 import { find, get, roundMoney } from './record';
 import { maySee } from './rights';
@@ -116,7 +117,12 @@ addSteps('purchase', {
     checkDelivery(form, session);
     return form;
   },
-  due: (form, _editedBill, session) => ({ due: purchaseDue(form, session) }),
+  due(form, editedBill, session) {
+    const due = purchaseDue(form, session);
+    // What was paid with the order isn't owed for its goods again.
+    const others = sum((form.payways ?? []).map(({ money }) => amount(money)));
+    return { due, ...depositFor(form, { due, others, principal: 0 }, editedBill, session) };
+  },
   follow(purchase, _lines, _givesAnew, session) {
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);

@@ -6,7 +6,7 @@ import { amount } from '../amounts';
 import { cancel, saveBill } from '../bill';
 import { type Bill, type BillKind, KINDS } from '../billKinds';
 import { accountSums, billList, hidesMoney, listSales, scanPaySums, seenBill } from '../billList';
-import { balancesOf, principalOf } from '../billMoney';
+import { principalOf } from '../billMoney';
 import { total } from '../ledger';
 import { once } from '../once';
 import { saveParam } from '../params';
@@ -72,8 +72,7 @@ const paySupplier: Handler = (form, session) => {
     payways: [payway],
     fin: { balance: money },
   };
-  const saved = saveBill('supplierPayment')(bill, session) as Form;
-  return { ...saved, ...balancesOf(Number(main.compId), session) };
+  return saveBill('supplierPayment')(bill, session);
 };
 
 /** A payment to a supplier is read as one flat record, too. */

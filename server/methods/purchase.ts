@@ -9,10 +9,11 @@ import { linesOf } from '../billLines';
 import { billList, seenBill } from '../billList';
 import { value } from '../db';
 import { once } from '../once';
+import { depositLeft } from '../orderDeliveries';
 import { closeOrder, fullOrder } from '../orders';
 import { sharePurchase } from '../purchasePage';
 import { purchaseDue, withPrices } from '../purchaseSteps';
-import { dateText, find, records, roundMoney } from '../record';
+import { dateText, find, get, records, roundMoney } from '../record';
 import { allow, maySee, type Right } from '../rights';
 import { fullBill } from '../saleBill';
 import { type Form, type Handler, refuse, type Session, writing } from '../session';
@@ -160,6 +161,13 @@ function loadPurchase(kind: 'purchase' | 'purchaseOrder'): Handler {
 const loadOrder: Handler = ({ id }, session) =>
   veiled(fullOrder('purchaseOrder', id, session), session);
 
+/** The same for who takes goods of it in, with what is left of its deposit. */
+const undelivered: Handler = ({ id }, session) => {
+  const order = fullOrder('purchaseOrder', id, session);
+  const prepaid = depositLeft(get('purchaseOrder', id, session) as Bill);
+  return veiled({ ...order, main: { ...order.main, prepaid } }, session);
+};
+
 /** Which pieces go back to a supplier that never delivered them. */
 const checkSentBack: Handler = ({ details = [] }, session) => ({
   rows: details.map((line: { num: number } & Record<string, number>) => {
@@ -238,7 +246,7 @@ export default {
   }),
   'vx-rofa-loadPurOrderDetail': loadPurchase('purchaseOrder'),
   'vx-rofa-loadPurchaseOrderDetails': loadOrder,
-  'vx-rofa-loadPurchaseUnDeliveryData': loadOrder,
+  'vx-rofa-loadPurchaseUnDeliveryData': undelivered,
   'vx-rofa-loadOrderStorageInfo': storageInfo,
   'vx-rofa-orderStorage': allow(purchaseOrder.delivery, store),
   'vx-rofa-purchaseOrderDone': allow(purchaseOrder.done, closeOrder('purchaseOrder')),

@@ -1,4 +1,5 @@
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { PayingStore } from './PayingStore';
 
 /** The payment to a supplier, or what he gives back for returned goods. */
@@ -13,6 +14,11 @@ export class PurchasePayingStore extends PayingStore {
 
   override get noPayTitle() {
     return this.store.isReturn ? super.noPayTitle : t('payOutLater');
+  }
+
+  override get depositValue() {
+    const { coveredMoney } = this.store;
+    return coveredMoney > 0 ? moneyText(coveredMoney) : '';
   }
 
   override get confirmButtonTitle() {

@@ -140,6 +140,7 @@ export class PurchaseDetailsStore {
     const seesSupplier = PermissionSvc.hasGeneralPermission(Generals.provider);
     return commonCellItems.filter(({ key }) => {
       if (key === 'compId') return seesSupplier;
+      if (key === 'prepaid') return Boolean(this.main?.prepaid);
       return key !== 'scanRemoveGoodsMoney' || this.scanRemoveGoodsMoney !== 0;
     });
   }

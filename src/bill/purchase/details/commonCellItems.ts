@@ -35,6 +35,7 @@ export const commonCellItems: CommonCell[] = [
   money('totalMoney', 'shouldPaying', 'shouldReturn'),
   cell('scanRemoveGoodsMoney', 'scanRemoveGoodsMoney', { isMoney: true }),
   money('payMoney', 'actualPaying', 'actualReturn'),
+  cell('prepaid', 'paidByDeposit', { isMoney: true }),
   cell('favorMoney', 'favorMoney', { isMoney: true }),
   cell('otherCost', 'otherCost', { isMoney: true }),
   cell('totalNum', 'inGoods', {

@@ -53,6 +53,11 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     return this.toPrice(plus(0, ...amounts));
   }
 
+  /** What was paid with the order and not yet used for other goods of it. */
+  override get coveredMoney() {
+    return Math.max(0, Math.min(Number(this.order?.main.prepaid) || 0, this.totalMoney));
+  }
+
   async loadUnDeliveryData() {
     const { orderId } = this;
     const form = { id: orderId, wrapper: true, isPend: 0 };

@@ -38,7 +38,7 @@ beforeEach(() => alert.mockClear());
 let count = 0;
 
 /** An order of so many pieces, line by line. */
-function place(lines: [item: GoodsItem, num: number][]): number {
+function place(lines: [item: GoodsItem, num: number][], payways: Json[] = []): number {
   count += 1;
   const details = lines.map(([item, num]) => ({
     ...{ tenantSpuId: item.spuID, colorId: item.colorID, sizeId: item.sizeID },
@@ -46,7 +46,7 @@ function place(lines: [item: GoodsItem, num: number][]): number {
   }));
   const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
   const main = { hashKey: `order ${count}`, compId: shirt.suppId, totalMoney };
-  const form = { isPend: 0, main, details, payways: [], fin: { balance: 0 } };
+  const form = { isPend: 0, main, details, payways, fin: { balance: 0 } };
   return ask('vx-rofa-savePurchaseOrder', form).val;
 }
 
@@ -96,6 +96,26 @@ test('of ten pieces six arrive and are scanned in; two devices then have the las
   expect(stock(shirt)).toBe(before + 10);
   await details.loadMallDetails();
   expect(details.footerOptions.map(({ type }) => type)).toEqual(['print', 'done']);
+});
+
+test('what was paid with an order isn’t paid again for its goods', async () => {
+  const cash = stores.accountsStore.availableAccounts.find(({ chanId }) => chanId === 0);
+  const before = [total('account', Number(cash?.id)), total('balance', Number(shirt.suppId))];
+  const id = place([[shirt, 4]], [{ typeId: 1, accountId: cash?.id, money: 80, payFlag: 1 }]);
+  for (const [portion, paid] of [
+    [2, 0],
+    [2, 40],
+  ]) {
+    const store = await open(id);
+    const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+    store.counts.setNum(sku as never, portion);
+    const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
+    await page.refresh();
+    expect([store.totalMoney, store.totalSum, page.openBalance]).toEqual([60, paid, 0]);
+    expect(await page.onPayingConfirm()).toBeTruthy();
+  }
+  const after = [total('account', Number(cash?.id)), total('balance', Number(shirt.suppId))];
+  expect(after).toEqual([before[0] - 120, before[1]]);
 });
 
 test('what isn’t open can’t be scanned, and no count goes beyond the order', async () => {
