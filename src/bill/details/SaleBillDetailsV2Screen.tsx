@@ -215,7 +215,8 @@ const Money = observer(function Money({ store }: { store: SaleBillDetailsV2Store
     value: Math.abs(deductionMoney),
     items: label ? [label] : [],
   };
-  const blocks = [sumItems, favorItems, voucher, realPayItem, balancePayItem, scoreItems];
+  const paid = [store.earlierBillsItem, voucher, realPayItem, balancePayItem];
+  const blocks = [sumItems, favorItems, ...paid, scoreItems];
   return (
     <View style={styles.money}>
       {blocks

@@ -228,6 +228,12 @@ export class SaleBillDetailsV2Store {
     };
   }
 
+  /** Why more was received than the goods cost, or less: debts and credit of earlier bills came along. */
+  get earlierBillsItem(): SummaryBlock | undefined {
+    const { verified } = this.main ?? {};
+    return verified ? { title: t('includedEarlierBills'), value: times(verified, -1) } : undefined;
+  }
+
   get balancePayItem(): SummaryBlock | undefined {
     const moneyOf = (type: number) =>
       this.payways.find(
