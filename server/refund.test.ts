@@ -234,6 +234,17 @@ test('who paid a part only owes nothing for what he brought back', () => {
   expect(load(id).main.unpaidMoney).toBe(0);
 });
 
+test('a refund whose money paid for other goods doesn’t pay the debt of its sale as well', () => {
+  const mobile = '13800990096';
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '退款抵货', mobile }).val;
+  const id = sell(compId, [shirt(2)], [cash(130)]);
+  const refunded = boss.ask('vx-rofa-saveBill', refund(id, [1], [cash(-30)])).val;
+  expect(load(id).main.unpaidMoney).toBe(0);
+  const fin = { balance: 0, verifyBillIds: String(refunded), verifyMoney: 70 };
+  sell(compId, [shirt(1)], [cash(30)], { fin, main: { totalMoney: 30 } });
+  expect(load(id).main.unpaidMoney).toBe(70);
+});
+
 test('who changed what of a bill can be read, and who took it out of force', () => {
   const id = sell(0, [shirt(2)], [cash(200)]);
   const { main, details } = load(id);

@@ -41,11 +41,11 @@ export function onlineMoneyLeft({ id, form }: Bill) {
 
 /**
  * What was never paid of a sale, less the goods that came back: the customer's debt, or an online
- * payment that didn't arrive.
+ * payment that didn't arrive. What a later bill has settled is neither owed nor left any more.
  */
 export function unpaidMoney(sale: Bill) {
-  if (sale.verifiedBy) return 0;
-  return Math.max(0, -sum([sale, ...refundsOf(sale.id)].map(billBalance)));
+  const open = [sale, ...refundsOf(sale.id)].filter(({ verifiedBy }) => !verifiedBy);
+  return Math.max(0, -sum(open.map(billBalance)));
 }
 
 interface Returned {

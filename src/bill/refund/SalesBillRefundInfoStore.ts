@@ -133,7 +133,9 @@ export class SalesBillRefundInfoStore {
     const lines = this.billItem.details ?? [];
     const all = lines.reduce((sum, { num }) => plus(sum, num), 0);
     const isWhole = lines.every(({ num }) => num > 0) && this.totalNum === all;
-    return Boolean(this.billItem.canRefundViaOriginalPath) && isWhole;
+    // A deposit or a later bill may have paid a part, which the sale's own pay lines don't hold.
+    const isCovered = this.originalMoney >= this.payableMoney;
+    return Boolean(this.billItem.canRefundViaOriginalPath) && isWhole && isCovered;
   }
 
   /** The goods that are left all come back. */
@@ -152,6 +154,10 @@ export class SalesBillRefundInfoStore {
     const paid = this.paidWays.reduce((sum, { money }) => plus(sum, money), 0);
     const change = Math.max(0, minus(paid, this.payableMoney));
     return withoutChange(this.paidWays, change).filter(({ money }) => money > 0);
+  }
+
+  private get originalMoney() {
+    return this.originalWays.reduce((sum, { money }) => plus(sum, money), 0);
   }
 
   get returnDeductionScore() {
@@ -284,9 +290,7 @@ export class SalesBillRefundInfoStore {
   }
 
   get actualRefundMoney() {
-    if (this.returnToOriginal) {
-      return this.originalWays.reduce((sum, { money }) => plus(sum, money), 0);
-    }
+    if (this.returnToOriginal) return this.originalMoney;
     return this.accountRows.reduce((sum, { value }) => plus(sum, Number(value) || 0), 0);
   }
 
@@ -472,7 +476,10 @@ export class SalesBillRefundInfoStore {
   }
 
   tellRefund() {
-    openRefunds.saved(this.billItem.main.id);
+    const { id, compId } = this.billItem.main;
+    openRefunds.saved(id);
+    // He may be buying again while his former goods come back.
+    stores.saleEditorStore?.updateCustBalance(compId);
   }
 
   private get usingScanRefund() {

@@ -38,21 +38,25 @@ beforeEach(() => {
 
 const online = () => stores.accountsStore.onlinePayAccount?.id ?? 0;
 
-/** A sale for 100 that was paid by scan, as the list shows it. */
-async function scannedSale() {
-  number += 1;
+/** One piece for 100. */
+function soldForm() {
   const [sku] = (
     ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }) as never as {
       rows: { tenantSpuId: number; colorId: number; sizeId: number }[];
     }
   ).rows;
   const { tenantSpuId, colorId, sizeId } = sku;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 };
+  return { isPend: 0, details: [line], fin: { balance: 0 } };
+}
+
+/** A sale for 100 that was paid by scan, as the list shows it. */
+async function scannedSale() {
+  number += 1;
   const { val } = ask('vx-rofa-saveBill', {
-    isPend: 0,
+    ...soldForm(),
     main: { hashKey: `cancel ${number}`, compId: 0, proDate: dateText(), totalMoney: 100 },
-    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 }],
     payways: [{ typeId: 16386, accountId: online(), money: 100, payFlag: 1, tallyType: 2 }],
-    fin: { balance: 0 },
   }) as { val: number };
   await history.reload();
   const row = history.dataSource.find(({ key }) => key === String(val));
@@ -78,6 +82,19 @@ test('money paid by scan goes back only after the security code', async () => {
   expect(await isListed(sale.key)).toBe(false);
   expect(total('account', online())).toBe(before - 100);
   expect(showError).not.toHaveBeenCalled();
+});
+
+test('a customer whose former debt is cancelled owes nothing on the bill that is being made', async () => {
+  const { saleEditorStore } = stores;
+  const mobile = '13800770077';
+  const compId = ask('vx-mdm-saveCustomer', { userName: '作废客户', mobile }).val as number;
+  const debt = { hashKey: 'debt', compId, proDate: dateText(), totalMoney: 100 };
+  const sale = ask('vx-rofa-saveBill', { ...soldForm(), main: debt, payways: [] });
+  await saleEditorStore.setCustomer({ id: compId, name: '作废客户' });
+  expect(saleEditorStore.customer?.balance).toBe(-100);
+  const row = { key: sale.val as number, billNo: '', compId, isCurrShopDocuments: true };
+  await cancelSavedBill(BillType.SALE, row);
+  await expect.poll(() => saleEditorStore.customer?.balance).toBe(0);
 });
 
 test('without cover the shop is asked to top up, and only this bill’s top-up ends it', async () => {

@@ -178,13 +178,15 @@ async function cancel(
 
 /** The cancellation stands, whether or not the lists can be loaded again: they say themselves what they lack. */
 function tellCancelled(billType: CancellableType, { compId }: CancellableBill) {
-  const { customerEditorStore, saleBillHistoryStore, purchaseHistoryStore } = stores;
+  const { customerEditorStore, saleBillHistoryStore, purchaseHistoryStore, saleEditorStore } =
+    stores;
   EventBus.emit(EventTypes.SYNC_RCBILL);
   EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   if (compId) {
     customerEditorStore?.updateDwxx(compId, kinds[billType].party).catch(() => undefined);
   }
   if (billType === BillType.SALE) {
+    if (compId) saleEditorStore?.updateCustBalance(compId);
     saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE);
     saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE_DETAILS);
   } else {

@@ -37,7 +37,7 @@ const load = (id: number): BillFullRecord => ask('vx-rofa-getBillFull', { id, is
 const balanceOf = (name: string) =>
   ask('vx-fin-acct-list-by-tenantReal', { id: accountOf(name) }).rows[0].balMoney;
 
-function sell(nums: number[], payways: Json[], compId = 0) {
+function sell(nums: number[], payways: Json[], compId = 0, more: Json = {}) {
   key += 1;
   const { tenantSpuId, colorId, sizeId } = sku;
   const details = nums.map((num) => ({
@@ -45,8 +45,9 @@ function sell(nums: number[], payways: Json[], compId = 0) {
   }));
   const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
   const { shopId } = stores.commonStore;
-  const main = { hashKey: `sold ${key}`, shopId, compId, totalMoney };
-  return ask('vx-rofa-saveBill', { isPend: 0, main, details, payways, fin: { balance: 0 } }).val;
+  const main = { hashKey: `sold ${key}`, shopId, compId, totalMoney, ...more.main };
+  const fin = { balance: 0 };
+  return ask('vx-rofa-saveBill', { isPend: 0, details, payways, fin, ...more, main }).val;
 }
 
 test('a whole sale goes back as it was paid, less the change', async () => {
@@ -81,6 +82,18 @@ test('what a customer never paid leaves his debt', async () => {
   await submitRefund(store);
   const party = { traderKind: 2, traderId: customer };
   expect(ask('vx-acct-get-balanceAndScore', party).balance).toBe(0);
+});
+
+test('goods whose debt a later bill settled bring back all that they cost, not only what was paid first', async () => {
+  const id = sell([1], [way(1, 60)], customer);
+  const fin = { balance: 0, verifyBillIds: String(id), verifyMoney: -40 };
+  sell([1], [way(1, 140)], customer, { fin, main: { totalMoney: 140 } });
+  const before = balanceOf('现金');
+  const store = new SalesBillRefundInfoStore(load(id));
+  expect(store).toMatchObject({ enableReturnToOriginal: false, payableMoney: 100 });
+  store.onAccountTapped(String(accountOf('现金')));
+  await submitRefund(store);
+  expect(balanceOf('现金')).toBe(before - 100);
 });
 
 test('online no more is offered than is left there, and only with the security code', () => {
