@@ -356,6 +356,11 @@ test.each<[string, () => SaleForm, string]>([
   ],
   ['a debt without a customer', () => bill(1, 50, { main: { compId: 0 } }), '不能欠款'],
   [
+    'a deposit that nobody paid',
+    () => bill(1, 0, { main: { compId: 0, prepaid: 100 } }),
+    '不能欠款',
+  ],
+  [
     'stored money that isn’t there',
     () => bill(1, 0, { payways: [stored(STORED, 100)] }),
     '余额不足',
@@ -393,6 +398,23 @@ test.each<[string, () => SaleForm, string]>([
       return bill(1, 40, { fin, main: { totalMoney: 40 } });
     },
     '应收金额不符',
+  ],
+  [
+    'the credit of an earlier bill, which pays as stored money too',
+    () => {
+      const { val } = sell(1, 150);
+      const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: 50 };
+      return bill(1, 0, { fin, payways: [stored(STORED, 50)], main: { totalMoney: 50 } });
+    },
+    '余额不足',
+  ],
+  [
+    'the deposit of an order that waits for its goods',
+    () => {
+      boss.ask('vx-rofa-saveSaleOrder', bill(2, 60));
+      return bill(1, 40, { payways: [stored(STORED, 60)] });
+    },
+    '余额不足',
   ],
   [
     'one voucher used as two',

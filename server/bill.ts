@@ -10,6 +10,7 @@ import {
   balancesOf,
   billBalance,
   isStored,
+  keepsDebtApart,
   plainDue,
   splitStored,
 } from './billMoney';
@@ -17,6 +18,7 @@ import { row, run, value } from './db';
 import { type Flow, post, total } from './ledger';
 import { once, refuseIfSent } from './once';
 import { checkOnlineAccounts, isOnline } from './onlineMoney';
+import { openDeposits } from './orderDeliveries';
 import { shopParam } from './params';
 import { earnedScore } from './points';
 import { rechargeFlows } from './rechargeMoney';
@@ -127,18 +129,35 @@ export const multipliedScore = (score: number, times = 1) => ({
   scoreTimesFlag: score > 0 && times > 1 ? 1 : 0,
 });
 
+/**
+ * Where credit and recharged money are one purse, this of it pays nothing beside the bill: what earlier
+ * bills that it settles had left, and the deposits of other orders.
+ */
+function boundMoney({ main }: SaleForm, settled: number, editedBill: number, session: Session) {
+  if (keepsDebtApart(session)) return 0;
+  const isDelivery = Number(main.srcType) === BillRecordType.OrderBill;
+  const ownOrder = isDelivery ? Number(main.relBillId) || 0 : 0;
+  return Math.max(0, settled) + openDeposits(Number(main.compId) || 0, editedBill, ownOrder);
+}
+
 /** The head of a bill with everything that is worked out from its form. */
 function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Session) {
   const { main, details = [], payways = [] } = form;
   const { party, due } = KINDS[kind];
   const compId = Math.max(0, Number(main.compId) || 0);
-  const money = steps[kind]?.due?.(form, editedBill, session) ?? plainDue(kind, form, session);
+  const money: { due: number } & Partial<Bill> =
+    steps[kind]?.due?.(form, editedBill, session) ?? plainDue(kind, form, session);
   const isMoneyOnly = due === 'nothing';
   const isCollection = Number(main.srcType) === BillRecordType.CollectionBill;
   if (!isMoneyOnly && !isCollection && Math.abs(money.due - amount(main.totalMoney)) > CENT) {
     refuse(`应收金额不符：${amount(main.totalMoney)}，应为${roundMoney(money.due)}`);
   }
-  const stored = party ? splitStored(payways, compId, session) : { storedPaid: 0, giftPaid: 0 };
+  const bound = payways.some(isStored)
+    ? boundMoney(form, money.verified ?? 0, editedBill, session)
+    : 0;
+  const stored = party
+    ? splitStored(payways, compId, session, bound)
+    : { storedPaid: 0, giftPaid: 0 };
   const usedScore = amount(main.usedScore);
   if (usedScore > 0 && usedScore > total('score', compId)) refuse('积分不足');
 
@@ -147,7 +166,8 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const quantities = details.map(({ num }) => amount(num));
   const bill = {
     ...head,
-    verified: 0,
+    // What paid it beside its pay lines, only the steps of its kind can say.
+    ...{ verified: 0, prepaid: 0, depositUsed: 0, grouponPaid: 0 },
     ...money,
     ...stored,
     kind,

@@ -66,15 +66,20 @@ export function plainDue(kind: BillKind, form: SaleForm, session: Session) {
   return { due: toPrice(goods < 0 ? -size : size, session) };
 }
 
-/** With one purse for both kinds of money, principal goes first. */
-export function splitStored(payways: SaleFormPayWay[], compId: number, session: Session) {
+/** With one purse for both kinds of money, principal goes first. Of the principal so much isn't free. */
+export function splitStored(
+  payways: SaleFormPayWay[],
+  compId: number,
+  session: Session,
+  boundMoney = 0,
+) {
   const of = (type: number) =>
     sum(payways.filter((p) => Number(p.typeId) === type).map(({ money }) => amount(money)));
   const stored = of(BillCustomPayModelType.balancePay);
   const gift = of(BillCustomPayModelType.storedGiftPay);
   if (!stored && !gift) return { storedPaid: 0, giftPaid: 0 };
   if (!compId) refuse('请选择客户后再使用储值支付');
-  const available = principalOf(compId, session);
+  const available = roundMoney(principalOf(compId, session) - boundMoney);
   const isOnePurse =
     Number(settingOf('rechargePayMode', session).payMode ?? 0) !== PayMode.SeparatePay;
   const fromGift = isOnePurse ? Math.max(0, Math.min(stored, stored - Math.max(available, 0))) : 0;

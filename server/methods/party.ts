@@ -1,13 +1,12 @@
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
-import { sum } from '../amounts';
 import type { BillKind } from '../billKinds';
 import { hidesMoney } from '../billList';
 import { balancesOf, keepsDebtApart } from '../billMoney';
 import { row, rows, value } from '../db';
 import { countHeld } from '../heldCoupons';
 import { total } from '../ledger';
-import { depositLeft } from '../orderDeliveries';
+import { openDeposits } from '../orderDeliveries';
 import { type PartyKind, partyIds, partyOptions } from '../parties';
 import { COUPON_STATE, isCouponValid, runningActs } from '../promotions';
 import { dateText, get, listRecords, type Rec, records, roundMoney } from '../record';
@@ -16,18 +15,6 @@ import type { Form, Handler, Session } from '../session';
 import { vipLevels } from '../vipLevels';
 
 const { customer, provider } = Features;
-
-/** What is left of the deposits on a customer's orders that still wait for their goods. */
-const orderRestMoney = (custId: number, editedBill: number) =>
-  sum(
-    rows<{ data: string }>(
-      `SELECT data FROM rec WHERE kind = 'order' AND flag = 1
-       AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
-       AND id <> ?`,
-      custId,
-      editedBill,
-    ).map(({ data }) => depositLeft(JSON.parse(data), editedBill)),
-  );
 
 const ownCoupons = (custId: number, session: Session, editedBill = 0) =>
   records('custCoupon', { custId }, session).filter((own) =>
@@ -52,7 +39,7 @@ const balanceAndScore: Handler = ({ traderKind, traderId, finIoId }, session) =>
   return {
     ...balances,
     realBalance: balances.balance,
-    orderRestMoney: orderRestMoney(id, editedBill),
+    orderRestMoney: openDeposits(id, editedBill),
     vipId: customer.vipId ?? 0,
     vipFlag: customer.vipId ? 1 : 0,
     cardNo: customer.cardNo ?? '',

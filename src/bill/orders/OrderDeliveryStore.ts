@@ -127,15 +127,17 @@ export class OrderDeliveryStore extends SaleEditorStore {
 
   /** Where debts are kept apart, the deposit isn't among what the customer can spend. */
   override get depositInPrincipal() {
-    const isApart = stores.commonStore.systemParam.rofa_enable_verification === '1';
-    return isApart ? 0 : Math.max(0, Math.min(this.depositMoney, this.principal));
+    return this.isDebtApart ? 0 : Math.max(0, Math.min(this.depositMoney, this.principal));
+  }
+
+  protected override get otherDeposits() {
+    return minus(super.otherDeposits, Number(this.order?.main.prepaid) || 0);
   }
 
   /** The part of the deposit that no way to pay names. */
   override get coveredMoney() {
-    const isApart = stores.commonStore.systemParam.rofa_enable_verification === '1';
     const principal = this.customPayValue(BillCustomPayModelType.balancePay);
-    const left = minus(this.depositMoney, isApart ? 0 : principal);
+    const left = minus(this.depositMoney, this.isDebtApart ? 0 : principal);
     return this.toPrice(Math.max(0, Math.min(left, minus(this.totalMoney, this.storedMoney))));
   }
 

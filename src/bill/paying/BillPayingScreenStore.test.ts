@@ -9,6 +9,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -182,6 +183,16 @@ test('an old debt is repaid with a sale also where the shop gives no credit', as
   await setParameters({ sales_bill_allow_balance: '1' });
 });
 
+test('whose money another till has spent, the page says what is left of it', async () => {
+  endow({ stored: 100 });
+  await open();
+  page.fillStoredMoney(store.customPayModels[0]);
+  endow({ stored: 30 });
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toContain('余额不足');
+  await expect.poll(() => store.principal).toBe(30);
+});
+
 test('earlier bills are chosen, marked when the list opens again, and settled once', async () => {
   await open();
   page.clear();
@@ -201,9 +212,12 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   expect([balance, billIds]).toEqual([-100, debt]);
   expect((await openList(billIds)).balance).toBe(-100);
 
+  const mayRepay = () => store.customPayModelsMap.has(BillCustomPayModelType.allReturn);
+  expect(mayRepay()).toBe(true);
   page.setVerifiedBills(balance, billIds);
   await turn();
-  expect(store.totalMoney).toBe(200);
+  // The debt is in the sum, and isn't to be repaid beside it.
+  expect([store.totalMoney, mayRepay()]).toEqual([200, false]);
   page.payItemOnPress(account('现金'));
   await pay();
   expect(total('balance', customer.id)).toBe(0);
@@ -322,6 +336,9 @@ test('what a changed bill was paid with counts for it after a restart too', asyn
   const bill = new BillModel(detail.main);
   runInAction(() => bill.applyDetail(detail));
   await store.loadEditor(bill, 'edit');
+  expect(Number(store.customer?.balance)).toBe(100);
+  // He recharges while the bill is open, say.
+  await store.updateCustBalance(customer.id);
   expect(Number(store.customer?.balance)).toBe(100);
   await store.cacheFormData();
   const restarted = new SaleEditorStore();

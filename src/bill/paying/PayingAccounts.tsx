@@ -82,9 +82,7 @@ const Repayment = observer(function Repayment({ page }: Pick<Props, 'page'>) {
   const hasDebt = isSaleBill(bill) && bill.customPayModelsMap.has(BillCustomPayModelType.allReturn);
   // Who may not see balances would read one here.
   if (!hasDebt || !PermissionSvc.hasGeneralPermission(Generals.customerBalance)) return null;
-  const money = Math.abs(
-    bill.isAllReturn ? bill.allReturnMoney : Math.min(0, bill.customerBalance),
-  );
+  const money = Math.abs(bill.isAllReturn ? bill.allReturnMoney : bill.otherDebt);
   return (
     <View style={styles.row}>
       <Text style={styles.plainTitle}>{`${t('repayment')} ${moneyText(money)}`}</Text>

@@ -36,6 +36,7 @@ function figuresOf(data: CustomerFigures = {}) {
     storedBalance: data.storedBalance,
     giftBalance: data.giftBalance ?? 0,
     score: data.score,
+    orderRestMoney: data.orderRestMoney ?? '0',
     vipId: data.vipId ?? 0,
     haveAct: data.haveAct ?? false,
     haveCoup: data.haveCoup ?? false,
@@ -113,7 +114,6 @@ export abstract class SaleCustomerStore extends SalePayStore {
       apply({
         ...figuresOf(data),
         discount: data.discount ?? 1,
-        orderRestMoney: data.orderRestMoney ?? '0',
         svip: data.svip,
       });
       this.checkActStatus();
@@ -139,14 +139,14 @@ export abstract class SaleCustomerStore extends SalePayStore {
       if (isChosen()) runInAction(() => Object.assign(this.customer as BillCustomer, values));
     };
     if (!isChosen()) return;
-    apply(UNKNOWN);
     const reply = await askTwice(CustomerApiSvc.fetchScoreAndBalance, {
       ...CUSTOMER,
       traderId: customerId,
       shopId: stores.commonStore.shopId,
+      finIoId: this.finIoId,
       showGiftBalance: true,
     }).catch(() => undefined);
-    if (reply) apply(figuresOf(reply.data));
+    apply(reply ? figuresOf(reply.data) : UNKNOWN);
   }
 
   /** Makes a customer for a membership card and chooses him. */

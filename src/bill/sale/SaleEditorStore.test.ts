@@ -18,7 +18,7 @@ import { StaffItem } from '../editor/StaffItem';
 import { saveBill } from '../paying/settle/saveBill';
 import { RoundMode } from '../RoundMode';
 import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../StoredPayRules';
-import { ask, openTestShop, setParameters } from '../testShop';
+import { ask, openTestShop, removeAll, setParameters } from '../testShop';
 import { SaleEditorStore } from './SaleEditorStore';
 
 let store: SaleEditorStore;
@@ -514,6 +514,8 @@ const sales: Sale[] = [
   {
     name: 'a bill that stored money paid, with a piece more',
     async prepare() {
+      // Their deposits would be in his purse, and pay nothing else.
+      removeAll('order');
       endow({ stored: 150, gift: 0, balance: 0 });
       await setParameters({ stored_pay_first: '1' });
     },

@@ -353,6 +353,8 @@ export class SaleEditorStore extends SaleCustomerStore {
           this.scanPaySubmitted = false;
         });
         this.calculateAnew();
+        // Another till may have spent what the customer had.
+        if (this.customer) this.updateCustBalance(this.customer.id);
       }
       if (!isPending) tracking.failSaleTrackingSave(capture, error);
       throw error;

@@ -65,10 +65,29 @@ export abstract class SalePayStore extends SalePriceStore {
   }
 
   /** Recharged money: kept apart from the balance where the shop verifies its use. */
-  get principal() {
+  private get purse() {
     const { balance, storedBalance } = this.customer ?? {};
-    const isApart = stores.commonStore.systemParam.rofa_enable_verification === '1';
-    return toNumber(isApart ? storedBalance : balance);
+    return toNumber(this.isDebtApart ? storedBalance : balance);
+  }
+
+  protected get isDebtApart() {
+    return stores.commonStore.systemParam.rofa_enable_verification === '1';
+  }
+
+  /**
+   * What of it can pay this bill. In one purse lies also the credit of earlier bills, which those that are
+   * settled with this one use up, and the deposits of orders that wait for their goods.
+   */
+  get principal() {
+    const { purse } = this;
+    if (this.isDebtApart) return purse;
+    const free = minus(purse, Math.max(0, this.verifyMoney), this.otherDeposits);
+    return Math.min(purse, Math.max(0, free));
+  }
+
+  /** Deposits that belong to other goods. */
+  protected get otherDeposits() {
+    return toNumber(this.customer?.orderRestMoney);
   }
 
   /** What was paid in advance of the goods on this bill, and how much of it lies with the principal. */
@@ -88,7 +107,7 @@ export abstract class SalePayStore extends SalePriceStore {
   /** What the customer can still spend beside open orders. */
   get availableBalance() {
     const { giftBalance, orderRestMoney } = this.customer ?? {};
-    return minus(plus(this.principal, toNumber(giftBalance)), toNumber(orderRestMoney));
+    return minus(plus(this.purse, toNumber(giftBalance)), toNumber(orderRestMoney));
   }
 
   // --- Vouchers of outside platforms
@@ -124,7 +143,7 @@ export abstract class SalePayStore extends SalePriceStore {
   override setPayAccounts() {
     super.setPayAccounts();
     this.storedPayment.offer();
-    const hasDebt = !this.isReturn && !this.isOrder && !this.isDelivery && this.customerBalance < 0;
+    const hasDebt = !this.isReturn && !this.isOrder && !this.isDelivery && this.otherDebt < 0;
     this.offer(hasDebt, { type: allReturn, title: t('repayment') });
   }
 
@@ -150,8 +169,12 @@ export abstract class SalePayStore extends SalePriceStore {
 
   get allReturnMoney() {
     const model = this.customPayModelsMap.get(allReturn);
-    if (model) return toNumber(model.value);
-    return this.toPrice(Math.min(0, this.customerBalance));
+    return model ? toNumber(model.value) : this.otherDebt;
+  }
+
+  /** What the customer owes beside the earlier bills that this one settles: nobody pays a debt twice. */
+  get otherDebt() {
+    return this.toPrice(Math.min(0, minus(this.customerBalance, this.verifyMoney)));
   }
 
   /** Repays the customer's whole debt with this bill, or doesn't. */
@@ -164,7 +187,7 @@ export abstract class SalePayStore extends SalePriceStore {
       (item) => Number(item.value) !== 0 && !this.isClosed(item.account),
     );
     if (isOn) {
-      model.value = this.toPrice(Math.min(0, this.customerBalance));
+      model.value = this.otherDebt;
       const hasDefault = !filled.length || filled.some((item) => item.account.defaultFlag === 1);
       const other = filled[0] ?? this.payAccounts.find((item) => !this.isClosed(item.account));
       const target = account && hasDefault ? account : other;
