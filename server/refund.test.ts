@@ -241,8 +241,9 @@ test('a refund whose money paid for other goods doesn’t pay the debt of its sa
   const refunded = boss.ask('vx-rofa-saveBill', refund(id, [1], [cash(-30)])).val;
   expect(load(id).main.unpaidMoney).toBe(0);
   const fin = { balance: 0, verifyBillIds: String(refunded), verifyMoney: 70 };
-  sell(compId, [shirt(1)], [cash(30)], { fin, main: { totalMoney: 30 } });
+  const later = sell(compId, [shirt(1)], [cash(30)], { fin, main: { totalMoney: 30 } });
   expect(load(id).main.unpaidMoney).toBe(70);
+  expect(load(later).scoreDigest).toEqual(['消费100元，积100分']);
 });
 
 test('who changed what of a bill can be read, and who took it out of force', () => {

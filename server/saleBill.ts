@@ -13,6 +13,7 @@ import { find, roundMoney } from './record';
 import { moneyForReturn, onlineMoneyLeft, returnedOf, unpaidMoney } from './refund';
 import { cashBackBill } from './saleSteps';
 import type { Form, Session } from './session';
+import { soldMoney } from './sold';
 import { styleOf } from './styles';
 
 const GIFT_LINE = 2;
@@ -187,7 +188,7 @@ export function fullBill(bill: Bill, session: Session): Form {
     canRefundViaOriginalPath:
       bill.flag === 1 && !isReturn && !wasTouched && payways.length > 0 && !bill.prepaid,
     hasRefundableCoupons: hasSpentCoupons(bill.id),
-    scoreDigest: bill.score ? [`消费${bill.due}元，积${bill.score}分`] : [],
+    scoreDigest: bill.score ? [`消费${soldMoney(bill)}元，积${bill.score}分`] : [],
   };
 }
 
