@@ -7,6 +7,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { GoodsEditStore } from './GoodsEditStore';
+import { specsTitle } from './specsTitle';
 
 /** Colours and sizes that the style no longer has, though some of it is left. */
 export const DeletedSkusNotice = observer(function DeletedSkusNotice(props: {
@@ -16,7 +17,7 @@ export const DeletedSkusNotice = observer(function DeletedSkusNotice(props: {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { spec1, spec2 } = stores.commonStore;
   if (!store.deleteSkus.length) return null;
-  const specs = store.isClothesIndustry ? `${spec1.name}${spec2.name}` : t('spec');
+  const specs = store.isClothesIndustry ? specsTitle() : t('spec');
   const restore = () => withLoading(store.restoreDeletedSkus).catch(showError);
   return (
     <View style={styles.box}>

@@ -1,6 +1,7 @@
 import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { EditUIType, GoodsItemConfigModel } from './GoodsItemConfigModel';
+import { specsTitle } from './specsTitle';
 
 type Row = Partial<GoodsItemConfigModel> & { title?: string };
 
@@ -34,7 +35,7 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
   // Without its prices a style would be saved as if it cost nothing.
   if (!priceTypeStore.priceItems) throw new Error(t('listFailed'));
   const { spec1, spec2, isClothesIndustry } = commonStore;
-  const specs = `${spec1.name}${spec2.name}`;
+  const specs = specsTitle();
   const salePrices = priceTypeStore.availablePriceList.map(({ codeValue, codeName }) =>
     price(`stdprice${codeValue}`, codeName, always),
   );

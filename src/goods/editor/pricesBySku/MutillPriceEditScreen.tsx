@@ -12,6 +12,7 @@ import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRout
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { animatesNatively } from '../../../platform/animatesNatively';
+import { specsTitle } from '../specsTitle';
 import { ColorSections } from '../stock/ColorSections';
 import { FIXED_WIDTH, MutillPriceEditCell } from './MutillPriceEditCell';
 import { MutillPriceEditStore, type MutillPriceParams } from './MutillPriceEditStore';
@@ -54,7 +55,7 @@ export function MutillPriceEditScreen({ navigation, route }: ScreenProps<MutillP
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={t('pricesOfSkus', { specs: `${spec1.name}${spec2.name}` })}
+        navigationTitleItem={t('pricesOfSkus', { specs: specsTitle() })}
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>

@@ -7,7 +7,7 @@ export default {
   codeComesByItself: 'Если оставить пустым, артикул будет создан автоматически',
   companyNotAllowEdit: 'Головной офис не разрешает менять: ',
   confirmDeleteHasStockSpecTip: 'Этот остаток больше не будет учитываться. Удалить?',
-  copyGoods: 'Копировать',
+  copyGoods: 'Копия',
   createRetainLastInfo: 'Брать данные предыдущего товара',
   createRetainLastTip: 'Включённые поля нового товара заполняются как у предыдущего',
   dayUnit: 'дн.',

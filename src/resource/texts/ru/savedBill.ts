@@ -10,7 +10,7 @@ export default {
   changeRecord: 'История изменений',
   chooseGoodsToReturn: 'Выберите товары для возврата',
   collectAgain: 'Принять оплату',
-  copyAs: 'Скопировать как',
+  copyAs: 'Копия в…',
   copyAsPurchase: 'Закупка',
   copyAsPurchaseOrder: 'Заказ поставщику',
   copyAsTransfer: 'Перемещение',
