@@ -130,7 +130,7 @@ export const List = memo(function List(props: ListProps) {
     ListFooterComponent: (
       <PagingFooter
         state={refreshState}
-        texts={[footerRefreshingText, footerFailureText, footerNoMoreDataText]}
+        texts={[footerRefreshingText, footerFailureText, isEmpty ? '' : footerNoMoreDataText]}
         containerStyle={footerContainerStyle}
         textStyle={footerTextStyle}
         onRetry={() => onFooterRefresh?.(RefreshState.FooterRefreshing)}

@@ -3,8 +3,11 @@ import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/re
 import { Text } from 'react-native';
 import { afterEach, expect, test } from 'vitest';
 import { t } from '../../core/i18n';
+import { EmptyView } from './EmptyView';
+import { List } from './List';
 import { ListBaseStore, type ListParams, type ListResponse } from './ListBaseStore';
 import { PagedList } from './PagedList';
+import { RefreshState } from './RefreshState';
 
 interface Note {
   id: number;
@@ -53,5 +56,14 @@ test('an empty list says so once it is known', async () => {
   show(store);
   expect(screen.queryByText(t('noData'))).toBeNull();
   await screen.findByText(t('noData'));
+  expect(screen.queryByText(t('loadAllData'))).toBeNull();
+});
+
+test('a list without rows doesn’t say as well that all of them are there', () => {
+  const state = RefreshState.NoMoreData;
+  render(
+    <List data={[]} refreshState={state} ListEmptyComponent={EmptyView} renderItem={() => null} />,
+  );
+  expect(screen.queryByText(t('noData'))).not.toBeNull();
   expect(screen.queryByText(t('loadAllData'))).toBeNull();
 });
