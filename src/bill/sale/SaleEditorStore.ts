@@ -40,8 +40,6 @@ declare module '../../core/stores' {
   }
 }
 
-const _GIFT = 2;
-
 /** The sale or sale order that is being made, from its opening to the saved bill. */
 export class SaleEditorStore extends SaleCustomerStore {
   giveCoupons = false;
