@@ -4,7 +4,7 @@ import { stores } from '../../core/stores';
 const longest = 20;
 
 function storageKey(historyKey: string): string {
-  return `searchHistory_${historyKey}_${stores.commonStore?.userId}`;
+  return `searchHistory_${historyKey}${stores.commonStore?.userId}`;
 }
 
 /** What the user searched for before, newest first. Each search field has a history of its own. */
