@@ -160,7 +160,7 @@ test('debts, stored money with its code, points and coupons', async ({ page }) =
   saveParam('unit', 1, 'sales_bill_allow_balance', '0', boss);
   await button(page, '确认欠款 ¥138.00').click();
   await expect(page.getByText('不允许欠款，请收齐款项')).toBeVisible();
-  await button(page, '确定').click();
+  await button(page, '返回修改').click();
   expect(changes(before)).toEqual({});
   saveParam('unit', 1, 'sales_bill_allow_balance', '1', boss);
   await button(page, '确认欠款 ¥138.00').click();

@@ -212,13 +212,16 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     if (target && sum) target.value = plus(target.value, sum);
   }
 
-  handleClosedScanPay() {
-    const { scanPayClosed } = stores.commonStore;
-    if (!scanPayClosed || this.scanPaySubmitted) return;
-    const isUsed = this.payAccounts.some(
-      ({ account, value }) => ScanPayGuard.isScanPayAccount(account) && Number(value) !== 0,
+  /** Money is to come by scan pay, which has closed. */
+  get hasClosedScanPay() {
+    return (
+      !this.scanPaySubmitted &&
+      this.payAccounts.some(({ account, value }) => this.isClosed(account) && Number(value) !== 0)
     );
-    if (!isUsed) return;
+  }
+
+  handleClosedScanPay(isMoved = false) {
+    if (!isMoved && !this.hasClosedScanPay) return;
     AppAlert.alert(t('hint'), ScanPayGuard.SCAN_PAY_UNAVAILABLE, [{ text: t('iKnow') }]);
     this.moveClosedScanPay();
   }

@@ -87,6 +87,28 @@ test('nothing can be paid until the accounts are known', async () => {
   expect(account('现金').value).toBe(100);
 });
 
+test('who comes back from another page hears that scan pay has closed meanwhile', async () => {
+  const { tenantParams } = stores.commonStore;
+  const setScanPay = (rofa_close_scan_pay: string) =>
+    runInAction(() => Object.assign(tenantParams, { rofa_close_scan_pay }));
+  await open();
+  const known = vi.spyOn(ScanPayGuard, 'refreshScanPayStatus').mockResolvedValue(true);
+  page.payItemOnPress(account('扫码收款'));
+  page.isFocused = () => false;
+  setScanPay('1');
+  page.changeFavorMoney('10');
+  expect(account('现金').value).toBe(90);
+  alert.mockClear();
+  page.isFocused = () => true;
+  await page.refresh();
+  await page.refresh();
+  expect(alert.mock.calls.map(([, message]) => message)).toEqual([
+    expect.stringContaining('扫码收款暂不可用'),
+  ]);
+  setScanPay('0');
+  known.mockRestore();
+});
+
 test('a tap moves the amount, a discount stays there, and what is typed isn’t overwritten', async () => {
   endow({ stored: 30 });
   await open();

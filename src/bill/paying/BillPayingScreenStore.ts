@@ -71,6 +71,8 @@ export class BillPayingScreenStore {
 
   /** Its page is still there. */
   isOpen = true;
+  /** Scan pay, which was to pay, closed while another page covered this one. */
+  private hasClosedBehind = false;
   private cashbackTimer?: ReturnType<typeof setTimeout>;
   private stopWatch?: () => void;
 
@@ -81,7 +83,7 @@ export class BillPayingScreenStore {
   ) {
     this.bill = paid.store;
     this.payingStore = payingStoreOf(paid.store, paid.type);
-    makeAutoObservable<this, 'paid' | 'cashbackTimer' | 'stopWatch'>(this, {
+    makeAutoObservable<this, 'paid' | 'hasClosedBehind' | 'cashbackTimer' | 'stopWatch'>(this, {
       settled: false,
       bill: false,
       payingStore: false,
@@ -89,6 +91,7 @@ export class BillPayingScreenStore {
       isFocused: false,
       isOpen: false,
       isBusy: false,
+      hasClosedBehind: false,
       cashbackTimer: false,
       stopWatch: false,
     });
@@ -115,7 +118,7 @@ export class BillPayingScreenStore {
       if (!isKnown) {
         if (this.stage !== 'ready') this.setStage('closed');
       } else if (this.stage === 'ready') {
-        if (this.isFocused()) this.bill.handleClosedScanPay();
+        if (this.isFocused()) this.tellClosedScanPay();
       } else {
         await this.setUp();
       }
@@ -138,11 +141,20 @@ export class BillPayingScreenStore {
     }
   }
 
+  /** What happens on the page above may have moved the amount already. */
+  private tellClosedScanPay() {
+    this.bill.handleClosedScanPay(this.hasClosedBehind);
+    this.hasClosedBehind = false;
+  }
+
   private async setUp() {
     const { bill, payingStore } = this;
     this.stopWatch ??= reaction(
       () => stores.commonStore.scanPayClosed,
-      () => this.isFocused() && bill.handleClosedScanPay(),
+      () => {
+        if (this.isFocused()) bill.handleClosedScanPay();
+        else this.hasClosedBehind = bill.hasClosedScanPay;
+      },
     );
     this.loadWipeZeroLimit();
     if (payingStore instanceof SalePayingStore) payingStore.loadStoredGiftDeducitonRule();
