@@ -123,6 +123,9 @@ const CONTROL = [
   'details',
 ];
 
+/** What the shop's records alone say of a bill: who settled it, and what came and went with it. */
+const NOTED = ['verifiedBy', 'couponsBack', 'couponsTaken', 'cashTaken'];
+
 /** Only points that were multiplied mark a bill, which can't be edited any more. */
 export const multipliedScore = (score: number, times = 1) => ({
   score: roundMoney(score * times),
@@ -161,7 +164,8 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const usedScore = amount(main.usedScore);
   if (usedScore > 0 && usedScore > total('score', compId)) refuse('积分不足');
 
-  const { id: _id, ver: _ver, vxCaption: _caption, ...head } = main as Form;
+  const { id: _id, ver: _ver, vxCaption: _caption, ...given } = main as Form;
+  const head = Object.fromEntries(Object.entries(given).filter(([name]) => !NOTED.includes(name)));
   const rest = Object.fromEntries(Object.entries(form).filter(([name]) => !CONTROL.includes(name)));
   const quantities = details.map(({ num }) => amount(num));
   const bill = {

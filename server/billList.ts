@@ -108,6 +108,12 @@ export function seenBill(kind: BillKind, id: unknown, session: Session) {
   return bill;
 }
 
+/** Who supplies the shop is told only to those who may know; laid over a row, it hides his name. */
+export const hiddenParty = (kind: BillKind, session: Session) =>
+  KINDS[kind].party === 'sc_org_supp' && !maySee(Generals.provider, session)
+    ? { vxCaption: { compId: '' } }
+    : undefined;
+
 /** What the shop pays is told only to those who may see what its goods cost. */
 export const hidesMoney = (kind: BillKind, session: Session) =>
   KINDS[kind].party === 'sc_org_supp' && !maySee(Generals.purprice, session);
@@ -148,7 +154,7 @@ const optionsOf = (kind: BillKind): ListOptions => ({
   sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score', 'verified'],
   ignore: [...CONTENT_FIELDS, 'billSubType', 'accountSummary'],
   conditions: contentConditions(kind),
-  each: (bill, session) => billRow(bill as Bill, session),
+  each: (bill, session) => ({ ...billRow(bill as Bill, session), ...hiddenParty(kind, session) }),
 });
 
 /** How lists of bills of any kind are answered. */

@@ -227,7 +227,8 @@ test('who brings goods back on a new bill gets what he paid for a piece that he 
 test('who paid a part only owes nothing for what he brought back', () => {
   const mobile = '13800990098';
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '欠款客户', mobile }).val;
-  const id = sell(compId, [shirt(1)], [cash(60)]);
+  // No till can say that somebody else has paid the rest.
+  const id = sell(compId, [shirt(1)], [cash(60)], { main: { verifiedBy: 1 } });
   expect(load(id).main.unpaidMoney).toBe(40);
   boss.ask('vx-rofa-saveBill', refund(id, [1], [cash(-60)]));
   expect(books(compId).balance).toBe(0);

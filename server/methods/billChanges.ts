@@ -1,7 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
-import { type Bill, KINDS } from '../billKinds';
-import { hidesMoney, ofSeenShops } from '../billList';
+import type { Bill } from '../billKinds';
+import { hiddenParty, hidesMoney, ofSeenShops } from '../billList';
 import { withCaptions } from '../captions';
 import { rows } from '../db';
 import { find, get, idsIn, list, type Rec, update } from '../record';
@@ -26,11 +26,9 @@ function pageOf(bills: Rec[], { pageNo = 1, pageSize = 15 }: Form, session: Sess
   const part = bills.slice(from, from + Number(pageSize)) as Bill[];
   const rowOf = (bill: Bill): Form => {
     const row = billRow(bill, session);
-    const isSupplier = KINDS[bill.kind].party === 'sc_org_supp';
-    const isHidden = isSupplier && !maySee(Generals.provider, session);
     return {
       ...(hidesMoney(bill.kind, session) ? withoutFigures(row) : row),
-      ...(isHidden && { vxCaption: { compId: '' } }),
+      ...hiddenParty(bill.kind, session),
     };
   };
   return { rows: withCaptions(part.map(rowOf), session), total: bills.length };

@@ -126,6 +126,19 @@ test('who may not see prices buys, orders and corrects at the right ones, and is
   expect(owed(suppId) - balance).toBeCloseTo(77.77);
 });
 
+test('who may not know the suppliers reads the name of none on a purchase', () => {
+  const [, , , { suppId: compId, price, sku }] = ofSuppliers(4);
+  const { val } = boss.ask('vx-rofa-savePurchaseBill', form([line(sku, 1, price)], { compId }));
+  const names = () => {
+    const page = receiver.ask('vx-trade-purBill-findBill', {});
+    const listed = page.rows.find(({ id }: Form) => id === val);
+    const { main } = receiver.ask('vx-rofa-loadOrderDetail', { id: val });
+    return [listed.vxCaption.compId, main.vxCaption.compId, main.compName];
+  };
+  expect(names().every(Boolean)).toBe(true);
+  withoutSuppliers(() => expect(names()).toEqual(['', '', '']));
+});
+
 test('the goods of a device follow the rights of who uses it', () => {
   const sync = (person: typeof boss, lastSyncTime?: string) =>
     person.ask('vx-syncdata', { table: 'dres_style', lastSyncTime });

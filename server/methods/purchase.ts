@@ -142,8 +142,15 @@ const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
 
 // --- Reading ------------------------------------------------------------------------------------
 
-const veiled = (bill: Form, session: Session) =>
-  maySee(Generals.purprice, session) ? bill : withoutMoney(bill);
+function veiled(bill: Form, session: Session): Form {
+  const shown = maySee(Generals.purprice, session) ? bill : withoutMoney(bill);
+  if (maySee(Generals.provider, session)) return shown;
+  const { main } = shown;
+  return {
+    ...shown,
+    main: { ...main, compName: '', vxCaption: { ...main.vxCaption, compId: '' } },
+  };
+}
 
 function loadPurchase(kind: 'purchase' | 'purchaseOrder'): Handler {
   return ({ id }, session) => {
