@@ -6,7 +6,7 @@ import { demoLogins, startServer } from '../server/main';
 
 const folder = mkdtempSync(join(tmpdir(), 'quillo-'));
 const dbFile = join(folder, 'large.db');
-execFileSync('npx', ['tsx', 'server/seed.ts', '--styles', '1000', '--sales', '20000'], {
+execFileSync('npx', ['tsx', 'server/demo/seed.ts', '--styles', '1000', '--sales', '20000'], {
   env: { ...process.env, DB: dbFile },
   stdio: 'inherit',
 });

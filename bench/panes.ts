@@ -4,10 +4,10 @@ import { join } from 'node:path';
 import { chromium } from '@playwright/test';
 import { login } from '../e2e/login';
 import { scan } from '../e2e/scan';
-import { copyDemoShop } from '../server/demoShop';
+import { saveParam } from '../server/core/params';
+import { records } from '../server/core/record';
+import { copyDemoShop } from '../server/demo/demoShop';
 import { startServer } from '../server/main';
-import { saveParam } from '../server/params';
-import { records } from '../server/record';
 
 const LINES = 500;
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { post } from '../server/ledger';
-import { dateText } from '../server/record';
-import { demoSecurityCode } from '../server/seedUnit';
+import { post } from '../server/core/ledger';
+import { dateText } from '../server/core/record';
+import { demoSecurityCode } from '../server/demo/seedUnit';
 import { logIn } from '../server/testShop';
 import { login } from './login';
 import { expect, test } from './shop';

@@ -1,5 +1,5 @@
-import { records } from '../server/record';
-import { withCheckDigit } from '../server/withCheckDigit';
+import { records } from '../server/core/record';
+import { withCheckDigit } from '../server/goods/withCheckDigit';
 import { launchWithCamera } from './film';
 import { filmOfLabels } from './filmOfLabels';
 import { login } from './login';

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { clearPapers, printedPapers } from '../server/printedPapers';
+import { clearPapers, printedPapers } from '../server/print/printedPapers';
 import { login } from './login';
 import { expect, test } from './shop';
 

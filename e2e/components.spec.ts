@@ -1,7 +1,7 @@
-import { transaction } from '../server/db';
-import { insert, records } from '../server/record';
-import { demoLogins } from '../server/seed';
-import { testControl } from '../server/testControl';
+import { transaction } from '../server/core/db';
+import { insert, records } from '../server/core/record';
+import { testControl } from '../server/core/testControl';
+import { demoLogins } from '../server/demo/seed';
 import { expect, test } from './shop';
 
 test('five thousand goods are searched, filtered, paged and refreshed', async ({

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { saveParam } from '../server/params';
-import { records, update } from '../server/record';
+import { saveParam } from '../server/core/params';
+import { records, update } from '../server/core/record';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { call } from '../server/call';
-import { records } from '../server/record';
-import { demoLogins } from '../server/seed';
-import { testControl } from '../server/testControl';
+import { records } from '../server/core/record';
+import { testControl } from '../server/core/testControl';
+import { demoLogins } from '../server/demo/seed';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };

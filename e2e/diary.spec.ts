@@ -1,4 +1,4 @@
-import { dateText } from '../server/record';
+import { dateText } from '../server/core/record';
 import { logIn } from '../server/testShop';
 import { login } from './login';
 import { sellElsewhere } from './sellElsewhere';

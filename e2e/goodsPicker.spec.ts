@@ -1,8 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
-import { transaction } from '../server/db';
-import { total } from '../server/ledger';
-import { saveParam } from '../server/params';
-import { insert, type Rec, records, update } from '../server/record';
+import { transaction } from '../server/core/db';
+import { total } from '../server/core/ledger';
+import { saveParam } from '../server/core/params';
+import { insert, type Rec, records, update } from '../server/core/record';
 import { DictType } from '../src/db/DictType';
 import { openPicker } from './openPicker';
 import { expect, test } from './shop';

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { call } from '../server/call';
-import { demoLogins } from '../server/seed';
+import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
 import { expect, test } from './shop';
 

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
-import { findLogin } from '../server/accounts';
-import { dateText, update } from '../server/record';
-import { demoLogins } from '../server/seed';
-import { testControl } from '../server/testControl';
+import { dateText, update } from '../server/core/record';
+import { testControl } from '../server/core/testControl';
+import { demoLogins } from '../server/demo/seed';
+import { findLogin } from '../server/login/accounts';
 import { logIn } from '../server/testShop';
 import { login } from './login';
 import { sellElsewhere } from './sellElsewhere';

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { printedPapers } from '../server/printedPapers';
+import { printedPapers } from '../server/print/printedPapers';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';

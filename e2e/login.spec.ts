@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { call } from '../server/call';
-import { demoLogins } from '../server/seed';
-import { sentCode } from '../server/smsCodes';
-import { testControl } from '../server/testControl';
+import { sentCode } from '../server/core/smsCodes';
+import { testControl } from '../server/core/testControl';
+import { demoLogins } from '../server/demo/seed';
 import { fillPassword, login, openLogin } from './login';
 import { expect, test } from './shop';
 import { stored } from './stored';

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { demoLogins } from '../server/seed';
+import { demoLogins } from '../server/demo/seed';
 import { expect } from './shop';
 
 type Login = Pick<(typeof demoLogins)[0], 'account' | 'password'>;

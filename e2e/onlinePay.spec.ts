@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { decideOutside } from '../server/outsideWork';
-import { sentCode } from '../server/smsCodes';
+import { decideOutside } from '../server/core/outsideWork';
+import { sentCode } from '../server/core/smsCodes';
 import { login } from './login';
 import { expect, test } from './shop';
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { saveParam } from '../server/params';
-import { records } from '../server/record';
-import { testControl } from '../server/testControl';
+import { saveParam } from '../server/core/params';
+import { records } from '../server/core/record';
+import { testControl } from '../server/core/testControl';
 import { login } from './login';
 import { expect, test } from './shop';
 

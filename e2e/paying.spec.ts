@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
-import { type Counted, post, total } from '../server/ledger';
-import { saveParam } from '../server/params';
-import { dateText, insert, type Rec, records } from '../server/record';
-import { sentCode } from '../server/smsCodes';
-import { testControl } from '../server/testControl';
+import { type Counted, post, total } from '../server/core/ledger';
+import { saveParam } from '../server/core/params';
+import { dateText, insert, type Rec, records } from '../server/core/record';
+import { sentCode } from '../server/core/smsCodes';
+import { testControl } from '../server/core/testControl';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';

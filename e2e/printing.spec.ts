@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { clearPapers, printedPapers } from '../server/printedPapers';
-import { records, update } from '../server/record';
+import { records, update } from '../server/core/record';
+import { clearPapers, printedPapers } from '../server/print/printedPapers';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
-import { linesOf } from '../server/billLines';
-import { total } from '../server/ledger';
-import { saveParam } from '../server/params';
-import { type Rec, records } from '../server/record';
-import { demoLogins } from '../server/seed';
+import { linesOf } from '../server/bill/billLines';
+import { total } from '../server/core/ledger';
+import { saveParam } from '../server/core/params';
+import { type Rec, records } from '../server/core/record';
+import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';

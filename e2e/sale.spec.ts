@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
-import { total } from '../server/ledger';
-import { saveParam } from '../server/params';
-import { insert, type Rec, records } from '../server/record';
-import { testControl } from '../server/testControl';
+import { total } from '../server/core/ledger';
+import { saveParam } from '../server/core/params';
+import { insert, type Rec, records } from '../server/core/record';
+import { testControl } from '../server/core/testControl';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { closeListeners } from '../server/push';
-import { records, update } from '../server/record';
-import { demoLogins } from '../server/seed';
+import { closeListeners } from '../server/core/push';
+import { records, update } from '../server/core/record';
+import { demoLogins } from '../server/demo/seed';
 import { logIn } from '../server/testShop';
 import { fillPassword, login, openLogin } from './login';
 import { expect, test } from './shop';

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { records, update } from '../server/record';
-import { demoLogins } from '../server/seed';
+import { records, update } from '../server/core/record';
+import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';

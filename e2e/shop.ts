@@ -1,8 +1,8 @@
 import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { test as base } from '@playwright/test';
-import { saveSmsConfig } from '../server/crowdMessages';
-import { copyDemoShop } from '../server/demoShop';
+import { saveSmsConfig } from '../server/customer/crowdMessages';
+import { copyDemoShop } from '../server/demo/demoShop';
 import { startServer } from '../server/main';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };

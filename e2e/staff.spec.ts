@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { demoLogins } from '../server/seed';
-import { sentCode } from '../server/smsCodes';
+import { sentCode } from '../server/core/smsCodes';
+import { demoLogins } from '../server/demo/seed';
 import { login, openLogin } from './login';
 import { expect, test } from './shop';
 

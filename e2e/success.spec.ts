@@ -1,9 +1,9 @@
 import type { Page, Request } from '@playwright/test';
 import { call } from '../server/call';
-import { saveParam } from '../server/params';
-import { printedPapers } from '../server/printedPapers';
-import { records, update } from '../server/record';
-import { demoLogins } from '../server/seed';
+import { saveParam } from '../server/core/params';
+import { records, update } from '../server/core/record';
+import { demoLogins } from '../server/demo/seed';
+import { printedPapers } from '../server/print/printedPapers';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';

@@ -29,7 +29,9 @@ function newestChange(path) {
 
 /** Some answers of the server come encrypted, and this machine's server has a key of its own. */
 const localGatewayKey = () =>
-  execFileSync(process.execPath, ['--import', 'tsx', 'server/gatewayKey.ts'], { encoding: 'utf8' });
+  execFileSync(process.execPath, ['--import', 'tsx', 'server/core/gatewayKey.ts'], {
+    encoding: 'utf8',
+  });
 
 const deferred = (address) => `<script>
   let sharedModules;

@@ -1,14 +1,14 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AppConfig } from '../src/core/AppConfig';
 import { NetClient } from '../src/net/NetClient';
-import { daily } from './daily';
-import { onWrite, run } from './db';
-import { publicGatewayKey } from './gatewayKey';
+import { daily } from './core/daily';
+import { onWrite, run } from './core/db';
+import { publicGatewayKey } from './core/gatewayKey';
+import { flag, insert, records, update } from './core/record';
+import { allow, everybody } from './core/rights';
+import { type Form, refuse, type Session, writing } from './core/session';
+import { sentCode } from './core/smsCodes';
 import { collectMethods, methods } from './methods';
-import { flag, insert, records, update } from './record';
-import { allow, everybody } from './rights';
-import { type Form, refuse, type Session, writing } from './session';
-import { sentCode } from './smsCodes';
 import { closeTestShop, localAdapter, logIn, openTestShop } from './testShop';
 
 beforeAll(() => openTestShop());

@@ -1,16 +1,23 @@
 import { DictType } from '../src/db/DictType';
 import { syncedTables } from '../src/db/tableTypes';
-import { KINDS } from './billKinds';
-import { doDailyWork } from './daily';
-import { onWrite, readOnly, transaction } from './db';
-import { sealed } from './gateway';
+import { awaitTopUp, WaitsForTopUp } from './bill/onlineMoney';
+import { KINDS } from './core/billKinds';
+import { doDailyWork } from './core/daily';
+import { onWrite, readOnly, transaction } from './core/db';
+import { sealed } from './core/gateway';
+import { push } from './core/push';
+import { tellReaders } from './message/newMessages';
 import { methods } from './methods';
-import { tellReaders } from './newMessages';
-import { awaitTopUp, WaitsForTopUp } from './onlineMoney';
-import { push } from './push';
-import './sellerReport';
-import { CodedAnswer, type Form, type Handler, Refusal, refuse, type Session } from './session';
-import { findSession } from './sessions';
+import './statistics/sellerReport';
+import {
+  CodedAnswer,
+  type Form,
+  type Handler,
+  Refusal,
+  refuse,
+  type Session,
+} from './core/session';
+import { findSession } from './core/sessions';
 
 export interface Reply extends Form {
   code: number;

@@ -1,11 +1,16 @@
-import { readdirSync } from 'node:fs';
+import { existsSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 
-const folder = join(__dirname, 'methods');
+const isMethodFile = (file: string) => file.endsWith('.ts') && !file.endsWith('.test.ts');
 
-/** What the files of `methods/` export, by their path. */
+/** What the files in each room's `methods/` export, by their path. */
 export const methodFiles: Record<string, unknown> = Object.fromEntries(
-  readdirSync(folder)
-    .filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts'))
-    .map((file) => [`methods/${file}`, require(join(folder, file))]),
+  readdirSync(__dirname)
+    .map((room) => join(room, 'methods'))
+    .filter((folder) => existsSync(join(__dirname, folder)))
+    .flatMap((folder) =>
+      readdirSync(join(__dirname, folder))
+        .filter(isMethodFile)
+        .map((file) => [join(folder, file), require(join(__dirname, folder, file))]),
+    ),
 );

@@ -4,6 +4,6 @@ interface ViteMeta {
 
 /** The same for tests, whose runner loads only files that it finds itself. */
 export const methodFiles = (import.meta as unknown as ViteMeta).glob(
-  ['./methods/*.ts', '!./methods/*.test.ts'],
+  ['./*/methods/*.ts', '!./*/methods/*.test.ts'],
   { eager: true },
 );

@@ -1,5 +1,5 @@
+import type { Handler } from './core/session';
 import { methodFiles } from './methodFiles';
-import type { Handler } from './session';
 
 type MethodFile = { default?: Record<string, Handler> };
 

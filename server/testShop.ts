@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { AxiosAdapter } from 'axios';
 import { call } from './call';
-import { closeDb } from './db';
-import { openDemoShop } from './demoShop';
+import { closeDb } from './core/db';
+import type { Form } from './core/session';
+import { testControl } from './core/testControl';
+import { openDemoShop } from './demo/demoShop';
+import { demoLogins, type SeedOptions } from './demo/seed';
 import { methods } from './methods';
-import { demoLogins, type SeedOptions } from './seed';
-import type { Form } from './session';
-import { testControl } from './testControl';
 
 const SMALL: SeedOptions = { styles: 24, customers: 12, sales: 0 };
 

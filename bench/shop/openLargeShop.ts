@@ -11,7 +11,16 @@ export async function openLargeShop({ styles = 5000 } = {}) {
   const dbFile = join(folder, 'large.db');
   execFileSync(
     'npx',
-    ['tsx', 'server/seed.ts', '--styles', String(styles), '--customers', '3000', '--sales', '0'],
+    [
+      'tsx',
+      'server/demo/seed.ts',
+      '--styles',
+      String(styles),
+      '--customers',
+      '3000',
+      '--sales',
+      '0',
+    ],
     { env: { ...process.env, DB: dbFile }, stdio: 'inherit' },
   );
   const server = await startServer({

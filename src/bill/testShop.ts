@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { call } from '../../server/call';
-import { records, update } from '../../server/record';
-import { demoLogins } from '../../server/seed';
+import { records, update } from '../../server/core/record';
+import { demoLogins } from '../../server/demo/seed';
 import { saveKey } from '../../server/testShop';
 import { setupLogger } from '../core/AppLogger';
 import { CommonStore } from '../core/CommonStore';

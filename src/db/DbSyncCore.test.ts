@@ -1,10 +1,10 @@
 import { copyFileSync } from 'node:fs';
 import { Not } from 'typeorm';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { closeDb, openDb } from '../../server/db';
-import { copyDemoShop } from '../../server/demoShop';
-import { insert, records, update } from '../../server/record';
-import { demoLogins } from '../../server/seed';
+import { closeDb, openDb } from '../../server/core/db';
+import { insert, records, update } from '../../server/core/record';
+import { copyDemoShop } from '../../server/demo/demoShop';
+import { demoLogins } from '../../server/demo/seed';
 import type { CommonStore } from '../core/CommonStore';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';

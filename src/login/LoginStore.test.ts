@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { demoLogins } from '../../server/seed';
+import { demoLogins } from '../../server/demo/seed';
 import { AppLogger, setupLogger } from '../core/AppLogger';
 import { AppStorage } from '../core/AppStorage';
 import { Base64 } from '../core/Base64';

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { demoLogins } from '../../server/seed';
+import { demoLogins } from '../../server/demo/seed';
 import { setupLogger } from '../core/AppLogger';
 import type { CommonStore } from '../core/CommonStore';
 import { stores } from '../core/stores';

@@ -1,5 +1,5 @@
 import { call } from '../../server/call';
-import { openDemoShop } from '../../server/demoShop';
+import { openDemoShop } from '../../server/demo/demoShop';
 import { NetClient } from './NetClient';
 
 /** Tests put the local server behind the client: no port, and a fresh demonstration shop. */

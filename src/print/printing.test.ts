@@ -1,8 +1,8 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket, WebSocketServer } from 'ws';
-import { clearPapers, printedPapers } from '../../server/printedPapers';
-import { startPrintProgram } from '../../server/printProgram';
-import { records, update } from '../../server/record';
+import { records, update } from '../../server/core/record';
+import { startPrintProgram } from '../../server/pages/printProgram';
+import { clearPapers, printedPapers } from '../../server/print/printedPapers';
 import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';

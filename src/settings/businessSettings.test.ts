@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { testControl } from '../../server/testControl';
+import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { openTestShop } from '../bill/testShop';
 import { Base64 } from '../core/Base64';

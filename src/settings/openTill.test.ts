@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { annotate } from '../../server/record';
+import { annotate } from '../../server/core/record';
 import { DeliveryCounts } from '../bill/delivery/DeliveryCounts';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
 import { exceedsStock } from '../bill/editor/exceedsStock';

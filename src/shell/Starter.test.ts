@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { demoLogins } from '../../server/seed';
+import { demoLogins } from '../../server/demo/seed';
 import type { Stores } from '../core/stores';
 import type { PrinterRow } from '../print/printerSetup';
 import { parseSupplierBill } from './dealQuickAction';

@@ -2,11 +2,11 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { call } from '../../server/call';
-import { closeListeners, listen, push } from '../../server/push';
-import { insert, update } from '../../server/record';
-import { demoLogins } from '../../server/seed';
-import type { Form, Session } from '../../server/session';
-import { finishTask } from '../../server/tasks';
+import { closeListeners, listen, push } from '../../server/core/push';
+import { insert, update } from '../../server/core/record';
+import type { Form, Session } from '../../server/core/session';
+import { finishTask } from '../../server/core/tasks';
+import { demoLogins } from '../../server/demo/seed';
 import { logIn as logInElsewhere } from '../../server/testShop';
 import type { Stores } from '../core/stores';
 import { logIn, openTestSession, server, settle, startApp } from './testSession';

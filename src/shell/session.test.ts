@@ -2,7 +2,7 @@
 import { autorun } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { call } from '../../server/call';
-import { demoLogins } from '../../server/seed';
+import { demoLogins } from '../../server/demo/seed';
 import { logIn as logInElsewhere } from '../../server/testShop';
 import { Features } from '../core/Features';
 import { Generals } from '../core/Generals';

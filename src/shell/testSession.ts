@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import { call } from '../../server/call';
-import { openDemoShop } from '../../server/demoShop';
-import type { demoLogins } from '../../server/seed';
+import { openDemoShop } from '../../server/demo/demoShop';
+import type { demoLogins } from '../../server/demo/seed';
 
 export type Fate = 'arrives' | 'lost' | 'answerLost' | 'refused';
 

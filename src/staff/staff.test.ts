@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { sentCode } from '../../server/smsCodes';
-import { testControl } from '../../server/testControl';
+import { sentCode } from '../../server/core/smsCodes';
+import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { StaffItem } from '../bill/editor/StaffItem';
 import { ask, openTestShop } from '../bill/testShop';

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { rows } from '../../../server/db';
-import { demoLogins } from '../../../server/seed';
+import { rows } from '../../../server/core/db';
+import { demoLogins } from '../../../server/demo/seed';
 import { Generals } from '../../core/Generals';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../../server/ledger';
+import { total } from '../../../server/core/ledger';
 import { AppStorage } from '../../core/AppStorage';
 import { times } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';

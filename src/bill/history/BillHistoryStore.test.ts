@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { dateText } from '../../../server/record';
+import { dateText } from '../../../server/core/record';
 import { logIn } from '../../../server/testShop';
 import { stores } from '../../core/stores';
 import { BillType } from '../BillType';

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { total } from '../../../server/ledger';
-import { dateText } from '../../../server/record';
+import { total } from '../../../server/core/ledger';
+import { dateText } from '../../../server/core/record';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { stores } from '../../core/stores';
 import { BillRecordType } from '../BillRecordType';

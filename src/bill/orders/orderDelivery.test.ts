@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../../server/ledger';
-import { seededRandom } from '../../../server/random';
-import { testControl } from '../../../server/testControl';
+import { total } from '../../../server/core/ledger';
+import { seededRandom } from '../../../server/core/random';
+import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/EventBus';

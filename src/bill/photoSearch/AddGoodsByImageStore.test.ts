@@ -1,6 +1,6 @@
 import { encode } from 'jpeg-js';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { savePicture } from '../../../server/pictures';
+import { savePicture } from '../../../server/core/pictures';
 import { UploadSvc } from '../../net/UploadSvc';
 import { openTestShop } from '../testShop';
 import { AddGoodsByImageStore } from './AddGoodsByImageStore';

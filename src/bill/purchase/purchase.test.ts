@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../../server/ledger';
+import { total } from '../../../server/core/ledger';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/DateUtl';
 import { stores } from '../../core/stores';

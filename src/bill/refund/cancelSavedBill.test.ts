@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { post, total } from '../../../server/ledger';
-import { dateText } from '../../../server/record';
+import { post, total } from '../../../server/core/ledger';
+import { dateText } from '../../../server/core/record';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { EventBus } from '../../core/EventBus';

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { find, insert, records } from '../../../server/record';
-import { demoSecurityCode } from '../../../server/seedUnit';
+import { find, insert, records } from '../../../server/core/record';
+import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';

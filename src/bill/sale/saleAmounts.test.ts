@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { expect, test } from 'vitest';
-import { post, total } from '../../../server/ledger';
-import { seededRandom } from '../../../server/random';
-import { insert } from '../../../server/record';
+import { post, total } from '../../../server/core/ledger';
+import { seededRandom } from '../../../server/core/random';
+import { insert } from '../../../server/core/record';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';

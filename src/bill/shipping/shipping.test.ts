@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { records, update } from '../../../server/record';
-import { testControl } from '../../../server/testControl';
+import { records, update } from '../../../server/core/record';
+import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';

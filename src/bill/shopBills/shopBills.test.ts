@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../../server/ledger';
-import { records } from '../../../server/record';
+import { total } from '../../../server/core/ledger';
+import { records } from '../../../server/core/record';
 import { logIn } from '../../../server/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';

@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { call } from '../../../server/call';
-import { records, update } from '../../../server/record';
-import { demoLogins } from '../../../server/seed';
+import { records, update } from '../../../server/core/record';
+import { demoLogins } from '../../../server/demo/seed';
 import { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
 import type { LoginRecord } from '../../net/LoginRecord';

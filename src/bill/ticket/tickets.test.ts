@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { publicGatewayKey } from '../../../server/gatewayKey';
+import { publicGatewayKey } from '../../../server/core/gatewayKey';
 import { AppConfig } from '../../core/AppConfig';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';

@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { saveSmsConfig } from '../../../server/crowdMessages';
+import { saveSmsConfig } from '../../../server/customer/crowdMessages';
 import { ask, openTestShop } from '../../bill/testShop';
 import { RemindView } from '../../components/reminder/RemindView';
 import { DateUtl } from '../../core/DateUtl';

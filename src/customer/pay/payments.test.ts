@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { testControl } from '../../../server/testControl';
+import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ScanPayWaitDialog } from '../../bill/paying/scanPay/ScanPayWaitDialog';
 import { OnlinePaySvc } from '../../bill/payment/OnlinePaySvc';

@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { runInAction } from 'mobx';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
-import { acceptScannerLink, closeScannerLinks, readWith } from '../../../server/scanners';
+import { acceptScannerLink, closeScannerLinks, readWith } from '../../../server/devices/scanners';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { timers } from '../../platform/timers';

@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { runInAction, when } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { joinNetwork, readSetupCode } from '../../../server/madeDevices';
-import { insert } from '../../../server/record';
+import { insert } from '../../../server/core/record';
+import { joinNetwork, readSetupCode } from '../../../server/devices/madeDevices';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { loadpPrinterPrefixMap } from '../../core/systemLoaders';

@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { post } from '../../../server/ledger';
-import { dateText } from '../../../server/record';
-import { topUpPage } from '../../../server/topUpPage';
+import { post } from '../../../server/core/ledger';
+import { dateText } from '../../../server/core/record';
+import { topUpPage } from '../../../server/pages/topUpPage';
 import { OrderQRCodePayDialog } from '../../bill/refund/OrderQRCodePayDialog';
 import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { decideOutside } from '../../../server/outsideWork';
-import { savePicture } from '../../../server/pictures';
-import { records } from '../../../server/record';
+import { decideOutside } from '../../../server/core/outsideWork';
+import { savePicture } from '../../../server/core/pictures';
+import { records } from '../../../server/core/record';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { getRegion } from '../../core/systemLoaders';

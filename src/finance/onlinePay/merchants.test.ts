@@ -1,9 +1,9 @@
 import { runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { decideOutside } from '../../../server/outsideWork';
-import { savePicture } from '../../../server/pictures';
-import { records } from '../../../server/record';
-import { sentCode } from '../../../server/smsCodes';
+import { decideOutside } from '../../../server/core/outsideWork';
+import { savePicture } from '../../../server/core/pictures';
+import { records } from '../../../server/core/record';
+import { sentCode } from '../../../server/core/smsCodes';
 import { openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';

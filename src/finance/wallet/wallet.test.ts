@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { post, total } from '../../../server/ledger';
-import { insert, records } from '../../../server/record';
-import { signBankContract, walletOf } from '../../../server/wallet';
+import { post, total } from '../../../server/core/ledger';
+import { insert, records } from '../../../server/core/record';
+import { signBankContract, walletOf } from '../../../server/finance/wallet';
 import { ask, openTestShop } from '../../bill/testShop';
 import { OnlinePayFlowStore } from './OnlinePayFlowStore';
 import { SignPolling } from './SignPolling';

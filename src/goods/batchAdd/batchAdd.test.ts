@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { records } from '../../../server/record';
-import type { Session } from '../../../server/session';
-import { testControl } from '../../../server/testControl';
+import { records } from '../../../server/core/record';
+import type { Session } from '../../../server/core/session';
+import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';

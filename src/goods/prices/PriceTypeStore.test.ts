@@ -1,6 +1,6 @@
 import { observable, runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { demoLogins } from '../../../server/seed';
+import { demoLogins } from '../../../server/demo/seed';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';

@@ -1,6 +1,6 @@
 import { observable, runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { demoLogins } from '../../../server/seed';
+import { demoLogins } from '../../../server/demo/seed';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import type { CommonStore } from '../../core/CommonStore';

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { update } from '../../../server/record';
+import { update } from '../../../server/core/record';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { demoLogins } from '../../../server/seed';
+import { demoLogins } from '../../../server/demo/seed';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
 import { offeredSettings } from '../openSetting';
 import { getSearchList } from './getSearchList';

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { testControl } from '../../../server/testControl';
+import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';
 import { Features } from '../../core/Features';

@@ -1,8 +1,8 @@
 import { beforeAll, expect, test } from 'vitest';
-import { run } from '../../../../server/db';
-import { total } from '../../../../server/ledger';
-import { dateText, update } from '../../../../server/record';
-import { demoLogins } from '../../../../server/seed';
+import { run } from '../../../../server/core/db';
+import { total } from '../../../../server/core/ledger';
+import { dateText, update } from '../../../../server/core/record';
+import { demoLogins } from '../../../../server/demo/seed';
 import { logIn } from '../../../../server/testShop';
 import { Features } from '../../../core/Features';
 import type { Json } from '../../../core/Json';

@@ -1,8 +1,8 @@
 import { beforeAll, expect, test } from 'vitest';
-import { run } from '../../../../server/db';
-import { total } from '../../../../server/ledger';
-import { dateText, insert } from '../../../../server/record';
-import { testControl } from '../../../../server/testControl';
+import { run } from '../../../../server/core/db';
+import { total } from '../../../../server/core/ledger';
+import { dateText, insert } from '../../../../server/core/record';
+import { testControl } from '../../../../server/core/testControl';
 import { localAdapter } from '../../../../server/testShop';
 import { NetClient } from '../../../net/NetClient';
 import { ask, openTestShop } from '../../testShop';

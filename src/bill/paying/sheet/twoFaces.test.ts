@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { type Counted, post, total } from '../../../../server/ledger';
-import { sentCode } from '../../../../server/smsCodes';
+import { type Counted, post, total } from '../../../../server/core/ledger';
+import { sentCode } from '../../../../server/core/smsCodes';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { minus } from '../../../core/DecimalMath';
 import { stores } from '../../../core/stores';

@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { total } from '../../../../server/ledger';
-import { update } from '../../../../server/record';
+import { total } from '../../../../server/core/ledger';
+import { update } from '../../../../server/core/record';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { testControl } from '../../../../server/testControl';
+import { testControl } from '../../../../server/core/testControl';
 import { localAdapter } from '../../../../server/testShop';
 import { ask, openTestShop, removeAll } from '../../../bill/testShop';
 import { AppAlert } from '../../../components/popup/AppAlert';

@@ -1,0 +1,630 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import { ALREADY_SAVED } from '../../src/bill/saveRefusals';
+import { post } from '../core/ledger';
+import { dateText } from '../core/record';
+import type { Form } from '../core/session';
+import { sentCode } from '../core/smsCodes';
+import { topUpPage } from '../pages/topUpPage';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+const STORED = 16;
+const GIFT = 33554432;
+
+let boss: ReturnType<typeof logIn>;
+let shirt: Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
+let cash: number;
+let customer: number;
+let supplier: number;
+let otherShopId: number;
+let key = 0;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  [shirt] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  cash = accounts.find((account: Form) => account.name === '现金').id;
+  supplier = boss.ask('vx-mdm-fetchSupplierList', { pageSize: 1 }).rows[0].id;
+  otherShopId = 12;
+});
+afterAll(closeTestShop);
+
+beforeEach(() => {
+  key += 1;
+  const mobile = `1370000${String(key).padStart(4, '0')}`;
+  customer = boss.ask('vx-mdm-saveCustomer', { userName: `客户${key}`, mobile }).val;
+});
+
+/** A bill of shirts at 100 each. */
+function bill(num: number, paid: number, more: Form = {}): SaleForm {
+  const { main, payways = [], ...parts } = more;
+  key += 1;
+  const line = { ...shirt, num, price: 100, realPrice: 100, money: num * 100 };
+  const byCash = { typeId: 1, accountId: cash, money: paid, payFlag: 1, tallyType: 1 };
+  return {
+    isPend: 0,
+    details: num ? [line] : [],
+    payways: [...(paid ? [byCash] : []), ...payways],
+    fin: { balance: 0 },
+    ...parts,
+    main: {
+      hashKey: `test ${key}`,
+      shopId: 11,
+      compId: customer,
+      proDate: dateText(),
+      totalNum: num,
+      totalMoney: num * 100,
+      ...main,
+    },
+  };
+}
+
+const sell = (...args: Parameters<typeof bill>) => boss.ask('vx-rofa-saveBill', bill(...args));
+const stored = (typeId: number, money: number) => ({ typeId, money, payFlag: 1, tallyType: 1 });
+
+const recharge = (money: number, giftsMoney: number) =>
+  boss.ask(
+    'vx-mdm-payForRechargeMoney',
+    bill(0, money, { main: { rechargeMoney: money, giftsMoney, totalMoney: money } }),
+  );
+
+function state() {
+  const stock = (shopId: number) =>
+    Object.values(
+      boss.ask('vx-dres-fetchGoodsInventory', { tenantSpuIds: shirt.tenantSpuId, shopId }) as Form,
+    ).find((sku) => sku.colorId === shirt.colorId && sku.sizeId === shirt.sizeId)?.stockNum ?? 0;
+  const account = boss.ask('vx-fin-acct-list-by-tenantReal', { id: cash }).rows[0].balMoney;
+  const party = { traderKind: 2, traderId: customer };
+  const { balance, giftBalance, score } = boss.ask('vx-acct-get-balanceAndScore', party);
+  const owed = boss.ask('vx-acct-get-balanceAndScore', {
+    traderKind: 1,
+    traderId: supplier,
+  }).balance;
+  return {
+    stock: stock(11),
+    other: stock(otherShopId),
+    cash: account,
+    balance,
+    gift: giftBalance,
+    score,
+    owed,
+  };
+}
+
+/** What some bills changed; what isn't named must be as before. */
+function changes(work: () => void) {
+  const before = state();
+  work();
+  const after: Record<string, number> = state();
+  return Object.fromEntries(
+    Object.entries(before)
+      .map(([name, amount]) => [name, Math.round((after[name] - amount) * 100) / 100])
+      .filter(([, amount]) => amount),
+  );
+}
+
+function giveBack(saleId: number, num: number, money = num * 100) {
+  const sale = boss.ask('vx-rofa-getBillFull', { id: saleId, isPend: 0 });
+  const line = { ...shirt, relBillDetId: sale.details[0].id, num: -num, price: 100 };
+  return bill(0, -money, {
+    main: { srcType: 9, relBillId: saleId, totalMoney: -money },
+    details: [{ ...line, realPrice: money / num, money: -money }],
+  });
+}
+
+function transfer(steps: string[]) {
+  key += 1;
+  const billDetails = [{ ...shirt, commitNum: 3, price: 40, money: 120 }];
+  const form = { hashKey: `test ${key}`, shopId: 11, otherShopId, billDetails };
+  const { val } = boss.ask('vx-rofa-saveTransfersBill', form);
+  for (const step of steps) {
+    const shopId = step === 'vx-inv-move-out-bill-cancel' ? 11 : otherShopId;
+    boss.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId });
+    boss.ask(step, { id: val });
+  }
+  boss.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 11 });
+}
+
+function checkPlan(isRolledBack: boolean) {
+  const { val } = boss.ask('vx-rofa-saveCheckPlan', { shopId: 11, checkType: '5' });
+  const commitNum = state().stock + 7;
+  boss.ask('vx-rofa-saveCheckBill', { planId: val, billDetails: [{ ...shirt, commitNum }] });
+  boss.ask('vx-rofa-dealCheckPlan', { id: val }, { bizDate: dateText() });
+  if (isRolledBack) boss.ask('vx-rofa-rollBackCheckPlan', { id: val });
+}
+
+test.each<[string, () => void, Record<string, number>]>([
+  ['a cash sale', () => sell(2, 200), { stock: -2, cash: 200, score: 200 }],
+  ['a debt', () => sell(2, 150), { stock: -2, cash: 150, balance: -50, score: 200 }],
+  [
+    'a debt that is collected later',
+    () => {
+      sell(2, 150);
+      sell(0, 50, { main: { srcType: 8, totalMoney: 0 } });
+    },
+    { stock: -2, cash: 200, score: 200 },
+  ],
+  [
+    'a debt that the next sale settles',
+    () => {
+      const { val } = sell(1, 50);
+      const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: -50 };
+      sell(1, 150, { fin, main: { totalMoney: 150 } });
+    },
+    { stock: -2, cash: 200, score: 200 },
+  ],
+  [
+    'too much money stays to the credit',
+    () => sell(1, 130),
+    { stock: -1, cash: 130, balance: 30, score: 100 },
+  ],
+  [
+    'change goes back to an unknown customer',
+    () => sell(1, 130, { main: { compId: 0 } }),
+    { stock: -1, cash: 100 },
+  ],
+  ['a recharge with a gift', () => recharge(500, 50), { cash: 500, balance: 500, gift: 50 }],
+  [
+    'stored principal and gift money',
+    () => {
+      recharge(100, 30);
+      sell(2, 70, { payways: [stored(STORED, 100), stored(GIFT, 30)], useGiftPay: 1 });
+    },
+    { stock: -2, cash: 170, score: 170 },
+  ],
+  [
+    'with one purse principal is spent before gift money',
+    () => {
+      recharge(80, 40);
+      sell(1, 0, { payways: [stored(STORED, 100)] });
+    },
+    { stock: -1, cash: 80, gift: 20, score: 80 },
+  ],
+  [
+    'change beside a voucher',
+    () => {
+      const [coupon] = boss.ask('vx-qtr-groupon-findCoupons', { code: '880050' }).rows;
+      const billGroupon = { deductionMoney: 50, coupons: [{ coupon, useCount: 1 }] };
+      sell(1, 60, { billGroupon, main: { compId: 0 } });
+    },
+    { stock: -1, cash: 50 },
+  ],
+  [
+    'cash back as gift money',
+    () => {
+      const form = bill(4, 400, { giveBilledCash: 1 });
+      const { billedCashAmount } = boss.ask('vx-act-billedCashPlan-apply', form);
+      expect(billedCashAmount).toBe(20);
+      const { val, ver } = boss.ask('vx-rofa-saveBill', form);
+      const { main, ...rest } = bill(5, 500, { giveBilledCash: 1 });
+      boss.ask('vx-rofa-saveBill', { ...rest, main: { ...main, id: val, ver } });
+    },
+    { stock: -5, cash: 500, gift: 20, score: 500 },
+  ],
+  [
+    'cash back for new goods, but not once more for a debt that is settled with them',
+    () => {
+      const { val } = sell(4, 0);
+      const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: -400 };
+      const form = bill(4, 800, { giveBilledCash: 1, fin, main: { totalMoney: 800 } });
+      expect(boss.ask('vx-act-billedCashPlan-apply', form).billedCashAmount).toBe(20);
+      boss.ask('vx-rofa-saveBill', form);
+    },
+    { stock: -8, cash: 800, gift: 20, score: 800 },
+  ],
+  [
+    'a bill that is changed before its answer is heard',
+    () => {
+      const form = bill(4, 400, { giveBilledCash: 1 });
+      boss.ask('vx-rofa-saveBill', form);
+      const changed = bill(6, 600, { giveBilledCash: 1, main: { hashKey: form.main.hashKey } });
+      const { code, data } = boss.post('vx-rofa-saveBill', changed);
+      expect(code).toBe(ALREADY_SAVED);
+      const main = { ...changed.main, id: data.val, ver: data.ver };
+      boss.ask('vx-rofa-saveBill', { ...changed, main });
+    },
+    { stock: -6, cash: 600, gift: 30, score: 600 },
+  ],
+  [
+    'points pay a part',
+    () => {
+      sell(10, 1000);
+      const specials = [{ matId: 0, matCode: '66666', num: -1, price: 5, money: -5 }];
+      sell(1, 95, { specials, main: { usedScore: 500, totalMoney: 95 } });
+    },
+    { stock: -11, cash: 1095, score: 595 },
+  ],
+  [
+    'wiped-off change and another fee',
+    () => sell(1, 107.5, { main: { favorMoney: 0.5, otherCost: 8, totalMoney: 107.5 } }),
+    { stock: -1, cash: 107.5, score: 107.5 },
+  ],
+  [
+    'an exchange with money back',
+    () => sell(-2, -200, { main: { totalMoney: -200 } }),
+    { stock: 2, cash: -200, score: -200 },
+  ],
+  [
+    'a part comes back',
+    () => {
+      const { val } = sell(3, 300);
+      boss.ask('vx-rofa-saveBill', giveBack(val, 2));
+    },
+    { stock: -1, cash: 100, score: 100 },
+  ],
+  ['a suspended bill moves nothing', () => sell(2, 200, { isPend: 1 }), {}],
+  [
+    'a suspended bill becomes a sale',
+    () => {
+      const form = bill(2, 200);
+      const { val } = boss.ask('vx-rofa-saveBill', { ...form, isPend: 1 });
+      boss.ask('vx-rofa-saveBill', { ...form, pendId: val });
+    },
+    { stock: -2, cash: 200, score: 200 },
+  ],
+  [
+    'a bill that was put aside without an answer is finished with its sale',
+    () => {
+      const form = bill(2, 200);
+      const { val } = boss.ask('vx-rofa-saveBill', { ...form, isPend: 1 });
+      expect(boss.ask('vx-rofa-saveBill', { ...form, isPend: 1, rem: 'more' }).val).toBe(val);
+      boss.ask('vx-rofa-saveBill', form);
+      expect(boss.post('vx-rofa-saveBill', { ...form, isPend: 1 }).msg).toContain('已保存');
+      const { rows } = boss.ask('vx-trade-pendBill-findPendSimpleBill', { id: val });
+      expect(rows).toEqual([]);
+    },
+    { stock: -2, cash: 200, score: 200 },
+  ],
+  [
+    'an order takes money, its delivery the goods',
+    () => {
+      const { val } = boss.ask('vx-rofa-saveSaleOrder', bill(2, 200));
+      const { details } = boss.ask('vx-rofa-loadUnDeliveryData', { id: val });
+      const parts = {
+        details: [{ ...details[0], num: 2, money: 200 }],
+        payways: [stored(STORED, 200)],
+      };
+      sell(2, 0, { ...parts, main: { srcType: 2 } });
+    },
+    { stock: -2, cash: 200, score: 200 },
+  ],
+  [
+    'a purchase that is paid in part',
+    () => boss.ask('vx-rofa-savePurchaseBill', bill(5, 300, { main: { compId: supplier } })),
+    { stock: 5, cash: -300, owed: -200 },
+  ],
+  [
+    'paying a supplier',
+    () =>
+      boss.ask('vx-mdm-payForGiveMoney', {
+        ...{ compId: supplier, accountId: cash, payMoney: '200', hashKey: `test ${key}` },
+      }),
+    { cash: -200, owed: 200 },
+  ],
+  [
+    'rent',
+    () =>
+      boss.ask(
+        'vx-rofa-finExpBill-saveBill',
+        bill(0, 0, { details: [{ catId: 'out1', money: 90 }], accountId: cash }),
+      ),
+    { cash: -90 },
+  ],
+  ['a transfer on its way', () => transfer([]), { stock: -3 }],
+  [
+    'a transfer that arrived',
+    () => transfer(['vx-inv-move-in-bill-receive']),
+    { stock: -3, other: 3 },
+  ],
+  ['a cancelled transfer', () => transfer(['vx-inv-move-out-bill-cancel']), {}],
+  [
+    'a transfer that is sent back',
+    () => transfer(['vx-inv-move-in-bill-receive', 'vx-inv-move-in-bill-cancel']),
+    {},
+  ],
+  ['a stock check', () => checkPlan(false), { stock: 7 }],
+  ['a stock check that is rolled back', () => checkPlan(true), {}],
+  [
+    'an edited sale is as if the old one had never been',
+    () => {
+      const { val, ver } = sell(5, 100, { main: { totalMoney: 500 } });
+      const { main, ...rest } = bill(1, 100);
+      boss.ask('vx-rofa-saveBill', { ...rest, main: { ...main, id: val, ver } });
+    },
+    { stock: -1, cash: 100, score: 100 },
+  ],
+  [
+    'a cancelled sale',
+    () => {
+      recharge(100, 0);
+      const paid = { payways: [stored(STORED, 100)], giveBilledCash: 1 };
+      const { val } = sell(4, 300, paid);
+      boss.ask('vx-rofa-cancellationBill', { id: val });
+    },
+    { cash: 100, balance: 100 },
+  ],
+])('%s', (_reason, work, expected) => {
+  expect(changes(work)).toEqual(expected);
+});
+
+test.each<[string, () => SaleForm, string]>([
+  [
+    'a total that the lines don’t give',
+    () => bill(2, 200, { main: { totalMoney: 190 } }),
+    '应收金额不符',
+  ],
+  ['a debt without a customer', () => bill(1, 50, { main: { compId: 0 } }), '不能欠款'],
+  [
+    'a deposit that nobody paid',
+    () => bill(1, 0, { main: { compId: 0, prepaid: 100 } }),
+    '不能欠款',
+  ],
+  [
+    'stored money that isn’t there',
+    () => bill(1, 0, { payways: [stored(STORED, 100)] }),
+    '余额不足',
+  ],
+  [
+    'points that the customer doesn’t have',
+    () => bill(1, 100, { main: { usedScore: 5 } }),
+    '积分不足',
+  ],
+  ['a second return of the same pieces', () => giveBackTwice(), '可退数量'],
+  [
+    'a suspended bill that another till has finished',
+    () => {
+      const { val: pendId } = boss.ask('vx-rofa-saveBill', bill(1, 0, { isPend: 1 }));
+      sell(1, 100, { pendId });
+      return bill(1, 100, { pendId });
+    },
+    '已完成',
+  ],
+  [
+    'another payment of a debt that a later bill has settled',
+    () => {
+      const { val } = sell(1, 50);
+      const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: -50 };
+      sell(1, 150, { fin, main: { totalMoney: 150 } });
+      return bill(1, 100, { main: { id: val } });
+    },
+    '已被核销',
+  ],
+  [
+    'the credit of an earlier bill, taken twice',
+    () => {
+      const { val } = sell(1, 130);
+      const fin = { balance: 0, verifyBillIds: `${val},${val}`, verifyMoney: 60 };
+      return bill(1, 40, { fin, main: { totalMoney: 40 } });
+    },
+    '应收金额不符',
+  ],
+  [
+    'the credit of an earlier bill, which pays as stored money too',
+    () => {
+      const { val } = sell(1, 150);
+      const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: 50 };
+      return bill(1, 0, { fin, payways: [stored(STORED, 50)], main: { totalMoney: 50 } });
+    },
+    '余额不足',
+  ],
+  [
+    'the deposit of an order that waits for its goods',
+    () => {
+      boss.ask('vx-rofa-saveSaleOrder', bill(2, 60));
+      return bill(1, 40, { payways: [stored(STORED, 60)] });
+    },
+    '余额不足',
+  ],
+  [
+    'one voucher used as two',
+    () => {
+      const [coupon] = boss.ask('vx-qtr-groupon-findCoupons', { code: '880050' }).rows;
+      const coupons = Array(2).fill({ coupon, useCount: coupon.count });
+      return bill(1, 0, { billGroupon: { deductionMoney: 100, coupons } });
+    },
+    '重复使用',
+  ],
+  [
+    'points that a sale gives by spending less than none',
+    () => bill(1, 100, { main: { usedScore: -500 } }),
+    '积分',
+  ],
+  [
+    'money for points that nobody spends',
+    () => {
+      const specials = [{ matId: 0, matCode: '66666', num: -1, price: 50, money: -50 }];
+      return bill(1, 50, { specials, main: { totalMoney: 50 } });
+    },
+    '积分',
+  ],
+  [
+    'a sale that was saved and changed, put aside',
+    () => {
+      const form = bill(1, 100);
+      const { val, ver } = boss.ask('vx-rofa-saveBill', form);
+      return bill(2, 200, { isPend: 1, main: { hashKey: form.main.hashKey, id: val, ver } });
+    },
+    '已保存',
+  ],
+  [
+    'goods that nobody knows',
+    () =>
+      bill(1, 100, {
+        details: [{ ...shirt, tenantSpuId: 1, num: 1, price: 100, realPrice: 100, money: 100 }],
+      }),
+    '货品不存在',
+  ],
+])('%s is refused, nothing changes and the key stays free', (_reason, makeForm, message) => {
+  const form = makeForm();
+  const refused = changes(() => {
+    const reply = boss.post('vx-rofa-saveBill', form);
+    expect(reply.code).toBeLessThan(0);
+    expect(reply.msg).toContain(message);
+  });
+  expect(refused).toEqual({});
+  const { hashKey } = form.main;
+  expect(boss.post('vx-rofa-saveBill', bill(1, 100, { main: { hashKey } })).code).toBe(0);
+});
+
+function giveBackTwice() {
+  const { val } = sell(2, 200);
+  boss.ask('vx-rofa-saveBill', giveBack(val, 2));
+  return giveBack(val, 1);
+}
+
+test('bills are found by the name that their customer or supplier has now', () => {
+  const sold = sell(1, 100).val;
+  const aside = sell(1, 100, { isPend: 1 }).val;
+  const form = bill(1, 100, { main: { compId: supplier } });
+  const bought = boss.ask('vx-rofa-savePurchaseBill', form).val;
+  boss.ask('vx-mdm-saveCustomer', { id: customer, userName: `改名${key}` });
+  const found = (method: string, searchToken: string) =>
+    boss.ask(method, { searchToken }).rows.map(({ id }: Form) => id);
+  expect(found('vx-rofa-sales-bill-list', `改名${key}`)).toEqual([sold]);
+  expect(found('vx-trade-pendBill-findPendSimpleBill', `改名${key}`)).toEqual([aside]);
+  const { name } = boss.ask('vx-mdm-fetchSupplierList', { id: supplier }).rows[0];
+  expect(found('vx-trade-purBill-findBill', name)).toContain(bought);
+  expect(found('vx-rofa-sales-bill-list', name)).toEqual([]);
+});
+
+test('bills are found by a style code and by the end of a phone number', () => {
+  const mobile = '13755501234';
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: `来电${key}`, mobile });
+  const sold = sell(1, 100, { main: { compId } }).val;
+  const styles: Form[] = boss.ask('vx-syncdata', { table: 'dres_style' }).rows;
+  const code: string = styles.find(({ id }) => id === shirt.tenantSpuId)?.code;
+  const found = (searchToken: string) =>
+    boss
+      .ask('vx-rofa-sales-bill-list', { proDateGte: dateText(), searchToken })
+      .rows.map(({ id }: Form) => id);
+  expect(found(code.toLowerCase())).toContain(sold);
+  expect(found('01234')).toEqual([sold]);
+  expect(found(`${code} 01234`)).toEqual([sold]);
+  expect(found(`${code}9 01234`)).toEqual([]);
+});
+
+test('bills are found by their goods and by the account that took their money', () => {
+  const { val } = sell(1, 100);
+  const found = (form: Form) =>
+    boss.ask('vx-rofa-sales-bill-list', { shopId: 11, ...form }).rows.map(({ id }: Form) => id);
+  expect(found({ tenantSpuId: shirt.tenantSpuId })).toContain(val);
+  expect(found({ accountId: cash })).toContain(val);
+  expect(found({ tenantSpuId: 1 })).toEqual([]);
+});
+
+test('a form that arrives twice is stored once, and another one under its key not at all', () => {
+  const form = bill(1, 100);
+  const first = boss.post('vx-rofa-saveBill', form);
+  const again = changes(() => expect(boss.post('vx-rofa-saveBill', form)).toEqual(first));
+  expect(again).toEqual({});
+  const other = bill(2, 200, { main: { hashKey: form.main.hashKey } });
+  expect(changes(() => expect(boss.post('vx-rofa-saveBill', other).code).toBeLessThan(0))).toEqual(
+    {},
+  );
+});
+
+test('stored money pays only with the code from the customer’s phone, where the shop wants it', () => {
+  const setNeeded = (val: string) => {
+    const data = [{ ownerId: 11, code: 'sales_pay_stored_value_need_verify', val }];
+    boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+  };
+  recharge(100, 0);
+  setNeeded('1');
+  const form = bill(1, 0, { payways: [stored(STORED, 100)] });
+  const { mobile } = boss.ask('vx-mdm-user-cust-list', { id: customer }).rows[0];
+  boss.ask('vx-rofa-storedPayCaptcha-send', {}, { mobile });
+  const refused = changes(() =>
+    expect(boss.post('vx-rofa-saveBill', form).msg).toContain('验证码'),
+  );
+  expect(refused).toEqual({});
+  const verifyCode = sentCode(mobile, 'pay');
+  const paid = changes(() => boss.ask('vx-rofa-saveBill', { verifyCode, ...form }));
+  expect(paid).toEqual({ stock: -1, balance: -100, score: 100 });
+  setNeeded('0');
+});
+
+test('no money goes to an account that the shop doesn’t have', () => {
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', {}).rows;
+  const elsewhere = accounts.find(({ shopId }: Form) => shopId === otherShopId);
+  for (const accountId of [elsewhere.id, 987654321]) {
+    const payways = [{ typeId: 1, accountId, money: 100, payFlag: 1, tallyType: 1 }];
+    const refused = () => boss.post('vx-rofa-saveBill', bill(1, 0, { payways })).msg;
+    expect(changes(() => expect(refused()).toContain('账户'))).toEqual({});
+  }
+});
+
+test('another business neither gives back what was sold here nor learns how much it was', () => {
+  const { val } = sell(3, 300);
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id: val }).details;
+  const other = logIn('13800000031');
+  const goods = [{ ...shirt, compId: customer, num: -1 }];
+  const soldTo = ({ ask }: typeof boss) =>
+    ask('vx-rofa-checkAllGoodSalesNum', { details: goods }).rows[0].soldNum;
+  expect([boss, other].map(soldTo)).toEqual([3, 0]);
+
+  const { shopId } = other.record;
+  const form = bill(-1, 0, { main: { shopId, compId: 0 } });
+  const details = form.details.map((line) => ({ ...line, relBillDetId }));
+  expect(other.post('vx-rofa-saveBill', { ...form, details }).msg).toBe('原单据明细不存在');
+});
+
+test('whoever edits an outdated bill is told so', () => {
+  const { val, ver } = sell(1, 100);
+  const edit = () => {
+    const { main, ...rest } = bill(2, 200);
+    return boss.post('vx-rofa-saveBill', { ...rest, main: { ...main, id: val, ver } });
+  };
+  expect(edit().code).toBe(0);
+  expect(changes(() => expect(edit().msg).toContain('已被他人修改'))).toEqual({});
+});
+
+test('an online payment reaches the account when it is paid, and leaves it once there is cover', () => {
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const online = accounts.find((account: Form) => account.acctType === 15);
+  const money = () =>
+    boss.ask('vx-fin-acct-list-by-tenantReal', { id: online.id }).rows[0].balMoney;
+  const before = money();
+  const payways = [{ typeId: 16384, accountId: online.id, money: 100, payFlag: 0, tallyType: 2 }];
+  const { val: billId } = sell(1, 0, { payways });
+  const isPaid = () => boss.ask('vx-rofa-salesbill-checkMisPayFlag', {}, { billId }).val;
+  boss.ask('vx-rofa-salesbill-launchMisOnlinePay', {}, { billId, payCode: '134567890123456780' });
+  expect([isPaid(), money() - before]).toEqual([false, 0]);
+  expect([isPaid(), money() - before]).toEqual([true, 100]);
+  const { payways: paid, main } = boss.ask('vx-rofa-getBillFull', { id: billId });
+  expect(paid[0]).toMatchObject({ typeId: 16640, payFlag: 1 });
+  expect(main.onlinePayMoneyRemain).toBe(100);
+
+  // Some of it was withdrawn.
+  post(0, dateText(), [{ what: 'account', a: online.id, num: -60 }]);
+  const cancel = () => boss.post('vx-rofa-cancellationBill', { id: billId, hashKey: 'void' });
+  const unpaid = state();
+  const refused = cancel();
+  expect(refused).toMatchObject({ code: 400, subCode: 401 });
+  expect(state()).toEqual(unpaid);
+  expect(topUpPage(refused.data.rechargeUrl.split('token=')[1], true)).toContain('已退款');
+  expect(state().stock - unpaid.stock).toBe(1);
+  expect(money()).toBe(0);
+  expect(cancel().data).toEqual({ val: billId });
+  expect(boss.ask('vx-rofa-salesbill-refound', {}, { billId })).toEqual({ val: true });
+  expect(money()).toBe(0);
+});
+
+test('activities and coupons take off the same in the trial and in the saved bill', () => {
+  const day = { startDate: '2026-01-01 00:00:00', endDate: '2099-12-31 23:59:59' };
+  const execVal = { execType: 22, execOther: [{ num: 200, value: 30 }] };
+  const act = { actName: '满200减30', shopIds: '-1', spuRange: 1, ruleType: 2, execVal, ...day };
+  boss.ask('vx-act-saveFull', act);
+  const [{ id: actId }] = boss.ask('vx-act-list', { groupFlag: 1 }).rows;
+  const { main, details } = bill(3, 0);
+  const [match] = boss.ask('vx-config-loadFullReductionResult', { main, details }).rows;
+  expect(match).toMatchObject({ id: actId, reachedAct: true, actMoney: 30 });
+  expect(boss.post('vx-rofa-saveBill', bill(3, 300, { actIds: [actId] })).msg).toContain('应为270');
+  const reduced = sell(3, 270, { actIds: [actId], main: { totalMoney: 270 } }).val;
+  const [line] = boss.ask('vx-rofa-getBillFull', { id: reduced, isPend: 0 }).details;
+  expect(line).toMatchObject({ actId, actType: expect.any(Number), moneyForReturn: 270 });
+  expect(changes(() => sell(3, 270, { actIds: [actId], main: { totalMoney: 270 } }))).toMatchObject(
+    { cash: 270 },
+  );
+  boss.ask('vx-act-disable', { id: actId });
+});

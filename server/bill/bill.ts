@@ -1,0 +1,363 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { withoutChange } from '../../src/bill/refund/withoutChange';
+import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import { amount, CENT, sum } from '../core/amounts';
+import { type Bill, type BillKind, KINDS, type Line, steps } from '../core/billKinds';
+import { row, run, value } from '../core/db';
+import { type Flow, post, total } from '../core/ledger';
+import { once, refuseIfSent } from '../core/once';
+import { shopParam } from '../core/params';
+import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/record';
+import { type Form, type Handler, refuse, type Session, writing } from '../core/session';
+import { styleOf } from '../goods/styles';
+import { openDeposits } from '../orders/orderDeliveries';
+import { earnedScore } from '../points/points';
+import { scoreTimes } from '../points/scoreMultiples';
+import { raiseLevel } from '../points/vipLevels';
+import { noteCancellation, noteEdit } from './billChanges';
+import { checkOrigins, linesOf, saveLines } from './billLines';
+import {
+  accountMoney,
+  balancesOf,
+  billBalance,
+  isStored,
+  keepsDebtApart,
+  plainDue,
+  splitStored,
+} from './billMoney';
+import { checkOnlineAccounts, isOnline } from './onlineMoney';
+import { rechargeFlows } from './rechargeMoney';
+
+// --- Posting ----------------------------------------------------------------------------------
+
+const isService = (tenantSpuId: number, session: Session) =>
+  styleOf(tenantSpuId, session)?.servFlag === 1;
+
+function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
+  const { stock, money, party } = KINDS[bill.kind];
+  const { compId, form, due, storedPaid, giftPaid, verified, prepaid = 0 } = bill;
+  const flows: Flow[] = [];
+  if (stock) {
+    for (const { tenantSpuId, colorId, sizeId, num } of lines) {
+      if (isService(tenantSpuId, session)) continue;
+      flows.push({
+        what: 'stock',
+        a: bill.shopId,
+        b: tenantSpuId,
+        c: colorId,
+        d: sizeId,
+        num: stock * num,
+      });
+    }
+  }
+  const paid = form.payways.filter((way) => !isStored(way) && Number(way.payFlag) === 1);
+  const change = party && !compId && due >= 0 ? Math.max(0, billBalance(bill)) : 0;
+  for (const { accountId, money: part } of withoutChange(paid, change)) {
+    if (accountId) flows.push({ what: 'account', a: Number(accountId), num: money * amount(part) });
+  }
+  if (!party || !compId) return flows;
+  if (bill.kind === 'recharge') return [...flows, ...rechargeFlows(bill)];
+  // Nothing is due on an order yet: what is paid stays to the customer's credit.
+  const isOrder = KINDS[bill.kind].due === 'later';
+  // A deposit became his credit when it was paid.
+  const balance = billBalance({ ...bill, due: isOrder ? 0 : due }) - verified - prepaid;
+  flows.push({ what: 'balance', a: compId, num: roundMoney(balance) });
+  flows.push({ what: 'stored', a: compId, num: -storedPaid });
+  flows.push({ what: 'gift', a: compId, num: -giftPaid });
+  // Apart, since points have an age: those that are spent are the oldest.
+  flows.push({ what: 'score', a: compId, num: roundMoney(bill.score) });
+  flows.push({ what: 'score', a: compId, num: roundMoney(-bill.usedScore) });
+  return flows;
+}
+
+/** Writes the bill's ledger rows anew, after its money or its lines changed. */
+export function postBill(bill: Bill, session: Session) {
+  post(bill.id, bill.proDate, flowsOf(bill, linesOf(bill.id), session));
+  if (bill.score > 0 && bill.compId) raiseLevel(bill.compId, total('score', bill.compId), session);
+}
+
+type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
+
+/** Runs a change and refuses it when it takes pieces that the shop doesn't have. */
+export function guardStock<T>(shopId: number, skus: Sku[], session: Session, change: () => T): T {
+  const isChecked =
+    shopParam('invinout_checknum', session) === '1' &&
+    shopParam('inv_check_allownegative', session) !== '1';
+  const left = ({ tenantSpuId, colorId, sizeId }: Sku) =>
+    total('stock', shopId, tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0);
+  const before = isChecked ? skus.map(left) : [];
+  const result = change();
+  for (const [index, sku] of isChecked ? skus.entries() : []) {
+    const now = left(sku);
+    if (now >= 0 || now >= before[index]) continue;
+    const { code, name } = get('dres_style', sku.tenantSpuId, session);
+    refuse(`${name}(${code})库存不足`);
+  }
+  return result;
+}
+
+export function nextBillNo(letters: string, proDate: string, { unitId }: Session) {
+  const day = proDate.slice(2, 10).replaceAll('-', '');
+  const name = `${unitId} ${letters}${day}`;
+  run('INSERT INTO counter VALUES(?, 1) ON CONFLICT DO UPDATE SET num = num + 1', name);
+  const number = value('SELECT num FROM counter WHERE name = ?', name);
+  return `${letters}${day}${String(number).padStart(4, '0')}`;
+}
+
+/** The stored version must be the one that the editor had loaded. */
+export function checkVersion(stored: Rec, ver: unknown) {
+  if (stored.flag !== 1) refuse('单据已作废，不能修改');
+  if (ver && Number(ver) !== stored.ver) refuse('单据已被他人修改，请重新打开后再试');
+}
+
+const RETURNED =
+  'SELECT count(*) FROM line WHERE flag = 1 AND relId IN (SELECT id FROM line WHERE bill = ?)';
+
+const CONTROL = [
+  'sessionId',
+  'language',
+  'productCode',
+  'wrapper',
+  'verifyCode',
+  'main',
+  'details',
+];
+
+/** What the shop's records alone say of a bill: who settled it, and what came and went with it. */
+const NOTED = ['verifiedBy', 'couponsBack', 'couponsTaken', 'cashTaken'];
+
+/** Only points that were multiplied mark a bill, which can't be edited any more. */
+export const multipliedScore = (score: number, times = 1) => ({
+  score: roundMoney(score * times),
+  scoreTimesFlag: score > 0 && times > 1 ? 1 : 0,
+});
+
+/**
+ * Where credit and recharged money are one purse, this of it pays nothing beside the bill: what earlier
+ * bills that it settles had left, and the deposits of other orders.
+ */
+function boundMoney({ main }: SaleForm, settled: number, editedBill: number, session: Session) {
+  if (keepsDebtApart(session)) return 0;
+  const isDelivery = Number(main.srcType) === BillRecordType.OrderBill;
+  const ownOrder = isDelivery ? Number(main.relBillId) || 0 : 0;
+  return Math.max(0, settled) + openDeposits(Number(main.compId) || 0, editedBill, ownOrder);
+}
+
+/** The head of a bill with everything that is worked out from its form. */
+function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Session) {
+  const { main, details = [], payways = [] } = form;
+  const { party, due } = KINDS[kind];
+  const compId = Math.max(0, Number(main.compId) || 0);
+  const money: { due: number } & Partial<Bill> =
+    steps[kind]?.due?.(form, editedBill, session) ?? plainDue(kind, form, session);
+  const isMoneyOnly = due === 'nothing';
+  const isCollection = Number(main.srcType) === BillRecordType.CollectionBill;
+  if (!isMoneyOnly && !isCollection && Math.abs(money.due - amount(main.totalMoney)) > CENT) {
+    refuse(`应收金额不符：${amount(main.totalMoney)}，应为${roundMoney(money.due)}`);
+  }
+  const bound = payways.some(isStored)
+    ? boundMoney(form, money.verified ?? 0, editedBill, session)
+    : 0;
+  const stored = party
+    ? splitStored(payways, compId, session, bound)
+    : { storedPaid: 0, giftPaid: 0 };
+  const usedScore = amount(main.usedScore);
+  if (usedScore > 0 && usedScore > total('score', compId)) refuse('积分不足');
+
+  const { id: _id, ver: _ver, vxCaption: _caption, ...given } = main as Form;
+  const head = Object.fromEntries(Object.entries(given).filter(([name]) => !NOTED.includes(name)));
+  const rest = Object.fromEntries(Object.entries(form).filter(([name]) => !CONTROL.includes(name)));
+  const quantities = details.map(({ num }) => amount(num));
+  const bill = {
+    ...head,
+    // What paid it beside its pay lines, only the steps of its kind can say.
+    ...{ verified: 0, prepaid: 0, depositUsed: 0, grouponPaid: 0 },
+    ...money,
+    ...stored,
+    kind,
+    compId,
+    usedScore,
+    proDate: String(main.proDate || dateText()).slice(0, 10),
+    srcType: Number(main.srcType) || BillRecordType.NormalBill,
+    shopId: Number(main.shopId) || session.shopId,
+    ownerId: Number(main.ownerId) || session.userId,
+    // Whoever shared the bill before it was edited has no part in it any more.
+    ownerIds: String(main.ownerIds ?? ''),
+    totalNum: sum(quantities),
+    salesNum: sum(quantities.filter((num) => num > 0)),
+    backNum: sum(quantities.filter((num) => num < 0)),
+    totalMoney: roundMoney(isMoneyOnly ? amount(main.totalMoney) : money.due),
+    payMoney: accountMoney(payways),
+    due: roundMoney(isMoneyOnly ? 0 : money.due),
+    form: { ...rest, payways },
+    score: 0,
+  } as unknown as Bill;
+  get('shop', bill.shopId, session);
+  for (const { accountId } of payways) {
+    // Money on an account of nobody would be missing from every balance.
+    if (accountId && find('account', accountId, session)?.shopId !== bill.shopId) {
+      refuse('资金账户不存在');
+    }
+  }
+  const earnsScore = party === 'sc_user_cust' && compId;
+  const score = earnsScore ? earnedScore(bill, details, session) : 0;
+  // Points may come later, by a recharge's online payment or another rule: with the multiple of its day.
+  const isMultiplied = earnsScore && score >= 0;
+  const times = isMultiplied ? scoreTimes(compId, bill.proDate, session) : 1;
+  return { ...bill, scoreTimes: times, ...multipliedScore(score, times) };
+}
+
+/** Whether less came in online than before, or money went out that way. */
+function givesOnlineMoney(bill: Bill, old?: Bill) {
+  const online = (form?: Bill['form']) =>
+    sum(
+      (form?.payways ?? [])
+        .filter((way) => isOnline(way) && Number(way.payFlag) === 1)
+        .map(({ money }) => amount(money)),
+    );
+  return online(bill.form) < online(old?.form);
+}
+
+/** Saves a new or an edited bill of a kind; every bill that moves money or goods passes here. */
+export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bill {
+  const own = steps[kind] ?? {};
+  const { party, letters } = KINDS[kind];
+  const { main } = given;
+  const old = find(kind, main.id, session) as Bill | undefined;
+  const formerLines = old ? linesOf(old.id) : [];
+  const shopId = Number(main.shopId) || session.shopId;
+  if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (old) {
+    checkVersion(old, main.ver);
+    if (old.shopId !== shopId) refuse('其他门店的单据不能修改');
+    if (value(RETURNED, old.id)) refuse('单据已有退货或发货，不能修改');
+    if (old.verifiedBy) refuse('单据已被核销，不能修改');
+  }
+  if (Number(main.compId) > 0 && party) get(party, main.compId, session);
+  const form = own.prepare?.(given, session) ?? given;
+  const { details = [] } = form;
+  checkOrigins(details, old?.id ?? 0, session);
+
+  const givesAnew = !old || old.hashKey === main.hashKey;
+  return guardStock(shopId, [...details, ...formerLines], session, () => {
+    if (old) {
+      // The customer's money and coupons count as if the edited bill had never been.
+      post(old.id, old.proDate, []);
+      own.undo?.(old, { givesAnew }, session);
+    }
+    const bill = workOut(kind, form, old?.id ?? 0, session);
+    own.accept?.(bill, session);
+    const { id: _id, ...fields } = bill;
+    const billNo = old?.billNo ?? nextBillNo(letters, bill.proDate, session);
+    const values = { ...fields, billNo };
+    const saved = (
+      old ? update(kind, old.id, values, session) : insert(kind, values, session)
+    ) as Bill;
+    saveLines(saved, details, session);
+    if (old) {
+      const now = { bill: saved, lines: linesOf(saved.id) };
+      noteEdit(kind, { bill: old, lines: formerLines }, now, session);
+    }
+    postBill(saved, session);
+    if (givesOnlineMoney(saved, old)) checkOnlineAccounts(kind, saved);
+    own.follow?.(saved, details, givesAnew, session);
+    return saved;
+  });
+}
+
+/** A bill that was put aside under a key, whoever has changed it since. */
+function pendBegunAs(hashKey: string, session: Session) {
+  const found = row<{ data: string }>(
+    `SELECT data FROM rec WHERE json_extract(data, '$.firstKey') = ?
+     AND kind = 'pend' AND unitId = ?`,
+    hashKey,
+    session.unitId,
+  );
+  return found && (JSON.parse(found.data) as Rec);
+}
+
+/**
+ * The suspended bill that a form goes on with: the one it names, or one that was put aside under the
+ * same key without the caller hearing of it. One that was deleted meanwhile takes nothing from the
+ * form, which is complete in itself.
+ */
+function pendedBill({ pendId, pendVer, main }: SaleForm, session: Session) {
+  const found = find('pend', pendId ?? main.id, session);
+  const named = found?.flag === 1 || found?.doneBy ? found : undefined;
+  const pended = named ?? (main.hashKey ? pendBegunAs(main.hashKey, session) : undefined);
+  // The form changes the very bill that came of it.
+  if (!pended || (pended.doneBy && pended.doneBy === Number(main.id))) return undefined;
+  if (pended.doneBy) refuse(`挂单${pended.billNo}已完成，不能再次提交`);
+  if (pended.flag !== 1) return undefined;
+  const isNewest = named && (!pendVer || Number(pendVer) === named.ver);
+  if (!isNewest && pended.hashKey !== main.hashKey) {
+    refuse(`挂单${pended.billNo}已被他人修改，请重新打开后再试`);
+  }
+  return pended;
+}
+
+/** A suspended bill keeps its newest form and moves nothing. */
+function suspend(kind: BillKind, form: SaleForm, session: Session) {
+  const { main, details = [] } = form;
+  // Whatever was changed of it since: what is sold can't wait to be sold.
+  refuseIfSent({ hashKey: main.hashKey }, session);
+  const known = pendedBill(form, session);
+  const { id: _id, ver: _ver, ...head } = main;
+  const fields = {
+    ...head,
+    firstKey: known?.firstKey ?? main.hashKey,
+    billKind: kind,
+    compId: Math.max(0, Number(main.compId) || 0),
+    totalNum: sum(details.map(({ num }) => amount(num))),
+    details,
+    form: Object.fromEntries(Object.entries(form).filter(([name]) => !CONTROL.includes(name))),
+    billNo: known?.billNo ?? nextBillNo('GD', dateText(), session),
+    isPend: 1,
+  };
+  return known ? update('pend', known.id, fields, session) : insert('pend', fields, session);
+}
+
+export function saveBill(kind: BillKind): Handler {
+  const complete = once((given, session) => {
+    const form = given as SaleForm;
+    const pended = pendedBill(form, session);
+    const { id: _id, ver: _ver, ...main } = form.main;
+    const bill = storeBill(kind, pended ? ({ ...form, main } as SaleForm) : form, session);
+    if (pended) update('pend', pended.id, { flag: -1, doneBy: bill.id }, session);
+    steps[kind]?.confirm?.(bill, form, session);
+    return {
+      val: bill.id,
+      billNo: bill.billNo,
+      ver: bill.ver,
+      createdDate: bill.createdDate,
+      // What a supplier is owed would tell what his goods cost.
+      ...(bill.compId && KINDS[kind].party !== 'sc_org_supp' && balancesOf(bill.compId, session)),
+    };
+  });
+  return writing((form, session) => {
+    if (!form.main) refuse('单据内容不完整');
+    if (Number(form.isPend) !== 1) return complete(form, session);
+    const { id, billNo, ver, createdDate } = suspend(kind, form as SaleForm, session);
+    return { val: id, billNo, ver, createdDate };
+  });
+}
+
+/** Takes a bill out of force: as if it had never been. */
+export function cancelBill(kind: BillKind, id: unknown, session: Session) {
+  const bill = get(kind, id, session) as Bill;
+  if (bill.flag !== 1) refuse('单据已作废');
+  if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (value(RETURNED, bill.id)) refuse('单据已有退货或发货，不能作废');
+  if (bill.verifiedBy) refuse('单据已被核销，不能作废');
+  run('UPDATE line SET flag = -1 WHERE bill = ?', bill.id);
+  const skus = linesOf(bill.id);
+  guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, []));
+  const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
+  noteCancellation(kind, bill, session);
+  checkOnlineAccounts(kind, bill);
+  steps[kind]?.undo?.(bill, { isCancelled: true }, session);
+  return cancelled;
+}
+
+export const cancel = (kind: BillKind): Handler =>
+  once(({ id }, session) => ({ val: cancelBill(kind, id, session).id }));

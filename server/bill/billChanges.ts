@@ -1,0 +1,126 @@
+import type { SaleFormPayWay } from '../../src/bill/saleForm';
+import type { Bill, BillKind, Line } from '../core/billKinds';
+import { caption } from '../core/captions';
+import { insert } from '../core/record';
+import type { Form, Session } from '../core/session';
+
+/** What lists of changes call the kinds of bills. */
+const MODELS: Partial<Record<BillKind, string>> = {
+  sale: 'sales_bill',
+  purchase: 'pur_bill',
+  order: 'sales_order_bill',
+  purchaseOrder: 'pur_order_bill',
+};
+
+export const CHANGE = { edit: 2, invalidate: 3 } as const;
+
+const HEAD = {
+  totalMoney: '应收金额',
+  favorMoney: '优惠金额',
+  otherCost: '其他费用',
+  totalNum: '数量',
+  ownerId: '经手人',
+  ownerIds: '店员',
+  compId: '客户',
+  priceType: '价格类型',
+  rem: '备注',
+};
+const GOODS = { tenantSpuId: '货品', colorId: '颜色', sizeId: '尺码' };
+const LINE = { num: '数量', realPrice: '单价', money: '金额', rem: '备注' };
+const PAYWAY = { accountId: '账户', money: '金额' };
+
+const isSame = (a: unknown, b: unknown) => String(a || '') === String(b || '');
+
+function shown(field: string, val: unknown, session: Session) {
+  // A bare 0 would not be read.
+  const text = val === undefined || val === null ? '' : String(val);
+  return { val: val ?? '', caption: caption(field, val, session) || text };
+}
+
+/** Old and new values of fields; a side that is missing means that the whole entry came or went. */
+function changesOf(labels: Record<string, string>, old?: Form, now?: Form, session?: Session) {
+  const fields = Object.entries(labels).filter(
+    ([name]) => !old || !now || !isSame(old[name], now[name]),
+  );
+  return Object.fromEntries(
+    fields
+      .filter(([name]) => old?.[name] || now?.[name])
+      .map(([name, label]) => [
+        name,
+        {
+          label,
+          ...(old && { ov: shown(name, old[name], session as Session) }),
+          ...(now && { nv: shown(name, now[name], session as Session) }),
+        },
+      ]),
+  );
+}
+
+function compare<Entry extends Form>(
+  old: Entry[],
+  now: Entry[],
+  keyOf: (entry: Entry) => unknown,
+  labels: Record<string, string>,
+  names: Record<string, string>,
+  session: Session,
+) {
+  const former = new Map(old.map((entry) => [keyOf(entry), entry]));
+  const current = new Map(now.map((entry) => [keyOf(entry), entry]));
+  const all = { ...names, ...labels };
+  return {
+    adds: now
+      .filter((entry) => !former.has(keyOf(entry)))
+      .map((entry) => changesOf(all, undefined, entry, session)),
+    dels: old
+      .filter((entry) => !current.has(keyOf(entry)))
+      .map((entry) => changesOf(all, entry, undefined, session)),
+    updates: now.flatMap((entry) => {
+      const before = former.get(keyOf(entry));
+      const changes = before && changesOf(labels, before, entry, session);
+      if (!changes || !Object.keys(changes).length) return [];
+      // Which line it is that changed.
+      return [{ ...changesOf(names, undefined, entry, session), ...changes }];
+    }),
+  };
+}
+
+const paywayNames = (payways: SaleFormPayWay[]) =>
+  payways.map((way) => ({ ...way, accountId: way.accountId || way.name || way.typeId }));
+
+interface State {
+  bill: Bill;
+  lines: Line[];
+}
+
+/** Notes who changed what of a bill. */
+export function noteEdit(kind: BillKind, old: State, now: State, session: Session) {
+  const model = MODELS[kind];
+  if (!model) return;
+  const main = changesOf(HEAD, old.bill, now.bill, session);
+  const payways = compare(
+    paywayNames(old.bill.form.payways),
+    paywayNames(now.bill.form.payways),
+    ({ typeId, accountId }) => `${typeId} ${accountId}`,
+    { money: PAYWAY.money },
+    { accountId: PAYWAY.accountId },
+    session,
+  );
+  const details = compare(old.lines, now.lines, ({ id }) => id, LINE, GOODS, session);
+  const lists = [payways, details].flatMap((part) => Object.values(part));
+  if (!Object.keys(main).length && !lists.some(({ length }) => length)) return;
+  const change = { model, modelId: now.bill.id, typeId: CHANGE.edit, main, payways, details };
+  insert('billChange', change, session);
+}
+
+/** Notes who took a bill out of force. */
+export function noteCancellation(kind: BillKind, bill: Bill, session: Session) {
+  const model = MODELS[kind];
+  if (!model) return;
+  const flag = {
+    label: '状态',
+    ov: { val: 1, caption: '有效' },
+    nv: { val: -1, caption: '已作废' },
+  };
+  const change = { model, modelId: bill.id, typeId: CHANGE.invalidate, main: { flag } };
+  insert('billChange', change, session);
+}

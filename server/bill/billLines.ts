@@ -1,0 +1,138 @@
+import type { SaleFormLine } from '../../src/bill/saleForm';
+import { amount, sum } from '../core/amounts';
+import { type Bill, type Line, steps } from '../core/billKinds';
+import { row, rows, run, value } from '../core/db';
+import { refuse, type Session } from '../core/session';
+import { styleOf } from '../goods/styles';
+
+const LINE_COLUMNS = new Set([
+  ...['id', 'bill', 'kind', 'unitId', 'shopId', 'flag', 'proDate', 'compId', 'ownerId'],
+  ...['tenantSpuId', 'colorId', 'sizeId', 'typeId', 'num', 'price', 'realPrice', 'money'],
+  ...['cost', 'relId', 'relBillDetId', 'vxCaption', 'vxDocCaptions'],
+]);
+
+/** The lines of a bill with every field that was saved. */
+export function linesOf(bill: number): Line[] {
+  const stored = rows<Line & { data: string }>(
+    "SELECT * FROM line WHERE bill = ? ORDER BY json_extract(data, '$.place'), id",
+    bill,
+  );
+  return stored.map(({ data, ...columns }) => ({
+    ...JSON.parse(data),
+    ...columns,
+    ...(columns.relId && { relBillDetId: columns.relId }),
+  }));
+}
+
+/** What was returned or delivered of a line so far. */
+export const doneNum = (lineId: number) =>
+  Math.abs(
+    sum([
+      value('SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1', lineId) ?? 0,
+    ]),
+  );
+
+export function costOf(line: SaleFormLine, session: Session): number {
+  const style = styleOf(line.tenantSpuId, session) ?? refuse('货品不存在');
+  if (!style.priceBySku) return style.purPrice;
+  const own = row<{ cost: number }>(
+    `SELECT json_extract(data, '$.purPrice') cost FROM rec
+     WHERE kind = 'dres_shop_sku' AND json_extract(data, '$.tenantSpuId') = ?
+     AND json_extract(data, '$.colorId') = ? AND json_extract(data, '$.sizeId') = ? AND flag = 1`,
+    line.tenantSpuId,
+    line.colorId,
+    line.sizeId,
+  );
+  return own?.cost ?? style.purPrice;
+}
+
+type KnownLine = Pick<Line, 'id' | 'tenantSpuId' | 'colorId' | 'sizeId' | 'cost'>;
+
+const isSameSku = (a: KnownLine, b: SaleFormLine) =>
+  a.tenantSpuId === Number(b.tenantSpuId) &&
+  a.colorId === (Number(b.colorId) || 0) &&
+  a.sizeId === (Number(b.sizeId) || 0);
+
+/** What a piece cost when it was sold holds when the bill is edited, and when it comes back. */
+function keptCost(line: SaleFormLine, known: KnownLine | undefined) {
+  if (known && isSameSku(known, line)) return known.cost;
+  const isReturn = Number(line.relBillDetId) > 0 && amount(line.num) < 0;
+  return isReturn
+    ? value('SELECT cost FROM line WHERE id = ?', Number(line.relBillDetId))
+    : undefined;
+}
+
+export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
+  const { kind, id, unitId, shopId, proDate, compId } = bill;
+  const former = rows<KnownLine>(
+    'SELECT id, tenantSpuId, colorId, sizeId, cost FROM line WHERE bill = ?',
+    id,
+  );
+  const known = new Map(former.map((line) => [line.id, line]));
+  const added = steps[kind]?.describeLines?.(bill, given, session) ?? [];
+  let lastId = value('SELECT max(id) FROM line') ?? 0;
+  run('DELETE FROM line WHERE bill = ?', id);
+  for (const [place, line] of given.entries()) {
+    const rest = Object.fromEntries(
+      Object.entries(line).filter(([name]) => !LINE_COLUMNS.has(name)),
+    );
+    const cost = keptCost(line, known.get(Number(line.id))) ?? costOf(line, session);
+    // Returns and deliveries point to the line, so it keeps its id when the bill is edited.
+    const isKnown = known.delete(Number(line.id));
+    if (!isKnown) lastId += 1;
+    run(
+      'INSERT INTO line VALUES(?, ?, ?, ?, ?, 1, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
+      isKnown ? Number(line.id) : lastId,
+      id,
+      kind,
+      unitId,
+      shopId,
+      proDate,
+      compId,
+      Number(bill.ownerId) || 0,
+      line.tenantSpuId,
+      Number(line.colorId) || 0,
+      Number(line.sizeId) || 0,
+      Number(line.typeId) || 0,
+      amount(line.num),
+      amount(line.price),
+      amount(line.realPrice),
+      amount(line.money),
+      cost,
+      Number(line.relBillDetId) || 0,
+      JSON.stringify({ ...rest, place, ...added[place] }),
+    );
+  }
+}
+
+/** Nobody gives back, or gets delivered, more than is left of the former bill's line. */
+export function checkOrigins(lines: SaleFormLine[], editedBill: number, { unitId }: Session) {
+  for (const { relBillDetId, num } of lines) {
+    if (!relBillDetId) continue;
+    const origin = row<{ num: number }>(
+      'SELECT num FROM line WHERE id = ? AND unitId = ? AND flag = 1',
+      relBillDetId,
+      unitId,
+    );
+    if (!origin) refuse('原单据明细不存在');
+    const done =
+      value(
+        'SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1 AND bill <> ?',
+        relBillDetId,
+        editedBill,
+      ) ?? 0;
+    if (Math.abs(sum([done, amount(num)])) > Math.abs(origin.num)) {
+      refuse(amount(num) < 0 ? '退货数量超过可退数量' : '发货数量超过未发数量');
+    }
+  }
+}
+
+export function linesMoney(lines: SaleFormLine[]) {
+  for (const { num, realPrice, money, spuCode = '' } of lines) {
+    // A shop may round every line to a whole unit of money.
+    if (Math.abs(amount(num) * amount(realPrice) - amount(money)) >= 1) {
+      refuse(`货品${spuCode}的金额与单价、数量不符`);
+    }
+  }
+  return sum(lines.map(({ money }) => amount(money)));
+}

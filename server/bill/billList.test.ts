@@ -1,0 +1,267 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ParameterOwner } from '../../src/core/parameters';
+import { dateText, insert, records } from '../core/record';
+import type { Form } from '../core/session';
+import { demoLogins } from '../demo/seed';
+import { issueCoupons } from '../marketing/grantCoupons';
+import { COUPON_STATE } from '../marketing/promotions';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+let boss: ReturnType<typeof logIn>;
+let sku: Form;
+let accounts: Record<string, Form>;
+let customer: number;
+let number = 0;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const own = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  accounts = Object.fromEntries(own.map((account) => [account.name, account]));
+  customer = boss.ask('vx-mdm-saveCustomer', { userName: '记录客户', mobile: '13800990077' }).val;
+});
+afterAll(closeTestShop);
+
+const cash = (money: number) => ({
+  ...{ typeId: 1, accountId: accounts.现金.id, money, payFlag: 1, tallyType: 1 },
+});
+const scanned = (money: number, payFlag: number, wallet = 2) => ({
+  ...{ typeId: 16384 + wallet, accountId: accounts.扫码收款.id, money, payFlag, tallyType: 2 },
+});
+
+interface Sold {
+  main?: Form;
+  num?: number;
+  /** Coupons and what else belongs to the whole form. */
+  more?: Form;
+}
+
+function sell(payways: Form[], { main, num = 1, more }: Sold = {}, who = boss) {
+  number += 1;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const money = num * 100;
+  const form = {
+    isPend: 0,
+    main: {
+      ...{ hashKey: `list ${number}`, shopId: 11, compId: 0, proDate: dateText() },
+      ...{ totalMoney: money, ...main },
+    },
+    details: [{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money }],
+    payways,
+    fin: { balance: 0 },
+    ...more,
+  };
+  return who.ask('vx-rofa-saveBill', form).val as number;
+}
+
+const days = { proDateGte: dateText(), proDateLte: dateText() };
+const today = { ...days, flag: 1 };
+
+test('each filter brings the sales that fit, and the sums are theirs', () => {
+  const paid = sell([cash(100)]);
+  const alipay = sell([scanned(100, 1)]);
+  const failed = sell([scanned(200, -1, 256)], { num: 2 });
+  const owed = sell([cash(40)], { main: { compId: customer } });
+  const cancelled = sell([cash(100)]);
+  boss.ask('vx-rofa-cancellationBill', { id: cancelled });
+  const cases: [Form, number[]][] = [
+    [{}, [owed, failed, alipay, paid]],
+    [{ flag: -1 }, [cancelled]],
+    [{ accountId: accounts.扫码收款.id }, [alipay]],
+    [{ onlinePay: String(16384 + 256) }, [failed]],
+    [{ onlinePay: [16384 + 2, 16384 + 256].join() }, [failed, alipay]],
+    [{ onlinePayFlagIn: -1 }, [failed]],
+    [{ verifyFlag: 0, compId: customer }, [owed]],
+    [{ verifyFlag: 1 }, []],
+    [{ printFlag: 1 }, []],
+    [{ tenantSpuId: sku.tenantSpuId, totalNumGt: 1 }, [failed]],
+    [{ searchToken: '记录客户' }, [owed]],
+  ];
+  for (const [filter, ids] of cases) {
+    const { rows, sum } = boss.ask('vx-rofa-sales-bill-list', { ...today, ...filter });
+    const named = JSON.stringify(filter);
+    expect([named, (rows as Form[]).map(({ id }) => id)]).toEqual([named, ids]);
+    const money = (rows as Form[]).reduce((all, { totalMoney }) => all + totalMoney, 0);
+    expect(sum.totalMoney).toBe(money);
+  }
+  expect(boss.ask('vx-rofa-todo-list')).toMatchObject({ salesPayFailureBill: { itemCnt: 1 } });
+});
+
+test('kinds of sold lines add up, and customers count once', () => {
+  const ask = (form: Form) => boss.ask('vx-rofa-loadSeleDetailBill', { ...days, ...form });
+  const own = { compId: customer };
+  sell([cash(100)], { main: own });
+  sell([cash(-100)], { main: own, num: -1 });
+  expect(ask({ ...own, isSale: 1 }).sum).toEqual({ num: 2, actualMoney: 200, compNum: 1 });
+  expect(ask({ ...own, isSale: 1, isRefund: 1 }).sum).toMatchObject({ num: 1, actualMoney: 100 });
+  expect(ask({ ...own, isRefund: 1 }).rows).toMatchObject([
+    { num: -1, dresCode: expect.any(String) },
+  ]);
+});
+
+test('who may not look at other shops gets his own, also when he asks for all', () => {
+  const positions = boss.ask('vx-om-getPositionList').rows as Form[];
+  const ownerId = positions.find(({ code }) => code === 'clerk')?.id;
+  const who = logIn(demoLogins[2].account);
+  const home = who.record.shopId;
+  const other = home === 11 ? 12 : 11;
+  for (const method of ['vx-rofa-sales-bill-list', 'vx-rofa-loadSeleDetailBill']) {
+    for (const shopId of [other, -1, undefined]) {
+      const { rows } = who.ask(method, { ...days, shopId });
+      expect((rows as Form[]).filter((row) => row.shopId !== home)).toEqual([]);
+    }
+  }
+  const { rows, sum } = who.ask('vx-trade-purBill-findBill', { pageSize: 3 });
+  expect(rows).toHaveLength(3);
+  expect([rows[0].totalMoney, rows[0].payways, sum.totalMoney]).toEqual([
+    undefined,
+    undefined,
+    undefined,
+  ]);
+
+  const data = [{ code: 'only_show_own_sales', val: '1', ownerId }];
+  boss.ask('vx-config-saveSystemParam', { ownerKind: ParameterOwner.role, ownerId, data });
+  const mine = sell([cash(100)], { main: { shopId: home } }, who);
+  const own = who.ask('vx-rofa-sales-bill-list', today);
+  expect(own.rows).toMatchObject([{ id: mine }]);
+  expect(own.sum).toMatchObject({ totalNum: 1 });
+  expect(own.sum).not.toHaveProperty('totalMoney');
+  const byAccount = who.ask('vx-rofa-sales-bill-accountPaySum', today).rows;
+  expect(byAccount).toMatchObject([{ acctName: '现金', money: 0 }]);
+  expect(who.ask('vx-rofa-loadSeleDetailBill', days).sum.num).toBe(1);
+});
+
+test('nobody sells for a shop in which he isn’t working', () => {
+  const line = { tenantSpuId: sku.tenantSpuId, colorId: sku.colorId, sizeId: sku.sizeId };
+  const details = [{ ...line, num: 1, price: 10, realPrice: 10, money: 10 }];
+  const main = { hashKey: 'other shop', shopId: 12, totalMoney: 10 };
+  const form = { isPend: 0, main, details, payways: [cash(10)], fin: { balance: 0 } };
+  expect(logIn(demoLogins[2].account).post('vx-rofa-saveBill', form).msg).toMatch('切换');
+});
+
+test('of what a sale brought along only the ticked effects end with it', () => {
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const terms = { spuRange: 1, shopIds: [-1], execDto: { execType: 2, execNum: 20 } };
+  const life = { effectPeriodType: 0, effectiveDate: dateText(), expiresDate: '2099-12-31' };
+  const { id: couponId } = insert('coupon', { title: '减20', ...terms, ...life }, session);
+  const rules = [{ treshold: 0, coupons: [{ id: couponId, num: 1 }] }];
+  insert('couponPlan', { planKind: 'billedCoupsPlan', rules }, session);
+  const coupons = (condition: Form) => records('custCoupon', condition, session);
+
+  /** Pays with one coupon, and gets another one and gift money. */
+  const sellWithAll = () => {
+    issueCoupons([{ couponId, custIds: [customer] }], session);
+    const mineId = coupons({ custId: customer, flag: COUPON_STATE.usable }).at(-1)?.id;
+    const more = { couponKeys: [{ mineId }], giveCoupons: 1, giveBilledCash: 1 };
+    return sell([cash(380)], { num: 4, main: { compId: customer, totalMoney: 380 }, more });
+  };
+  const outcome = (sale: number) => ({
+    returnUsedCoupons: !coupons({ usedBillId: sale }).length,
+    deleteGrantCoupons: !coupons({ givenBillId: sale }).length,
+    deleteBilledCash: !records('recharge', { relBillId: sale, flag: 1 }, session).length,
+  });
+
+  const none = { returnUsedCoupons: false, deleteGrantCoupons: false, deleteBilledCash: false };
+  for (const ticked of [{}, ...Object.keys(none).map((name) => ({ [name]: true }))]) {
+    const id = sellWithAll();
+    const [row] = boss.ask('vx-rofa-sales-bill-list', { ids: id, flag: '1,-1' }).rows;
+    expect(row).toMatchObject({ usedCoupon: true, hasGrantCoupon: true, hasBilledCash: true });
+    expect(outcome(id)).toEqual(none);
+    boss.ask('vx-rofa-cancellationBill', { id, ...none, ...ticked });
+    expect(outcome(id)).toEqual({ ...none, ...ticked });
+  }
+});
+
+test('a position that may look back only some days still gets its transfers of these days', () => {
+  const ownerId = boss
+    .ask('vx-om-getPositionList')
+    .rows.find(({ code }: Form) => code === 'receiver').id;
+  const limit = (val: string) =>
+    boss.ask('vx-config-saveSystemParam', {
+      ownerKind: ParameterOwner.role,
+      data: [{ ownerId, code: 'search_prodate_his', val }],
+    });
+  const who = logIn(demoLogins[3].account);
+  const { shopId } = who.record;
+  const session = { id: '', unitId: 1, shopId, userId: 101, isBoss: true, origin: '' };
+  const shops = { shopId, otherShopId: 12, outShopId: shopId, inShopId: 12, inOutFlag: 1 };
+  for (const [kind, method, from] of [
+    ['transfer', 'vx-inv-move-bill-list', 'bizDateS'],
+    ['chainTransfer', 'vx-inv-chain-move-bill-list', 'bizDateGte'],
+  ]) {
+    const [old, fresh] = ['2020-01-01', dateText()].map(
+      (bizDate) => insert(kind, { ...shops, bizDate, billNo: `${kind} ${bizDate}` }, session).id,
+    );
+    const found = () => {
+      const { rows } = who.ask(method, { inOutType: 1, [from]: '2019-01-01' }) as { rows: Form[] };
+      return [old, fresh].map((id) => rows.some((row) => row.id === id));
+    };
+    expect(found()).toEqual([true, true]);
+    limit('7');
+    expect(found()).toEqual([false, true]);
+    limit('');
+  }
+});
+
+test('the list of receipts sums up what customers were let off', () => {
+  const main = { compId: customer, srcType: 8, totalMoney: 0, favorMoney: 5 };
+  const form = { isPend: 0, details: [], payways: [cash(80)], fin: { balance: 85 } };
+  const head = { hashKey: 'let off', shopId: 11, proDate: dateText(), ...main };
+  boss.ask('vx-rofa-saveBill', { ...form, main: head });
+  const { sum } = boss.ask('vx-rofa-sales-bill-list', { ...today, srcType: 8 });
+  expect(sum).toEqual({ payMoney: 80, favorMoney: 5 });
+});
+
+test('who may not look at other shops can’t open their bills either, nor see what transfers are worth', () => {
+  const who = logIn(demoLogins[3].account);
+  const { shopId } = who.record;
+  const session = { id: '', unitId: 1, shopId: 12, userId: 101, isBoss: true, origin: '' };
+  expect(shopId).not.toBe(session.shopId);
+  const head = { proDate: dateText(), form: { payways: [] } };
+  for (const [kind, method] of [
+    ['sale', 'vx-rofa-getBillFull'],
+    ['order', 'vx-rofa-loadOrderDetails'],
+    ['purchase', 'vx-rofa-loadOrderDetail'],
+    ['purchaseOrder', 'vx-rofa-loadPurOrderDetail'],
+    ['recharge', 'vx-rofa-finInVipRechargeBill-getBillFull'],
+    ['supplierPayment', 'vx-mdm-payMoneyDetail'],
+  ]) {
+    const [other, own] = [session.shopId, shopId].map(
+      (shop) => insert(kind, { ...head, kind, shopId: shop }, session).id,
+    );
+    expect([kind, who.post(method, { id: other }).msg]).toEqual([
+      kind,
+      '您没有查看其他门店单据的权限',
+    ]);
+    expect(who.ask(method, { id: own }).main.id).toBe(own);
+    expect(boss.ask(method, { id: other }).main.id).toBe(other);
+  }
+
+  const [foreign, own] = [session.shopId, shopId].map((shop) => {
+    const suspended = { billKind: 'sale', shopId: shop, totalMoney: 1, details: [], form: {} };
+    return insert('pend', suspended, session).id;
+  });
+  for (const method of ['vx-rofa-getBillFull', 'vx-rofa-deletePendBill']) {
+    const { msg } = who.post(method, { id: foreign, isPend: 1 });
+    expect([method, msg]).toEqual([method, '您没有查看其他门店单据的权限']);
+  }
+  expect(who.ask('vx-rofa-getBillFull', { id: own, isPend: 1 }).pendId).toBe(own);
+  const waiting = ({ ask }: typeof who) =>
+    new Set(ask('vx-trade-pendBill-findPendSimpleBill').rows.map((pend: Form) => pend.shopId));
+  expect(waiting(who)).toEqual(new Set([shopId]));
+  expect(waiting(boss)).toContain(session.shopId);
+
+  const billDetails = [{ ...sku, commitNum: 2, price: 50, money: 100 }];
+  const moved = { outShopId: shopId, inShopId: 12, bizDate: dateText(), inOutFlag: 1 };
+  const worth = { totalNum: 2, totalMoney: 100, billDetails };
+  const { id } = insert('chainTransfer', { ...moved, ...worth }, session);
+  const told = ({ ask }: typeof who) => {
+    const { rows, sum } = ask('vx-inv-chain-move-bill-list', { inOutType: 1, ids: id });
+    const detail = ask('vx-inv-chain-move-bill-detail', { id });
+    const [line] = detail.billDetails;
+    return [rows[0].totalMoney, sum.totalMoney, detail.totalMoney, line.price, line.money];
+  };
+  expect(told(boss)).toEqual([100, 100, 100, 50, 100]);
+  expect(told(who)).toEqual(Array(5).fill(undefined));
+});

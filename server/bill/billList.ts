@@ -1,0 +1,230 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
+import { RoleParamKeys } from '../../src/core/RoleParamKeys';
+import { type Bill, type BillKind, KINDS } from '../core/billKinds';
+import { rows } from '../core/db';
+import { param } from '../core/params';
+import {
+  type Condition,
+  dateText,
+  get,
+  idsOf,
+  type ListOptions,
+  listRecords,
+} from '../core/record';
+import { may, maySee, rolesOf } from '../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../core/session';
+import { withoutFigures } from '../core/withoutMoney';
+import { billRow } from './saleBill';
+import { soldMoney } from './sold';
+
+const ids = (given: unknown) => JSON.stringify(String(given).split(',').map(Number));
+
+const isGiven = (value: unknown) =>
+  value !== undefined && value !== null && value !== '' && Number(value) !== -1;
+
+const PAYWAY = `EXISTS (SELECT 1 FROM json_each(data, '$.form.payways') way
+  WHERE json_extract(way.value, ?) IN (SELECT value FROM json_each(?))
+  AND CAST(json_extract(way.value, '$.tallyType') AS INTEGER) = 2)`;
+
+const IS_SETTLED = "ifnull(json_extract(data, '$.verifiedBy'), 0) > 0";
+const OPEN_MONEY = ['payMoney', 'storedPaid', 'giftPaid', 'grouponPaid', 'prepaid']
+  .map((field) => `ifnull(json_extract(data, '$.${field}'), 0)`)
+  .join(' + ');
+
+const paidOnline = (isWanted: unknown, field: string, value: number): Condition =>
+  Number(isWanted) === 1 ? [PAYWAY, field, ids(value)] : ['1 = 1'];
+
+/** Conditions that the head of a bill can't answer by one of its fields. */
+const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
+  tenantSpuId: (id) => ['id IN (SELECT bill FROM line WHERE tenantSpuId = ?)', Number(id)],
+  accountId: (id) => ["id IN (SELECT bill FROM flow WHERE what = 'account' AND a = ?)", Number(id)],
+  onlinePay: (typeIds) => [PAYWAY, '$.typeId', ids(typeIds)],
+  hasOnlinePay: (isWanted) => paidOnline(isWanted, '$.tallyType', 2),
+  hasAliOnlinePay: (isWanted) => paidOnline(isWanted, '$.typeId', 16386),
+  hasWxOnlinePay: (isWanted) => paidOnline(isWanted, '$.typeId', 16640),
+  verifyFlag: (isSettled) =>
+    Number(isSettled) === 1
+      ? [IS_SETTLED]
+      : [`NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${OPEN_MONEY}) > 0.005`],
+  printFlag: (isPrinted) => ["ifnull(json_extract(data, '$.printFlag'), 0) = ?", Number(isPrinted)],
+};
+
+/** -1 is a state here: the payment failed. */
+const onlineState = (states: unknown): Condition => [PAYWAY, '$.payFlag', ids(states)];
+
+/** Some positions see only the sales that they made themselves. */
+export const seesOwnSalesOnly = (session: Session) =>
+  !session.isBoss &&
+  rolesOf(session).some(({ id }) => param('role', id, RoleParamKeys.ONLY_SHOW_OWN_SALES) === '1');
+
+const OWN = `(json_extract(data, '$.ownerId') = ?
+  OR instr(',' || ifnull(json_extract(data, '$.ownerIds'), '') || ',', ?) > 0)`;
+
+const CONTENT_FIELDS = [...Object.keys(BY_CONTENT), 'onlinePayFlagIn'];
+
+const contentConditions = (kind: BillKind) => (form: Form, session: Session) => {
+  const found = Object.entries(BY_CONTENT)
+    .filter(([name]) => isGiven(form[name]))
+    .map(([name, condition]) => condition(form[name]));
+  if (form.onlinePayFlagIn || form.onlinePayFlagIn === 0) {
+    found.push(onlineState(form.onlinePayFlagIn));
+  }
+  if (kind === 'sale' && seesOwnSalesOnly(session)) {
+    found.push([OWN, session.userId, `,${session.userId},`]);
+  }
+  return found;
+};
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** A day, or the first one that the person's position lets him look back to. */
+export function notBeforeAllowed(day: unknown, session: Session) {
+  const roles = session.isBoss ? [] : rolesOf(session);
+  const days = roles.map(({ id }) => param('role', id, RoleParamKeys.search_prodate_his));
+  const limit = Number(days.find(Boolean)) || 0;
+  const asked = String(day ?? '');
+  if (!limit) return asked;
+  const first = dateText(new Date(Date.now() - (limit - 1) * DAY_MS));
+  return [asked, first].sort()[1];
+}
+
+/** Whoever may not look at other shops gets his own, whatever he asks for. */
+export const ofSeenShops = (form: Form, session: Session): Form =>
+  may(Features.other.checkMutilShopBill, session) ? form : { ...form, shopId: session.shopId };
+
+/** The same for bills, of which some positions get only the last days. */
+export function ownShopIfNeeded(form: Form, session: Session): Form {
+  const proDateGte = notBeforeAllowed(form.proDateGte, session);
+  return ofSeenShops(proDateGte ? { ...form, proDateGte } : form, session);
+}
+
+/** Refuses a record that concerns only other shops to whoever may not look at them. */
+export function checkShops(shops: unknown[], session: Session) {
+  const isOwn = shops.some((id) => Number(id) === session.shopId);
+  if (!isOwn && !may(Features.other.checkMutilShopBill, session)) {
+    refuse('您没有查看其他门店单据的权限');
+  }
+}
+
+/** A bill of a shop that the person may look at. */
+export function seenBill(kind: BillKind, id: unknown, session: Session) {
+  const bill = get(kind, id, session) as Bill;
+  checkShops([bill.shopId], session);
+  return bill;
+}
+
+/** Who supplies the shop is told only to those who may know; laid over a row, it hides his name. */
+export const hiddenParty = (kind: BillKind, session: Session) =>
+  KINDS[kind].party === 'sc_org_supp' && !maySee(Generals.provider, session)
+    ? { vxCaption: { compId: '' } }
+    : undefined;
+
+/** What the shop pays is told only to those who may see what its goods cost. */
+export const hidesMoney = (kind: BillKind, session: Session) =>
+  KINDS[kind].party === 'sc_org_supp' && !maySee(Generals.purprice, session);
+
+/** Single bills are seen by whoever works with them; what all of them come to is a right of its own. */
+export function hidesSums(kind: BillKind, session: Session) {
+  const { saleSum, purchaseSum } = Features.homePage;
+  return !may(KINDS[kind].party === 'sc_org_supp' ? purchaseSum : saleSum, session);
+}
+
+/** Sums by account or state, whose money only some are told. */
+const openSums = <Sum extends { money: number }>(sums: Sum[], kind: BillKind, session: Session) =>
+  hidesSums(kind, session) ? sums.map((sum) => ({ ...sum, money: 0 })) : sums;
+
+export const without = (row: Form, fields: string[]) =>
+  Object.fromEntries(Object.entries(row).filter(([name]) => !fields.includes(name)));
+
+/** Bills with goods whose code has the word in it. */
+function withGoods(kind: BillKind, word: string, { unitId }: Session): Condition[] {
+  const styles = rows<{ id: number }>(
+    `SELECT id FROM rec WHERE kind = 'dres_style' AND unitId = ?
+     AND instr(lower(json_extract(data, '$.code')), ?)`,
+    unitId,
+    word,
+  );
+  const lines = `SELECT bill FROM line WHERE kind = ?
+    AND tenantSpuId IN (SELECT value FROM json_each(?))`;
+  return styles.length
+    ? [[`id IN (${lines})`, kind, JSON.stringify(styles.map(({ id }) => id))]]
+    : [];
+}
+
+const optionsOf = (kind: BillKind): ListOptions => ({
+  orderBy: 'proDate desc,billNo desc',
+  search: ['billNo', 'compId', 'rem'],
+  searchAlso: (word, session) => withGoods(kind, word, session),
+  // The index of bills holds these: another one costs the speed of the whole list.
+  sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score', 'verified'],
+  ignore: [...CONTENT_FIELDS, 'billSubType', 'accountSummary'],
+  conditions: contentConditions(kind),
+  each: (bill, session) => ({ ...billRow(bill as Bill, session), ...hiddenParty(kind, session) }),
+});
+
+/** How lists of bills of any kind are answered. */
+export const billList =
+  (kind: BillKind, options: ListOptions = {}): Handler =>
+  (form, session) => {
+    const all = { ...optionsOf(kind), ...options };
+    const found = listRecords(kind, ownShopIfNeeded(form, session), session, all);
+    // A debt that was paid along with a later bill is in the sum already, with its own bill.
+    const sum = found.sum.verified ? { ...found.sum, totalMoney: soldMoney(found.sum) } : found.sum;
+    const isVeiled = hidesMoney(kind, session);
+    return {
+      ...found,
+      rows: isVeiled ? found.rows.map(withoutFigures) : found.rows,
+      sum: isVeiled || hidesSums(kind, session) ? withoutFigures(sum) : sum,
+    };
+  };
+
+/** Sales, or what customers paid back of their debts, which has a sum of what they were let off. */
+export const listSales: Handler = (form, session) => {
+  const isCollection = Number(form.srcType) === BillRecordType.CollectionBill;
+  return billList('sale', isCollection ? { sum: ['payMoney', 'favorMoney'] } : {})(form, session);
+};
+
+/** All bills of a list, however many pages it has. */
+export const billIds = (kind: BillKind, form: Form, session: Session) =>
+  idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind));
+
+/** The money of all bills of a list by account. */
+export function accountSums(kind: BillKind, form: Form, session: Session) {
+  const bills = billIds(kind, form, session);
+  const found = rows<AccountSum>(
+    `SELECT flow.a acctId, json_extract(rec.data, '$.name') acctName,
+     json_extract(rec.data, '$.chanId') chanId, rec.shopId,
+     (SELECT json_extract(data, '$.name') FROM rec shop WHERE shop.id = rec.shopId) shopName,
+     round(sum(flow.num), 6) money
+     FROM flow JOIN rec ON rec.id = flow.a
+     WHERE flow.what = 'account' AND flow.bill IN (SELECT value FROM json_each(?))
+     GROUP BY flow.a ORDER BY flow.a`,
+    JSON.stringify(bills),
+  );
+  return openSums(found, kind, session);
+}
+
+interface AccountSum {
+  acctId: number;
+  acctName: string;
+  chanId: number;
+  shopId: number;
+  shopName: string;
+  money: number;
+}
+
+/** What was paid by scan for all bills of a list, by the state of the payment. */
+export function scanPaySums(kind: BillKind, form: Form, session: Session) {
+  const bills = billIds(kind, form, session);
+  const found = rows<{ payFlag: number; money: number }>(
+    `SELECT CAST(json_extract(way.value, '$.payFlag') AS INTEGER) payFlag,
+     round(sum(json_extract(way.value, '$.money')), 6) money
+     FROM rec, json_each(rec.data, '$.form.payways') way
+     WHERE rec.id IN (SELECT value FROM json_each(?))
+     AND CAST(json_extract(way.value, '$.tallyType') AS INTEGER) = 2 GROUP BY payFlag`,
+    JSON.stringify(bills),
+  );
+  return openSums(found, kind, session);
+}

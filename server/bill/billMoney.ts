@@ -1,0 +1,123 @@
+import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
+import { roundAmount } from '../../src/bill/editor/roundAmount';
+import type { RoundMode } from '../../src/bill/RoundMode';
+import { PayMode } from '../../src/bill/StoredPayRules';
+import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
+import { amount, CENT, sum } from '../core/amounts';
+import type { Bill, BillKind } from '../core/billKinds';
+import { value } from '../core/db';
+import { type Counted, total } from '../core/ledger';
+import { priceScale, shopParam, toPrice } from '../core/params';
+import { find, roundMoney, settingOf } from '../core/record';
+import { refuse, type Session } from '../core/session';
+import { linesMoney } from './billLines';
+
+/** Paid less due: what the bill leaves as credit, or below 0 as debt. */
+export function billBalance(bill: Bill) {
+  const { form, due, storedPaid, giftPaid, grouponPaid = 0, prepaid = 0 } = bill;
+  const others = storedPaid + giftPaid + grouponPaid + prepaid;
+  return roundMoney(accountMoney(form.payways) + others - due);
+}
+
+export const isPrincipal = ({ typeId }: SaleFormPayWay) =>
+  Number(typeId) === BillCustomPayModelType.balancePay;
+
+export const isStored = (payway: SaleFormPayWay) =>
+  isPrincipal(payway) || Number(payway.typeId) === BillCustomPayModelType.storedGiftPay;
+
+export const accountMoney = (payways: SaleFormPayWay[]) =>
+  sum(
+    payways
+      .filter((payway) => !isStored(payway) && Number(payway.payFlag) === 1)
+      .map(({ money }) => amount(money)),
+  );
+
+/** Money that a form names as a line of its own beside the goods. */
+export const specialMoney = (
+  { specials = [] }: Partial<SaleForm>,
+  code: string,
+  session: Session,
+) =>
+  sum(
+    specials
+      .filter(
+        ({ matId, matCode }) => (matCode ?? find('specialGoods', matId, session)?.code) === code,
+      )
+      .map(({ money }) => Math.abs(amount(money))),
+  );
+
+export const otherCostOf = (form: SaleForm, session: Session) =>
+  amount(form.main.otherCost) || specialMoney(form, '00008', session);
+
+export const favorOf = (form: SaleForm, session: Session) =>
+  amount(form.main.favorMoney) || specialMoney(form, '00000', session);
+
+/** What the goods of a form come to, rounded as the shop rounds its bills. */
+export function roundedGoods(form: SaleForm, session: Session) {
+  const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
+  return roundAmount(linesMoney(form.details ?? []), mode, priceScale(session));
+}
+
+/** The goods with other costs, less what was let off. */
+export function plainDue(kind: BillKind, form: SaleForm, session: Session) {
+  const goods = linesMoney(form.details ?? []);
+  const money = kind === 'order' ? roundedGoods(form, session) : goods;
+  const size = Math.abs(money) + otherCostOf(form, session) - favorOf(form, session);
+  return { due: toPrice(goods < 0 ? -size : size, session) };
+}
+
+/** With one purse for both kinds of money, principal goes first. Of the principal so much isn't free. */
+export function splitStored(
+  payways: SaleFormPayWay[],
+  compId: number,
+  session: Session,
+  boundMoney = 0,
+) {
+  const of = (type: number) =>
+    sum(payways.filter((p) => Number(p.typeId) === type).map(({ money }) => amount(money)));
+  const stored = of(BillCustomPayModelType.balancePay);
+  const gift = of(BillCustomPayModelType.storedGiftPay);
+  if (!stored && !gift) return { storedPaid: 0, giftPaid: 0 };
+  if (!compId) refuse('请选择客户后再使用储值支付');
+  const available = roundMoney(principalOf(compId, session) - boundMoney);
+  const isOnePurse =
+    Number(settingOf('rechargePayMode', session).payMode ?? 0) !== PayMode.SeparatePay;
+  const fromGift = isOnePurse ? Math.max(0, Math.min(stored, stored - Math.max(available, 0))) : 0;
+  const storedPaid = roundMoney(stored - fromGift);
+  const giftPaid = roundMoney(gift + fromGift);
+  if (storedPaid > 0 && storedPaid > available + CENT) refuse('储值余额不足');
+  if (giftPaid > 0 && giftPaid > total('gift', compId) + CENT) refuse('赠送金余额不足');
+  return { storedPaid, giftPaid };
+}
+
+/** Where debts and recharged money are kept apart, only the latter can be spent. */
+export const keepsDebtApart = (session: Session) =>
+  shopParam('rofa_enable_verification', session) === '1';
+
+export function principalOf(custId: number, session: Session) {
+  const stored = total('stored', custId);
+  return keepsDebtApart(session) ? stored : roundMoney(stored + total('balance', custId));
+}
+
+/** What a customer has; while a bill is edited, as if it had never been. */
+export function balancesOf(compId: number, session: Session, editedBill = 0) {
+  const of = (what: Counted) => {
+    const moved =
+      editedBill &&
+      value(
+        'SELECT sum(num) FROM flow WHERE bill = ? AND what = ? AND a = ?',
+        editedBill,
+        what,
+        compId,
+      );
+    return roundMoney(total(what, compId) - (moved || 0));
+  };
+  const stored = of('stored');
+  const balance = of('balance');
+  return {
+    balance: keepsDebtApart(session) ? balance : roundMoney(stored + balance),
+    storedBalance: stored,
+    giftBalance: of('gift'),
+    score: of('score'),
+  };
+}

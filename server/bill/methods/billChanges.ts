@@ -1,0 +1,115 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import type { Bill } from '../../core/billKinds';
+import { withCaptions } from '../../core/captions';
+import { rows } from '../../core/db';
+import { find, get, idsIn, list, type Rec, update } from '../../core/record';
+import { allow, may, maySee } from '../../core/rights';
+import { type Form, type Handler, type Session, writing } from '../../core/session';
+import { withoutFigures } from '../../core/withoutMoney';
+import { hiddenParty, hidesMoney, ofSeenShops } from '../billList';
+import { billRow } from '../saleBill';
+
+/** Goods are in use again; other devices hear of it by the table. */
+const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
+  writing((form, session) => {
+    const ids = idsIn({ ids: form[field] });
+    for (const id of ids) {
+      if (get('dres_style', id, session).flag !== 1) update('dres_style', id, { flag: 1 }, session);
+    }
+    return { val: ids.length };
+  });
+
+/** Other bills as rows, with no more than the person may see of each. */
+function pageOf(bills: Rec[], { pageNo = 1, pageSize = 15 }: Form, session: Session) {
+  const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
+  const part = bills.slice(from, from + Number(pageSize)) as Bill[];
+  const rowOf = (bill: Bill): Form => {
+    const row = billRow(bill, session);
+    return {
+      ...(hidesMoney(bill.kind, session) ? withoutFigures(row) : row),
+      ...hiddenParty(bill.kind, session),
+    };
+  };
+  return { rows: withCaptions(part.map(rowOf), session), total: bills.length };
+}
+
+const parsed = (found: { data: string }[]) => found.map(({ data }) => JSON.parse(data) as Rec);
+
+/** The bills with which the debt of a sale was paid. */
+const settledWith: Handler = (form, session) => {
+  const sale = get('sale', form.billId, session);
+  const bill = sale.verifiedBy && find('sale', sale.verifiedBy, session);
+  const { rows: found, total } = pageOf(bill ? [bill] : [], form, session);
+  return { rows: found.map((one) => ({ ...one, relBillId: one.id, typeId: one.srcType })), total };
+};
+
+/** The bills whose lines deliver those of an order. */
+const deliveries =
+  (kind: 'sale' | 'purchase'): Handler =>
+  (form, session) => {
+    const found = rows<{ data: string }>(
+      `SELECT data FROM rec WHERE kind = ? AND unitId = ? AND flag = 1 AND (
+         json_extract(data, '$.relBillId') = ? OR id IN (
+           SELECT bill FROM line WHERE relId IN (SELECT id FROM line WHERE bill = ?)))
+       ORDER BY id DESC`,
+      kind,
+      session.unitId,
+      Number(form.id) || 0,
+      Number(form.id) || 0,
+    );
+    return pageOf(parsed(found), form, session);
+  };
+
+const MONEY = ['totalMoney', 'favorMoney', 'otherCost', 'realPrice', 'money'];
+const VEILED = { val: '', caption: '***' };
+
+/** What somebody may not see on a bill, its changes don't tell him either. */
+function hiddenFields(model: string, session: Session) {
+  const isPurchase = model.startsWith('pur');
+  const seesParty = isPurchase
+    ? maySee(Generals.provider, session)
+    : may(Features.customer.query, session);
+  const seesMoney = !isPurchase || maySee(Generals.purprice, session);
+  return [...(seesParty ? [] : ['compId']), ...(seesMoney ? [] : MONEY)];
+}
+
+function veil(changes: Form, hidden: string[]): Form {
+  return Object.fromEntries(
+    Object.entries(changes).map(([name, { label, ov, nv }]) => [
+      name,
+      hidden.includes(name)
+        ? { label, ...(ov && { ov: VEILED }), ...(nv && { nv: VEILED }) }
+        : { label, ov, nv },
+    ]),
+  );
+}
+
+const allChanges = list('billChange', { ofShop: true, optional: ['model', 'modelId'] });
+
+const changes: Handler = (form, session) => {
+  const page = allChanges(ofSeenShops(form, session), session) as { rows: Form[] };
+  const rows = page.rows.map((row) => {
+    const hidden = hiddenFields(row.model, session);
+    if (!hidden.length) return row;
+    const veilAll = (parts: Record<string, Form[]> = {}) =>
+      Object.fromEntries(
+        Object.entries(parts).map(([kind, some]) => [kind, some.map((one) => veil(one, hidden))]),
+      );
+    const { main = {}, payways, details } = row;
+    return {
+      ...row,
+      ...{ main: veil(main, hidden), payways: veilAll(payways), details: veilAll(details) },
+    };
+  });
+  return { ...page, rows };
+};
+
+export default {
+  'vx-rofa-getBillModifyRecord': changes,
+  'vx-dres-spu-restoreInBatchSync': allow(Features.goods.batchDel, reuse('tenantSpuIds')),
+  'vx-dres-spu-enable': allow(Features.goods.batchEnable, reuse('ids')),
+  'vx-rofa-findVerifyBills': settledWith,
+  'vx-rofa-findMallBillSales': deliveries('sale'),
+  'vx-rofa-findPurOrderBills': deliveries('purchase'),
+} satisfies Record<string, Handler>;

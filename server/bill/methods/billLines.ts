@@ -1,0 +1,185 @@
+import { Generals } from '../../../src/core/Generals';
+import { idsNamed, withCaptions } from '../../core/captions';
+import { row, rows } from '../../core/db';
+import { type Condition, page, roundMoney } from '../../core/record';
+import { maySee } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { withChildren } from '../../goods/styleFilter';
+import { hidesSums, ownShopIfNeeded, seesOwnSalesOnly } from '../billList';
+import { detailRows } from '../saleBill';
+
+type Kind = 'sale' | 'purchase';
+
+const GIFT_LINE = 2;
+
+const ORDERS: Record<string, string> = {
+  proDate: 'line.proDate',
+  billNo: 'billNo',
+  dresCode: "json_extract(style.data, '$.code')",
+  compId: 'line.compId',
+};
+
+const FROM = `FROM line JOIN rec bill ON bill.id = line.bill
+  JOIN rec style ON style.id = line.tenantSpuId
+  WHERE line.kind = ? AND line.flag = 1 AND line.unitId = ?`;
+
+const inList = (column: string, given: unknown): Condition => [
+  `${column} IN (SELECT value FROM json_each(?))`,
+  JSON.stringify(String(given).split(',').map(Number)),
+];
+
+const styleIs = (field: string) => (given: unknown) =>
+  inList(`json_extract(style.data, '$.${field}')`, given);
+
+/** Several kinds of lines add up: sales and gifts bring both. */
+const TYPES: Record<string, string> = {
+  isSale: `line.num > 0 AND line.typeId <> ${GIFT_LINE}`,
+  isRefund: 'line.num < 0',
+  orGift: `line.typeId = ${GIFT_LINE}`,
+  isSpecial: "json_extract(style.data, '$.special') = 1",
+};
+
+const FILTERS: Record<string, (given: unknown, session: Session) => Condition> = {
+  proDateGte: (day) => ['line.proDate >= ?', String(day).slice(0, 10)],
+  proDateLte: (day) => ['line.proDate <= ?', String(day).slice(0, 10)],
+  createdDateGte: (time) => ["json_extract(bill.data, '$.createdDate') >= ?", String(time)],
+  createdDateLte: (time) => ["json_extract(bill.data, '$.createdDate') <= ?", String(time)],
+  shopId: (id) => inList('line.shopId', id),
+  compId: (id) => inList('line.compId', id),
+  ownerId: (id) => inList('line.ownerId', id),
+  typeId: (id) => inList('line.typeId', id),
+  tenantSpuId: (id) => inList('line.tenantSpuId', id),
+  suppId: styleIs('suppId'),
+  season: styleIs('season'),
+  brandId: styleIs('brandId'),
+  classId: (id, session) => inClass(id, session),
+  classIds: (ids, session) => inClass(ids, session),
+  numGt: (num) => ['line.num > ?', Number(num)],
+  numLt: (num) => ['line.num < ?', Number(num)],
+  searchToken: (text, session) => {
+    const word = String(text).trim().toLowerCase();
+    const has = (field: string) => `instr(lower(json_extract(${field})), ?) > 0`;
+    const fields = ["bill.data, '$.billNo'", "style.data, '$.code'", "style.data, '$.name'"];
+    const parties = JSON.stringify(idsNamed('compId', word, session).map(Number));
+    return [
+      `(${fields.map(has).join(' OR ')} OR line.compId IN (SELECT value FROM json_each(?)))`,
+      ...fields.map(() => word),
+      parties,
+    ];
+  },
+};
+
+const inClass = (given: unknown, session: Session) =>
+  inList(
+    "json_extract(style.data, '$.classId')",
+    [...withChildren(String(given).split(',').map(Number), session)].join(),
+  );
+
+const IGNORED = ['pageNo', 'pageSize', 'wrapper', 'orderBy', 'showStock', ...Object.keys(TYPES)];
+
+const isGiven = (given: unknown) =>
+  given !== undefined && given !== null && given !== '' && String(given) !== '-1';
+
+function conditionsOf(kind: Kind, form: Form, session: Session): Condition[] {
+  const found = Object.entries(form).flatMap(([name, given]): Condition[] => {
+    if (IGNORED.includes(name) || !isGiven(given)) return [];
+    const filter = FILTERS[name] ?? refuse(`单据明细没有条件“${name}”`);
+    return [filter(given, session)];
+  });
+  const types = Object.keys(TYPES).filter((name) => Number(form[name]) === 1);
+  if (types.length) found.push([`(${types.map((name) => `(${TYPES[name]})`).join(' OR ')})`]);
+  if (kind === 'sale' && seesOwnSalesOnly(session)) {
+    const owners = "',' || ifnull(json_extract(bill.data, '$.ownerIds'), '') || ','";
+    found.push([
+      `(line.ownerId = ? OR instr(${owners}, ?) > 0)`,
+      session.userId,
+      `,${session.userId},`,
+    ]);
+  }
+  return found;
+}
+
+function orderOf(orderBy: unknown) {
+  const parts = String(orderBy || 'proDate desc,billNo desc')
+    .split(',')
+    .flatMap((part) => {
+      const [field, direction] = part.trim().split(/\s+/);
+      return ORDERS[field] ? `${ORDERS[field]} ${direction === 'asc' ? 'ASC' : 'DESC'}` : [];
+    });
+  return [...parts, 'line.id DESC'].join();
+}
+
+/** What a line counts for. Of a sale that is its part of what was sold, as every report has it. */
+const WORTH: Record<Kind, string> = {
+  purchase: 'line.money',
+  sale: `(SELECT money FROM soldLine part WHERE part.unitId = line.unitId
+    AND part.proDate = line.proDate AND part.bill = line.bill
+    AND part.place = json_extract(line.data, '$.place'))`,
+};
+
+/** The lines of all bills of a kind one by one, with what they come to. */
+const billLines =
+  (kind: Kind): Handler =>
+  (given, session) => {
+    const form = ownShopIfNeeded(given, session);
+    const conditions = conditionsOf(kind, form, session);
+    const where = `${FROM} ${conditions.map(([sql]) => `AND ${sql}`).join(' ')}`;
+    const values = [kind, session.unitId, ...conditions.flatMap(([, ...bound]) => bound)];
+    const { size, offset } = page(form);
+    const found = rows<Form>(
+      `SELECT line.*, json_extract(bill.data, '$.billNo') billNo,
+         json_extract(bill.data, '$.rem') billRem, json_extract(bill.data, '$.ownerIds') ownerIds
+       ${where} ORDER BY ${orderOf(form.orderBy)} LIMIT ? OFFSET ?`,
+      ...values,
+      size,
+      offset,
+    );
+    const sum = row<{ total: number; num: number; money: number; compNum: number }>(
+      `SELECT count(*) total, sum(line.num) num, sum(${WORTH[kind]}) money,
+         count(DISTINCT nullif(line.compId, 0)) compNum ${where}`,
+      ...values,
+    );
+    const hidesMoney = kind === 'purchase' && !maySee(Generals.purprice, session);
+    const lines = detailRows(
+      found.map(({ data, billRem, cost: _cost, ...line }) => {
+        const { rem } = JSON.parse(String(data));
+        const { price, realPrice, money, ...rest } = line;
+        return { ...rest, rem: rem || billRem, ...(!hidesMoney && { price, realPrice, money }) };
+      }),
+      session,
+    );
+    const money = roundMoney(sum?.money ?? 0);
+    const isOpen = !hidesMoney && !hidesSums(kind, session);
+    return {
+      rows: withCaptions(lines, session),
+      total: sum?.total ?? 0,
+      sum: {
+        num: roundMoney(sum?.num ?? 0),
+        ...(kind === 'sale' && { compNum: sum?.compNum ?? 0 }),
+        ...(isOpen && { [kind === 'sale' ? 'actualMoney' : 'money']: money }),
+      },
+    };
+  };
+
+/** What somebody sold, for the page about him. */
+const salesOfStaff: Handler = ({ ownerId, proDateGte, proDateLte, ...form }, session) => {
+  const asked = { ownerId: Number(ownerId), proDateGte, proDateLte, shopId: form.shopId };
+  const { pageNo, pageSize } = form;
+  const sold = { ...asked, pageNo, pageSize, orderBy: 'proDate desc' };
+  const { rows: lines, total } = billLines('sale')(sold, session) as {
+    rows: Form[];
+    total: number;
+  };
+  const withPicture = ({ money, vxDocCaptions, ...line }: Form) => ({
+    ...line,
+    actualMoney: money,
+    vxDocCaptions: { fileId: vxDocCaptions?.docId },
+  });
+  return { rows: lines.map(withPicture), total };
+};
+
+export default {
+  'vx-mdm-getSalesBillList': salesOfStaff,
+  'vx-rofa-loadSeleDetailBill': billLines('sale'),
+  'vx-rofa-loadPurchaseDetailBill': billLines('purchase'),
+} satisfies Record<string, Handler>;

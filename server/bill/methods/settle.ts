@@ -1,0 +1,30 @@
+import type { Bill } from '../../core/billKinds';
+import { page, records } from '../../core/record';
+import type { Handler } from '../../core/session';
+import { findVouchers } from '../../marketing/groupon';
+import { billBalance } from '../billMoney';
+import { canSettle } from '../canSettle';
+
+/** The bills of a customer that were paid short or over, and that no other bill settles. */
+const openBills: Handler = (form, session) => {
+  const editedBill = Number(form.verifyBillId) || 0;
+  const bills = records('sale', { compId: Number(form.compId) || 0, flag: 1 }, session) as Bill[];
+  const found = bills
+    .filter((bill) => bill.id !== editedBill && canSettle(bill, editedBill, session))
+    .map((bill) => ({ ...bill, balance: billBalance(bill) }))
+    .filter(({ balance }) => balance)
+    .reverse();
+  const { size, offset } = page(form);
+  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  return {
+    rows: shown.map(({ id, billNo, proDate, due, balance }) => ({
+      ...{ id, billNo, proDate, totalMoney: due, balance },
+    })),
+    total: found.length,
+  };
+};
+
+export default {
+  'vx-rofa-salesbill-openBills': openBills,
+  'vx-qtr-groupon-findCoupons': ({ code }, session) => ({ rows: findVouchers(code, session) }),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,108 @@
+import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
+import type { SaleFormPayWay } from '../../src/bill/saleForm';
+import { sum } from '../core/amounts';
+import { type Bill, type BillKind, steps } from '../core/billKinds';
+import { once } from '../core/once';
+import { get, insert, type Rec, records, roundMoney, timeText, update } from '../core/record';
+import { CodedAnswer, type Handler, refuse, type Session } from '../core/session';
+import { earnedScore } from '../points/points';
+import { multipliedScore, postBill } from './bill';
+import { checkOnlineAccounts, isOnline } from './onlineMoney';
+import { tellOfPayment } from './payNotices';
+
+// There is no bank behind this server: the code that is scanned decides what happens.
+const ALIPAY_CODE = /^(2[5-9]|30)/;
+/** The last digit of a code with which nobody ever pays. */
+const NEVER = '9';
+/** The last digit of a code after which the launch itself stays without a clear answer. */
+const UNSURE = '8';
+const UNSURE_CODE = -11;
+
+const WALLET = {
+  alipay: PayTypes[AccountsTypes.ALIPAY] as number,
+  wechat: PayTypes[AccountsTypes.WECHAT] as number,
+};
+
+/** Not paid yet, or not at the first try. */
+const isWaiting = (payway: SaleFormPayWay) =>
+  isOnline(payway) && [0, -1].includes(Number(payway.payFlag));
+
+const attemptOf = (billId: unknown, session: Session): Rec | undefined =>
+  records('onlinePay', { billId: Number(billId) }, session).at(-1);
+
+function changePayways(
+  kind: BillKind,
+  bill: Bill,
+  change: (payway: SaleFormPayWay) => SaleFormPayWay,
+  session: Session,
+  payBillNo?: string,
+) {
+  const payways = bill.form.payways.map(change);
+  const payMoney = payways
+    .filter(({ payFlag, accountId }) => Number(payFlag) === 1 && accountId)
+    .reduce((all, { money }) => all + Number(money), 0);
+  const form = {
+    ...bill.form,
+    payways,
+    ...(payBillNo && { payBillNo, payTime: timeText() }),
+  };
+  const paid = { ...bill, form, payMoney: roundMoney(payMoney) };
+  // A sale's points are those of what is due, a recharge's of what was paid.
+  const points =
+    kind === 'recharge' && multipliedScore(earnedScore(paid, [], session), bill.scoreTimes);
+  const { payMoney: sum } = paid;
+  const changed = update(kind, bill.id, { form, payMoney: sum, ...points }, session) as Bill;
+  postBill(changed, session);
+  return changed;
+}
+
+/** Takes a payment code; the money comes with a later look at the payment's state. */
+export const launchPay =
+  (kind: BillKind): Handler =>
+  ({ billId, payCode }, session) => {
+    const bill = get(kind, billId, session) as Bill;
+    const code = String(payCode ?? '').replace(/\D/g, '');
+    if (bill.flag !== 1 || !bill.form.payways.some(isWaiting)) refuse('单据没有待支付的金额');
+    if (code.length < 6) refuse('付款码无效，请重新扫码');
+    const wallet = ALIPAY_CODE.test(code) ? WALLET.alipay : WALLET.wechat;
+    const attempt = { billId: bill.id, wallet, polls: 0, neverPays: code.endsWith(NEVER) };
+    insert('onlinePay', attempt, session);
+    if (code.endsWith(UNSURE)) return new CodedAnswer(UNSURE_CODE, '支付结果未知，正在查询');
+    return { val: false };
+  };
+
+/** Not yet at the first look; at the second one the money is there. */
+export const checkPay =
+  (kind: BillKind): Handler =>
+  ({ billId }, session) => {
+    const bill = get(kind, billId, session) as Bill;
+    const online = bill.form.payways.filter(isOnline);
+    if (online.length && !online.some(isWaiting)) return { val: true };
+    const attempt = attemptOf(billId, session);
+    if (!attempt || attempt.neverPays) return { val: false };
+    update('onlinePay', attempt.id, { polls: attempt.polls + 1 }, session);
+    if (attempt.polls < 1) return { val: false };
+    const paid = { payFlag: 1, typeId: UN_PAY_ONLINE_TYPEID + attempt.wallet };
+    const payBillNo = `ZF${attempt.id}`;
+    const pay = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, ...paid } : way);
+    const money = sum(online.filter(isWaiting).map((way) => Number(way.money)));
+    const changed = changePayways(kind, bill, pay, session, payBillNo);
+    steps[kind]?.paid?.(changed, session);
+    tellOfPayment(bill.shopId, money, session);
+    return { val: true };
+  };
+
+const REFUNDED = 2;
+
+/** Gives the online money of a bill back; one that is out of force has given it already. */
+export const refundPay = (kind: BillKind): Handler =>
+  once(({ billId }, session) => {
+    const bill = get(kind, billId, session) as Bill;
+    const isPaid = (way: SaleFormPayWay) => isOnline(way) && Number(way.payFlag) === 1;
+    if (bill.flag !== 1 || !bill.form.payways.some(isPaid)) return { val: true };
+    const refunded = { payFlag: REFUNDED };
+    changePayways(kind, bill, (way) => (isPaid(way) ? { ...way, ...refunded } : way), session);
+    checkOnlineAccounts(kind, bill);
+    return { val: true };
+  });

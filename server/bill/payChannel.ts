@@ -1,0 +1,20 @@
+import { EPayBankType } from '../../src/core/onlinePay';
+import { push } from '../core/push';
+import { saveSetting, settingOf } from '../core/record';
+import type { Session } from '../core/session';
+
+type BankType = (typeof EPayBankType)[keyof typeof EPayBankType] | '';
+
+/** The bank through which a unit takes online payments, if any. Older units all had one. */
+export const payChannelOf = (session: Session): BankType =>
+  settingOf('payChannel', session).type ?? EPayBankType.CITIC;
+
+/** From now on customers can pay by scan; every device of the unit hears it. */
+export function openPayChannel(type: BankType, session: Session) {
+  if (!payChannelOf(session)) saveSetting('payChannel')({ type }, session);
+  tellPayChange(session);
+}
+
+export function tellPayChange({ unitId }: Session) {
+  queueMicrotask(() => push({ type: 'KZMessageEPaymentResult' }, { unitId }));
+}

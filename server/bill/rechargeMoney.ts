@@ -1,0 +1,27 @@
+import { amount } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import type { Flow } from '../core/ledger';
+import type { Form } from '../core/session';
+import { accountMoney } from './billMoney';
+
+/** What was paid stands together with its gift in one sum, all of which is gift money. */
+export const isAllIn = (rechargeMoney: unknown, payways: readonly Form[]) =>
+  !amount(rechargeMoney) && payways.some(({ money }) => amount(money) !== 0);
+
+/** Nothing is to come online any more, and nothing went back. */
+export const isPaidUp = ({ form }: Bill) =>
+  form.payways.every(({ payFlag }) => Number(payFlag) === 1);
+
+/** What a recharge brings its customer: all that comes on top only when all of it is paid. */
+export function rechargeFlows(bill: Bill): Flow[] {
+  const { compId, form, giftsMoney, giftsScore, score, rechargeMoney } = bill;
+  const paid = accountMoney(form.payways);
+  const hasAll = isPaidUp(bill);
+  const isOneSum = isAllIn(rechargeMoney, form.payways);
+  const withoutGift = isOneSum ? paid : 0;
+  return [
+    { what: 'stored', a: compId, num: isOneSum ? 0 : paid },
+    { what: 'gift', a: compId, num: hasAll ? amount(giftsMoney) : withoutGift },
+    { what: 'score', a: compId, num: hasAll ? amount(score) + amount(giftsScore) : 0 },
+  ];
+}

@@ -1,0 +1,212 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
+import type { Bill, Line } from '../core/billKinds';
+import { caption, withCaptions } from '../core/captions';
+import { rows } from '../core/db';
+import { total } from '../core/ledger';
+import { find, roundMoney } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { styleOf } from '../goods/styles';
+import { couponsOfBill } from '../marketing/heldCoupons';
+import { actOfLine, hasGivenCoupons, hasSpentCoupons } from '../marketing/promotions';
+import { moneyForReturn, onlineMoneyLeft, returnedOf, unpaidMoney } from '../sale/refund';
+import { cashBackBill } from '../sale/saleSteps';
+import { linesOf } from './billLines';
+import { billBalance } from './billMoney';
+import { isOnline } from './onlineMoney';
+import { soldMoney } from './sold';
+
+const GIFT_LINE = 2;
+
+/** The words by which lists know the wallet of an online payment. */
+const WALLETS: Record<number, string> = { 2: 'alipay', 256: 'wechat' };
+
+/** The online payment of a bill as its list row shows it. */
+export function onlineSummary({ form }: Bill) {
+  const online = form.payways.filter(isOnline).at(-1);
+  if (!online) return {};
+  const isUnknown = Number(online.typeId) === UN_PAY_ONLINE_TYPEID;
+  return {
+    onlinePayMoney: online.money,
+    onlinePayFlag: online.payFlag,
+    onlinePayType: isUnknown
+      ? 'unCodeScan'
+      : (WALLETS[convertToAccountType(Number(online.typeId))] ?? 'undefine'),
+  };
+}
+
+/** A bill as a row of a list. */
+export function billRow(bill: Bill, session: Session): Form {
+  const { form, details: _details, ...head } = bill as Form;
+  const payways = form.payways ?? [];
+  return {
+    ...head,
+    ...onlineSummary(bill),
+    balance: billBalance(bill),
+    payways: withCaptions(payways, session),
+    usedCoupon: Boolean(form.couponKeys?.length),
+    billGroupon: form.billGroupon,
+    hasDelivery: Boolean(form.logis),
+    ...(bill.kind === 'sale' && {
+      rank: find('sc_user_cust', bill.compId, session)?.rank,
+      hasGrantCoupon: hasGivenCoupons(bill.id),
+      hasBilledCash: Boolean(cashBackBill(bill.id)),
+    }),
+  };
+}
+
+/** Lines with what the goods behind them say, but for what the shop paid for them. */
+export function detailRows(lines: Form[], session: Session): Form[] {
+  return lines.map(({ cost: _cost, ...line }) => {
+    const style = styleOf(line.tenantSpuId, session);
+    return {
+      ...line,
+      discount: line.price ? roundMoney(line.realPrice / line.price) : 1,
+      dresCode: style?.code ?? line.spuCode ?? '',
+      dresName: style?.name ?? '',
+      docId: style?.docId ?? '',
+      unit: line.unit || style?.unit,
+      suppId: style?.suppId,
+      servFlag: style?.servFlag ?? 0,
+      shopSpuFlag: style && style.flag >= 0 ? 1 : -1,
+      dresBranchSpu: { special: style?.special ?? 0, flag: style?.flag },
+      invNum: total('stock', line.shopId, line.tenantSpuId, line.colorId, line.sizeId),
+    };
+  });
+}
+
+function benefits(bill: Bill, lines: Line[]) {
+  const listPrices = lines
+    .filter(({ num }) => num > 0)
+    .reduce((sum, { price, num, money }) => sum + price * num - money, 0);
+  const items = [
+    { title: '折扣优惠', money: listPrices },
+    { title: '活动优惠', money: bill.actMoney },
+    { title: '优惠券', money: bill.coupMoney },
+    { title: '积分抵扣', money: bill.scoreMoney },
+    { title: '抹零', money: bill.favorMoney },
+  ]
+    .map(({ title, money }) => ({ title, money: roundMoney(Number(money) || 0) }))
+    .filter(({ money }) => money > 0);
+  return { total: roundMoney(items.reduce((sum, { money }) => sum + money, 0)), items };
+}
+
+function listPriceSums(lines: Line[]) {
+  const of = (some: Line[]) =>
+    roundMoney(some.reduce((sum, { price, num }) => sum + price * num, 0));
+  return {
+    sales: of(lines.filter(({ num }) => num > 0)),
+    back: of(lines.filter(({ num }) => num < 0)),
+    total: of(lines),
+  };
+}
+
+/** The colours and sizes that a customer had bought before a bill of his. */
+function boughtBefore({ id, kind, compId }: Bill) {
+  if (kind === 'purchase' || kind === 'purchaseOrder' || !compId) return new Set<string>();
+  const found = rows<Form>(
+    `SELECT DISTINCT tenantSpuId, colorId, sizeId FROM line
+     WHERE compId = ? AND kind = 'sale' AND flag = 1 AND num > 0 AND bill < ?`,
+    compId,
+    id,
+  );
+  return new Set(found.map(skuOf));
+}
+
+const skuOf = ({ tenantSpuId, colorId, sizeId }: Form) => [tenantSpuId, colorId, sizeId].join('_');
+
+/** A bill whole, as details, editors and printers read it. */
+export function fullBill(bill: Bill, session: Session): Form {
+  const lines = linesOf(bill.id);
+  const returned = returnedOf(bill.id);
+  const done = new Map(lines.map(({ id }) => [id, returned.get(id)?.num ?? 0]));
+  const left = new Map(lines.map(({ id, num }) => [id, Math.max(0, num - (done.get(id) ?? 0))]));
+  const money = moneyForReturn(bill, lines, returned, session);
+  const known = boughtBefore(bill);
+  const { form, ...head } = bill;
+  const { payways, fin, specials = [], ...parts } = form;
+  const isReturn = bill.srcType === BillRecordType.SaleReturnBill;
+  const hasLeft = lines.some(({ id, num }) => num > 0 && (left.get(id) ?? 0) > 0);
+  const wasTouched = [...done.values()].some((num) => num > 0);
+  const goods = lines.reduce((sum, { money: own }) => sum + Math.max(0, own), 0);
+  const { kind: _kind, ...main } = head as Form;
+  const cashBack = bill.kind === 'sale' ? cashBackBill(bill.id) : undefined;
+  const [captioned] = withCaptions([main], session);
+  return {
+    ...parts,
+    isPend: 0,
+    main: {
+      ...captioned,
+      compName: caption('compId', bill.compId, session),
+      returnFlag: wasTouched ? (hasLeft ? 1 : 2) : 0,
+      finIoId: bill.id,
+      origPriceSum: listPriceSums(lines),
+      benefits: benefits(bill, lines),
+      onlinePayMoneyRemain: onlineMoneyLeft(bill),
+      unpaidMoney: bill.kind === 'sale' ? unpaidMoney(bill) : 0,
+      logisFlag: bill.logisFlag ?? 0,
+      verifyBillNo: bill.form.fin?.verifyBillIds ?? '',
+    },
+    details: withCaptions(
+      detailRows(lines, session).map((line) => ({
+        ...line,
+        ...actOfLine(parts.actIds ?? [], line, session),
+        isGift: Number(line.typeId) === GIFT_LINE,
+        repFlag: known.has(skuOf(line)) ? 1 : 0,
+        returnNum: done.get(line.id) ?? 0,
+        moneyForReturn: money.get(line.id) ?? 0,
+        deductionScore: goods > 0 ? roundMoney((bill.usedScore * line.money) / goods) : 0,
+      })),
+      session,
+    ),
+    payways: withCaptions(
+      payways.map((payway, index) => ({
+        id: index + 1,
+        ...payway,
+        vxCaption: { payFlag: Number(payway.payFlag) === 1 ? '已支付' : '未支付' },
+      })),
+      session,
+    ),
+    fin: {
+      ...fin,
+      balance: billBalance(bill),
+      payMoney: bill.payMoney,
+      storeValueCost: bill.storedPaid,
+      giftPayMoney: bill.giftPaid,
+      payBillNo: form.payBillNo,
+    },
+    specials: specials.map((special: Form) => ({
+      ...special,
+      matCode: special.matCode ?? find('specialGoods', special.matId, session)?.code,
+    })),
+    acts: (parts.actIds ?? []).filter((id: number) => id > 0).map((actId: number) => ({ actId })),
+    coups: parts.couponKeys ?? [],
+    ...(cashBack && { billedCash: { flag: 1, giftsMoney: cashBack.giftsMoney } }),
+    billGivenCoupons: couponsOfBill(bill.id, session),
+    canRefund: bill.flag === 1 && !isReturn && hasLeft,
+    // A deposit is on no way to pay, so those ways wouldn't bring it back.
+    canRefundViaOriginalPath:
+      bill.flag === 1 && !isReturn && !wasTouched && payways.length > 0 && !bill.prepaid,
+    hasRefundableCoupons: hasSpentCoupons(bill.id),
+    scoreDigest: bill.score ? [`消费${soldMoney(bill)}元，积${bill.score}分`] : [],
+  };
+}
+
+/** A suspended bill in the same shape. */
+export function fullPending(pend: Form, session: Session): Form {
+  const { form, details, billKind: _kind, ...main } = pend;
+  const [captioned] = withCaptions([main], session);
+  return {
+    ...form,
+    isPend: 1,
+    pendId: pend.id,
+    main: { ...captioned, compName: caption('compId', pend.compId, session) },
+    details: withCaptions(
+      detailRows(
+        details.map((line: Line) => ({ ...line, shopId: pend.shopId })),
+        session,
+      ),
+      session,
+    ),
+  };
+}

@@ -1,0 +1,122 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { amount, sum } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { rows, run, value } from '../core/db';
+import { get, roundMoney } from '../core/record';
+import type { Session } from '../core/session';
+import { rechargedMoney } from '../points/points';
+import { linesOf } from './billLines';
+import { favorOf, otherCostOf } from './billMoney';
+
+const GIFT_LINE = 2;
+const CENTS = 100;
+
+/** Divides money by weight, to the cent. The parts add up to the whole: the heaviest takes the rest. */
+export function spread(money: number, weights: number[]): number[] {
+  const all = weights.reduce((total, weight) => total + weight, 0);
+  if (!all) return weights.map(() => 0);
+  const parts = weights.map((weight) => Math.round((money * weight * CENTS) / all) / CENTS);
+  const heaviest = weights.indexOf(Math.max(...weights));
+  parts[heaviest] = roundMoney(parts[heaviest] + money - sum(parts));
+  return parts;
+}
+
+/** Earlier debts that were paid along with the sale were sold on their own day. */
+export const soldMoney = ({
+  totalMoney,
+  verified = 0,
+}: {
+  totalMoney?: number;
+  verified?: number;
+}) => roundMoney((totalMoney ?? 0) + verified);
+
+const isSale = ({ kind, srcType }: Bill) =>
+  kind === 'sale' && Number(srcType) !== BillRecordType.CollectionBill;
+
+/** Takes a sale out of all reports. */
+export function forgetSold(billId: number) {
+  run('DELETE FROM sold WHERE bill = ?', billId);
+  run('DELETE FROM soldLine WHERE bill = ?', billId);
+}
+
+function insertInto(table: 'sold' | 'soldLine', values: Record<string, number | string>) {
+  const names = Object.keys(values);
+  const places = names.map(() => '?').join();
+  run(`INSERT INTO ${table}(${names.join()}) VALUES(${places})`, ...Object.values(values));
+}
+
+/** What came on top of the goods, such as a delivery; below 0 where it went back. */
+export function extraOf(bill: Bill, session: Session) {
+  if (Number(bill.srcType) === BillRecordType.SaleReturnBill) return 0;
+  const form = { ...bill.form, main: bill } as unknown as Parameters<typeof otherCostOf>[0];
+  return otherCostOf(form, session) * (soldMoney(bill) < 0 ? -1 : 1);
+}
+
+/** Notes what a sale counts for in reports, in place of what it counted for before. */
+export function noteSold(bill: Bill, session: Session) {
+  forgetSold(bill.id);
+  if (!isSale(bill)) return;
+  const { id, unitId, proDate, shopId, compId, ownerId, ownerIds, createdDate } = bill;
+  const lines = linesOf(bill.id);
+  const money = soldMoney(bill);
+  // What an activity or a coupon took off some goods doesn't make others cheaper.
+  const prices = lines.map((line) => roundMoney(line.money - (line.offMoney ?? 0)));
+  const goods = sum(prices);
+  // What was taken from the whole bill is taken from each line, and so is what came on top. Goods that
+  // were taken back in exchange have no part in it.
+  const direction = goods < 0 ? -1 : 1;
+  const weights = prices.map((price) => Math.max(0, price * direction));
+  const isFree = weights.every((weight) => !weight);
+  const shares = isFree ? lines.map(({ num }) => Math.abs(num)) : weights;
+  const form = { ...bill.form, main: bill } as unknown as Parameters<typeof otherCostOf>[0];
+  const extra = extraOf(bill, session);
+  const changes = spread(roundMoney(money - goods), shares);
+  const extras = spread(extra, shares);
+  const parts = lines.map((line, place) => {
+    const own = roundMoney(prices[place] + changes[place]);
+    return {
+      money: own,
+      cost: roundMoney(line.cost * line.num),
+      num: line.num,
+      discount: roundMoney(line.price * line.num - own + extras[place]),
+      tenantSpuId: line.tenantSpuId,
+    };
+  });
+  // Only a fee, such as for a delivery: no goods came to it.
+  if (!parts.length) parts.push({ money, cost: 0, num: 0, discount: 0, tenantSpuId: 0 });
+  const where = { unitId, proDate, bill: id, shopId };
+  for (const [place, part] of parts.entries()) insertInto('soldLine', { ...where, place, ...part });
+  const of = (field: 'money' | 'cost' | 'num' | 'discount', some = parts) =>
+    sum(some.map((part) => part[field]));
+  const back = parts.filter(({ num }) => num < 0);
+  insertInto('sold', {
+    ...where,
+    hour: Number(String(createdDate).slice(11, 13)) || 0,
+    compId,
+    ownerIds: String(ownerIds || ownerId || 0),
+    ...{ money: of('money'), cost: of('cost'), num: of('num'), discount: of('discount') },
+    giftNum: sum(lines.filter(({ typeId }) => Number(typeId) === GIFT_LINE).map(({ num }) => num)),
+    backNum: -of('num', back),
+    backMoney: -of('money', back),
+    // What is wiped off a return stays with the shop.
+    favorMoney: favorOf(form, session) * (money < 0 ? -1 : 1) || 0,
+    actMoney: amount(bill.actMoney),
+    coupMoney: amount(bill.coupMoney),
+    scoreMoney: amount(bill.scoreMoney),
+    storedPaid: amount(rechargedMoney(bill)),
+    giftPaid: amount(bill.giftPaid),
+    grouponPaid: amount(bill.grouponPaid),
+  });
+}
+
+/** Sales of a file that was made before reports had notes of their own. */
+export function noteFormerSales() {
+  if (value('SELECT count(*) FROM (SELECT 1 FROM sold LIMIT 1)')) return;
+  // One at a time: all together they could be more than memory holds.
+  for (const { id, unitId } of rows<{ id: number; unitId: number }>(
+    "SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1",
+  )) {
+    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    noteSold(get('sale', id, session) as Bill, session);
+  }
+}

@@ -1,0 +1,43 @@
+import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
+import { amount } from '../core/amounts';
+import { shopParam } from '../core/params';
+import { records } from '../core/record';
+import { may, maySee } from '../core/rights';
+import type { Form, Session } from '../core/session';
+import { styleOf } from '../goods/styles';
+import { without } from './billList';
+
+export function maySeeTransferPrices(session: Session) {
+  if (shopParam('inv_move_price_view_by_price_auth', session) === '1') return true;
+  return (
+    may(Features.transferOut.showAndEditTransferPrice, session) &&
+    (maySee(Generals.purprice, session) || shopParam('movesumprice', session) !== '0')
+  );
+}
+
+const PRICES = ['totalMoney', 'price', 'money', 'realPrice'];
+
+/** What may be told about the worth of a transfer or of its lines. */
+export const openFields = (fields: Form, session: Session) =>
+  maySeeTransferPrices(session) ? fields : without(fields, PRICES);
+
+export const maySetTransferPrices = (session: Session) =>
+  maySeeTransferPrices(session) && may(Features.transferOut.showAndEditTransferPrice, session);
+
+/** Colours and sizes can have prices of their own. */
+function priceIn(field: string, { tenantSpuId, colorId, sizeId }: Form, session: Session) {
+  const style = styleOf(tenantSpuId, session);
+  const [sku] = Number(style?.priceBySku)
+    ? records('dres_shop_sku', { tenantSpuId, colorId, sizeId }, session)
+    : [];
+  return amount(sku?.[field] ?? style?.[field]);
+}
+
+/** The price at which shops of the unit pass goods on: what they cost, or one of the list prices. */
+export function transferPriceOf(line: Form, session: Session) {
+  const type = Number(shopParam('movesumprice', session)) || 0;
+  return priceIn(type ? `stdprice${type}` : 'purPrice', line, session);
+}
+
+export const purchasePriceOf = (line: Form, session: Session) => priceIn('purPrice', line, session);

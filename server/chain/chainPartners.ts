@@ -1,0 +1,60 @@
+import { find, records, settingOf } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { styleOf } from '../goods/styles';
+import { barcodeOf } from './wholesale';
+
+/** The businesses with which this one exchanges goods. */
+const partnersOf = (session: Session): number[] => settingOf('chain', session).units ?? [];
+
+/** Another business as it sees its own records. */
+export const asUnit = (unitId: number, shopId: number, session: Session): Session => ({
+  ...session,
+  unitId,
+  shopId,
+  isBoss: true,
+});
+
+export interface ChainShop {
+  id: number;
+  name: string;
+  unitId: number;
+}
+
+/** The shops of the other businesses in the chain. */
+export const chainShops = (session: Session): ChainShop[] =>
+  partnersOf(session).flatMap((unitId) =>
+    records('shop', { flag: 1 }, asUnit(unitId, 0, session)).map(({ id, name }) => ({
+      ...{ id, name: String(name), unitId },
+    })),
+  );
+
+export const chainShop = (id: unknown, session: Session) =>
+  chainShops(session).find((shop) => shop.id === Number(id)) ??
+  refuse('没有选择接收门店，不允许保存！');
+
+export const shopName = (id: unknown, session: Session) =>
+  String(find('shop', id, session)?.name ?? '');
+
+/**
+ * The same lines as another business calls the goods, which it knows by their barcodes. Refuses what it
+ * doesn't have.
+ */
+export function linesFor<Line extends Form>(lines: Line[], partner: Session, session: Session) {
+  const missing = new Set<string>();
+  const found = lines.map((line): Line => {
+    const barcode = barcodeOf(line);
+    // A deleted style has given its barcodes back: another one may carry them.
+    const sku = (barcode ? records('dres_style_detail', { barcode }, partner) : []).find(
+      ({ tenantSpuId }) => Number(styleOf(tenantSpuId, partner)?.flag) >= 0,
+    );
+    if (!sku) {
+      const style = styleOf(line.tenantSpuId, session);
+      missing.add(`${style?.name ?? ''}(${style?.code ?? ''})`);
+      return line;
+    }
+    const { tenantSpuId, colorId, sizeId } = sku;
+    return { ...line, tenantSpuId, colorId, sizeId };
+  });
+  if (missing.size) refuse(`对方没有以下货品：${[...missing].join('、')}`);
+  return found;
+}

@@ -1,0 +1,105 @@
+import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../../src/bill/saleForm';
+import { areBills, belongsToShop, type Rec } from './record';
+import type { Form, Session } from './session';
+
+interface Kind {
+  /** How bill numbers begin. */
+  letters: string;
+  party: 'sc_user_cust' | 'sc_org_supp' | '';
+  /** What a piece on the bill does to the stock. */
+  stock: -1 | 0 | 1;
+  /** What a payment does to the account. */
+  money: 1 | -1;
+  /**
+   * What the party owes for it: what the goods cost; nothing before they are delivered, so that a
+   * payment stays to the credit; or nothing at all, since the bill is the payment.
+   */
+  due: 'goods' | 'later' | 'nothing';
+}
+
+const CUSTOMER = 'sc_user_cust';
+const SUPPLIER = 'sc_org_supp';
+
+export const KINDS = {
+  sale: { letters: 'XS', party: CUSTOMER, stock: -1, money: 1, due: 'goods' },
+  order: { letters: 'XD', party: CUSTOMER, stock: 0, money: 1, due: 'later' },
+  purchase: { letters: 'CG', party: SUPPLIER, stock: 1, money: -1, due: 'goods' },
+  purchaseOrder: { letters: 'CD', party: SUPPLIER, stock: 0, money: -1, due: 'later' },
+  supplierPayment: { letters: 'FK', party: SUPPLIER, stock: 0, money: -1, due: 'nothing' },
+  recharge: { letters: 'CZ', party: CUSTOMER, stock: 0, money: 1, due: 'nothing' },
+  income: { letters: 'SR', party: '', stock: 0, money: 1, due: 'nothing' },
+  expense: { letters: 'ZC', party: '', stock: 0, money: -1, due: 'nothing' },
+} satisfies Record<string, Kind>;
+
+export type BillKind = keyof typeof KINDS;
+
+/** What a kind of bill does beyond its line in the table, in the order in which it happens. */
+export interface Steps {
+  /** Refuses a form, or adds to it what the bill keeps. */
+  prepare?(form: SaleForm, session: Session): SaleForm;
+  /**
+   * Undoes what the bill did, since it is edited or cancelled. Changed before anybody heard that it is
+   * saved, a bill gives anew what it promises; what a later change leaves over, the shop corrects by hand.
+   */
+  undo?(bill: Bill, how: { isCancelled?: boolean; givesAnew?: boolean }, session: Session): void;
+  /** What is due, with the deductions that led there. */
+  due?(form: SaleForm, editedBill: number, session: Session): { due: number } & Partial<Bill>;
+  /** Refuses what came out, such as a debt. */
+  accept?(bill: Bill, session: Session): void;
+  /** Fields that the server adds to each line. */
+  describeLines?(bill: Bill, lines: SaleFormLine[], session: Session): Form[];
+  /** Does what follows from a bill that is stored and booked. */
+  follow?(bill: Bill, lines: SaleFormLine[], givesAnew: boolean, session: Session): void;
+  /** Does what waited for the online money. */
+  paid?(bill: Bill, session: Session): void;
+  /** The last word, after which nothing may fail. */
+  confirm?(bill: Bill, form: SaleForm, session: Session): void;
+}
+
+export const steps: Partial<Record<BillKind, Steps>> = {};
+
+/** Each kind has its steps in a file of its own, such as `saleSteps.ts`. */
+export function addSteps(kind: BillKind, own: Steps) {
+  steps[kind] = own;
+}
+
+areBills(...Object.keys(KINDS));
+belongsToShop('pend');
+
+/** A bill as it lies in the database: its head, the other parts of its form and what was worked out. */
+export interface Bill extends Rec {
+  kind: BillKind;
+  billNo: string;
+  proDate: string;
+  compId: number;
+  srcType: number;
+  /** Everything of the form beside `main` and `details`. */
+  form: Form & { payways: SaleFormPayWay[] };
+  /** Money due: what the other side has to pay, below 0 what it gets. */
+  due: number;
+  /** Of a sale: the same without the earlier bills that are settled with it. */
+  dueAlone?: number;
+  /** Of the stored money that paid: from principal and from gift money. */
+  storedPaid: number;
+  giftPaid: number;
+  /** From vouchers of another platform, which pays the shop later. */
+  grouponPaid?: number;
+  /** Of a delivery: what the order's deposit paid without another payment, and all that it paid. */
+  prepaid?: number;
+  depositUsed?: number;
+  /** Debts of earlier bills that this one settles. */
+  verified: number;
+  score: number;
+  usedScore: number;
+}
+
+export interface Line extends SaleFormLine {
+  /** What activities and coupons took off it. */
+  offMoney?: number;
+  id: number;
+  bill: number;
+  shopId: number;
+  proDate: string;
+  cost: number;
+  relId: number;
+}

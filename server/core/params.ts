@@ -1,0 +1,84 @@
+import { round } from '../../src/core/DecimalMath';
+import { ParameterOwner, standardValue } from '../../src/core/parameters';
+import { onWrite, rows } from './db';
+import { push } from './push';
+import { get, insert, update } from './record';
+import type { Session } from './session';
+
+interface Param {
+  id: number;
+  code: string;
+  val: string;
+}
+
+let cached = new Map<string, Map<string, Param>>();
+onWrite((kind) => {
+  if (kind === '' || kind === 'param') cached = new Map();
+});
+
+function savedOf(owner: ParameterOwner, ownerId: number) {
+  const key = `${owner} ${ownerId}`;
+  let known = cached.get(key);
+  if (!known) {
+    const found = rows<Param>(
+      `SELECT id, json_extract(data, '$.code') code, json_extract(data, '$.val') val
+       FROM rec WHERE kind = 'param' AND json_extract(data, '$.owner') = ?
+       AND json_extract(data, '$.ownerId') = ?`,
+      owner,
+      ownerId,
+    );
+    known = new Map(found.map((param) => [param.code, param]));
+    cached.set(key, known);
+  }
+  return known;
+}
+
+/** The owner behind the number that callers send. */
+export const ownerOf = (ownerKind: unknown) =>
+  (Object.keys(ParameterOwner) as ParameterOwner[]).find(
+    (owner) => ParameterOwner[owner] === String(ownerKind),
+  );
+
+/** A value that was saved, or the standard one. */
+export function param(owner: ParameterOwner, ownerId: number, code: string) {
+  return savedOf(owner, ownerId).get(code)?.val ?? standardValue(owner, code);
+}
+
+/** Saves a value, and tells it to the other devices for which it holds. */
+export function saveParam(
+  owner: ParameterOwner,
+  ownerId: number,
+  code: string,
+  val: unknown,
+  session: Session,
+) {
+  const text = typeof val === 'object' ? JSON.stringify(val) : String(val ?? '');
+  const known = savedOf(owner, ownerId).get(code);
+  if (known) update('param', known.id, { val: text }, session);
+  else insert('param', { owner, ownerId, code, val: text }, session);
+  const to = { unitId: session.unitId, ...(owner === 'user' && { userId: ownerId }) };
+  push({ type: 'KZMessageSysParamsUpdate', body: { code } }, to);
+}
+
+/** A parameter of the shop or of its unit, whoever of them has it. */
+export function shopParam(code: string, { shopId, unitId }: Pick<Session, 'shopId' | 'unitId'>) {
+  return (
+    savedOf('shop', shopId).get(code)?.val ??
+    savedOf('unit', unitId).get(code)?.val ??
+    standardValue('shop', code) ??
+    standardValue('unit', code)
+  );
+}
+
+export const priceScale = (session: Pick<Session, 'shopId' | 'unitId'>) =>
+  Number(shopParam('price_scale', session));
+
+/** An amount with as many decimals as the shop's money has. */
+export const toPrice = (money: number, session: Session) => round(money, priceScale(session));
+
+/** Whether what was given away counts among the pieces that a bill has on average. */
+export const countsGifts = (session: Pick<Session, 'shopId' | 'unitId'>) =>
+  shopParam('buy_sum_avg_inc_gift', session) !== '0';
+
+export const tenantOf = (session: Pick<Session, 'unitId'>): number =>
+  get('unit', session.unitId, session).tenantId;

@@ -1,0 +1,98 @@
+import { randomUUID } from 'node:crypto';
+import type { ServerResponse } from 'node:http';
+import type { KZMessageType } from '../../src/message/KZMessageType';
+import { findSession } from './sessions';
+
+interface Message {
+  /** "message" for something that people read. */
+  type: KZMessageType | 'message';
+  /** What the application reads of this kind. */
+  body?: object;
+  /** What a message for people is about, and what its page needs. */
+  tagOne?: string;
+  custom?: object;
+}
+
+/** Everybody in a unit, one of its people, or the one device that a login belongs to. */
+type Receiver = { unitId: number; userId?: number } | { sessionId: string };
+
+interface Device {
+  /** Under which the device recognises what is meant for it. */
+  guid: string;
+  /** The login that the device goes with; empty until it has told it. */
+  sessionId: string;
+  stream?: ServerResponse;
+  /** What it couldn't hear: each text once, and of each kind of message for people the last one. */
+  missed: Map<string, { text: string; to: Receiver }>;
+  forgetting?: NodeJS.Timeout;
+}
+
+/** Who closes a tablet in the evening still hears in the morning what it missed. */
+const KEPT_MS = 24 * 60 * 60_000;
+
+const devices = new Map<string, Device>();
+
+function deviceOf(cid: string) {
+  const device: Device = devices.get(cid) ?? {
+    guid: randomUUID(),
+    sessionId: '',
+    missed: new Map(),
+  };
+  devices.set(cid, device);
+  return device;
+}
+
+function isMeant(sessionId: string, to: Receiver) {
+  if ('sessionId' in to) return sessionId === to.sessionId;
+  // Whoever has logged out or changed the shop meanwhile hears nothing of the former one.
+  const session = findSession(sessionId, '');
+  return session?.unitId === to.unitId && (!to.userId || session.userId === to.userId);
+}
+
+const send = (stream: ServerResponse, text: string) => stream.write(`data: ${text}\n\n`);
+
+/** Keeps the connection open as an event stream of messages for one device. */
+export function listen(cid: string, stream: ServerResponse) {
+  const device = deviceOf(cid);
+  clearTimeout(device.forgetting);
+  device.stream?.end();
+  device.stream = stream;
+  stream.writeHead(200, {
+    'Content-Type': 'text/event-stream',
+    'Cache-Control': 'no-cache',
+    'Cross-Origin-Resource-Policy': 'cross-origin',
+    'Access-Control-Allow-Origin': '*',
+  });
+  stream.write(': open\n\n');
+  for (const { text, to } of device.missed.values()) {
+    if (isMeant(device.sessionId, to)) send(stream, text);
+  }
+  device.missed.clear();
+  stream.on('close', () => {
+    if (device.stream !== stream) return;
+    device.stream = undefined;
+    const keptMs = device.sessionId ? KEPT_MS : 0;
+    device.forgetting = setTimeout(() => devices.delete(cid), keptMs).unref();
+  });
+}
+
+/** From now on messages for this login reach the device. */
+export function registerDevice(cid: string, sessionId: string) {
+  const device = deviceOf(cid);
+  device.sessionId = sessionId;
+  return device.guid;
+}
+
+export function push({ type, body, tagOne, custom }: Message, to: Receiver) {
+  for (const { guid, sessionId, stream, missed } of devices.values()) {
+    if (!isMeant(sessionId, to)) continue;
+    const msgBean = { bizType: type, body, apnsCustomMsg: custom };
+    const text = JSON.stringify({ msgBean, metas: { tagOne }, to: { guid } });
+    if (stream && !stream.writableEnded) send(stream, text);
+    else missed.set(tagOne ?? text, { text, to });
+  }
+}
+
+export function closeListeners() {
+  for (const { stream } of devices.values()) stream?.end();
+}

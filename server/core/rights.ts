@@ -1,0 +1,67 @@
+import { functionCodes } from '../../src/core/Features';
+import { type General, generalDefaults } from '../../src/core/Generals';
+import { find } from './record';
+import { type Form, type Handler, refuse, type Session } from './session';
+
+/** The positions that the person holds and that are in use. */
+export function rolesOf(session: Session) {
+  const staff = find('hr_staff', session.userId, session);
+  return String(staff?.roleIds ?? '')
+    .split(',')
+    .flatMap((id) => {
+      const role = find('role', id, session);
+      return role?.flag === 1 ? role : [];
+    });
+}
+
+/** The codes of all functions that the person may use. */
+export function functionsOf(session: Session): string[] {
+  if (session.isBoss) return functionCodes;
+  const granted = rolesOf(session).flatMap(({ funcs = [] }) => funcs as { id: string }[]);
+  return [...new Set(granted.map(({ id }) => String(id)))];
+}
+
+export const may = (feature: string, session: Session) => functionsOf(session).includes(feature);
+
+/** Whether a class of figures is shown to the person: one of several positions is enough. */
+export function maySee(general: General, session: Session) {
+  if (session.isBoss) return true;
+  const modes = rolesOf(session).flatMap(({ cols = [] }) =>
+    (cols as Form[]).filter(({ colAlias }) => colAlias === general).map(({ mode }) => Number(mode)),
+  );
+  return modes.length ? modes.includes(1) : generalDefaults[general];
+}
+
+/** Refuses who lacks a right; the application doesn't offer them the action either. */
+export function need(feature: string, session: Session) {
+  if (!may(feature, session)) refuse('您当前暂无该权限');
+}
+
+/** What a call asks: the code of one function or several, none for everybody who is logged in. */
+export type Right = string | string[] | ((form: Form, session: Session) => string | string[]);
+
+/** For what concerns only the person itself, or what nobody is kept from. */
+export const everybody: Right = () => [];
+
+export const bossOnly: Right = (_form, session) =>
+  session.isBoss ? [] : refuse('您当前暂无该权限');
+
+/** Adding and changing are two rights; a form can hold several records. */
+export const addOrEdit =
+  (add: string, edit: string): Right =>
+  (form) =>
+    [form.list ?? form]
+      .flat()
+      .map(({ main, userCust, org, id }) =>
+        Number((main ?? userCust ?? org)?.id ?? id) > 0 ? edit : add,
+      );
+
+/** A method for those who have the right. Whatever isn't allowed to anybody can only read. */
+export function allow(right: Right, handler: Handler): Handler {
+  const allowed: Handler = (form, session) => {
+    const needed = typeof right === 'function' ? right(form, session) : right;
+    for (const feature of [needed].flat()) need(feature, session);
+    return handler(form, session);
+  };
+  return Object.assign(allowed, { isAllowed: true });
+}

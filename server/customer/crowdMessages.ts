@@ -1,0 +1,129 @@
+import { smsCount } from '../../src/customer/operations/smsCount';
+import { daily } from '../core/daily';
+import {
+  annotate,
+  belongsToShop,
+  dateText,
+  get,
+  insert,
+  type Rec,
+  records,
+  update,
+} from '../core/record';
+import { refuse, type Session } from '../core/session';
+import { COUPON_STATE } from '../marketing/promotions';
+import { changeSmsBalance, smsBalance } from '../message/smsBalance';
+import { birthdaysBetween } from '../points/birthdays';
+import { SOON_DAYS, shifted } from './crowds';
+
+belongsToShop('smsConfig');
+
+/** What a shop has settled about its text messages. */
+export interface SmsConfig {
+  sign?: string;
+  /** Whoever has a birthday is greeted on the day. */
+  greetsBirthdays?: boolean;
+  greeting?: string;
+  /** Whoever has a coupon that ends soon is told. */
+  remindsOfCoupons?: boolean;
+}
+
+const savedConfig = (session: Session) =>
+  records('smsConfig', { shopId: session.shopId }, session)[0];
+
+export const smsConfig = (session: Session) => (savedConfig(session) ?? {}) as SmsConfig;
+
+export function saveSmsConfig(config: SmsConfig, session: Session) {
+  const known = savedConfig(session);
+  if (known) update('smsConfig', known.id, { ...config }, session);
+  else insert('smsConfig', { ...config }, session);
+}
+
+/** Messages of this kind come with coupons. */
+export const COUPON_TEMPLATES = 110;
+
+export const smsTemplates = (session: Session, catId: unknown = COUPON_TEMPLATES) =>
+  records('smsTemplate', { catId, flag: 1 }, session).reverse();
+
+/** Sends the same text to many. No message leaves this machine: what was sent is noted. */
+export function sendSms(
+  { custIds, content, planDate }: { custIds: number[]; content: string; planDate?: string },
+  reason: string,
+  session: Session,
+) {
+  const { sign } = smsConfig(session);
+  if (!sign) refuse('请先设置短信签名');
+  if (!custIds.length) return;
+  const num = custIds.length * smsCount(content, sign);
+  if (num > smsBalance(session)) refuse(`短信余额不足，本次需要${num}条`);
+  changeSmsBalance(-num, reason, session);
+  insert('smsSent', { custIds, content: `【${sign}】${content}`, num, planDate }, session);
+}
+
+export const templateText = (id: unknown, session: Session): string =>
+  get('smsTemplate', id, session).content;
+
+const STANDARD_GREETING = '祝您生日快乐！到店即享生日礼遇，期待您的光临。';
+const REMINDER = '您有优惠券即将到期，欢迎到店使用。';
+
+const numberOf = ({ mobile }: Rec) => String(mobile ?? '').replace(/\D/g, '');
+
+/** Of these customers, those whom a message reaches: who share a number get one together. */
+export function eachNumberOnce(custIds: number[], session: Session) {
+  const receivers = new Map<string, number>();
+  for (const customer of records('sc_user_cust', { idIn: custIds, flag: 1 }, session)) {
+    const number = numberOf(customer);
+    if (number && !receivers.has(number)) receivers.set(number, customer.id);
+  }
+  return [...receivers.values()];
+}
+
+/** Of these, the customers of the shop who can get a message. */
+const ownCustomers = (ids: number[], session: Session) =>
+  records('sc_user_cust', { idIn: ids, flag: 1 }, session)
+    .filter((customer) => customer.shopId === session.shopId && numberOf(customer))
+    .map(({ id }) => id);
+
+/** A notice that can't be sent stays away: nobody is there who could do something about it. */
+function sendNotice(custIds: number[], content: string, reason: string, session: Session) {
+  const { sign } = smsConfig(session);
+  const receivers = eachNumberOnce(custIds, session);
+  const isCovered = receivers.length * smsCount(content, sign) <= smsBalance(session);
+  if (!sign || !isCovered) return false;
+  sendSms({ custIds: receivers, content }, reason, session);
+  return true;
+}
+
+/** Each coupon is mentioned once. */
+function remindOfCoupons(day: string, session: Session) {
+  const ending = { expiresDateGte: day, expiresDateLte: shifted(day, SOON_DAYS) };
+  const coupons = records('custCoupon', { flag: COUPON_STATE.usable, ...ending }, session).filter(
+    ({ remindedDate }) => !remindedDate,
+  );
+  const people = ownCustomers(
+    coupons.map(({ custId }) => custId),
+    session,
+  );
+  if (!sendNotice(people, REMINDER, '优惠券到期提醒', session)) return;
+  for (const { id, custId } of coupons) {
+    if (people.includes(custId)) annotate('custCoupon', id, { remindedDate: day }, session);
+  }
+}
+
+daily({
+  name: 'customerNotices',
+  hour: 9,
+  work(unit, day) {
+    // Nobody is greeted for a birthday that is over.
+    if (day !== dateText()) return;
+    for (const config of records('smsConfig', {}, unit) as (Rec & SmsConfig)[]) {
+      const session = { ...unit, shopId: config.shopId };
+      if (config.greetsBirthdays) {
+        const people = birthdaysBetween(day, day, session, day).map(({ id }) => id);
+        const text = config.greeting || STANDARD_GREETING;
+        sendNotice(ownCustomers(people, session), text, '生日祝福', session);
+      }
+      if (config.remindsOfCoupons) remindOfCoupons(day, session);
+    }
+  },
+});

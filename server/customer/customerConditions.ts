@@ -1,0 +1,112 @@
+import { keepsDebtApart } from '../bill/billMoney';
+import { type Condition, dateText, find } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { birthdaysBetween } from '../points/birthdays';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const LAST_DAY = '9999-12-31';
+
+const field = (name: string) => `json_extract(data, '$.${name}')`;
+
+const daysAgo = (days: unknown) => dateText(new Date(Date.now() - Number(days) * DAY_MS));
+
+/** What a customer or supplier has, or owes below 0, as the lists show it. */
+export function balanceOf(kind: 'sc_user_cust' | 'sc_org_supp', session: Session) {
+  const isOnePurse = kind === 'sc_user_cust' && !keepsDebtApart(session);
+  return `(SELECT ifnull(sum(num), 0) FROM total WHERE a = rec.id
+    AND what IN ('balance'${isOnePurse ? ", 'stored'" : ''}))`;
+}
+
+export const SCORE = "(SELECT ifnull(sum(num), 0) FROM total WHERE a = rec.id AND what = 'score')";
+
+/** Who bought something. Looked up once for the whole list: for each customer alone it takes minutes. */
+const BUYERS = `SELECT compId FROM line
+  WHERE kind = 'sale' AND flag = 1 AND num > 0 AND compId > 0 AND unitId = ?`;
+
+/** Some fields hold several ids, separated by commas. */
+function holdsOneOf(name: string, given: unknown): Condition {
+  const ids = JSON.stringify(String(given).split(',').map(String));
+  return [
+    `EXISTS (SELECT 1 FROM json_each(?) asked
+      WHERE instr(',' || ifnull(${field(name)}, '') || ',', ',' || asked.value || ','))`,
+    ids,
+  ];
+}
+
+/** 0 asks for those whom nobody looks after, also beside others. */
+function lookedAfterBy(given: unknown): Condition {
+  const [sql, ...values] = holdsOneOf('staffIds', given);
+  const isNobodyAsked = String(given).split(',').includes('0');
+  return [isNobodyAsked ? `(${sql} OR ifnull(${field('staffIds')}, '') = '')` : sql, ...values];
+}
+
+const atLeast = (sql: string, given: unknown): Condition => [`${sql} >= ?`, Number(given)];
+
+const atMost = (sql: string, given: unknown): Condition => [`${sql} <= ?`, Number(given)];
+
+/** Who has had a coupon, or who hasn't; a cancelled one counts as never given. */
+function hasHadCoupon(couponId: unknown, haveCoupon: unknown, session: Session): Condition {
+  const isForBirthdays = Number(find('coupon', couponId, session)?.effectPeriodType) === 3;
+  return [
+    `id ${Number(haveCoupon) ? 'IN' : 'NOT IN'} (SELECT json_extract(data, '$.custId') FROM rec
+      WHERE json_extract(data, '$.coupId') = ? AND flag > 0)
+      ${isForBirthdays ? `AND length(ifnull(${field('birthday')}, '')) >= 10` : ''}`,
+    Number(couponId) || 0,
+  ];
+}
+
+const isTrue = (sql: string, given: unknown): Condition => [`(${sql}) = ?`, Number(given)];
+
+function hasBirthday(from: string, to: string, session: Session): Condition {
+  const ids = birthdaysBetween(from, to, session).map(({ id }) => id);
+  return ['id IN (SELECT value FROM json_each(?))', JSON.stringify(ids)];
+}
+
+/** Conditions on customers that no field of theirs answers: for lists, their sums and batches alike. */
+const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) => Condition> = {
+  debtFlag: (_given, session) => [`${balanceOf('sc_user_cust', session)} < -0.004`],
+  staffIds: lookedAfterBy,
+  customerLabel: (given) => holdsOneOf('labelIds', given),
+  withoutLabel: (given) => {
+    const [sql, ...values] = holdsOneOf('labelIds', given);
+    return [`NOT ${sql}`, ...values];
+  },
+  lastDateNull: (_given, { unitId }) => [`id NOT IN (${BUYERS})`, unitId],
+  unConsumeDaysGte: (days, { unitId }) => [
+    `id IN (${BUYERS} GROUP BY compId HAVING max(proDate) <= ?)`,
+    ...[unitId, daysAgo(days)],
+  ],
+  nonFollowUpDays: (days) => [
+    `substr(ifnull(${field('followUpDate')}, ${field('createdDate')}), 1, 10) <= ?`,
+    daysAgo(days),
+  ],
+  referrerId: (given) => [`ifnull(${field('referrerId')}, 0) = ?`, Number(given)],
+  vipFlag: (given) => isTrue(`ifnull(${field('vipFlag')}, 0) <> 0`, given),
+  cardRecFlag: (given) => isTrue(`ifnull(${field('vipId')}, 0) <> 0`, given),
+  haveCard: (given) => isTrue(`ifnull(${field('vipId')}, 0) <> 0`, given),
+  scoreGte: (given) => atLeast(SCORE, given),
+  scoreLte: (given) => atMost(SCORE, given),
+  balanceGte: (given, session) => atLeast(balanceOf('sc_user_cust', session), given),
+  balanceLte: (given, session) => atMost(balanceOf('sc_user_cust', session), given),
+  couponId: (given, session, { haveCoupon }) => hasHadCoupon(given, haveCoupon, session),
+  // It only says which customers of the coupon are meant.
+  haveCoupon: () => ['1'],
+  svipId: (given) => [`ifnull(${field('svipId')}, 0) = ?`, Number(given)],
+  nextBirthdayGte: (from, session, { nextBirthdayLte }) =>
+    hasBirthday(String(from), String(nextBirthdayLte || LAST_DAY), session),
+  nextBirthdayLte: (to, session, { nextBirthdayGte }) =>
+    nextBirthdayGte ? ['1'] : hasBirthday('', String(to), session),
+};
+
+export const customerFields = Object.keys(CONDITIONS);
+
+const isGiven = (given: unknown) => given !== undefined && given !== null && given !== '';
+
+/** `debtFlag` and `lastDateNull` only narrow the list; 0 means that they weren't ticked. */
+const isTicked = (name: string, given: unknown) =>
+  !['debtFlag', 'lastDateNull'].includes(name) || Number(given) === 1;
+
+export const customerConditions = (form: Form, session: Session) =>
+  Object.entries(CONDITIONS)
+    .filter(([name]) => isGiven(form[name]) && isTicked(name, form[name]))
+    .map(([name, condition]) => condition(form[name], session, form));

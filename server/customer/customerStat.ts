@@ -1,0 +1,171 @@
+import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
+import { DictType } from '../../src/db/DictType';
+import { extraOf } from '../bill/sold';
+import type { Bill } from '../core/billKinds';
+import { caption } from '../core/captions';
+import { row, rows, value } from '../core/db';
+import { countsGifts } from '../core/params';
+import { dateText, get, type Rec, records, roundMoney } from '../core/record';
+import { may, maySee } from '../core/rights';
+import type { Form, Session } from '../core/session';
+import { allStyles } from '../goods/styleFilter';
+
+const MONTHS_SHOWN = 12;
+
+/** Whose purchases, and in which shop; 0 stands for all of them. */
+export interface Buyer {
+  compId: number;
+  shopId: number;
+  session: Session;
+}
+
+/** Whoever may not see other shops' customers gets the figures of his own, whatever he asks for. */
+export function buyerOf({ compId, shopId }: Form, session: Session): Buyer {
+  const maySeeAll = may(Features.customer.mutilShopCheck, session);
+  const asked = Math.max(Number(shopId) || 0, 0);
+  return { compId: Number(compId), shopId: maySeeAll ? asked : session.shopId, session };
+}
+
+const OWN = 'compId = ? AND compId > 0 AND unitId = ? AND (? = 0 OR shopId = ?)';
+const boundTo = ({ compId, shopId, session }: Buyer) =>
+  [compId, session.unitId, shopId, shopId] as const;
+
+const ratio = (part: number, whole: number) =>
+  whole > 0 ? Math.round((part / whole) * 100) / 100 : 0;
+
+const monthOf = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1;
+const monthText = (month: number) =>
+  `${Math.floor(month / 12)}-${String((month % 12) + 1).padStart(2, '0')}`;
+
+/** The day of the last purchase; a return is none. */
+export const lastPurchase = (buyer: Buyer) =>
+  value<string>(
+    `SELECT max(proDate) FROM sold WHERE ${OWN} AND num + backNum > 0`,
+    ...boundTo(buyer),
+  );
+
+function otherCosts(buyer: Buyer) {
+  const bills = rows<{ bill: number }>(`SELECT bill FROM sold WHERE ${OWN}`, ...boundTo(buyer));
+  const { session } = buyer;
+  return roundMoney(
+    bills.reduce((sum, { bill }) => sum + extraOf(get('sale', bill, session) as Bill, session), 0),
+  );
+}
+
+const SUMS = {
+  money: 'sum(money)',
+  cost: 'sum(cost)',
+  num: 'sum(num)',
+  backNum: 'sum(backNum)',
+  giftNum: 'sum(giftNum)',
+  favorMoney: 'sum(favorMoney)',
+  actMoney: 'sum(actMoney)',
+  couponsMoney: 'sum(coupMoney)',
+  scoreMoney: 'sum(scoreMoney)',
+  purchases: 'sum(num + backNum > 0)',
+};
+
+/** What somebody bought, as his pages show it. */
+export function customerStat(buyer: Buyer) {
+  const { session } = buyer;
+  const columns = Object.entries(SUMS).map(([name, sql]) => `ifnull(${sql}, 0) ${name}`);
+  const sums = row<Record<keyof typeof SUMS, number>>(
+    `SELECT ${columns.join()} FROM sold WHERE ${OWN}`,
+    ...boundTo(buyer),
+  ) as Record<keyof typeof SUMS, number>;
+  const first = value<string>(`SELECT min(proDate) FROM sold WHERE ${OWN}`, ...boundTo(buyer));
+  const months = first ? monthOf(dateText()) - monthOf(first) + 1 : 0;
+  const { money, cost, num, backNum, giftNum, purchases } = sums;
+  const buySum = num + backNum;
+  const buySumAvg = ratio(countsGifts(session) ? buySum : buySum - giftNum, purchases);
+  const discounts = ['favorMoney', 'actMoney', 'couponsMoney', 'scoreMoney'] as const;
+  return {
+    custStat: {
+      ...{ buySum, backNum, backRate: buySum > 0 ? backNum / buySum : 0, buySumAvg },
+      totalMoney: roundMoney(money),
+      ...Object.fromEntries(discounts.map((name) => [name, roundMoney(sums[name])])),
+      otherCost: otherCosts(buyer),
+      ...(maySee(Generals.custProfit, session) && { profit: roundMoney(money - cost) }),
+      purchases,
+      frequency: ratio(purchases, months),
+      lastDate: lastPurchase(buyer) ?? '',
+    },
+    salesIndex: {
+      avgMonthlyBuyCount: ratio(purchases, months),
+      avgMonthlyBuyMoney: ratio(money, months),
+      avgMonthlyBuyNum: ratio(num, months),
+      avgUnitPrice: ratio(money, num),
+      avgTransValue: ratio(money, purchases),
+      buySumAvg,
+    },
+  };
+}
+
+/** The last months, those without a purchase too. */
+function salesTrend(buyer: Buyer) {
+  const found = rows<{ month: string; buyMoney: number; buyNum: number }>(
+    `SELECT substr(proDate, 1, 7) month, sum(money) buyMoney, sum(num) buyNum
+     FROM sold WHERE ${OWN} GROUP BY month ORDER BY month`,
+    ...boundTo(buyer),
+  );
+  if (!found.length) return [];
+  const last = monthOf(dateText());
+  const first = Math.max(monthOf(found[0].month), last - MONTHS_SHOWN + 1);
+  const byMonth = new Map(found.map((one) => [one.month, one]));
+  return Array.from({ length: last - first + 1 }, (_, index) => {
+    const month = monthText(first + index);
+    const { buyMoney = 0, buyNum = 0 } = byMonth.get(month) ?? {};
+    return { date: `${month}-01`, buyMoney: roundMoney(buyMoney), buyNum };
+  });
+}
+
+const mostFirst = (counts: Map<string, number>) =>
+  [...counts]
+    .filter(([, count]) => count > 0)
+    .map(([name, count]) => ({ name, count }))
+    .sort((a, b) => b.count - a.count);
+
+/** Of which colours, sizes, classes, styles and materials he kept most pieces. */
+function preferences(buyer: Buyer) {
+  const { session } = buyer;
+  const found = rows<{ tenantSpuId: number; colorId: number; sizeId: number; num: number }>(
+    `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM line
+     WHERE kind = 'sale' AND flag = 1 AND ${OWN} GROUP BY tenantSpuId, colorId, sizeId`,
+    ...boundTo(buyer),
+  );
+  const styles = allStyles(session);
+  const countBy = (nameOf: (line: (typeof found)[number]) => string) => {
+    const counts = new Map<string, number>();
+    for (const line of found) {
+      const name = nameOf(line);
+      counts.set(name, (counts.get(name) ?? 0) + line.num);
+    }
+    return mostFirst(counts);
+  };
+  const ofStyle = (field: string) => (line: { tenantSpuId: number }) =>
+    caption(field, styles.get(line.tenantSpuId)?.[field], session);
+  const colors = records('sc_dict', { typeId: DictType.color }, session);
+  const rgbOf = new Map(colors.map(({ codeName, rgb }) => [codeName, rgb]));
+  return {
+    colorPreference: countBy(({ colorId }) => caption('colorId', colorId, session)).map((one) => ({
+      ...one,
+      rgb: rgbOf.get(one.name) ?? '',
+    })),
+    sizePreference: countBy(({ sizeId }) => caption('sizeId', sizeId, session)),
+    classPreference: countBy(ofStyle('classId')),
+    stylePreference: countBy(ofStyle('styleId')),
+    materialPreference: countBy(({ tenantSpuId }) =>
+      caption('inmaterial', materialOf(styles.get(tenantSpuId)), session),
+    ),
+  };
+}
+
+const materialOf = (style?: Rec) =>
+  style?.spuProps?.find(({ propTypeId }: Form) => propTypeId === DictType.inmaterial)?.propId;
+
+export const customerPortrait = (buyer: Buyer) => ({
+  ...customerStat(buyer),
+  salesTrend: salesTrend(buyer),
+  preferences: preferences(buyer),
+});

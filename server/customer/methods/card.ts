@@ -1,0 +1,65 @@
+import { Features } from '../../../src/core/Features';
+import { once } from '../../core/once';
+import { insert, listRecords, records, update } from '../../core/record';
+import { allow, need } from '../../core/rights';
+import { type Handler, refuse, type Session } from '../../core/session';
+import { welcomeCustomer } from '../../marketing/couponPlans';
+import { getParty, partyOptions } from '../parties';
+
+/** Who holds a membership card: it carries a number of its own or the customer's mobile number. */
+function holderOf(cardNo: unknown, session: Session) {
+  const number = String(cardNo ?? '');
+  if (!number) return;
+  const customers = records('sc_user_cust', { flag: 1 }, session);
+  const byCard = customers.find((customer) => customer.cardNo === number);
+  return byCard ?? customers.find(({ mobile }) => mobile === number);
+}
+
+const createHolder: Handler = ({ cardNo }, session) => {
+  if (!cardNo) refuse('会员卡号不能为空');
+  const known = holderOf(cardNo, session);
+  if (known) return { val: known.id };
+  const number = String(cardNo);
+  const name = `会员${number.slice(-4)}`;
+  const holder = { userName: name, cardNo: number, mobile: '', rank: 0 };
+  const { id } = insert('sc_user_cust', holder, session);
+  welcomeCustomer(id, session);
+  return { val: id };
+};
+
+/** Who can take a card over: customers without one. */
+const listWithoutCard: Handler = ({ searchToken, pageNo, pageSize }, session) => {
+  need(Features.customer.query, session);
+  const form = { searchToken, pageNo, pageSize, flag: 1, haveCard: 0 };
+  return listRecords('sc_user_cust', form, session, partyOptions('sc_user_cust'));
+};
+
+/** A card goes on to another customer, with its numbers. Nobody has two. */
+const moveCard: Handler = ({ vipId, holderId, custId }, session) => {
+  const card = Number(vipId);
+  const receiver = getParty('sc_user_cust', custId, session);
+  // He got it already when the first answer was lost.
+  if (card && Number(receiver.vipId) === card) return { val: receiver.id };
+  if (receiver.flag !== 1) refuse('该客户已停用');
+  if (Number(receiver.vipId)) refuse('该客户已有会员卡');
+  const [holder] = card ? records('sc_user_cust', { vipId: card, flag: '0,1' }, session) : [];
+  if (!holder) refuse('该会员卡已解绑');
+  // A colleague gave it to somebody else, who would lose it unasked.
+  if (holder.id !== Number(holderId)) refuse('该会员卡已换绑给其他客户');
+  const { id, cardNo = '', omcFlag = 0, memberCode = '' } = holder;
+  getParty('sc_user_cust', id, session);
+  const none = { vipId: 0, cardNo: '', omcFlag: 0, memberCode: '' };
+  update('sc_user_cust', id, none, session);
+  update('sc_user_cust', receiver.id, { vipId: card, cardNo, omcFlag, memberCode }, session);
+  return { val: receiver.id };
+};
+
+export default {
+  'vx-mdm-listCustWithoutVip': listWithoutCard,
+  'vx-mdm-changeBindVip': allow(Features.customer.add, moveCard),
+  'vx-amkt-fetchCustomer': ({ cardNo }, session) => {
+    const holder = holderOf(cardNo, session);
+    return holder && { ...holder, name: holder.userName };
+  },
+  'vx-amkt-createCustomer': allow(Features.customer.add, once(createHolder)),
+} satisfies Record<string, Handler>;

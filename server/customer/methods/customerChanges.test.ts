@@ -1,0 +1,42 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Form } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+beforeAll(() => openTestShop());
+afterAll(closeTestShop);
+
+const brief = ({ rows }: Form) =>
+  rows.map(({ bizType, vxCaption, changes }: Form) => [
+    `${vxCaption.createdBy} ${bizType}`,
+    ...changes.map((change: Form) => `${change.caption}: ${change.old} > ${change.new}`),
+  ]);
+
+test('the log of a customer tells who changed what', () => {
+  const boss = logIn();
+  const trainee = logIn('13800000005');
+  const { val: custId } = boss.ask('vx-mdm-saveCustomer', {
+    userCust: { userName: '林晚', mobile: '13700001111', discount: 0.85 },
+  });
+  const save = (userCust: Form) => boss.ask('vx-mdm-saveCustomer', { userCust });
+  save({ id: custId, userName: '林晚', gender: 2, rank: 2 });
+  save({ id: custId, userName: '林晚', gender: 2 });
+  boss.ask('vx-config-updateMobile', { custId, mobile: '13700002222' });
+  boss.ask('vx-mdm-batchUpdateCustProp', { ids: [custId], props: { staffIds: '102,103' } });
+  boss.ask('vx-mdm-user-cust-disable', { id: custId });
+  const log = (by: typeof boss, form: Form = {}) =>
+    by.ask('vx-rofa-changeLog-listByCust', { custId }, { pageNo: 1, pageSize: 20, ...form });
+  expect(brief(log(boss))).toEqual([
+    ['李木子 修改客户', '状态: 启用 > 停用'],
+    ['李木子 修改客户', '所属店员:  > 陈静,王小燕'],
+    ['李木子 修改客户', '手机号: 13700001111 > 13700002222'],
+    ['李木子 修改客户', '性别:  > 女', '会员等级: 普通会员 > 金卡'],
+    [
+      '李木子 新增客户',
+      ...['名称:  > 林晚', '手机号:  > 13700001111', '会员等级:  > 普通会员'],
+      ...['折扣:  > 85%', '状态:  > 启用'],
+    ],
+  ]);
+  expect(log(boss, { pageNo: 2, pageSize: 2 })).toMatchObject({ total: 5, rows: { length: 2 } });
+  // Who sees no telephone numbers doesn't read them here either.
+  expect(brief(log(trainee))[2]).toEqual(['李木子 修改客户', '手机号: *** > ***']);
+});

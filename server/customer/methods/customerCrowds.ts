@@ -1,0 +1,210 @@
+import { Features } from '../../../src/core/Features';
+import { GIVEN_TODAY } from '../../../src/customer/operations/givenToday';
+import { rows } from '../../core/db';
+import { saveCsv } from '../../core/files';
+import { once } from '../../core/once';
+import { param } from '../../core/params';
+import { dateText, get, idsIn, listRecords, saveRecord, update } from '../../core/record';
+import { allow, need } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { issueCoupons, RECEIVE_CHANNEL } from '../../marketing/grantCoupons';
+import { smsBalance } from '../../message/smsBalance';
+import {
+  COUPON_TEMPLATES,
+  eachNumberOnce,
+  saveSmsConfig,
+  sendSms,
+  smsConfig,
+  smsTemplates,
+  templateText,
+} from '../crowdMessages';
+import {
+  type Crowd,
+  checkedCriteria,
+  convertedOf,
+  criteriaFor,
+  crowdOptions,
+  customersIn,
+  findCrowd,
+  HAS_NUMBER,
+  sizesOf,
+  systemCrowds,
+  visibleCrowds,
+} from '../crowds';
+
+const { customer, coupons, appMarket } = Features;
+
+const COLUMNS = [
+  { field: 'userName', title: '客户' },
+  { field: 'mobile', title: '手机号' },
+  { field: 'rankName', title: '会员等级' },
+  { field: 'balance', title: '余额' },
+  { field: 'score', title: '积分' },
+  { field: 'shopName', title: '所属门店' },
+  { field: 'birthday', title: '生日' },
+];
+
+function exported(rows: Form[], session: Session) {
+  if (!rows.length) refuse('没有可导出的客户');
+  const shown = rows.map(({ vxCaption, ...row }) => ({
+    ...row,
+    ...{ rankName: vxCaption.rank, shopName: vxCaption.shopId },
+  }));
+  return { val: saveCsv({ title: '客户运营', columns: COLUMNS, rows: shown }, session) };
+}
+
+/** The filter of a list without what says how it is to be sent. */
+const filterOf = ({ expKind: _kind, ...filter }: Form): Form => filter;
+
+function listOf(crowd: Crowd, form: Form, session: Session) {
+  const filter = { ...filterOf(form), flag: 1 };
+  const isExport = Boolean(form.expKind);
+  const asked = isExport ? { ...filter, pageNo: 1, pageSize: 0 } : filter;
+  const { rows, total } = listRecords('sc_user_cust', asked, session, crowdOptions(crowd));
+  if (isExport) return exported(rows, session);
+  const sum = {
+    recentConvertNum: convertedOf(crowd, filter, session),
+    hasMobileNum: customersIn(crowd, filter, session, [HAS_NUMBER]).length,
+  };
+  return { rows, total, sum, rule: crowd.rules };
+}
+
+/** Export writes a file, so who may do it is said here as for a change. */
+const crowdList = (key: string): Handler =>
+  allow(customer.operations, (form, session) => listOf(findCrowd(key, 0, session), form, session));
+
+const numbers: Handler = (_form, session) => {
+  need(customer.operations, session);
+  return Object.fromEntries(
+    systemCrowds.map((key) => [key, customersIn(findCrowd(key, 0, session), {}, session).length]),
+  );
+};
+
+const customCrowds: Handler = (form, session) => {
+  need(customer.operations, session);
+  const found = listRecords('customerCrowd', { ...form, flag: 1 }, session, {
+    conditions: () => visibleCrowds(session),
+  });
+  const sizes = sizesOf(
+    found.rows.map(({ criteria }) => criteria),
+    session,
+  );
+  const rows = found.rows.map(({ id, name, criteria }, index) => ({
+    ...{ id, name, criteriaNum: criteria.length, custNum: sizes[index] },
+  }));
+  return { ...found, rows };
+};
+
+const NAME_LIMIT = 10;
+
+const saveCrowd: Handler = ({ id, name, criteria }, session) => {
+  const text = String(name ?? '').trim();
+  if (!text) refuse('请输入客群名称');
+  if (text.length > NAME_LIMIT) refuse(`客群名称不能超过${NAME_LIMIT}个字`);
+  if (Number(id)) findCrowd('', id, session);
+  const crowd = { id, name: text, criteria: checkedCriteria(criteria ?? [], session) };
+  return { val: saveRecord('customerCrowd', crowd, session).id };
+};
+
+/** Who of these customers was given one of these coupons today, from whatever device or crowd. */
+function servedToday(coupons: Form[], custIds: number[], { unitId }: Session) {
+  return rows<{ id: number }>(
+    `SELECT DISTINCT json_extract(data, '$.custId') id FROM rec
+     WHERE json_extract(data, '$.coupId') IN (SELECT value FROM json_each(?))
+     AND json_extract(data, '$.custId') IN (SELECT value FROM json_each(?))
+     AND flag > 0 AND unitId = ? AND json_extract(data, '$.receiveChannel') = ?
+     AND json_extract(data, '$.createdDate') >= ?`,
+    JSON.stringify(coupons.map(({ couponId }) => Number(couponId))),
+    JSON.stringify(custIds),
+    ...[unitId, RECEIVE_CHANNEL.byHand, dateText()],
+  ).map(({ id }) => id);
+}
+
+/** Everybody in the crowd gets the coupons, and a message where one was chosen. */
+const sendCoupons: Handler = (form, session) => {
+  const { rows, customerTypeCode, ruleId, templateId, planDate, ...more } = form;
+  const { givesAgain, hashKey: _key, ...filter } = more;
+  const chosen = (rows ?? []) as Form[];
+  if (!chosen.length) refuse('请选择优惠券');
+  for (const { num } of chosen) {
+    if (!(Number.isInteger(Number(num)) && num > 0 && num <= 99)) refuse('优惠券数量应为1至99');
+  }
+  const crowd = findCrowd(String(customerTypeCode ?? ''), ruleId, session);
+  const isForAll = param('unit', session.unitId, 'rofa_coupon_owner_mode') === '1';
+  const custIds = customersIn(crowd, { ...filter, ...(!isForAll && { haveCard: 1 }) }, session);
+  if (!custIds.length) refuse(isForAll ? '该客群没有客户' : '该客群没有持有会员卡的客户');
+  const served = givesAgain ? [] : servedToday(chosen, custIds, session);
+  if (served.length) {
+    const question = `${served.length}位客户今天已收到所选的优惠券，确定再发一次吗？`;
+    refuse(question, -1, { subCode: GIVEN_TODAY });
+  }
+  issueCoupons(
+    chosen.map(({ couponId, num }) => ({ couponId, num, custIds })),
+    session,
+  );
+  // Coupons for a birthday reach only those who told theirs.
+  const receivers = servedToday(chosen, custIds, session);
+  if (templateId) {
+    need(appMarket.sms, session);
+    if (planDate && String(planDate) < dateText()) refuse('短信的发送日期已过，请重新选择');
+    const content = templateText(templateId, session);
+    const reached = eachNumberOnce(receivers, session);
+    sendSms({ custIds: reached, content, planDate }, '优惠券通知', session);
+  }
+  return { val: receivers.length };
+};
+
+const lists = 'vx-rofa-customerOperations-';
+
+export default {
+  [`${lists}birthday-custList`]: crowdList('birthday'),
+  ...Object.fromEntries(
+    ['couponExpiring', 'potential', 'newTrade', 'active', 'inactive', 'churn'].map((key) => [
+      `${lists}${key}CustList`,
+      crowdList(key),
+    ]),
+  ),
+  [`${lists}listCustByRule`]: allow(customer.operations, ({ id, ...form }, session) =>
+    listOf(findCrowd('', id, session), form, session),
+  ),
+
+  'vx-mdm-fetchCustomerOperationsForNums': numbers,
+  'vx-mdm-fetchCustomerOperationsRuleList': customCrowds,
+  'vx-mdm-getCustomerOperationsRule': ({ id }, session) => {
+    need(customer.operations, session);
+    if (!Number(id)) return { name: '', criteria: criteriaFor([], session) };
+    findCrowd('', id, session);
+    const { name, criteria } = get('customerCrowd', id, session);
+    return { id, name, criteria: criteriaFor(criteria, session) };
+  },
+  'vx-mdm-saveCustomerOperationsRule': allow(customer.operations, once(saveCrowd)),
+  'vx-mdm-deleteCustomerOperationsRuleItem': allow(customer.operations, (form, session) => {
+    for (const id of idsIn(form)) update('customerCrowd', id, { flag: -1 }, session);
+    return { val: 1 };
+  }),
+  'vx-mdm-sendCouponsFromCustOperation': allow(
+    [customer.operations, coupons.grant],
+    once(sendCoupons),
+  ),
+
+  'vx-mdm-checkSmsSetting': (_form, session) => {
+    const { sign } = smsConfig(session);
+    return sign ? { smsSign: sign } : {};
+  },
+  'vx-mdm-getSmsTenantTemplateList': ({ catId = COUPON_TEMPLATES }, session) => ({
+    rows: smsTemplates(session, catId).map(({ id, content }) => ({ id, content })),
+  }),
+  'vx-mdm-getSmsBalance': (_form, session) => ({ availableBal: smsBalance(session) }),
+  'vx-amkt-ifOpenBirthMsg': (_form, session) => ({
+    val: Boolean(smsConfig(session).greetsBirthdays),
+  }),
+  'vx-mdm-getCouponsRemindSetting': (_form, session) => ({
+    flag: smsConfig(session).remindsOfCoupons ? 1 : 0,
+  }),
+  'vx-mdm-saveCouponsRemindSetting': allow(appMarket.sms, ({ flag }, session) => {
+    const isOn = Number(flag) === 1;
+    if (isOn && !smsConfig(session).sign) refuse('请先设置短信签名');
+    saveSmsConfig({ remindsOfCoupons: isOn }, session);
+    return { val: 1 };
+  }),
+} satisfies Record<string, Handler>;

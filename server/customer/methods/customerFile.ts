@@ -1,0 +1,72 @@
+import { Features } from '../../../src/core/Features';
+import { withCaptions } from '../../core/captions';
+import { idsIn, update } from '../../core/record';
+import { allow, need } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { countHeld } from '../../marketing/heldCoupons';
+import { COUPON_STATE } from '../../marketing/promotions';
+import { labelsOf } from '../customerLabels';
+import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
+import { getParty, partyRow } from '../parties';
+
+const { customer } = Features;
+
+/** Everything that is known of a customer, as far as the person may see it. */
+const fullRecord: Handler = ({ id }, session) => {
+  const record = getParty('sc_user_cust', id, session);
+  const { extProps = [], address = '', staffIds, ...known } = record;
+  const [staffId = 0] = idsIn({ ids: staffIds });
+  const { balance, storedBalance, giftBalance, score, ...userCust } = partyRow(
+    'sc_user_cust',
+    { ...known, staffId } as typeof record,
+    session,
+  );
+  return {
+    userCust: withCaptions([userCust], session)[0],
+    address: { detailAddr: address },
+    labels: labelsOf(record, session),
+    extProps,
+  };
+};
+
+/** Cards that the shop sells for a number of visits aren't kept here yet. */
+const timesCards = 0;
+
+const counts = (form: Form, session: Session) => ({
+  couponsNum: countHeld(Number(form.compId), session)[COUPON_STATE.usable],
+  timesCardReceiveNum: timesCards,
+});
+
+const couponsAndCards: Handler = (form, session) => {
+  const { id } = getParty('sc_user_cust', form.compId, session);
+  const buyer = buyerOf({ compId: id }, session);
+  return { ...counts(form, session), lastDate: lastPurchase(buyer) ?? '' };
+};
+
+const statistics: Handler = (form, session) => {
+  const { id, userName, avatar } = getParty('sc_user_cust', form.compId, session);
+  const { custStat } = customerStat(buyerOf({ ...form, compId: id }, session));
+  return { ...custStat, ...counts(form, session), name: userName, docId: avatar ?? '' };
+};
+
+const portrait: Handler = (form, session) => {
+  need(customer.statistical, session);
+  const { id } = getParty('sc_user_cust', form.compId, session);
+  return customerPortrait(buyerOf({ ...form, compId: id }, session));
+};
+
+/** The customer no longer holds the card; one of the mall is bound to somebody else there. */
+const unbindCard: Handler = ({ custId, vipId }, session) => {
+  const { id, ...card } = getParty('sc_user_cust', custId, session);
+  if (!Number(card.vipId) || Number(card.vipId) !== Number(vipId)) refuse('该会员卡已解绑');
+  if (Number(card.omcFlag) === 1) refuse('该会员卡只能更换绑定');
+  return { val: update('sc_user_cust', id, { vipId: 0, cardNo: '' }, session).id };
+};
+
+export default {
+  'vx-mdm-user-cust-getFullDtoById': fullRecord,
+  'vx-mdm-fetchCouponsAndTimesCard': couponsAndCards,
+  'vx-mdm-user-cust-stat': statistics,
+  'vx-bi-cust-impression-combDataForSaas': portrait,
+  'vx-mdm-unbindVip': allow(customer.add, unbindCard),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,71 @@
+import { Features } from '../../../src/core/Features';
+import { labelNameLimit } from '../../../src/customer/labels/labelNameLimit';
+import { once } from '../../core/once';
+import { get, list, listRecords, page, records, saveRecord } from '../../core/record';
+import { allow, need } from '../../core/rights';
+import { type Handler, refuse } from '../../core/session';
+import { changeLabels, labelsOf } from '../customerLabels';
+import { getParty, partyOptions } from '../parties';
+
+const { customer } = Features;
+
+const ofCustomer: Handler = (form, session) => {
+  need(customer.query, session);
+  const labels = labelsOf(getParty('sc_user_cust', form.custId, session), session);
+  const { size, offset } = page(form);
+  const rows = size > 0 ? labels.slice(offset, offset + size) : labels;
+  return { rows, total: labels.length };
+};
+
+const customersOf: Handler = ({ labelId, orderBy, ...form }, session) => {
+  need(customer.query, session);
+  const label = get('custLabel', labelId, session);
+  const conditions = {
+    ...{ ...form, customerLabel: label.id, flag: 1 },
+    orderBy: orderBy === 'updateDate' ? 'updatedDate' : orderBy,
+  };
+  const found = listRecords('sc_user_cust', conditions, session, partyOptions('sc_user_cust'));
+  return { rows: [{ ...label, details: found.rows }], total: found.total };
+};
+
+const saveLabel: Handler = ({ id, labelName }, session) => {
+  const name = String(labelName ?? '').trim();
+  if (!name) refuse('请输入标签名称');
+  if (name.length > labelNameLimit) refuse(`标签名称不能超过${labelNameLimit}个字`);
+  const isTaken = records('custLabel', { labelName: name, flag: 1 }, session).some(
+    (other) => other.id !== Number(id),
+  );
+  if (isTaken) refuse('标签名称已存在');
+  const saved = saveRecord('custLabel', { id, labelName: name }, session);
+  return { val: saved.id };
+};
+
+const changeCustomers: Handler = ({ labelId, addCustIds, rmCustIds }, session) => {
+  const { id } = get('custLabel', labelId, session);
+  const each = (ids: unknown) =>
+    String(ids ?? '')
+      .split(',')
+      .filter(Boolean);
+  for (const custId of each(addCustIds)) changeLabels(custId, { added: id }, session);
+  for (const custId of each(rmCustIds)) changeLabels(custId, { removed: id }, session);
+  return { val: id };
+};
+
+export default {
+  'vx-amkt-listCustomerLabel': list('custLabel', {
+    where: { flag: 1 },
+    search: ['labelName'],
+    orderBy: 'id desc',
+  }),
+  'vx-amkt-saveCustomerLabel': allow(customer.add, once(saveLabel)),
+  'vx-amkt-listLabelByCustId': ofCustomer,
+  'vx-amkt-saveLabelsOfCustomer': allow(
+    customer.add,
+    once(({ custId, addLabelIds, rmLabelIds }, session) => {
+      changeLabels(custId, { added: addLabelIds, removed: rmLabelIds }, session);
+      return { val: Number(custId) };
+    }),
+  ),
+  'vx-amkt-findByLabelId': customersOf,
+  'vx-amkt-editLabelCustomers': allow(customer.add, once(changeCustomers)),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,255 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { findFile } from '../../core/files';
+import { saveParam } from '../../core/params';
+import { dateText, insert, update } from '../../core/record';
+import type { Form, Session } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const session: Session = {
+  ...{ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
+};
+let boss: ReturnType<typeof logIn>;
+let accounts: Form[];
+let customer: number;
+let supplier: number;
+let rule: number;
+let customers = 0;
+
+const key = () => randomUUID();
+const accountId = (name: string) => accounts.find((account) => account.name === name)?.id;
+
+const way = (money: number, name = '现金') => ({
+  ...{ typeId: 1, accountId: accountId(name), money, payFlag: 1, tallyType: 1 },
+});
+const scan = (money: number) => ({
+  ...{ ...way(money, '扫码收款'), typeId: 16384, payFlag: 0, tallyType: 2 },
+});
+
+/** What the shop has on its accounts, and what stands between it and the two. */
+function books() {
+  const money = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  const of = (traderKind: number, traderId: number) =>
+    boss.ask('vx-acct-get-balanceAndScore', { traderKind, traderId });
+  const { balance, giftBalance, score } = of(2, customer);
+  const accountMoney = money.reduce((sum, { balMoney }) => sum + balMoney, 0);
+  return {
+    account: accountMoney,
+    balance,
+    gift: giftBalance,
+    score,
+    owed: of(1, supplier).balance,
+  };
+}
+
+function difference(before: ReturnType<typeof books>) {
+  const now = books();
+  const changes = Object.entries(now).map(([name, value]) => [
+    name,
+    Math.round((value - before[name as keyof typeof now]) * 100) / 100,
+  ]);
+  return Object.fromEntries(changes.filter(([, change]) => change));
+}
+
+const head = (more: Form) => ({
+  ...{ hashKey: key(), shopId: 11, compId: customer, proDate: dateText(), ...more },
+});
+
+const recharge = (main: Form, payways: Form[], more: Form = {}) =>
+  boss.ask('vx-mdm-payForRechargeMoney', { isPend: '0', main: head(main), payways, ...more });
+
+const collect = (money: number, favorMoney: number) =>
+  boss.ask('vx-rofa-saveBill', {
+    ...{ isPend: '0', details: [], payways: [way(money)], fin: {} },
+    main: head({ srcType: 8, totalNum: 0, totalMoney: 0, mainDiscount: 1, favorMoney }),
+  });
+
+const paySupplier = (payMoney: number, more: Form = {}) =>
+  boss.ask('vx-mdm-payForGiveMoney', {
+    ...head({ compId: supplier }),
+    ...{ accountId: accountId('银行卡'), payMoney, payCap: 4, ...more },
+  });
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  rule = boss.ask('vx-act-recharge-getActive', { shopId: 11 }).id;
+  supplier = boss.ask('vx-mdm-fetchSupplierList', {}).rows[0].id;
+  const coupon = insert('coupon', { title: '减20', effectPeriodType: 1 }, session);
+  const rules = [{ treshold: 500, coupons: [{ id: coupon.id, num: 2 }] }];
+  insert('couponPlan', { planKind: 'rechargeCoupsPlan', rules }, session);
+});
+beforeEach(() => {
+  customers += 1;
+  const mobile = `13877${100000 + customers}`;
+  customer = boss.ask('vx-mdm-saveCustomer', { userName: `客户${customers}`, mobile }).val;
+});
+afterAll(closeTestShop);
+
+const CANCEL_RECHARGE = 'vx-rofa-finInVipRechargeBill-deleteBill';
+
+test.each<[string, () => Form, Form, string]>([
+  [
+    'a recharge over two accounts with the rule’s gift',
+    () => {
+      const main = { rechargeMoney: 500, giftsMoney: 50, giftsScore: 100, rechargeEventId: rule };
+      return recharge(main, [way(200), way(300, '银行卡')]);
+    },
+    { account: 500, balance: 500, gift: 50, score: 100 },
+    CANCEL_RECHARGE,
+  ],
+  [
+    'all-in: everything is gift money',
+    () => recharge({ rechargeMoney: 0, giftsMoney: 550 }, [way(500)]),
+    { account: 500, gift: 550 },
+    CANCEL_RECHARGE,
+  ],
+  [
+    'by scan pay nothing comes before the money',
+    () => recharge({ rechargeMoney: 500, giftsMoney: 50, giftsScore: 7 }, [scan(500)]),
+    {},
+    CANCEL_RECHARGE,
+  ],
+  [
+    'a debt is settled by money and a discount',
+    () => collect(100, 20),
+    { account: 100, balance: 120 },
+    'vx-mdm-canclePayForCollectMoney',
+  ],
+  [
+    'a supplier is owed less',
+    () => paySupplier(400),
+    { account: -400, owed: 400 },
+    'vx-mdm-canclePayForGiveMoney',
+  ],
+])('%s, and cancelling takes it back', (_reason, pay, changes, cancelling) => {
+  const before = books();
+  const { val: id } = pay();
+  expect(difference(before)).toEqual(changes);
+  boss.ask(cancelling, { id, hashKey: key() });
+  expect(difference(before)).toEqual({});
+});
+
+test('what was paid by scan brings gift, points and coupons with the money, and once', () => {
+  const before = books();
+  const held = () => Number(boss.ask('vx-mdm-custValidCouponNum', {}, { id: customer }).val);
+  const heldBefore = held();
+  const coupons = () => held() - heldBefore;
+  const main = { rechargeMoney: 500, giftsMoney: 50, giftsScore: 7 };
+  const { val: billId } = recharge(main, [way(100), scan(400)], { giveCoupons: 1 });
+  expect([difference(before), coupons()]).toEqual([{ account: 100, balance: 100 }, 0]);
+  boss.ask('vx-rofa-viprecharge-launchMisOnlinePay', { billId, payCode: '280000000000000001' });
+  for (let look = 0; look < 3; look += 1) {
+    boss.ask('vx-rofa-viprecharge-checkMisPayFlag', { billId });
+  }
+  const all = { account: 500, balance: 500, gift: 50, score: 7 };
+  expect([difference(before), coupons()]).toEqual([all, 2]);
+
+  const full = boss.ask('vx-rofa-finInVipRechargeBill-getBillFull', { id: billId });
+  const edited = { ...full.main, hashKey: key(), rem: '改备注' };
+  const { payways } = full;
+  boss.ask('vx-mdm-payForRechargeMoney', { isPend: '0', main: edited, payways, giveCoupons: 1 });
+  expect([difference(before), coupons()]).toEqual([all, 2]);
+  boss.ask(CANCEL_RECHARGE, { id: billId, hashKey: key() });
+  expect([difference(before), coupons()]).toEqual([{}, 0]);
+});
+
+test('gift money that is spent keeps its recharge in force', () => {
+  const { val: id } = recharge({ rechargeMoney: 100, giftsMoney: 30 }, [way(100)]);
+  recharge({ rechargeMoney: 0, giftsMoney: -20, srcType: 3 }, []);
+  expect(boss.post(CANCEL_RECHARGE, { id, hashKey: key() }).msg).toContain('赠送金已使用');
+  const takeOut = (main: Form, payways: Form[]) => () => recharge(main, payways);
+  expect(takeOut({ rechargeMoney: 0, giftsMoney: -11, srcType: 3 }, [])).toThrow('赠送金已使用');
+  expect(takeOut({ rechargeMoney: -101 }, [way(-101)])).toThrow('储值余额不足');
+  expect(books()).toMatchObject({ balance: 100, gift: 10 });
+});
+
+test.each([
+  ['an amount', 32, '4', 20, 499, 20],
+  ['a share, rounded up', 31, '0', 5, 305, 16],
+  ['a share, rounded down', 31, '1', 5, 305, 15],
+  ['a share, rounded half up', 31, '4', 5, 305, 15],
+])('the rule gives %s', (_reason, execType, roundMode, value, money, cashMoney) => {
+  const execOther = [
+    { num: 300, value },
+    { num: 500, value: value + 1 },
+  ];
+  update('rechargeRule', rule, { roundMode, execVal: { execType, execOther } }, session);
+  const main = { rechargeMoney: money };
+  expect(boss.ask('vx-mdm-applyForRechargeMoney', { main })).toMatchObject({ flag: 1, cashMoney });
+  expect(boss.ask('vx-mdm-applyForRechargeMoney', { main: { rechargeMoney: 299 } }).flag).toBe(0);
+});
+
+test('a changed rule and a missing tier are noticed', () => {
+  const execOther = [{ num: 300, value: 20 }];
+  update('rechargeRule', rule, { execVal: { execType: 32, execOther } }, session);
+  const send = (main: Form, money: number) =>
+    boss.post('vx-mdm-payForRechargeMoney', {
+      ...{ isPend: '0', payways: [way(money)] },
+      main: head({ rechargeMoney: money, ...main }),
+    }).code;
+  expect(send({ giftsMoney: 50, rechargeEventId: rule }, 300)).toBe(-5003);
+  saveParam('shop', 11, 'recharge_rule_fixed_money', '1', session);
+  expect(send({}, 300)).toBe(-5004);
+  expect(send({ giftsMoney: 20, rechargeEventId: rule }, 400)).toBe(-5003);
+  expect(send({ giftsMoney: 20, rechargeEventId: rule }, 300)).toBe(0);
+  saveParam('shop', 11, 'recharge_rule_fixed_money', '0', session);
+});
+
+test('a shop that changes its rule leaves those of the others in force', () => {
+  const ruleOf = (shopId: number) => boss.ask('vx-act-recharge-getActive', { shopId });
+  const other = ruleOf(12);
+  expect([ruleOf(11).shopId, other.shopId]).toEqual([11, 12]);
+  const execVal = { execType: 32, execOther: [{ num: 800, value: 80 }] };
+  const { val } = boss.ask('vx-act-recharge-addAndStopOther', { shopId: 11, execVal });
+  expect([ruleOf(11).id, ruleOf(12)]).toEqual([val, other]);
+});
+
+test('a supplier’s payment is read flat, and its edit replaces it', () => {
+  const before = books();
+  const { val: id } = paySupplier(400);
+  const read = boss.ask('vx-mdm-payMoneyDetail', { id });
+  expect(read).toMatchObject({ id, payMoney: 400, compId: supplier });
+  expect(read.vxCaption).toMatchObject({ accountIdAbbr: '银行卡' });
+  expect(read.vxCaption.compId).toBeTruthy();
+  paySupplier(150, { id, ver: read.ver });
+  expect(difference(before)).toEqual({ account: -150, owed: 150 });
+});
+
+test('a statement adds up over several pages, and points end at what was typed', () => {
+  recharge({ rechargeMoney: 300, giftsMoney: 20, giftsScore: 5 }, [way(300)]);
+  collect(100, 20);
+  recharge({ rechargeMoney: 50, giftsMoney: 0 }, [way(50)]);
+  const form = { compId: customer, proDateGte: dateText(), proDateLte: dateText(), pageSize: 2 };
+  const read = (pageNo: number) =>
+    boss.ask('vx-mdm-searchCustomerBalanceNoteList', form, { pageNo }) as Form;
+  const [first, second] = [read(1), read(2)];
+  const rows = [...first.rows, ...second.rows] as Form[];
+  expect(rows.map(({ balance }) => balance)).toEqual([470, 420, 300]);
+  const { sum, beginMoney, endMoney } = first;
+  expect(beginMoney + sum.rechargeMoney + sum.payMoney - sum.totalMoney).toBe(endMoney);
+  expect(endMoney).toBe(470);
+  for (const orderType of ['num', 'detail']) {
+    const file = boss.ask('vx-mdm-selectedPDFNote', { ...form, orderType }).val;
+    expect(findFile(new URL(file, 'http://shop.test').pathname)?.type).toBe('application/pdf');
+  }
+
+  const clerk = logIn('13800000003');
+  for (const method of ['vx-mdm-searchCustomerBalanceNoteList', 'vx-mdm-selectedPDFNote']) {
+    expect(clerk.post(method, form).code).toBeLessThan(0);
+  }
+
+  const adjust = (score: number, oldScore = 5) =>
+    boss.post('vx-mdm-saveScoreChange', { traderId: customer, score, oldScore, hashKey: key() });
+  expect(adjust(-6).msg).toContain('不能小于0');
+  expect(adjust(-1, 4).msg).toContain('已变动');
+  adjust(95);
+  const { rows: moves } = boss.ask('vx-score-scoreAcctFlow-listByFlowCust', {
+    ...{ traderId: customer, bizTypeIn: '6200,6120' },
+  });
+  expect(moves.map(({ score, balScore }: Form) => [score, balScore])).toEqual([
+    [95, 100],
+    [5, 5],
+  ]);
+});

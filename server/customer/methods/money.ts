@@ -1,0 +1,170 @@
+import { BillRecordType } from '../../../src/bill/BillRecordType';
+import { RechargeBillSrcType } from '../../../src/bill/RechargeBillSrcType';
+import { plus } from '../../../src/core/DecimalMath';
+import { Features } from '../../../src/core/Features';
+import { cancel, saveBill } from '../../bill/bill';
+import {
+  accountSums,
+  billList,
+  hidesMoney,
+  listSales,
+  scanPaySums,
+  seenBill,
+} from '../../bill/billList';
+import { principalOf } from '../../bill/billMoney';
+import { fullBill } from '../../bill/saleBill';
+import { amount } from '../../core/amounts';
+import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
+import { total } from '../../core/ledger';
+import { once } from '../../core/once';
+import { saveParam } from '../../core/params';
+import { find, get, records, saveRecord, update } from '../../core/record';
+import { addOrEdit, allow, need } from '../../core/rights';
+import { type Form, type Handler, refuse } from '../../core/session';
+import { withoutMoney } from '../../core/withoutMoney';
+import { rechargeGift, rechargeRule } from '../rechargeSteps';
+
+const { customer } = Features;
+
+const previewRecharge: Handler = ({ main, payways = [] }, session) => {
+  const paid = payways.reduce((sum: number, { money }: Form) => plus(sum, amount(money)), 0);
+  const gift = rechargeGift(amount(main?.rechargeMoney) || paid, session);
+  if (!gift) return { flag: 0 };
+  const { id, cashMoney, score } = gift;
+  return { flag: 1, id, cashMoney, score };
+};
+
+/** Runs what changes a recharge, and refuses it when it takes back more than the customer still has. */
+const keepingSpentMoney =
+  (change: Handler): Handler =>
+  (form, session) => {
+    const known = find('recharge', form.main?.id ?? form.id, session);
+    const compId = Number(known?.compId ?? form.main?.compId) || 0;
+    const gift = total('gift', compId);
+    const reply = change(form, session);
+    const left = total('gift', compId);
+    if (compId && left < 0 && left < gift) refuse('赠送金已使用，不能撤回');
+    const isPaidOut = amount(form.main?.rechargeMoney) < 0;
+    if (isPaidOut && principalOf(compId, session) < 0) refuse('储值余额不足');
+    return reply;
+  };
+
+const BY_SERVER: number[] = Object.values(RechargeBillSrcType);
+
+const saveRecharge: Handler = (form, session) => {
+  const old = find('recharge', form.main?.id, session);
+  const isByServer = [form.main?.srcType, old?.srcType].some((type) =>
+    BY_SERVER.includes(Number(type)),
+  );
+  if (isByServer) refuse('系统赠送的充值单不能修改');
+  return saveBill('recharge')(form, session);
+};
+
+const full =
+  (kind: BillKind): Handler =>
+  ({ id }, session) =>
+    fullBill(seenBill(kind, id, session), session);
+
+/** A payment to a supplier comes as one flat record with a single account. */
+const paySupplier: Handler = (form, session) => {
+  const { accountId, payMoney, payCap, hashKey, ...main } = form;
+  const money = amount(payMoney);
+  if (!money) refuse('请输入付款金额');
+  const payway = { typeId: Number(payCap) || 1, accountId, money, payFlag: 1, tallyType: 1 };
+  const bill = {
+    isPend: 0,
+    main,
+    hashKey,
+    details: [],
+    payways: [payway],
+    fin: { balance: money },
+  };
+  return saveBill('supplierPayment')(bill, session);
+};
+
+/** A payment to a supplier is read as one flat record, too. */
+const supplierPayment: Handler = ({ id }, session) => {
+  const bill = full('supplierPayment')({ id }, session) as Form;
+  if (hidesMoney('supplierPayment', session)) return withoutMoney(bill as never);
+  const { main, payways } = bill;
+  const [way] = payways;
+  const supplier = find('sc_org_supp', main.compId, session);
+  return {
+    ...bill,
+    ...main,
+    ...{ accountId: way?.accountId, payMoney: way?.money ?? 0 },
+    vxCaption: {
+      ...main.vxCaption,
+      accountIdAbbr: find('account', way?.accountId, session)?.name ?? '',
+      compPhone: supplier?.telephone ?? supplier?.mobile ?? '',
+    },
+  };
+};
+
+const collections: Handler = (form, session) =>
+  listSales({ ...form, srcType: BillRecordType.CollectionBill }, session);
+
+const cancelCollection: Handler = (form, session) => {
+  const bill = get('sale', form.id, session) as Bill;
+  if (Number(bill.srcType) !== BillRecordType.CollectionBill) refuse('此单据不是收款单');
+  return cancel('sale')(form, session);
+};
+
+/** A list that brings along, when asked, the money of all its bills by account and by state of scan payment. */
+const listWithAccounts =
+  (kind: 'recharge' | 'supplierPayment', sum: string[]): Handler =>
+  (form, session) => {
+    if (kind === 'recharge') need(customer.chargeCheck, session);
+    const found = billList(kind, { sum })(form, session) as Form;
+    if (Number(form.accountSummary) !== 1 || hidesMoney(kind, session)) return found;
+    const { money: direction } = KINDS[kind];
+    const accounts = accountSums(kind, form, session).map(
+      ({ acctId, acctName, shopName, money }) => ({
+        ...{ accountId: acctId, accountName: acctName, shopNames: [shopName] },
+        money: direction * money,
+      }),
+    );
+    const scanPayRows = scanPaySums(kind, form, session);
+    return { ...found, accountSummary: { rows: accounts, scanPayRows } };
+  };
+
+/** With its rule a shop says whether only the amounts of its tiers can be paid. */
+const saveRule: Handler = ({ fixedMoney, ...form }, session) => {
+  const { id: shopId } = get('shop', form.shopId || session.shopId, session);
+  for (const { id } of records('rechargeRule', { flag: 1, shopId }, session)) {
+    update('rechargeRule', id, { flag: 0 }, session);
+  }
+  if (fixedMoney !== undefined) {
+    saveParam('shop', shopId, 'recharge_rule_fixed_money', fixedMoney, session);
+  }
+  return { val: saveRecord('rechargeRule', { ...form, shopId, id: 0 }, session).id };
+};
+
+export default {
+  'vx-mdm-applyForRechargeMoney': previewRecharge,
+  'vx-mdm-payForRechargeMoney': allow(
+    addOrEdit(customer.chargeAdd, customer.chargeEdit),
+    keepingSpentMoney(saveRecharge),
+  ),
+  'vx-rofa-finInVipRechargeBill-listWithPayWays': listWithAccounts('recharge', [
+    'payMoney',
+    'rechargeMoney',
+    'giftsMoney',
+  ]),
+  'vx-rofa-finInVipRechargeBill-getBillFull': full('recharge'),
+  'vx-rofa-finInVipRechargeBill-deleteBill': allow(
+    customer.chargeCancel,
+    keepingSpentMoney(cancel('recharge')),
+  ),
+  'vx-act-recharge-getActive': ({ shopId }, session) =>
+    rechargeRule(Number(shopId) || session.shopId, session),
+  'vx-act-recharge-addAndStopOther': allow(Features.funcSetting.setting, once(saveRule)),
+
+  'vx-mdm-canclePayForCollectMoney': allow(customer.receiveMoney, cancelCollection),
+  'vx-mdm-searchCollectMoneyList': collections,
+
+  'vx-mdm-payForGiveMoney': allow(Features.provider.payingMoney, paySupplier),
+  'vx-mdm-payMoneyList': listWithAccounts('supplierPayment', ['payMoney']),
+  'vx-mdm-payMoneyDetail': supplierPayment,
+  'vx-mdm-canclePayForGiveMoney': allow(Features.provider.payingMoney, cancel('supplierPayment')),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,137 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { hidesMoney } from '../../bill/billList';
+import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
+import type { BillKind } from '../../core/billKinds';
+import { row, rows, value } from '../../core/db';
+import { total } from '../../core/ledger';
+import { dateText, get, listRecords, type Rec, records, roundMoney } from '../../core/record';
+import { may, maySee, need } from '../../core/rights';
+import type { Form, Handler, Session } from '../../core/session';
+import { countHeld } from '../../marketing/heldCoupons';
+import { COUPON_STATE, isCouponValid, runningActs } from '../../marketing/promotions';
+import { openDeposits } from '../../orders/orderDeliveries';
+import { vipLevels } from '../../points/vipLevels';
+import { type PartyKind, partyIds, partyOptions } from '../parties';
+
+const { customer, provider } = Features;
+
+const ownCoupons = (custId: number, session: Session, editedBill = 0) =>
+  records('custCoupon', { custId }, session).filter((own) =>
+    isCouponValid(own, dateText(), editedBill),
+  );
+
+const discountOf = (customer: Rec, session: Session) => {
+  if (customer.discount) return customer.discount;
+  const level = vipLevels(session).find(({ custRank }) => custRank === Number(customer.rank ?? 0));
+  return level?.discount ?? 1;
+};
+
+const balanceAndScore: Handler = ({ traderKind, traderId, finIoId }, session) => {
+  const editedBill = Number(finIoId) || 0;
+  const id = Number(traderId);
+  if (Number(traderKind) === 1) {
+    const balance = total('balance', get('sc_org_supp', id, session).id);
+    return maySee(Generals.providerBalance, session) ? { balance, realBalance: balance } : {};
+  }
+  const customer = get('sc_user_cust', id, session);
+  const balances = balancesOf(id, session, editedBill);
+  return {
+    ...balances,
+    realBalance: balances.balance,
+    orderRestMoney: openDeposits(id, editedBill),
+    vipId: customer.vipId ?? 0,
+    vipFlag: customer.vipId ? 1 : 0,
+    cardNo: customer.cardNo ?? '',
+    omcFlag: customer.omcFlag ?? 0,
+    memberCode: customer.memberCode ?? '',
+    discount: discountOf(customer, session),
+    haveAct: runningActs(dateText(), session).length > 0,
+    haveCoup: ownCoupons(id, session, editedBill).length > 0,
+  };
+};
+
+/** The sums of the customers or suppliers of a list: credit, debts and points. */
+function sumsOf(ids: number[], isCustomer: boolean, session: Session) {
+  const balances = row<Form>(
+    `SELECT sum(max(num, 0)) credit, sum(min(num, 0)) debt FROM (
+       SELECT sum(num) num FROM total WHERE what IN ('balance', ?)
+       AND a IN (SELECT value FROM json_each(?)) GROUP BY a)`,
+    isCustomer && !keepsDebtApart(session) ? 'stored' : 'balance',
+    JSON.stringify(ids),
+  );
+  const score = value(
+    "SELECT sum(num) FROM total WHERE what = 'score' AND a IN (SELECT value FROM json_each(?))",
+    JSON.stringify(ids),
+  );
+  const balance = isCustomer ? Generals.customerBalance : Generals.providerBalance;
+  const money = {
+    balance: roundMoney(balances?.credit ?? 0),
+    arrears: roundMoney(Math.abs(balances?.debt ?? 0)),
+  };
+  return {
+    ...(maySee(balance, session) && money),
+    score: score ?? 0,
+    count: ids.length,
+  };
+}
+
+const parties =
+  (kind: PartyKind): Handler =>
+  (form, session) => {
+    const isCustomer = kind === 'sc_user_cust';
+    // Whoever sells sees the customer of his bill, but not all of them.
+    if (!form.id) need(isCustomer ? customer.query : provider.query, session);
+    const maySum = !isCustomer || may(customer.balanceSum, session);
+    const ids = partyIds(kind, form, session);
+    const sum = maySum ? sumsOf(ids, isCustomer, session) : { count: ids.length };
+    if (String(form.searchList) === '0') return { rows: [], sum };
+    return { ...listRecords(kind, form, session, partyOptions(kind)), sum };
+  };
+
+const lastDays: Handler = ({ compId }, session) => {
+  const last = value<string>(
+    "SELECT max(proDate) FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND compId = ? AND unitId = ?",
+    Number(compId) || 0,
+    session.unitId,
+  );
+  if (!last) return {};
+  return { days: Math.round((Date.parse(dateText()) - Date.parse(last)) / 86_400_000) };
+};
+
+/** How much a party bought or delivered of styles. */
+export const boughtStyles =
+  (kind: BillKind): Handler =>
+  ({ compId, tenantSpuIds, shopId }, session) => ({
+    rows: rows(
+      `SELECT tenantSpuId, sum(num) num${hidesMoney(kind, session) ? '' : ', max(realPrice) price'}
+       FROM line
+       WHERE kind = ? AND flag = 1 AND unitId = ? AND compId = ? AND (? = 0 OR shopId = ?)
+       AND tenantSpuId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId`,
+      kind,
+      session.unitId,
+      Number(compId) || 0,
+      Number(shopId) || 0,
+      Number(shopId) || 0,
+      JSON.stringify(
+        String(tenantSpuIds ?? '')
+          .split(',')
+          .map(Number),
+      ),
+    ),
+  });
+
+export default {
+  'vx-acct-get-balanceAndScore': balanceAndScore,
+  'vx-mdm-fetchLastSaleDays': lastDays,
+
+  'vx-mdm-user-cust-list': parties('sc_user_cust'),
+  'vx-mdm-custValidCouponNum': ({ id, compId }, session) => ({
+    val: countHeld(Number(id ?? compId), session)[COUPON_STATE.usable],
+  }),
+
+  'vx-mdm-fetchSupplierList': parties('sc_org_supp'),
+  'vx-mdm-fetchSupplierListV2': parties('sc_org_supp'),
+  // Card visitors come from the member card's web page, which this server doesn't have.
+  'vx-mdm-loadVisitorList': () => ({ rows: [], total: 0 }),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,125 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { linesOf } from '../../bill/billLines';
+import { ownShopIfNeeded } from '../../bill/billList';
+import { detailRows } from '../../bill/saleBill';
+import { amount } from '../../core/amounts';
+import { withCaptions } from '../../core/captions';
+import { savePdf } from '../../core/files';
+import { post, total } from '../../core/ledger';
+import { once } from '../../core/once';
+import { dateText, get, insert, page, roundMoney } from '../../core/record';
+import { allow, everybody, maySee } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { raiseLevel } from '../../points/vipLevels';
+import { ADJUSTMENT, nameOfParty, scoreMoves, statementOf } from '../partyMoves';
+
+/** One page of rows that were worked out together. */
+function pageOf(found: Form[], form: Form, session: Session) {
+  const { size, offset } = page(form);
+  const rows = size > 0 ? found.slice(offset, offset + size) : found;
+  return { rows: withCaptions(rows, session), total: found.length };
+}
+
+type PartyKind = 'sc_user_cust' | 'sc_org_supp';
+
+const seenStatement = (kind: PartyKind, form: Form, session: Session) => {
+  get(kind, form.compId, session);
+  return statementOf(ownShopIfNeeded(form, session), session);
+};
+
+const balanceRight = (kind: PartyKind) =>
+  kind === 'sc_org_supp' ? Generals.providerBalance : Generals.customerBalance;
+
+const statement =
+  (kind: PartyKind): Handler =>
+  (form, session) => {
+    const { rows, sum, ...balances } = seenStatement(kind, form, session);
+    const isSeen = maySee(balanceRight(kind), session);
+    const shown = isSeen ? rows : rows.map(({ balance: _balance, ...row }) => row);
+    const { rechargeMoney, ...openSum } = sum;
+    return {
+      ...pageOf(shown, form, session),
+      ...(isSeen ? { sum: { ...openSum, rechargeMoney }, ...balances } : { sum: openSum }),
+    };
+  };
+
+/** The statement on paper, for whoever may see the balance. */
+const statementFile: Handler = (form, session) => {
+  const kind: PartyKind = form.targetType === 'supplier' ? 'sc_org_supp' : 'sc_user_cust';
+  if (!maySee(balanceRight(kind), session)) refuse('您当前暂无该权限');
+  const { rows, beginMoney, endMoney } = seenStatement(kind, form, session);
+  const columns = [
+    { field: 'proDate', title: '日期' },
+    { field: 'billNo', title: '单号' },
+    { field: 'totalMoney', title: '单据金额' },
+    { field: 'paid', title: '已付' },
+    { field: 'balance', title: '余额' },
+  ];
+  // What goods cost is known to fewer than what is owed for them.
+  const showsPrices = kind === 'sc_user_cust' || maySee(Generals.purprice, session);
+  const goodsOf = (id: number) =>
+    withCaptions(detailRows(linesOf(id), session), session).map(
+      ({ dresCode, dresName, num, money, vxCaption }) => ({
+        billNo: [dresCode, dresName, vxCaption?.colorId, vxCaption?.sizeId, `×${num}`].join(' '),
+        ...(showsPrices && { totalMoney: money }),
+      }),
+    );
+  const bills = [...rows]
+    .reverse()
+    .flatMap((bill) => [
+      { ...bill, paid: roundMoney(bill.payMoney + bill.rechargeMoney) },
+      ...(form.orderType === 'detail' ? goodsOf(bill.id) : []),
+    ]);
+  const table = {
+    title: `${nameOfParty(Number(form.compId), session)}对账单`,
+    columns,
+    rows: [
+      { billNo: '期初余额', balance: beginMoney },
+      ...bills,
+      { billNo: '期末余额', balance: endMoney },
+    ],
+  };
+  return { val: savePdf(table, session) };
+};
+
+const listScores: Handler = (form, session) => {
+  const { traderId, bizTypeIn, proDateGte, proDateLte, shopId } = ownShopIfNeeded(form, session);
+  const types = String(bizTypeIn ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number);
+  const found = scoreMoves(Number(traderId), session).filter((move) => {
+    const day = String(move.proDate).slice(0, 10);
+    const isInTime = (!proDateGte || day >= proDateGte) && (!proDateLte || day <= proDateLte);
+    const isInShop = !(Number(shopId) > 0) || Number(shopId) === move.shopId;
+    return isInTime && isInShop && (!types.length || types.includes(move.bizType));
+  });
+  return pageOf(found, form, session);
+};
+
+/** Somebody gives a customer points or takes some; nobody has less than none. */
+const adjustScore: Handler = ({ traderId, score, oldScore, rem, shopId }, session) => {
+  const { id: custId } = get('sc_user_cust', traderId, session);
+  const change = amount(score);
+  const current = total('score', custId);
+  if (oldScore !== undefined && amount(oldScore) !== current) refuse('客户积分已变动，请重新调整');
+  if (current + change < 0) refuse('积分不能小于0');
+  const fields = { custId, score: change, rem, bizType: ADJUSTMENT, proDate: dateText() };
+  const { id } = insert(
+    'scoreChange',
+    { ...fields, shopId: Number(shopId) || session.shopId },
+    session,
+  );
+  post(id, dateText(), [{ what: 'score', a: custId, num: change }]);
+  raiseLevel(custId, total('score', custId), session);
+  return { val: id };
+};
+
+export default {
+  'vx-mdm-searchCustomerBalanceNoteList': statement('sc_user_cust'),
+  'vx-mdm-searchSupplierBalanceNoteList': statement('sc_org_supp'),
+  'vx-mdm-selectedPDFNote': allow(everybody, statementFile),
+  'vx-score-scoreAcctFlow-listByFlowCust': listScores,
+  'vx-mdm-saveScoreChange': allow(Features.customer.adjustScore, once(adjustScore)),
+} satisfies Record<string, Handler>;

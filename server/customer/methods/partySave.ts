@@ -1,0 +1,288 @@
+import { Features } from '../../../src/core/Features';
+import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
+import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
+import { type Counted, post } from '../../core/ledger';
+import { once, wasMadeBy } from '../../core/once';
+import { saveParam, shopParam } from '../../core/params';
+import { initials } from '../../core/pinyin';
+import {
+  dateText,
+  find,
+  flag,
+  get,
+  idsIn,
+  page,
+  type Rec,
+  records,
+  saveRecord,
+  update,
+} from '../../core/record';
+import { addOrEdit, allow, everybody, need, type Right } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { finishTask } from '../../core/tasks';
+import { welcomeCustomer } from '../../marketing/couponPlans';
+import { CARRIER } from '../../orders/methods/logistics';
+import { birthdaysBetween } from '../../points/birthdays';
+import { noteCustomerChange } from '../customerChanges';
+import { checkNumber, getParty, isApart, isKnownTo, type PartyKind, partyIds } from '../parties';
+
+const { customer, provider } = Features;
+
+const FIELDS: Record<PartyKind, { name: string; phone: string }> = {
+  sc_user_cust: { name: 'userName', phone: 'mobile' },
+  sc_org_supp: { name: 'name', phone: 'telephone' },
+};
+
+/**
+ * Another party of the unit with the same value in a field. Where shops keep their customers apart, two of
+ * them may have the same name in different shops.
+ */
+function sameIn(kind: PartyKind, field: string, given: unknown, ownId: unknown, session: Session) {
+  const text = String(given ?? '').trim();
+  if (!text) return;
+  const isOwnMatter = field === 'userName' && isApart(kind, session);
+  return records(kind, { [field]: text }, session).find(
+    (other) =>
+      other.id !== Number(ownId) && (!isOwnMatter || isKnownTo(other, Number(session.shopId))),
+  );
+}
+
+/** What a new party brings from before: stands in the books under his own record. */
+function open(kind: PartyKind, id: number, { balance, initScore }: Form) {
+  const money = Number(balance) || 0;
+  // What a customer has is for spending; what he owes, and all that concerns suppliers, is a balance.
+  const what: Counted = kind === 'sc_user_cust' && money > 0 ? 'stored' : 'balance';
+  post(id, dateText(), [
+    { what, a: id, num: money },
+    { what: 'score', a: id, num: Number(initScore) || 0 },
+  ]);
+}
+
+/** The fields of the record out of the parts in which some forms come. */
+function fieldsOf({ userCust, org, address, 2: product, ...form }: Form): Form {
+  const { typeId: _type, shopId: _shop, calcPriceConfig, ...own } = product ?? {};
+  const { addrId, staffId, ...fields } = { ...form, ...userCust, ...org, ...own };
+  return {
+    ...fields,
+    ...(staffId !== undefined && { staffIds: Number(staffId) ? String(staffId) : '' }),
+    ...(calcPriceConfig !== undefined && { calcPriceConfig: JSON.stringify(calcPriceConfig) }),
+    // An emptied address comes as an empty id without its own part.
+    ...((address || addrId !== undefined) && { address: address?.detailAddr ?? '' }),
+  };
+}
+
+const WRONG_DISCOUNT = '客户折扣不可大于10000%或小于1%';
+/** What comes from before, and what has methods of its own. */
+const NOT_SAVED_HERE = [
+  ...['balance', 'initScore', 'score', 'storedBalance', 'giftBalance'],
+  ...['vipId', 'cardNo', 'omcFlag', 'memberCode', 'avatar', 'docId', 'joinedShops'],
+];
+
+/** The properties that a form names over those that it doesn't. */
+function mergedProps(known: Form[] = [], given: Form[]) {
+  const values = new Map([...known, ...given].map(({ propName, propVal }) => [propName, propVal]));
+  return [...values].map(([propName, propVal]) => ({ propName, propVal }));
+}
+
+function refuseGovernedDiscount(session: Session) {
+  if (isDiscountGoverned(shopParam('cust_discount_recharge_config', session) ?? '')) {
+    refuse('客户折扣由充值余额决定，不能修改');
+  }
+}
+
+function checkClosedFields(known: Rec, { mobile, discount }: Form, session: Session) {
+  checkNumber(known.mobile, mobile, session);
+  const isOther = discount !== undefined && Number(discount) !== Number(known.discount ?? 0);
+  if (isOther) refuseGovernedDiscount(session);
+}
+
+const saveParty =
+  (kind: PartyKind): Handler =>
+  (form, session) => {
+    const { name, phone } = FIELDS[kind];
+    const given = fieldsOf(form);
+    const known = Number(given.id) > 0 ? getParty(kind, given.id, session) : undefined;
+    if (!String(given[name] ?? known?.[name] ?? '').trim()) refuse('请输入名称');
+    if (sameIn(kind, phone, given[phone], given.id, session)) refuse('手机号已存在');
+    const allowsSameName = shopParam('name_allow_repeat', session) === '1';
+    if (!allowsSameName && sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
+    const isNew = !known || wasMadeBy(form, known.id, session);
+    if (kind === 'sc_user_cust' && !isNew) checkClosedFields(known, given, session);
+    const isOtherRank = Number(given.rank ?? known?.rank ?? 0) !== Number(known?.rank ?? 0);
+    if (kind === 'sc_user_cust' && isOtherRank) need(customer.editCustomerRank, session);
+    if (Number(given.discount) && !isDiscountAllowed(Number(given.discount)))
+      refuse(WRONG_DISCOUNT);
+    const fields = Object.fromEntries(
+      Object.entries(given).filter(([field]) => !NOT_SAVED_HERE.includes(field)),
+    );
+    if (fields.extProps) fields.extProps = mergedProps(known?.extProps, fields.extProps);
+    const standard = {
+      ...{ namePy: '', rem: '', typeId: 1 },
+      ...(kind === 'sc_user_cust' ? { traderKind: 2, rank: 0 } : { traderKind: 1 }),
+    };
+    const namePy = fields[name] && { namePy: initials(fields[name]) };
+    const saved = saveRecord(kind, { ...(!known && standard), ...fields, ...namePy }, session);
+    if (isNew) open(kind, saved.id, given);
+    if (kind === 'sc_user_cust') noteCustomerChange(known, saved, session);
+    if (kind === 'sc_user_cust' && !known) welcomeCustomer(saved.id, session);
+    return { val: saved.id, id: saved.id, ver: saved.ver };
+  };
+
+const NAME_CHECK = 1;
+
+/** Says who has the name or number already; one whom this shop doesn't know can be joined. */
+const checkUnique =
+  (kind: PartyKind): Handler =>
+  ({ checkToken, checkType, curId }, session) => {
+    const { name, phone } = FIELDS[kind];
+    const isName = Number(checkType) === NAME_CHECK;
+    if (isName && shopParam('name_allow_repeat', session) === '1') return { flag: 0 };
+    const other = sameIn(kind, isName ? name : phone, checkToken, curId, session);
+    if (!other) return { flag: 0 };
+    const mayJoin = isApart(kind, session) && !isKnownTo(other, session.shopId);
+    const own = kind === 'sc_user_cust' ? { custId: other.id } : { suppId: other.id };
+    const what = isName ? '名称' : '手机号';
+    const msg = mayJoin ? `其他门店已有此${what}，是否同步到本店？` : `${what}已存在`;
+    return { flag: 1, msg, allowJoin: mayJoin ? 1 : 0, ...own };
+  };
+
+/** The party belongs to this shop too; the others keep it. */
+function join(kind: PartyKind, id: unknown, session: Session) {
+  const party = get(kind, id, session);
+  if (isKnownTo(party, session.shopId)) return { val: party.id };
+  const joinedShops = [party.joinedShops, session.shopId].filter(Boolean).join();
+  return { val: update(kind, party.id, { joinedShops }, session).id };
+}
+
+/** Changes a party that this shop knows, and notes who did it. */
+function changeParty(kind: PartyKind, id: unknown, fields: Form, session: Session) {
+  const old = getParty(kind, id, session);
+  const now = update(kind, old.id, fields, session);
+  if (kind === 'sc_user_cust') noteCustomerChange(old, now, session);
+  return now;
+}
+
+function setFlag(kind: PartyKind, ids: number[], state: number, session: Session) {
+  for (const id of ids) changeParty(kind, id, { flag: state }, session);
+  return { val: ids.length };
+}
+
+const enable =
+  (kind: PartyKind, state: number): Handler =>
+  (form, session) =>
+    setFlag(kind, idsIn(form), state, session);
+
+const areCarriers = (form: Form, session: Session) =>
+  idsIn(form).some((id) => find(CARRIER, id, session));
+
+/** Suppliers and carriers are organisations alike. */
+const enableOrganisation =
+  (state: 0 | 1): Handler =>
+  (form, session) =>
+    (areCarriers(form, session) ? flag(CARRIER, state) : enable('sc_org_supp', state))(
+      form,
+      session,
+    );
+
+const organisationRight: Right = (form, session) =>
+  areCarriers(form, session) ? Features.funcSetting.setting : provider.update;
+
+/** Those that were ticked, or else everybody whom the list shows. */
+const chosenCustomers = ({ ids, queryParam }: Form, session: Session) =>
+  ids ? idsIn({ ids }) : partyIds('sc_user_cust', queryParam ?? refuse('请选择客户'), session);
+
+const enableMany =
+  (state: number, jobType: string): Handler =>
+  (form, session) => {
+    const done = setFlag('sc_user_cust', chosenCustomers(form, session), state, session);
+    finishTask(jobType, session);
+    return done;
+  };
+
+/** Whoever serves a customer notes the number that he hasn't left yet. */
+const saveNumber: Handler = ({ custId, mobile }, session) => {
+  const number = String(mobile ?? '').trim() || refuse('请输入手机号');
+  if (sameIn('sc_user_cust', 'mobile', number, custId, session)) refuse('手机号已存在');
+  checkNumber(getParty('sc_user_cust', custId, session).mobile, number, session);
+  return { val: changeParty('sc_user_cust', custId, { mobile: number }, session).id };
+};
+
+const BATCH_FIELDS = ['rank', 'discount', 'priceType', 'staffIds'] as const;
+
+/** Gives many customers the same properties; what isn't named stays as each has it. */
+const changeMany: Handler = (form, session) => {
+  const given = BATCH_FIELDS.filter((field) => form.props?.[field] !== undefined);
+  if (!given.length) refuse('请选择要修改的资料');
+  if (given.includes('rank')) need(customer.editCustomerRank, session);
+  const fields = Object.fromEntries(given.map((field) => [field, form.props[field]]));
+  if (given.includes('discount')) {
+    if (!isDiscountAllowed(Number(fields.discount))) refuse(WRONG_DISCOUNT);
+    refuseGovernedDiscount(session);
+  }
+  const ids = chosenCustomers(form, session);
+  for (const id of ids) changeParty('sc_user_cust', id, fields, session);
+  finishTask('batchUpdateCustProp', session);
+  return { val: ids.length };
+};
+
+const BIRTH_DAYS = 7;
+
+/** Whose birthday is today or within a week, the next one first. */
+const byBirthday: Handler = (form, session) => {
+  const last = dateText(new Date(Date.now() + BIRTH_DAYS * 86_400_000));
+  const own = new Set(partyIds('sc_user_cust', { flag: 1 }, session));
+  const people = birthdaysBetween(dateText(), last, session).filter(({ id }) => own.has(id));
+  const { size, offset } = page(form);
+  const shown = size > 0 ? people.slice(offset, offset + size) : people;
+  return {
+    total: people.length,
+    rows: shown.map(({ id, day }) => {
+      const { userName } = get('sc_user_cust', id, session);
+      return { id, userName, nextBirthday: day };
+    }),
+  };
+};
+
+const none = () => ({ rows: [], total: 0 });
+
+export default {
+  'vx-mdm-saveCustomer': allow(customer.add, once(saveParty('sc_user_cust'))),
+  'vx-mdm-userCust-checkUq': checkUnique('sc_user_cust'),
+  'vx-mdm-user-cust-enable': allow(customer.add, enable('sc_user_cust', 1)),
+  'vx-mdm-user-cust-disable': allow(customer.add, enable('sc_user_cust', 0)),
+  'vx-mdm-user-cust-enableBatch': allow(customer.add, once(enableMany(1, 'batchEnableCust'))),
+  'vx-mdm-batchUpdateCustProp': allow(customer.add, once(changeMany)),
+  'vx-mdm-user-cust-disableBatch': allow(customer.add, once(enableMany(0, 'batchDisableCust'))),
+  'vx-mdm-syncCustToCurrShop': allow(customer.query, ({ id }, session) =>
+    join('sc_user_cust', id, session),
+  ),
+  'vx-mdm-updateCustomerAvatar': allow(customer.query, ({ id, avatar }, session) => ({
+    val: update('sc_user_cust', getParty('sc_user_cust', id, session).id, { avatar }, session).id,
+  })),
+  'vx-config-updateMobile': allow(customer.query, saveNumber),
+  'vx-mdm-customerListByBirth': byBirthday,
+  'vx-mdm-user-cust-updateNewCustFront': allow(everybody, ({ mode }, session) => {
+    const isNew = Number(mode) === 1 ? '1' : '0';
+    saveParam('user', session.userId, 'rofa_new_cust_front', isNew, session);
+    return { val: 1 };
+  }),
+
+  'vx-mdm-saveSupplier': allow(
+    addOrEdit(provider.add, provider.update),
+    once(saveParty('sc_org_supp')),
+  ),
+  'vx-mdm-suppUniquenessCheck': checkUnique('sc_org_supp'),
+  'vx-mdm-org-enable': allow(organisationRight, enableOrganisation(1)),
+  'vx-mdm-org-disable': allow(organisationRight, enableOrganisation(0)),
+  'vx-mdm-syncSuppToCurrShop': allow(provider.query, ({ suppId }, session) =>
+    join('sc_org_supp', suppId, session),
+  ),
+
+  // Paid ranks and the shop's card aren't kept here yet.
+  'vx-rofa-svip-list': none,
+  'vx-amkt-fetchUnbindCustomer': none,
+  'vx-config-cs-getChannel': (_form, { origin }) => ({
+    type: 'vornex',
+    data: { url: `${origin}/web/service` },
+  }),
+} satisfies Record<string, Handler>;

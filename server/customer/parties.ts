@@ -1,0 +1,95 @@
+import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
+import { balancesOf } from '../bill/billMoney';
+import { total } from '../core/ledger';
+import { shopParam } from '../core/params';
+import { type Condition, get, idsOf, type ListOptions, type Rec } from '../core/record';
+import { may, maySee, need } from '../core/rights';
+import { type Form, refuse, type Session } from '../core/session';
+import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
+
+export type PartyKind = 'sc_user_cust' | 'sc_org_supp';
+
+/** Whether each shop of the unit has customers or suppliers of its own. */
+export function isApart(kind: PartyKind, session: Session): boolean {
+  const hasOwnCustomers = shopParam('client_search_diffby_shop', session) === '1';
+  const suppliers = shopParam('supp_search_diffby_shop', session);
+  // Unless something else is said, suppliers are as the customers are.
+  const isSaid = kind === 'sc_org_supp' && suppliers && suppliers !== '0';
+  return isSaid ? suppliers === '1' : hasOwnCustomers;
+}
+
+/** A party belongs to the shop that added it, and to those that joined it later. */
+export const isKnownTo = ({ shopId, joinedShops }: Rec, shop: number) =>
+  shopId === shop ||
+  String(joinedShops ?? '')
+    .split(',')
+    .map(Number)
+    .includes(shop);
+
+/** A party of the caller's own unit, and of his own shop where those are kept apart. */
+export function getParty(kind: PartyKind, id: unknown, session: Session) {
+  const party = get(kind, id, session);
+  if (isApart(kind, session) && !isKnownTo(party, session.shopId)) refuse('本门店没有此资料');
+  return party;
+}
+
+function shopCondition(kind: PartyKind, { shopId }: Form, session: Session): Condition[] {
+  const asked = isApart(kind, session) ? session.shopId : Number(shopId) || -1;
+  if (asked === -1) return [];
+  return [
+    [
+      "(shopId = ? OR instr(',' || ifnull(json_extract(data, '$.joinedShops'), '') || ',', ?))",
+      asked,
+      `,${asked},`,
+    ],
+  ];
+}
+
+/** A number that somebody may not see isn't his to replace. */
+export function checkNumber(known: unknown, given: unknown, session: Session) {
+  if (known && given !== undefined && given !== known) need(Features.customer.checkPhone, session);
+}
+
+/** What a list shows of a party: no more than the person may see. */
+export function partyRow(kind: PartyKind, party: Rec, session: Session): Rec {
+  const address = { ...party.vxCaption, addrId: party.address ?? '' };
+  const known: Rec = { ...party, vxCaption: address };
+  if (kind === 'sc_org_supp') {
+    const balance = maySee(Generals.providerBalance, session) && {
+      balance: total('balance', party.id),
+    };
+    return { ...known, code: party.code ?? null, ...balance };
+  }
+  const { balance, storedBalance, giftBalance, score } = balancesOf(party.id, session);
+  const money = { balance, storedBalance, giftBalance };
+  // A customer without a number isn't one whose number is hidden.
+  const { mobile = '', ...withoutNumber } = known;
+  return {
+    ...(withoutNumber as Rec),
+    ...(may(Features.customer.checkPhone, session) && { mobile }),
+    ...(maySee(Generals.customerBalance, session) && money),
+    score,
+  };
+}
+
+export const partyOptions = (kind: PartyKind): ListOptions => {
+  const isCustomer = kind === 'sc_user_cust';
+  return {
+    orderBy: 'updatedDate desc',
+    ignore: [
+      ...['forceNewest', 'includeBalance', 'searchList', 'fillData', 'shopId'],
+      ...(isCustomer ? customerFields : []),
+    ],
+    orders: (session) => ({ balance: balanceOf(kind, session), score: SCORE }),
+    conditions: (form, session) => [
+      ...shopCondition(kind, form, session),
+      ...(isCustomer ? customerConditions(form, session) : []),
+    ],
+    each: (party, session) => partyRow(kind, party, session),
+  };
+};
+
+/** Whom a list shows: the same for its rows, its sums, and what is done to all of them. */
+export const partyIds = (kind: PartyKind, form: Form, session: Session) =>
+  idsOf(kind, form, session, partyOptions(kind));

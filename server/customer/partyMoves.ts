@@ -1,0 +1,163 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { Features } from '../../src/core/Features';
+import { CustomerBillType } from '../../src/customer/customerTypes';
+import { keepsDebtApart } from '../bill/billMoney';
+import { onlineSummary } from '../bill/saleBill';
+import { type Bill, type BillKind, KINDS } from '../core/billKinds';
+import { rows } from '../core/db';
+import type { Counted } from '../core/ledger';
+import { find, type Rec, roundMoney } from '../core/record';
+import { need } from '../core/rights';
+import type { Form, Session } from '../core/session';
+
+interface Moved {
+  id: number;
+  num: number;
+  data: string;
+}
+
+/** Everything that changed what a party has, from the first to the last. */
+export function movesOf(party: number, what: Counted[], { unitId }: Session) {
+  return rows<Moved>(
+    `SELECT rec.id, sum(flow.num) num, rec.data FROM flow JOIN rec ON rec.id = flow.bill
+     WHERE flow.what IN (SELECT value FROM json_each(?)) AND flow.a = ? AND rec.unitId = ?
+     GROUP BY flow.bill ORDER BY flow.proDate, flow.bill`,
+    JSON.stringify(what),
+    party,
+    unitId,
+  ).map(({ id, num, data }) => ({ id, num, record: { ...JSON.parse(data), id } as Rec }));
+}
+
+const TYPES: Partial<Record<BillKind, number>> = {
+  recharge: CustomerBillType.recharge,
+  purchase: CustomerBillType.purchase1,
+  supplierPayment: CustomerBillType.purchasePay,
+  order: CustomerBillType.saleOrder,
+  purchaseOrder: CustomerBillType.purchaseOrder,
+};
+
+export function bizTypeOf({ kind, srcType, due }: Bill) {
+  if (kind === 'purchase' && due < 0) return CustomerBillType.purchaseRetrun;
+  if (kind !== 'sale') return TYPES[kind] ?? 0;
+  if (srcType === BillRecordType.CollectionBill) return CustomerBillType.collectMoney;
+  return srcType === BillRecordType.SaleReturnBill || due < 0
+    ? CustomerBillType.saleReturn
+    : CustomerBillType.sale1;
+}
+
+const isSaleOfGoods = ({ kind, srcType }: Bill) =>
+  KINDS[kind].due === 'goods' && srcType !== BillRecordType.CollectionBill;
+
+const day = (value: unknown, standard: string) => String(value || standard).slice(0, 10);
+
+/**
+ * What stands between the shop and a party: a row for each bill that moved it, and balances that the rows
+ * lead from and to. What was let off, given or paid by voucher counts as paid.
+ */
+export function statementOf(form: Form, session: Session) {
+  const party = Number(form.compId);
+  const isSupplier = Boolean(find('sc_org_supp', party, session));
+  need(isSupplier ? Features.provider.query : Features.customer.balanceNote, session);
+  const from = day(form.proDateGte, '0000-01-01');
+  const to = day(form.proDateLte, '9999-12-31');
+  const shop = Math.max(0, Number(form.shopId) || 0);
+  const what: Counted[] = keepsDebtApart(session) ? ['balance'] : ['balance', 'stored'];
+  const all = movesOf(party, what, session);
+  // What a party brought from before stands under his own record.
+  const initBalance = roundMoney(all.find(({ id }) => id === party)?.num ?? 0);
+  const bills = all.filter(
+    ({ id, record }) => id !== party && (!shop || Number(record.shopId) === shop),
+  );
+  let balance = initBalance;
+  let beginMoney = initBalance;
+  const found: Form[] = [];
+  for (const { num, record } of bills) {
+    const bill = record as Bill;
+    const date = day(bill.proDate, from);
+    if (date > to) break;
+    balance = roundMoney(balance + num);
+    if (date < from) {
+      beginMoney = balance;
+      continue;
+    }
+    const isRecharge = bill.kind === 'recharge';
+    const totalMoney = isSaleOfGoods(bill) ? roundMoney(bill.due + bill.verified) : 0;
+    const { id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum } = bill;
+    found.push({
+      ...{ id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum, totalMoney },
+      ...{ bizType: bizTypeOf(bill), balance, ...onlineSummary(bill) },
+      rechargeMoney: isRecharge ? roundMoney(num) : 0,
+      payMoney: isRecharge ? 0 : roundMoney(num + totalMoney),
+    });
+  }
+  const word = String(form.searchToken ?? '')
+    .trim()
+    .toUpperCase();
+  const rowsShown = found
+    .reverse()
+    .filter(({ billNo }) => String(billNo).includes(word))
+    .filter(({ onlinePayFlag }) => Number(form.hasOnlinePay) !== 1 || onlinePayFlag !== undefined);
+  const sum = (field: string) => roundMoney(rowsShown.reduce((all, row) => all + row[field], 0));
+  return {
+    rows: rowsShown,
+    sum: {
+      ...{ totalMoney: sum('totalMoney'), payMoney: sum('payMoney') },
+      ...{ rechargeMoney: sum('rechargeMoney'), timesCardDeductionMoney: 0 },
+    },
+    ...{ beginMoney, endMoney: balance, initBalance },
+  };
+}
+
+const SALE = 1112;
+const RECHARGE_GIFT = 6120;
+const RECHARGE = 7100;
+const EXCHANGE = 6100;
+const RETURNED = 6110;
+const OPENING = 5801;
+export const ADJUSTMENT = 6200;
+
+/** The changes of points that one record made: what a sale brought and what paid it are two. */
+function scoreParts(record: Rec, num: number, custId: number): [bizType: number, score: number][] {
+  if (record.id === custId) return [[OPENING, num]];
+  const bill = record as Bill;
+  if (bill.kind === 'recharge') {
+    const gift = Number(bill.giftsScore) || 0;
+    return [
+      [RECHARGE, roundMoney(num - gift)],
+      [RECHARGE_GIFT, gift],
+    ];
+  }
+  if (!bill.kind) return [[ADJUSTMENT, num]];
+  return [
+    [bill.usedScore < 0 ? RETURNED : EXCHANGE, -bill.usedScore || 0],
+    [SALE, roundMoney(num + (bill.usedScore || 0))],
+  ];
+}
+
+/** Every change of a customer's points, the newest first, with what he had after it. */
+export function scoreMoves(custId: number, session: Session) {
+  let balScore = 0;
+  const found: Form[] = [];
+  for (const { num, record } of movesOf(custId, ['score'], session)) {
+    for (const [bizType, score] of scoreParts(record, num, custId)) {
+      if (!score) continue;
+      balScore = roundMoney(balScore + score);
+      const { proDate, createdDate, shopId, rem, billNo } = record;
+      const date = proDate ?? createdDate;
+      found.push({
+        id: found.length + 1,
+        proDate: date,
+        shopId,
+        rem,
+        billNo,
+        bizType,
+        score,
+        balScore,
+      });
+    }
+  }
+  return found.reverse();
+}
+
+export const nameOfParty = (id: number, session: Session) =>
+  find('sc_org_supp', id, session)?.name ?? find('sc_user_cust', id, session)?.userName ?? '';

@@ -1,0 +1,92 @@
+import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
+import type { SaleForm } from '../../src/bill/saleForm';
+import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
+import { amount, CENT, sum } from '../core/amounts';
+import { addSteps, type Bill } from '../core/billKinds';
+import { shopParam } from '../core/params';
+import { belongsToShop, find, records, roundMoney } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { giftOf, stepsOf } from '../marketing/cashBack';
+import { giveCoupons } from '../marketing/couponPlans';
+import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
+
+belongsToShop('rechargeRule');
+
+const RULE_HAS_CHANGED = -5003;
+const NEEDS_TIER = -5004;
+
+/** The rule by which the shop adds to recharges; each shop has its own. */
+export const rechargeRule = (shopId: number, session: Session) =>
+  records('rechargeRule', { flag: 1, shopId }, session).at(-1);
+
+/** What the rule adds to a recharge of so much: the gift of the highest step that is reached. */
+export function rechargeGift(money: number, session: Session) {
+  const rule = rechargeRule(session.shopId, session);
+  const step = rule && stepsOf(rule).findLast(({ from }) => from <= money);
+  if (!step) return undefined;
+  return { id: rule.id, cashMoney: giftOf(step, money, rule, session), score: step.score, step };
+}
+
+const FIGURES = ['rechargeMoney', 'giftsMoney', 'giftsScore', 'rechargeEventId'];
+
+const hasSameFigures = (a: Form, b: Form) =>
+  FIGURES.every((field) => amount(a[field]) === amount(b[field]));
+
+/** A gift that claims to come from the rule is the rule's. */
+function checkGift(main: Form, paid: number, gift: number, session: Session) {
+  const isFixed = shopParam('recharge_rule_fixed_money', session) === '1';
+  if (!main.rechargeEventId) {
+    if (isFixed && paid > 0) refuse('本店按固定档位充值，请使用新版客户页面', NEEDS_TIER);
+    return false;
+  }
+  const given = rechargeGift(paid, session);
+  const isRight =
+    given?.id === Number(main.rechargeEventId) &&
+    given.cashMoney === gift &&
+    given.score === amount(main.giftsScore) &&
+    (!isFixed || given.step.from === paid);
+  if (!isRight) refuse('充值规则已变更，请重新选择', RULE_HAS_CHANGED);
+  return isFixed;
+}
+
+const withHead = (form: SaleForm, more: Form): SaleForm => ({
+  ...form,
+  main: { ...form.main, ...more },
+});
+
+function prepare(form: SaleForm, session: Session): SaleForm {
+  const main = form.main as Form;
+  const { payways = [] } = form;
+  const paid = roundMoney(sum(payways.map(({ money }) => amount(money))));
+  const isOneSum = isAllIn(main.rechargeMoney, payways);
+  if (!isOneSum && Math.abs(amount(main.rechargeMoney) - paid) > CENT) {
+    refuse(`充值金额不符：${amount(main.rechargeMoney)}，实收${paid}`);
+  }
+  const isByServer = Number(main.srcType) === RechargeBillSrcType.billedCash;
+  if (isByServer) return form;
+  if (!Number(main.compId)) refuse('请选择客户');
+  const gift = roundMoney(amount(main.giftsMoney) - (isOneSum ? paid : 0));
+  if (!paid && !gift && !amount(main.giftsScore)) refuse('请输入充值金额');
+  const old = find('recharge', main.id, session);
+  if (old && hasSameFigures(old, main)) {
+    return withHead(form, { isFixedMoney: old.isFixedMoney });
+  }
+  if (old?.isFixedMoney) refuse('固定档位充值的单据不能修改金额');
+  const isFixedMoney = checkGift(main, paid, gift, session) ? 1 : 0;
+  return withHead(form, { isFixedMoney });
+}
+
+/** The coupons of the plan come with the last of the money, and once. */
+function giveWhenPaid(bill: Bill, session: Session) {
+  if (!isPaidUp(bill) || hasGivenCoupons(bill.id)) return;
+  giveCoupons(bill, bill.payMoney, 'rechargeCoupsPlan', session);
+}
+
+addSteps('recharge', {
+  prepare,
+  undo({ id }, { isCancelled }, session) {
+    if (isCancelled) voidGivenCoupons(id, session);
+  },
+  follow: (bill, _lines, _givesAnew, session) => giveWhenPaid(bill, session),
+  paid: giveWhenPaid,
+});

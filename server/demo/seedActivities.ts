@@ -1,0 +1,51 @@
+import {
+  ActivityType,
+  type RuleStep,
+  ruleRecord,
+} from '../../src/marketing/activities/activityRule';
+import { dateText, insert, records } from '../core/record';
+import type { Session } from '../core/session';
+
+const SIZE = 4;
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+const inDays = (days: number) => dateText(new Date(Date.now() + days * DAY_MS));
+
+const offers: [actName: string, type: ActivityType, isLadder: boolean, steps: RuleStep[]][] = [
+  [
+    '满200减30',
+    ActivityType.fullReduction,
+    true,
+    [
+      { num: '200', value: '30' },
+      { num: '400', value: '80' },
+    ],
+  ],
+  ['3件299元', ActivityType.countPrice, false, [{ num: '3', value: '299' }]],
+  ['买2送1', ActivityType.buyXFreeY, false, [{ num: '2', value: '1' }]],
+  ['第2件半价', ActivityType.nthPiece, false, [{ num: '2', value: '5' }]],
+];
+
+const periods = [
+  { name: '上月', from: -45, to: -38 },
+  { name: '下月', from: 31, to: 38 },
+];
+
+/** Of each kind an activity that is over and one to come, each on a few goods of its own. */
+export function seedActivities(session: Session) {
+  const goods = records('dres_style', { flag: 1, special: 0, servFlag: 0 }, session).slice(104);
+  for (const { name, from, to } of periods) {
+    for (const [index, [actName, actType, isLadder, steps]] of offers.entries()) {
+      const own = goods.slice(index * SIZE, (index + 1) * SIZE);
+      if (!own.length) continue;
+      const rule = { isLadder, steps, condition: 'money', perform: 'money' } as const;
+      const act = {
+        ...{ actName: `${name}${actName}`, actType, shopIds: '-1', spuRange: 3 },
+        ...{ startDate: `${inDays(from)} 00:00:00`, endDate: `${inDays(to)} 23:59:59` },
+        spuList: own.map((style) => ({ spuId: style.id, spuName: style.name })),
+        ...ruleRecord(actType, rule),
+      };
+      insert('activity', act, session);
+    }
+  }
+}

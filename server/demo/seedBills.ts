@@ -1,0 +1,626 @@
+import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
+import { DictType } from '../../src/db/DictType';
+import { call } from '../call';
+import { authorizations, shopsOf } from '../core/authorizations';
+import { seededRandom } from '../core/random';
+import { dateText, insert, type Rec, records, roundMoney, update } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { endSession, openSession } from '../core/sessions';
+import { issueCoupons } from '../marketing/grantCoupons';
+import { seedCashBook } from './seedCashBook';
+import { seedOrders } from './seedOrders';
+import { seedRequisitions } from './seedRequisitions';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const DAYS = 42;
+const PIECES = 3;
+
+/** From so many days ago the sales of the year before go on for six weeks. */
+const LAST_YEAR_START = 390;
+const LAST_YEAR_DAYS = 42;
+const LAST_YEAR_SALES = 120;
+
+export interface BillOptions {
+  /** Sales in all; without a number about twenty a day and shop. */
+  sales?: number;
+}
+
+interface Sku {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  price: number;
+  purPrice: number;
+  suppId: number;
+}
+
+function skusOf(session: Session) {
+  const styles = new Map(
+    records('dres_style', { flag: 1, servFlag: 0 }, session).map((style) => [style.id, style]),
+  );
+  return records('dres_style_detail', {}, session).flatMap(
+    ({ tenantSpuId, colorId, sizeId }): Sku[] => {
+      const style = styles.get(tenantSpuId);
+      if (!style) return [];
+      const { stdprice1: price, purPrice, suppId } = style;
+      return [{ tenantSpuId, colorId, sizeId, price, purPrice, suppId }];
+    },
+  );
+}
+
+/** Six weeks of business. Every bill takes the way that the application's bills take. */
+export function seedBills(owner: Session, { sales }: BillOptions = {}) {
+  const random = seededRandom(23);
+  const shops = records('shop', {}, owner);
+  const authorized = authorizations({}, owner);
+  const customers = records('sc_user_cust', { flag: 1 }, owner);
+  const skus = skusOf(owner);
+  const accounts = new Map(
+    shops.map(({ id }) => [id, records('account', { shopId: id, flag: 1 }, owner)]),
+  );
+  const loginTime = `${dateText()} 00:00:00`;
+  const sessions = new Map(
+    shops.map(({ id, unitId }) => [
+      id,
+      openSession(owner.userId, { unitId, shopId: id, loginTime }),
+    ]),
+  );
+  let number = 0;
+
+  const send = (shop: Rec, apiKey: string, form: Form) => {
+    number += 1;
+    const key = form.main ? {} : { hashKey: `demo ${number}` };
+    const jsonParam = JSON.stringify({ ...key, ...form });
+    const reply = call({ apiKey, sessionId: sessions.get(shop.id), jsonParam });
+    if (reply.code !== 0) throw new Error(`${apiKey}: ${reply.msg}`);
+    return reply.data;
+  };
+
+  const payway = (shop: Rec, money: number, name?: string) => {
+    const own = accounts.get(shop.id) as Rec[];
+    const account = own.find((one) => one.name === name) ?? own[random.int(0, 3)];
+    const typeId = PayTypes[account.chanId];
+    return { typeId, accountId: account.id, money, payFlag: 1, tallyType: 1 };
+  };
+
+  const head = (shop: Rec, daysAgo: number, hour: number) => {
+    number += 1;
+    const day = new Date(Date.now() - daysAgo * DAY_MS);
+    const proDate = dateText(day);
+    // Nothing was sold later than now.
+    const sold = daysAgo > 0 ? hour : Math.min(hour, new Date().getHours());
+    const time = `${String(sold).padStart(2, '0')}:${String(random.int(0, 59)).padStart(2, '0')}:00`;
+    return {
+      hashKey: `demo ${number}`,
+      shopId: shop.id,
+      proDate,
+      createdDate: `${proDate} ${time}`,
+    };
+  };
+
+  const clerkOf = (shop: Rec) =>
+    random.pick(authorized.filter((one) => shopsOf(one).includes(shop.id))).staffId;
+
+  const line = (
+    { tenantSpuId, colorId, sizeId }: Sku,
+    num: number,
+    price: number,
+    discount = 1,
+  ) => {
+    const realPrice = roundMoney(Math.round(price * discount));
+    return {
+      tenantSpuId,
+      colorId,
+      sizeId,
+      num,
+      price,
+      realPrice,
+      money: roundMoney(realPrice * num),
+    };
+  };
+
+  const moneyOf = (lines: { money: number }[]) =>
+    roundMoney(lines.reduce((sum, { money }) => sum + money, 0));
+  const numOf = (lines: { num: number }[]) => lines.reduce((sum, { num }) => sum + num, 0);
+
+  function buy(shop: Rec, suppId: number, wanted: Sku[], daysAgo: number, isPaid: boolean) {
+    const details = wanted.map((sku) => line(sku, random.int(3, 8), sku.purPrice));
+    const totalMoney = moneyOf(details);
+    const paid = isPaid ? totalMoney : Math.round(totalMoney * 0.6);
+    send(shop, 'vx-rofa-savePurchaseBill', {
+      isPend: 0,
+      main: { ...head(shop, daysAgo, 9), compId: suppId, totalMoney, totalNum: numOf(details) },
+      details,
+      payways: [payway(shop, paid, '银行卡')],
+      fin: { balance: roundMoney(paid - totalMoney) },
+    });
+  }
+
+  function recharge(shop: Rec, customer: Rec, daysAgo: number) {
+    const money = random.pick([300, 500, 1000]);
+    return send(shop, 'vx-mdm-payForRechargeMoney', {
+      isPend: '0',
+      main: {
+        ...head(shop, daysAgo, 11),
+        compId: customer.id,
+        rechargeMoney: money,
+        giftsMoney: money / 10,
+      },
+      payways: [payway(shop, money)],
+      fin: { balance: money * 1.1 },
+    });
+  }
+
+  const stored = new Map<number, number>();
+
+  function sell(shop: Rec, daysAgo: number, hour: number) {
+    const customer = random.chance(0.55) ? random.pick(customers) : undefined;
+    const details = Array.from({ length: random.pick([1, 1, 1, 2, 2, 3]) }, () => {
+      const sku = random.pick(skus);
+      return line(sku, random.chance(0.9) ? 1 : 2, sku.price, customer?.discount ?? 1);
+    });
+    const totalMoney = moneyOf(details);
+    const main = {
+      ...head(shop, daysAgo, hour),
+      compId: customer?.id ?? 0,
+      ownerId: clerkOf(shop),
+      totalMoney,
+      totalNum: numOf(details),
+    };
+    const own = (customer && stored.get(customer.id)) ?? 0;
+    const fromStored = Math.min(own, totalMoney);
+    if (customer && fromStored) stored.set(customer.id, own - fromStored);
+    const isDebt = customer && !fromStored && random.chance(0.05);
+    const paid = isDebt ? Math.floor(totalMoney / 2) : totalMoney - fromStored;
+    const payways: Form[] = paid ? [payway(shop, paid)] : [];
+    if (fromStored) {
+      const typeId = BillCustomPayModelType.balancePay;
+      payways.push({ typeId, money: fromStored, payFlag: 1, tallyType: 1 });
+    }
+    const fin = { balance: roundMoney(paid + fromStored - totalMoney) };
+    const { val } = send(shop, 'vx-rofa-saveBill', { isPend: 0, main, details, payways, fin });
+    if (isDebt && random.chance(0.5)) collect(shop, customer, -fin.balance, daysAgo);
+    if (daysAgo > 0 && random.chance(0.04)) takeBack(shop, val, daysAgo - 1);
+  }
+
+  /** A sale whose price was lowered twice. */
+  function correct(shop: Rec) {
+    const sku = random.pick(skus);
+    const main = {
+      ...head(shop, 1, 15),
+      compId: random.pick(customers).id,
+      ownerId: clerkOf(shop),
+    };
+    let saved: Form = {};
+    for (const discount of [1, 0.95, 0.9]) {
+      const [former] = saved.id ? send(shop, 'vx-rofa-getBillFull', { id: saved.id }).details : [];
+      const details = [{ ...line(sku, 1, sku.price, discount), id: former?.id }];
+      const totalMoney = moneyOf(details);
+      const { val: id, ver } = send(shop, 'vx-rofa-saveBill', {
+        isPend: 0,
+        main: { ...main, ...saved, totalMoney, totalNum: 1 },
+        details,
+        payways: [payway(shop, totalMoney, '现金')],
+        fin: { balance: 0 },
+      });
+      saved = { id, ver };
+    }
+  }
+
+  function collect(shop: Rec, customer: Rec, money: number, daysAgo: number) {
+    const main = { ...head(shop, daysAgo, 20), compId: customer.id, totalMoney: 0, totalNum: 0 };
+    send(shop, 'vx-rofa-saveBill', {
+      isPend: 0,
+      main: { ...main, srcType: BillRecordType.CollectionBill },
+      details: [],
+      payways: [payway(shop, money)],
+      fin: { balance: money },
+    });
+  }
+
+  function takeBack(shop: Rec, billId: number, daysAgo: number) {
+    const bill = send(shop, 'vx-rofa-getBillFull', { id: billId, isPend: 0 });
+    const [sold] = bill.details as Form[];
+    const money = Math.min(sold.moneyForReturn, Math.max(bill.main.payMoney, 0));
+    if (!money) return;
+    const { tenantSpuId, colorId, sizeId, num, price } = sold;
+    const realPrice = roundMoney(money / num);
+    send(shop, 'vx-rofa-saveBill', {
+      isPend: 0,
+      main: {
+        ...head(shop, daysAgo, 16),
+        compId: bill.main.compId,
+        srcType: BillRecordType.SaleReturnBill,
+        relBillId: billId,
+        totalMoney: -money,
+        totalNum: -num,
+      },
+      details: [
+        {
+          relBillDetId: sold.id,
+          tenantSpuId,
+          colorId,
+          sizeId,
+          num: -num,
+          price,
+          realPrice,
+          money: -money,
+        },
+      ],
+      payways: [payway(shop, -money, '现金')],
+      fin: { balance: 0 },
+    });
+  }
+
+  function suspend(shop: Rec) {
+    const details = Array.from({ length: 2 }, () => random.pick(skus)).map((sku) =>
+      line(sku, 1, sku.price),
+    );
+    const main = { ...head(shop, 0, 10), compId: customers[3].id, totalMoney: moneyOf(details) };
+    send(shop, 'vx-rofa-saveBill', { isPend: 1, main, details, payways: [], fin: { balance: 0 } });
+  }
+
+  function order(shop: Rec, daysAgo: number): number {
+    const details = Array.from({ length: 3 }, () => random.pick(skus)).map((sku) =>
+      line(sku, 2, sku.price),
+    );
+    const totalMoney = moneyOf(details);
+    const main = { ...head(shop, daysAgo, 15), compId: random.pick(customers).id, totalMoney };
+    const payways = [payway(shop, 100)];
+    const form = { isPend: 0, main, details, payways, fin: { balance: 0 } };
+    return send(shop, 'vx-rofa-saveSaleOrder', form).val;
+  }
+
+  /** Hands over the first lines of an order. */
+  function deliver(shop: Rec, orderId: number, lineCount: number, daysAgo: number) {
+    const { main, details } = send(shop, 'vx-rofa-loadOrderDetails', { id: orderId });
+    const goods = details.slice(0, lineCount).map(({ id: relBillDetId, ...sold }: Form) => ({
+      ...line(sold as Sku, sold.num, sold.price),
+      relBillDetId,
+    }));
+    const totalMoney = moneyOf(goods);
+    const origin = { srcType: BillRecordType.OrderBill, relBillId: orderId };
+    send(shop, 'vx-rofa-saveBill', {
+      isPend: 0,
+      main: { ...head(shop, daysAgo, 17), ...origin, compId: main.compId, totalMoney },
+      details: goods,
+      payways: [payway(shop, totalMoney)],
+      fin: { balance: 0 },
+    });
+  }
+
+  /** Orders of which a part or all was handed over, and one that was closed early. */
+  function deliverOrders(shop: Rec) {
+    deliver(shop, order(shop, 6), 1, 2);
+    deliver(shop, order(shop, 8), 3, 3);
+    const closed = order(shop, 10);
+    deliver(shop, closed, 2, 4);
+    send(shop, 'vx-rofa-orderDone', { id: closed });
+  }
+
+  function spend(shop: Rec, daysAgo: number, rem: string, money: number) {
+    const category = records('sc_dict', { typeId: DictType.expense, codeName: rem }, owner)[0];
+    send(shop, 'vx-rofa-finExpBill-saveBill', {
+      main: { ...head(shop, daysAgo, 18), rem },
+      details: [{ catId: category.bizCode, money }],
+      payways: [payway(shop, money, '现金')],
+    });
+  }
+
+  /** Some pieces for a customer, paid as given: enough to get cash back. */
+  function sellOne(shop: Rec, pay: (money: number) => Form, more?: Form) {
+    const sku: Sku = more?.sku ?? skus[0];
+    const details = [line(sku, PIECES, sku.price)];
+    const totalMoney = moneyOf(details) - (more?.off ?? 0);
+    const main = { ...head(shop, 1, 14), compId: customers[5].id, ownerId: clerkOf(shop) };
+    const form = { isPend: 0, details, payways: [pay(totalMoney)], fin: { balance: 0 } };
+    const sold = { ...form, ...more?.form, main: { ...main, totalMoney, totalNum: PIECES } };
+    return send(shop, 'vx-rofa-saveBill', sold).val as number;
+  }
+
+  function paySupplier(shop: Rec) {
+    const account = (accounts.get(shop.id) as Rec[]).find(({ name }) => name === '银行卡') as Rec;
+    const form = { ...head(shop, 1, 11), compId: skus[0].suppId, payMoney: 500 };
+    send(shop, 'vx-mdm-payForGiveMoney', { ...form, accountId: account.id, payCap: 4 });
+  }
+
+  /** A recharge of today, and two by scan: one that failed, one whose money hasn't come yet. */
+  function rechargeToday(shop: Rec, scanned: (payFlag: number) => (money: number) => Form) {
+    recharge(shop, customers[7], 0);
+    const { val: id } = recharge(shop, customers[8], 1);
+    send(shop, 'vx-rofa-finInVipRechargeBill-deleteBill', { id });
+    const score = { traderId: customers[7].id, score: 50, rem: '生日赠送' };
+    send(shop, 'vx-mdm-saveScoreChange', { ...score, hashKey: `score ${shop.id}` });
+    for (const payFlag of [-1, 0]) {
+      const main = { ...head(shop, 0, 9), compId: customers[6].id, rechargeMoney: 200 };
+      const payways = [scanned(payFlag)(200)];
+      const form = { isPend: '0', main, payways, fin: { balance: 200 } };
+      send(shop, 'vx-mdm-payForRechargeMoney', form);
+    }
+  }
+
+  /** Paid in by scan, some weeks ago and today; the last one went back. */
+  function rechargeOnline(shop: Rec, paid: (money: number) => Form) {
+    const compId = customers.at(-1)?.id;
+    const [, , finIoId] = [500, 300, 200].map((money, index) => {
+      const main = { ...head(shop, index ? 0 : 20, 9), compId, rechargeMoney: money };
+      const form = { isPend: '0', main, payways: [paid(money)], fin: { balance: money } };
+      return send(shop, 'vx-mdm-payForRechargeMoney', form).val as number;
+    });
+    send(shop, 'vx-rofa-viprecharge-refound', { finIoId });
+  }
+
+  /** What happens now and then: paid by scan, with a coupon, cash back, cancelled, of deleted goods, sent back. */
+  function rareBills(shop: Rec) {
+    const online = (accounts.get(shop.id) as Rec[]).find(({ name }) => name === '扫码收款') as Rec;
+    const scanned = (wallet: number | undefined, payFlag: number) => (money: number) => ({
+      ...{ typeId: UN_PAY_ONLINE_TYPEID + (wallet ?? 0), accountId: online.id, money },
+      ...{ payFlag, tallyType: 2 },
+    });
+    const cash = (money: number) => payway(shop, money, '现金');
+    sellOne(shop, scanned(PayTypes[AccountsTypes.ALIPAY], 1));
+    sellOne(shop, scanned(PayTypes[AccountsTypes.WECHAT], 1));
+    sellOne(shop, scanned(undefined, 0));
+    sellOne(shop, cash, { form: { giveBilledCash: 1 } });
+    paySupplier(shop);
+    rechargeToday(shop, (payFlag) => scanned(PayTypes[AccountsTypes.ALIPAY], payFlag));
+    rechargeOnline(shop, scanned(PayTypes[AccountsTypes.WECHAT], 1));
+
+    const [voucher] = records('grouponCoupon', {}, owner);
+    const worth = voucher.dealMarketPrice;
+    const coupons = [{ coupon: { id: voucher.id }, useCount: 1 }];
+    const withVoucher = { form: { billGroupon: { deductionMoney: worth, coupons } } };
+    sellOne(shop, (money) => cash(money - worth), withVoucher);
+
+    const kind = { bizType: 0, sendType: 1, spuRange: 1, shopIds: [-1], groupValueLimit: 0 };
+    const terms = { ...kind, execDto: { execType: 5, execNum: 20 } };
+    const life = {
+      effectPeriodType: 0,
+      effectiveDate: dateText(new Date(Date.now() - 7 * DAY_MS)),
+      expiresDate: dateText(new Date(Date.now() + 90 * DAY_MS)),
+    };
+    const coupon = insert('coupon', { title: '满减券', ...terms, ...life, flag: 0 }, owner);
+    issueCoupons([{ couponId: coupon.id, custIds: [customers[5].id] }], owner);
+    const planned = [{ treshold: 500, coupons: [{ id: coupon.id, num: 2 }] }];
+    insert('couponPlan', { planKind: 'rechargeCoupsPlan', rules: planned }, owner);
+    const mineId = records('custCoupon', { coupId: coupon.id }, owner)[0].id;
+    sellOne(shop, cash, { off: 20, form: { couponKeys: [{ mineId }] } });
+
+    send(shop, 'vx-rofa-cancellationBill', { id: sellOne(shop, cash) });
+
+    const [style] = records('dres_style', { id: skus[0].tenantSpuId }, owner);
+    const { id: _id, ver: _ver, ...copy } = style;
+    const gone = insert('dres_style', { ...copy, code: `${copy.code}-X`, name: '往季样衣' }, owner);
+    sellOne(shop, cash, { sku: { ...skus[0], tenantSpuId: gone.id } });
+    update('dres_style', gone.id, { flag: -1 }, owner);
+
+    const [sku] = skus.filter(({ suppId }) => suppId);
+    for (const num of [2, -1]) {
+      const details = [line(sku, num, sku.purPrice)];
+      const totalMoney = moneyOf(details);
+      const form = {
+        isPend: 0,
+        main: { ...head(shop, 2, 9), compId: sku.suppId, totalMoney, totalNum: num },
+        details,
+        payways: [payway(shop, totalMoney, '银行卡')],
+        fin: { balance: 0 },
+      };
+      const { val } = send(shop, 'vx-rofa-savePurchaseBill', form);
+      if (num > 0) send(shop, 'vx-rofa-cancelPurchaseBill', { id: val });
+    }
+  }
+
+  /** Orders of which nothing, some or all has come, one that was closed early and one cancelled. */
+  function orderGoods(shop: Rec) {
+    const ordered = skus.filter(({ suppId }) => suppId === skus[0].suppId).slice(0, 4);
+    const bill = (details: Form[], main: Form, money = 0) => ({
+      isPend: 0,
+      details,
+      payways: money ? [payway(shop, money, '银行卡')] : [],
+      fin: { balance: 0 },
+      main: {
+        ...{ compId: skus[0].suppId, totalMoney: moneyOf(details as { money: number }[]) },
+        ...{ totalNum: numOf(details as { num: number }[]), ...main },
+      },
+    });
+    const lines = () => ordered.map((sku) => line(sku, 10, sku.purPrice));
+    const place = (daysAgo: number, paid = 0) =>
+      send(shop, 'vx-rofa-savePurchaseOrder', bill(lines(), head(shop, daysAgo, 10), paid)).val;
+
+    function receive(id: number, num: number, daysAgo: number) {
+      const { main, details } = send(shop, 'vx-rofa-loadPurchaseUnDeliveryData', { id });
+      const come = details.map(({ id: relBillDetId, ...ofOrder }: Form) => ({
+        ...line(ofOrder as Sku, num, ofOrder.price),
+        relBillDetId,
+      }));
+      const order = { srcType: BillRecordType.OrderBill, relBillId: id, relBillVer: main.ver };
+      const form = bill(come, { ...head(shop, daysAgo, 11), ...order });
+      send(shop, 'vx-rofa-savePurchaseBill', form);
+    }
+
+    place(0);
+    receive(place(6, 200), 6, 3);
+    const complete = place(9);
+    receive(complete, 7, 7);
+    receive(complete, 3, 5);
+    const closed = place(12);
+    receive(closed, 4, 8);
+    send(shop, 'vx-rofa-purchaseOrderDone', { id: closed });
+    send(shop, 'vx-rofa-purchaseOrderCancellation', { id: place(4) });
+    const form = bill(lines().slice(0, 2), head(shop, 0, 9));
+    send(shop, 'vx-rofa-savePurchaseBill', { ...form, isPend: 1 });
+  }
+
+  function move(from: Rec, to: Rec, isReceived: boolean) {
+    const billDetails = Array.from({ length: 4 }, () => random.pick(skus)).map((sku) => ({
+      ...line(sku, 1, sku.purPrice),
+      commitNum: 1,
+    }));
+    const { hashKey, proDate: bizDate } = head(from, 3, 12);
+    const form = {
+      hashKey,
+      shopId: from.id,
+      otherShopId: to.id,
+      bizDate,
+      deliver: clerkOf(from),
+      billDetails,
+    };
+    const { val } = send(from, 'vx-rofa-saveTransfersBill', form);
+    if (isReceived) send(to, 'vx-inv-move-in-bill-receive', { id: val, receiver: clerkOf(to) });
+    return val as number;
+  }
+
+  function check(shop: Rec) {
+    const { val } = send(shop, 'vx-rofa-saveCheckPlan', { shopId: shop.id, checkType: '5' });
+    const billDetails = skus.slice(40, 52).map((sku) => ({ ...sku, commitNum: 4 }));
+    send(shop, 'vx-rofa-saveCheckBill', { planId: val, billDetails });
+  }
+
+  /** A brand that two people count, a check that changed the stock, and one that was given up. */
+  function checkMore(shop: Rec) {
+    const plan = (form: Form): number =>
+      send(shop, 'vx-rofa-saveCheckPlan', { shopId: shop.id, ...form }).val;
+    const counted = (planId: number, some: Sku[], deliver?: number) => {
+      const billDetails = some.map((sku, index) => ({ ...sku, commitNum: 3 + (index % 3) }));
+      send(shop, 'vx-rofa-saveCheckBill', { planId, billDetails, deliver });
+    };
+    const givenUp = plan({ checkType: 5 });
+    counted(givenUp, skus.slice(60, 64));
+    send(shop, 'vx-rofa-cancellationCheckPlan', { id: givenUp });
+    const done = plan({ checkType: 5 });
+    counted(done, skus.slice(64, 70));
+    send(shop, 'vx-rofa-dealCheckPlan', { id: done, bizDate: dateText() });
+    const { brandId } = records('dres_style', { id: skus[0].tenantSpuId }, owner)[0];
+    const ofBrand = records('dres_style', { brandId, servFlag: 0, flag: 1 }, owner);
+    const styles = new Set(ofBrand.map(({ id }) => id));
+    const offered = skus.filter(({ tenantSpuId }) => styles.has(tenantSpuId));
+    const shared = plan({ checkType: 2, spuBrandIds: [brandId] });
+    const people = authorized.filter((one) => shopsOf(one).includes(shop.id));
+    counted(shared, offered.slice(0, 8), people[0].staffId);
+    counted(shared, offered.slice(8, 14), people[1].staffId);
+  }
+
+  /** Last winter's goods, which nobody asks for now. */
+  function putAwaySeason(shop: Rec) {
+    const tenantSpuIds = [...new Set(skus.slice(-12).map(({ tenantSpuId }) => tenantSpuId))].join();
+    send(shop, 'vx-inv-trans-toSeasonalInv', { spuRange: { tenantSpuIds } });
+  }
+
+  /** Two people sold something with a gift, of which a part came back. */
+  function sellTogether(shop: Rec) {
+    const [first, second] = authorized
+      .filter((one) => shopsOf(one).includes(shop.id))
+      .map(({ staffId }) => staffId);
+    const [sold, given] = skus.slice(30, 32);
+    const gift = { ...line(given, 1, given.price, 0), typeId: 2 };
+    const details = [line(sold, 2, sold.price), gift];
+    const totalMoney = moneyOf(details);
+    const owners = { ownerId: first, ownerIds: `${first},${second}` };
+    const { val } = send(shop, 'vx-rofa-saveBill', {
+      isPend: 0,
+      main: { ...head(shop, 3, 15), compId: customers[9].id, ...owners, totalMoney, totalNum: 3 },
+      details,
+      payways: [payway(shop, totalMoney, '现金')],
+      fin: { balance: 0 },
+    });
+    takeBack(shop, val, 2);
+  }
+
+  /** The same season a year ago, when the shop was smaller. What it sold had come in just before. */
+  function sellLastYear(shop: Rec) {
+    const offered = skus.filter(({ suppId }) => suppId === skus[0].suppId).slice(0, 30);
+    const sales = Array.from({ length: LAST_YEAR_SALES }, (_, index) => ({
+      sku: random.pick(offered),
+      day: LAST_YEAR_START - Math.floor((index * LAST_YEAR_DAYS) / LAST_YEAR_SALES),
+    }));
+    const nums = new Map<Sku, number>();
+    for (const { sku } of sales) nums.set(sku, (nums.get(sku) ?? 0) + 1);
+    const bought = [...nums].map(([sku, num]) => line(sku, num, sku.purPrice));
+    const paid = moneyOf(bought);
+    send(shop, 'vx-rofa-savePurchaseBill', {
+      isPend: 0,
+      main: {
+        ...head(shop, LAST_YEAR_START + 1, 9),
+        ...{ compId: skus[0].suppId, totalMoney: paid, totalNum: sales.length },
+      },
+      details: bought,
+      payways: [payway(shop, paid, '银行卡')],
+      fin: { balance: 0 },
+    });
+    for (const { sku, day } of sales) {
+      const details = [line(sku, 1, sku.price)];
+      const totalMoney = moneyOf(details);
+      const main = { ...head(shop, day, random.int(10, 20)), ownerId: clerkOf(shop) };
+      send(shop, 'vx-rofa-saveBill', {
+        isPend: 0,
+        main: { ...main, totalMoney, totalNum: 1 },
+        details,
+        payways: [payway(shop, totalMoney, '现金')],
+        fin: { balance: 0 },
+      });
+    }
+  }
+
+  const bySupplier = new Map<number, Sku[]>();
+  for (const sku of skus) {
+    if (sku.suppId) bySupplier.set(sku.suppId, [...(bySupplier.get(sku.suppId) ?? []), sku]);
+  }
+  // A shop for benchmarks has more goods than anybody could buy at once.
+  const share = Math.min(0.6, 4000 / skus.length);
+  for (const shop of shops) {
+    for (const [suppId, offered] of bySupplier) {
+      const wanted = offered.filter(() => random.chance(share));
+      if (wanted.length) buy(shop, suppId, wanted, DAYS, random.chance(0.7));
+    }
+    for (const customer of customers.filter(() => random.chance(0.08))) {
+      recharge(shop, customer, DAYS - 1);
+      stored.set(customer.id, 300);
+    }
+  }
+  const perDay = sales === undefined ? 20 : sales / (DAYS * shops.length);
+  let due = 0;
+  for (let daysAgo = DAYS - 2; daysAgo >= 0; daysAgo -= 1) {
+    for (const shop of shops) {
+      due += perDay * (sales === undefined ? 0.8 + random.next() * 0.4 : DAYS / (DAYS - 1));
+      for (; due >= 1; due -= 1) {
+        const hour = random.int(10, 21);
+        sell(shop, daysAgo, hour);
+      }
+      if (daysAgo % 7 === 0) spend(shop, daysAgo, '包装物料', random.int(30, 90));
+    }
+  }
+  for (const shop of shops) {
+    spend(shop, 20, '水电费', 640);
+    suspend(shop);
+    order(shop, 5);
+  }
+  suspend(shops[0]);
+  if (shops.length > 1) {
+    move(shops[0], shops[1], true);
+    move(shops[1], shops[0], false);
+  }
+  check(shops[0]);
+  if (sales === undefined) {
+    correct(shops[0]);
+    checkMore(shops[0]);
+    putAwaySeason(shops[0]);
+    if (shops.length > 1) {
+      send(shops[0], 'vx-inv-move-out-bill-cancel', { id: move(shops[0], shops[1], false) });
+      send(shops[1], 'vx-inv-move-in-bill-cancel', { id: move(shops[0], shops[1], true) });
+      rareBills(shops[0]);
+      const own = accounts.get(shops[0].id) as Rec[];
+      seedCashBook(shops[0], { owner, send, head, accounts: own });
+      deliverOrders(shops[0]);
+      orderGoods(shops[0]);
+      sellTogether(shops[0]);
+      for (const shop of shops) sellLastYear(shop);
+      const tools = { owner, send, head, line, payway, customers, skus };
+      seedOrders(shops[0], tools as Parameters<typeof seedOrders>[1]);
+      seedRequisitions(shops, { send, skus });
+    }
+  }
+  for (const id of sessions.values()) endSession(id);
+}

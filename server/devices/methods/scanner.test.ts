@@ -1,0 +1,61 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { saveParam, tenantOf } from '../../core/params';
+import type { Session } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const LIST = 'vx-printer-device-config-list';
+const SAVE = 'vx-printer-device-config-save';
+
+type Person = ReturnType<typeof logIn>;
+let clerk: Person;
+let colleague: Person;
+let otherShop: Person;
+
+beforeAll(() => {
+  openTestShop();
+  clerk = logIn('13800000003');
+  colleague = logIn('13800000005');
+  otherShop = logIn('13800000004');
+});
+afterAll(closeTestShop);
+
+/** What the application sends when somebody begins to work with a scanner. */
+const occupationOf = ({ record }: Person, fields = {}) =>
+  JSON.stringify({ userId: String(record.userId), shopId: String(record.shopId), ...fields });
+
+function keepShopsApart(isApart: boolean) {
+  const session = { unitId: 1, shopId: 11, userId: 101 } as Session;
+  const code = 'rofa_cloud_scan_gun_shop_isolation';
+  saveParam('tenant', tenantOf(session), code, isApart ? '1' : '0', session);
+}
+
+const bind = (person: Person, code: string, params = '') =>
+  person.ask(SAVE, { code, name: '', flag: 1, params }).val as number;
+
+test('where shops share their scanners, one belongs to whoever works with it', () => {
+  keepShopsApart(false);
+  const id = bind(clerk, 'QS10001');
+  clerk.ask(SAVE, { id, flag: 1, params: occupationOf(clerk) });
+  const said = (form: object) => colleague.post(SAVE, { id, flag: 1, ...form }).msg;
+  expect(said({ params: occupationOf(colleague) })).toContain('他人占用');
+  expect(said({ params: '' })).toContain('他人占用');
+  expect(clerk.post(SAVE, { id, flag: -1, params: '' }).msg).toContain('正在使用');
+  clerk.ask(SAVE, { id, flag: 1, params: '' });
+  colleague.ask(SAVE, { id, flag: -1, params: '' });
+  expect(clerk.ask(LIST).rows).toEqual([]);
+});
+
+test('where shops keep them apart, one belongs to its shop', () => {
+  keepShopsApart(false);
+  // Somebody took it before.
+  const id = bind(otherShop, 'QS10002');
+  otherShop.ask(SAVE, { id, flag: 1, params: occupationOf(otherShop, { shopId: '' }) });
+  keepShopsApart(true);
+  clerk.ask(SAVE, { id, flag: 1, params: occupationOf(clerk) });
+  expect(otherShop.post(SAVE, { code: 'QS10002', flag: 1 }).msg).toContain('其他门店');
+  expect(otherShop.post(SAVE, { id, flag: 1, params: '' }).msg).toContain('其他门店');
+  colleague.ask(SAVE, { id, flag: 1, params: JSON.stringify({ shopId: '11' }) });
+  expect(otherShop.post(SAVE, { id, flag: 1, params: occupationOf(otherShop) }).msg).toContain(
+    '其他门店',
+  );
+});

@@ -1,0 +1,77 @@
+import { TenantParamKeys } from '../../../src/core/TenantParamKeys';
+import {
+  isCloudDeviceInScope,
+  isCloudDeviceOccupied,
+  isCloudDeviceUnclaimed,
+  isCloudDeviceVisible,
+} from '../../../src/devices/cloud/scannerRules';
+import { DeviceType } from '../../../src/devices/isCloudScannerDevice';
+import { param, tenantOf } from '../../core/params';
+import { find, insert, records, update } from '../../core/record';
+import { allow, everybody } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { madeDevice } from '../madeDevices';
+import { connectInfo, endFormerLinks, holderOf, SCANNER, scannerWithCode } from '../scanners';
+
+/** For whom a scanner is free or busy, by the rules that the application goes by. */
+const scopeOf = (session: Session) => ({
+  shopId: String(session.shopId),
+  userId: String(session.userId),
+  isolationEnabled:
+    param('tenant', tenantOf(session), TenantParamKeys.rofa_cloud_scan_gun_shop_isolation) === '1',
+});
+
+function refuseIfElsewhere(holder: Form, session: Session) {
+  if (!isCloudDeviceVisible(holder, scopeOf(session))) refuse('设备已被其他门店绑定');
+}
+
+function bind({ code, name, params }: Form, session: Session) {
+  if (madeDevice(code)?.deviceType !== DeviceType.SCAN) refuse('设备不存在');
+  const known = scannerWithCode(code);
+  if (known && known.unitId !== session.unitId) refuse('设备已被其他商户绑定');
+  const holder = holderOf(known ?? {});
+  refuseIfElsewhere(holder, session);
+  // It can come with a shop, not with somebody who works with it.
+  const { shopId, shopName } = holderOf({ params });
+  const place = shopId ? JSON.stringify({ shopId, shopName }) : '';
+  if (known) {
+    return place && !holder.userId ? update(SCANNER, known.id, { params: place }, session) : known;
+  }
+  const fields = { code, name: name || `扫码枪 ${String(code).slice(-4)}` };
+  return insert(SCANNER, { ...fields, params: place, deviceType: DeviceType.SCAN }, session);
+}
+
+/** Binds a scanner, or says who works with it, or takes it out of the shop. */
+const saveScanner: Handler = (form, session) => {
+  if (!Number(form.id)) return { val: bind(form, session).id };
+  const device = find(SCANNER, form.id, session) ?? refuse('设备不存在');
+  const scope = scopeOf(session);
+  const holder = holderOf(device);
+  const next = holderOf(form).userId;
+  const { params = '' } = form;
+  const flag = Number(form.flag ?? 1) === 1 ? 1 : -1;
+  refuseIfElsewhere(holder, session);
+  if (flag === -1 && holder.userId) refuse('扫码枪正在使用，不能删除');
+  if (next && next !== scope.userId) refuse('只能由本人占用');
+  const isTaken = isCloudDeviceOccupied(holder) && !isCloudDeviceUnclaimed(holder, scope);
+  const mayChange = next
+    ? holder.userId === next
+    : isCloudDeviceInScope(holder, scope) || session.isBoss;
+  if (isTaken && !mayChange) refuse('设备正被他人占用');
+  update(SCANNER, device.id, { flag, params }, session);
+  endFormerLinks(device.code, flag === 1 ? next : undefined);
+  return { val: device.id };
+};
+
+const mqttInfo: Handler = ({ code }, session) => {
+  const device = records(SCANNER, { flag: 1, code }, session)[0];
+  if (!device || holderOf(device).userId !== String(session.userId)) refuse('设备未被您占用');
+  return { connectInfo: connectInfo(device.code, session) };
+};
+
+export default {
+  'vx-printer-device-config-save': allow(everybody, writing(saveScanner)),
+  // A scanner of the demonstration shop has no display.
+  'vx-printer-device-command-send': () => ({}),
+  'vx-printer-getDeviceMqttInfo': mqttInfo,
+} satisfies Record<string, Handler>;

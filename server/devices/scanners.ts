@@ -1,0 +1,118 @@
+import { randomUUID } from 'node:crypto';
+import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
+import type { Aedes, Client } from 'aedes';
+import { createWebSocketStream, WebSocketServer } from 'ws';
+import { rows } from '../core/db';
+import type { Rec } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { isOnline, madeDevice } from './madeDevices';
+
+export const SCANNER = 'cloudDevice';
+
+/** On this topic every scanner sends what it reads; each reading goes to its holder alone. */
+const TOPIC = 'DOZIDO';
+
+interface Link {
+  code: string;
+  userId: string;
+  password: string;
+}
+
+const links = new Map<string, Link>();
+let broker: Aedes | undefined;
+
+/** Who works with a scanner, by its record. */
+export function holderOf({ params }: Partial<Rec>): Form {
+  try {
+    return JSON.parse(String(params || '{}')) ?? {};
+  } catch {
+    return {};
+  }
+}
+
+/** The record of a scanner, whichever unit has it. */
+export const scannerWithCode = (code: unknown) =>
+  rows<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = ? AND flag = 1 AND json_extract(data, '$.code') = ?`,
+    SCANNER,
+    String(code),
+  ).map(({ data }) => JSON.parse(data) as Rec)[0];
+
+/** How the holder of a scanner reaches what it reads. */
+export function connectInfo(code: string, { userId, origin }: Session) {
+  const clientId = `scanner ${code} ${randomUUID()}`;
+  const password = randomUUID();
+  links.set(clientId, { code, userId: String(userId), password });
+  return { url: `${origin.replace(/^http/, 'ws')}/mqtt`, clientId, username: code, password };
+}
+
+/** The scanner has another holder, or none: nobody else hears it any more. */
+export function endFormerLinks(code: string, userId?: string) {
+  for (const [id, link] of links) {
+    if (link.code !== code || link.userId === userId) continue;
+    clients.get(id)?.close();
+    links.delete(id);
+  }
+}
+
+const clients = new Map<string, Client>();
+
+async function openBroker() {
+  const { Aedes: Broker } = await import('aedes');
+  const opened = await Broker.createBroker();
+  opened.authenticate = (client, _username, password, done) => {
+    const isKnown = links.get(client.id)?.password === String(password);
+    done(null, isKnown);
+  };
+  // Only this server speaks; clients listen.
+  opened.authorizePublish = (_client, _packet, done) => done(new Error('Not allowed'));
+  opened.authorizeSubscribe = (_client, subscription, done) =>
+    subscription.topic === TOPIC ? done(null, subscription) : done(new Error('Not allowed'));
+  opened.on('clientReady', (client) => clients.set(client.id, client));
+  opened.on('clientDisconnect', (client) => {
+    if (clients.get(client.id) === client) clients.delete(client.id);
+  });
+  return opened;
+}
+
+const sockets = new WebSocketServer({ noServer: true });
+
+/** An application wants to hear its scanner. */
+export async function acceptScannerLink(request: IncomingMessage, socket: Duplex, head: Buffer) {
+  if (!request.url?.startsWith('/mqtt')) return socket.destroy();
+  broker ??= await openBroker();
+  const { handle } = broker;
+  sockets.handleUpgrade(request, socket, head, (opened) => {
+    const stream = createWebSocketStream(opened);
+    // The other side may go at any moment.
+    stream.on('error', () => undefined);
+    handle(stream, request);
+  });
+}
+
+export function closeScannerLinks() {
+  for (const client of clients.values()) client.close();
+  for (const socket of sockets.clients) socket.terminate();
+  clients.clear();
+  links.clear();
+}
+
+/** A scanner reads a code; gives to how many devices it went. */
+export function readWith(code: string, text: string) {
+  const device = scannerWithCode(code);
+  if (!device || !isOnline(madeDevice(code))) return 0;
+  const { userId } = holderOf(device);
+  const message = { message: text, paras: { serverTimestamp: Date.now() } };
+  const listening = [...clients].filter(([id]) => {
+    const link = links.get(id);
+    return link?.code === code && link.userId === userId;
+  });
+  for (const [, client] of listening) {
+    const packet = { cmd: 'publish', topic: TOPIC, qos: 0, retain: false, dup: false } as const;
+    const payload = Buffer.from(JSON.stringify(message));
+    // Who has gone meanwhile hears nothing.
+    client.publish({ ...packet, payload }, () => undefined);
+  }
+  return listening.length;
+}

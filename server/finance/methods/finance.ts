@@ -1,0 +1,166 @@
+import { AccountsTypes } from '../../../src/bill/AccountsTypes';
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { amount } from '../../core/amounts';
+import { post, total } from '../../core/ledger';
+import { once } from '../../core/once';
+import {
+  belongsToShop,
+  dateText,
+  get,
+  insert,
+  list,
+  type Rec,
+  records,
+  update,
+} from '../../core/record';
+import { allow, may, maySee } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+
+belongsToShop('account');
+
+const KIND_NAMES: Record<number, string> = {
+  12: '现金',
+  13: '银行卡',
+  14: '电子钱包',
+  15: '扫码收款',
+  16: '商城',
+};
+
+const CHANNEL_NAMES: Record<number, string> = {
+  [AccountsTypes.CASH]: '现金',
+  [AccountsTypes.ALIPAY]: '支付宝',
+  [AccountsTypes.WECHAT]: '微信',
+  [AccountsTypes.ONLINEY_PAY]: '扫码收款',
+  [AccountsTypes.ONLINEY_PAY_MS]: '扫码收款',
+  [AccountsTypes.MALL]: '商城',
+  [AccountsTypes.CARD]: '银行卡',
+};
+
+const inOrder = (shopId: number, session: Session) =>
+  records('account', { shopId }, session).sort((a, b) => a.showOrder - b.showOrder);
+
+/** What accounts hold is told only to some, and of other shops only to those who look after them. */
+const seesBalance = ({ shopId }: Form, session: Session) =>
+  maySee(Generals.shopAccountBalance, session) &&
+  (shopId === session.shopId || may(Features.other.checkMutilShopBill, session));
+
+const withBalance = ({ hashKey: _key, ...account }: Form, session: Session) => ({
+  ...account,
+  ...(seesBalance(account, session) && { balMoney: total('account', account.id) }),
+  vxCaption: { acctType: KIND_NAMES[account.acctType], chanId: CHANNEL_NAMES[account.chanId] },
+});
+
+/** Accounts are changed in the shop that they belong to. */
+function ownAccount(id: unknown, session: Session) {
+  const account = get('account', id, session);
+  if (account.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  return account;
+}
+
+/** Money is put on these by hand; the others fill themselves. */
+const KINDS_BY_HAND = [12, 13, 14];
+const isByHand = ({ acctType }: Form) => KINDS_BY_HAND.includes(Number(acctType));
+
+/**
+ * A shop has one default account, where the next sale's money stands: the one that was chosen, or else
+ * the former one, or else the first in use.
+ */
+function settleDefault(
+  shopId: number,
+  { chosen, released }: { chosen?: number; released?: number },
+  session: Session,
+) {
+  const accounts = inOrder(shopId, session);
+  const usable = accounts.filter((account) => account.flag === 1 && isByHand(account));
+  const standard =
+    usable.find(({ id }) => id === chosen) ??
+    usable.find(({ id, defaultFlag }) => defaultFlag === 1 && id !== released) ??
+    usable.find(({ id }) => id !== released) ??
+    usable[0];
+  for (const { id, defaultFlag } of accounts) {
+    const mark = id === standard?.id ? 1 : 0;
+    if (Number(defaultFlag) !== mark) update('account', id, { defaultFlag: mark }, session);
+  }
+}
+
+const NUMBERS = ['acctType', 'chanId', 'printFlag', 'payCap'];
+const TEXTS = ['name', 'bankingName', 'acctNo', 'rem'];
+
+/** The amount of a new account opens its ledger; later only bills change it. */
+const saveAccount: Handler = ({ balMoney, defaultFlag, ...form }, session) => {
+  const old = Number(form.id) > 0 ? ownAccount(form.id, session) : undefined;
+  const given = (names: string[], read: (value: unknown) => unknown) =>
+    names.filter((name) => form[name] !== undefined).map((name) => [name, read(form[name])]);
+  const fields: Form = Object.fromEntries([
+    ...given(NUMBERS, amount),
+    ...given(TEXTS, (text) => String(text ?? '').trim()),
+  ]);
+  if (!fields.name) refuse('请输入账户名称');
+  const open = ({ id, shopId }: Rec) => {
+    post(id, dateText(), [{ what: 'account', a: id, num: amount(balMoney) }]);
+    settleDefault(shopId, Number(defaultFlag) === 1 ? { chosen: id } : {}, session);
+  };
+  if (old) {
+    // An account that fills itself stays what it is.
+    const { acctType, chanId, ...rest } = fields;
+    const kind = isByHand(old) && isByHand(fields) ? { acctType, chanId } : {};
+    const saved = update('account', old.id, { ...rest, ...kind }, session);
+    // Changed before anybody heard that it is there, it opens anew.
+    if (form.hashKey === old.hashKey) open(saved);
+    return { val: saved.id, id: saved.id, ver: saved.ver };
+  }
+  if (!isByHand(fields)) refuse('请选择账户类型');
+  const { shopId } = session;
+  const showOrder = (inOrder(shopId, session).at(-1)?.showOrder ?? 0) + 1;
+  const first = { defaultFlag: 0, printFlag: 0, payCap: 0, onlineFlag: 0, showOrder };
+  const own = { ...first, ...fields, shopId, hashKey: form.hashKey };
+  const account = insert('account', own, session);
+  open(account);
+  return { val: account.id, id: account.id, ver: account.ver };
+};
+
+/** The accounts named take the places that they have together in their new order. */
+const updateShowOrder: Handler = ({ list: ids = [] }, session) => {
+  const moved: Rec[] = ids.map((id: unknown) => ownAccount(id, session));
+  const places = moved.map(({ showOrder }: Rec) => showOrder).sort((a: number, b: number) => a - b);
+  for (const [index, { id }] of moved.entries()) {
+    update('account', id, { showOrder: places[index] }, session);
+  }
+  return { val: moved.length };
+};
+
+const updateDefault: Handler = ({ id: given, defaultFlag }, session) => {
+  const { id, shopId, flag: state, acctType } = ownAccount(given, session);
+  const isChosen = Number(defaultFlag) === 1;
+  if (isChosen && (state !== 1 || !isByHand({ acctType }))) refuse('此账户不能设为默认账户');
+  settleDefault(shopId, isChosen ? { chosen: id } : { released: id }, session);
+  return { val: id };
+};
+
+/** A stopped account takes nothing more and keeps its records. */
+const setFlag =
+  (state: number): Handler =>
+  ({ id: given }, session) => {
+    const { id, shopId, acctType } = ownAccount(given, session);
+    const isLast = !inOrder(shopId, session).some(
+      (other) => other.id !== id && other.flag === 1 && isByHand(other),
+    );
+    if (state !== 1 && isByHand({ acctType }) && isLast) refuse('至少保留一个在用的账户');
+    update('account', id, { flag: state }, session);
+    settleDefault(shopId, {}, session);
+    return { val: id };
+  };
+
+export default {
+  'vx-fin-acct-list-by-tenantReal': list('account', {
+    orderBy: 'showOrder',
+    ignore: ['traderCap'],
+    each: withBalance,
+  }),
+  'vx-fin-simple-acct-save': allow(Features.accounts.edit, once(saveAccount)),
+  'vx-fin-acct-enable': allow(Features.accounts.edit, setFlag(1)),
+  'vx-fin-acct-disable': allow(Features.accounts.edit, setFlag(0)),
+  'vx-fin-acct-update-default': allow(Features.accounts.edit, updateDefault),
+  'vx-fin-acct-updateShowOrder': allow(Features.accounts.edit, updateShowOrder),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,217 @@
+import { PayTypes } from '../../../src/bill/PayTypes';
+import { Features } from '../../../src/core/Features';
+import { DictType } from '../../../src/db/DictType';
+import { cancel, saveBill } from '../../bill/bill';
+import { notBeforeAllowed, seenBill } from '../../bill/billList';
+import { fullBill } from '../../bill/saleBill';
+import { amount, CENT, sum } from '../../core/amounts';
+import type { Bill } from '../../core/billKinds';
+import { withCaptions } from '../../core/captions';
+import { rows } from '../../core/db';
+import { find, idsOf, page, records, roundMoney } from '../../core/record';
+import { allow } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+
+const { inExp } = Features;
+
+type CashKind = 'income' | 'expense';
+
+/** By the number under which forms name them. */
+const CASH_KINDS: Record<number, { kind: CashKind; dictType: number }> = {
+  1: { kind: 'income', dictType: DictType.income },
+  2: { kind: 'expense', dictType: DictType.expense },
+};
+
+const typeOf = (kind: string) => (kind === 'income' ? 1 : 2);
+
+const WEEKDAYS = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六'];
+
+/** The online-pay and the mall account fill themselves. */
+const ACCOUNT_KINDS = [12, 13, 14];
+
+const categoriesOf = (inExpType: number, session: Session) =>
+  records('sc_dict', { typeId: CASH_KINDS[inExpType].dictType }, session);
+
+/** Bills keep the code of their category, so that they follow when it is renamed. */
+function categoryNames(session: Session) {
+  const known = new Map<number, Map<string, string>>();
+  return (inExpType: number, catId: unknown) => {
+    const names =
+      known.get(inExpType) ??
+      new Map(
+        categoriesOf(inExpType, session).map(({ bizCode, codeName }) => [
+          String(bizCode),
+          codeName,
+        ]),
+      );
+    known.set(inExpType, names);
+    return names.get(String(catId)) ?? '';
+  };
+}
+
+/** Income and expenses are written once: who made a mistake voids the bill and writes it anew. */
+const saveCash = (kind: CashKind): Handler => {
+  const save = saveBill(kind);
+  const inExpType = typeOf(kind);
+  return ({ main, details = [], payways = [], accountId, hashKey }, session) => {
+    if (!main) refuse('单据内容不完整');
+    if (Number(main.id) > 0) refuse('收支单不能修改，请作废后重新填写');
+    const [detail] = details;
+    if (details.length !== 1) refuse('请选择收支类型');
+    const money = amount(detail.money);
+    if (!(money > 0)) refuse('金额必须大于0');
+    const category = categoriesOf(inExpType, session).find(
+      ({ bizCode }) => String(bizCode) === String(detail.catId),
+    );
+    if (category?.flag !== 1) refuse('收支类型不存在或已停用');
+    const account = find('account', payways[0]?.accountId ?? accountId, session);
+    const isUsable =
+      account?.flag === 1 &&
+      account.shopId === session.shopId &&
+      ACCOUNT_KINDS.includes(Number(account.acctType));
+    if (!account || !isUsable) refuse('请选择在用的资金账户');
+    if (!/^\d{4}-\d\d-\d\d/.test(String(main.proDate))) refuse('请选择日期');
+    const paid = sum(payways.map((way: Form) => amount(way.money)));
+    if (payways.length && Math.abs(paid - money) > CENT) refuse('账户金额与收支金额不符');
+    const typeId = PayTypes[account.chanId] ?? 1;
+    const head = { ...main, catId: category.bizCode, accountId: account.id, totalMoney: money };
+    const form = {
+      ...{ isPend: 0, main: head, ...(hashKey && { hashKey }) },
+      payways: [{ typeId, accountId: account.id, money, payFlag: 1, tallyType: 1 }],
+    };
+    return save(form, session);
+  };
+};
+
+/** The bills of the shop that a form asks for; voided ones only where it says so. */
+function billsAskedFor(form: Form, session: Session) {
+  const { proDateLte, catId, accountId, flag } = form;
+  const proDateGte = notBeforeAllowed(form.proDateGte, session);
+  const asked = CASH_KINDS[Number(form.inExpType)];
+  const conditions = {
+    ...{ proDateGte, proDateLte, catId, accountId },
+    ...{ flag: Number(flag) || 1, shopId: session.shopId },
+  };
+  const ids = (asked ? [asked] : Object.values(CASH_KINDS)).flatMap(({ kind }) =>
+    idsOf(kind, conditions, session, { optional: ['catId', 'accountId'] }),
+  );
+  return JSON.stringify(ids);
+}
+
+type CategoryNames = ReturnType<typeof categoryNames>;
+
+function cashRow({ id, kind, totalMoney, ...bill }: Bill, nameOf: CategoryNames): Form {
+  const { billNo, proDate, createdDate, ownerId, accountId, catId, rem, flag, docId } = bill;
+  const inExpType = typeOf(kind);
+  return {
+    ...{ id, billId: id, inExpType, money: totalMoney, billNo, proDate, createdDate },
+    ...{ ownerId, accountId, catId, rem, flag, hasPhotos: Boolean(docId) },
+    vxCaption: { catId: nameOf(inExpType, catId) },
+  };
+}
+
+/** These bills as rows, in their order. */
+function cashRows(ids: number[], session: Session) {
+  const nameOf = categoryNames(session);
+  const bills = ids.map((id) => find('income', id, session) ?? find('expense', id, session));
+  return withCaptions(
+    bills.map((bill) => cashRow(bill as Bill, nameOf)),
+    session,
+  );
+}
+
+interface Head {
+  id: number;
+  kind: CashKind;
+  proDate: string;
+  money: number;
+}
+
+const headsOf = (ids: string) =>
+  rows<Head>(
+    `SELECT id, kind, json_extract(data, '$.proDate') proDate,
+     json_extract(data, '$.totalMoney') money FROM rec
+     WHERE id IN (SELECT value FROM json_each(?)) ORDER BY proDate DESC, id DESC`,
+    ids,
+  );
+
+/** What came in and what went out. */
+function sumsOf(heads: Head[]) {
+  const of = (wanted: CashKind) =>
+    sum(heads.filter(({ kind }) => kind === wanted).map(({ money }) => money));
+  return { inMoney: of('income'), outMoney: of('expense') };
+}
+
+/** A page holds so many bills; they come by day, and each day has the sums of all its bills. */
+const billsByDay: Handler = (form, session) => {
+  const heads = headsOf(billsAskedFor(form, session));
+  const { size, offset } = page(form);
+  const shown = size > 0 ? heads.slice(offset, offset + size) : heads;
+  const found = cashRows(
+    shown.map(({ id }) => id),
+    session,
+  );
+  const days = [...new Set(shown.map(({ proDate }) => proDate))].map((proDate, index) => ({
+    ...{
+      proDate,
+      weekOfDate: WEEKDAYS[new Date(`${proDate}T12:00:00`).getDay()],
+      vxSeq: index + 1,
+    },
+    ...sumsOf(heads.filter((head) => head.proDate === proDate)),
+    oneDetDTOList: found.filter((bill) => bill.proDate === proDate),
+  }));
+  return { rows: days, total: heads.length, sum: sumsOf(heads) };
+};
+
+const billsOfCategory: Handler = (form, session) => {
+  const heads = headsOf(billsAskedFor(form, session));
+  const { size, offset } = page(form);
+  const shown = size > 0 ? heads.slice(offset, offset + size) : heads;
+  const ids = shown.map(({ id }) => id);
+  const money = sum(heads.map((head) => head.money));
+  return { rows: cashRows(ids, session), total: heads.length, sum: { money } };
+};
+
+/** What each category came to, the largest first, with its share in percent. */
+const sumsByCategory: Handler = (form, session) => {
+  const inExpType = CASH_KINDS[Number(form.inExpType)] ? Number(form.inExpType) : 1;
+  const found = rows<{ catId: string; money: number }>(
+    `SELECT json_extract(data, '$.catId') catId, sum(json_extract(data, '$.totalMoney')) money
+     FROM rec WHERE id IN (SELECT value FROM json_each(?)) GROUP BY catId ORDER BY money DESC, catId`,
+    billsAskedFor({ ...form, inExpType }, session),
+  );
+  const nameOf = categoryNames(session);
+  const total = sum(found.map(({ money }) => money));
+  const { size, offset } = page(form);
+  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  return {
+    rows: shown.map(({ catId, money }) => ({
+      ...{ catId, catName: nameOf(inExpType, catId), money: roundMoney(money) },
+      ratio: Math.round((money / total) * 10_000) / 100,
+    })),
+    total: found.length,
+    sum: { money: total },
+  };
+};
+
+const wholeBill: Handler = ({ id, inExpType }, session) => {
+  const { kind } = CASH_KINDS[Number(inExpType)] ?? refuse('没有这种收支单');
+  const bill = seenBill(kind, id, session);
+  const { main, payways } = fullBill(bill, session);
+  const catName = categoryNames(session)(Number(inExpType), bill.catId);
+  const vxCaption = { ...main.vxCaption, catId: catName };
+  const details = [{ catId: bill.catId, money: bill.totalMoney, vxCaption: { catId: catName } }];
+  return { main: { ...main, vxCaption }, details, payways };
+};
+
+export default {
+  'vx-rofa-finInBill-saveBill': allow(inExp.add, saveCash('income')),
+  'vx-rofa-finExpBill-saveBill': allow(inExp.add, saveCash('expense')),
+  'vx-rofa-finInBill-deleteBill': allow(inExp.add, cancel('income')),
+  'vx-rofa-finExpBill-deleteBill': allow(inExp.add, cancel('expense')),
+  'vx-rofa-finInExpBill-findBillWithOneDet': allow(inExp.inExp, billsByDay),
+  'vx-rofa-finInExpBIll-getBillFull': allow(inExp.inExp, wholeBill),
+  'vx-rofa-finInExpDetail-list': allow(inExp.inExp, billsOfCategory),
+  'vx-rofa-finInExpBill-findClsSumList': allow(inExp.inExp, sumsByCategory),
+  'vx-rofa-finInExpBill-findClsSumChart': allow(inExp.inExp, sumsByCategory),
+} satisfies Record<string, Handler>;

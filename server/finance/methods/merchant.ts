@@ -1,0 +1,171 @@
+import { Features } from '../../../src/core/Features';
+import { EPayApplyStatus } from '../../../src/core/onlinePay';
+import { FlagCode } from '../../../src/finance/onlinePay/FlagCode';
+import { submitOutside } from '../../core/outsideWork';
+import { pageToken } from '../../core/pageTokens';
+import { find, insert, records, update } from '../../core/record';
+import { allow, everybody, may } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { checkCode, sendCode } from '../../core/smsCodes';
+import { type Merchant, merchantOf, merchantsOf, openApplication } from '../merchants';
+import { readCard } from '../sampleCards';
+
+const { scanPay } = Features.shop;
+const BIZ_LINE = 'rofa';
+
+/** The three steps of an application, by their bits, and what each has to say. */
+const STEPS: Record<number, string[]> = {
+  1: ['ownerName', 'ownerIdCard', 'ownerIdCardValid', 'ownerIdCardFront', 'ownerIdCardBack'],
+  2: [
+    ...['shopAppearDoc', 'shopInsideDoc', 'subMchAddress', 'ownerPhone'],
+    ...['provCode', 'cityCode', 'areaCode', 'addrDetail'],
+  ],
+  4: ['bankDocId', 'bankAccountNo', 'bankName'],
+};
+const ALL_STEPS = 7;
+
+const APPLY_STATUS: Record<number, number> = {
+  0: EPayApplyStatus.WRITING,
+  [FlagCode.Auditing]: EPayApplyStatus.APPLYING,
+  [FlagCode.Failed]: EPayApplyStatus.FAIL,
+};
+
+/** Who may not open online payment hears how far it is, but nothing of the owner's documents. */
+const getMerchant: Handler = ({ id }, session) => {
+  const merchant = Number(id) ? merchantOf(id, session) : openApplication(session);
+  const flag = APPLY_STATUS[merchant?.state ?? 0];
+  if (!merchant || !may(scanPay, session)) return { flag };
+  const { state, stepCapability, subMchData, reason } = merchant;
+  return { id: merchant.id, flag, state, stepCapability, subMchData, reason };
+};
+
+const isBeingChecked = ({ state }: Merchant) =>
+  state === FlagCode.Auditing || state === FlagCode.Passed;
+
+/** What is written without an id belongs to the application that is open: there is never a second one. */
+const saveMerchant: Handler = ({ id, ...form }, session) => {
+  const known = Number(id) ? merchantOf(id, session) : openApplication(session);
+  if (known && isBeingChecked(known)) refuse('资料已提交，不能修改');
+  const [bit, names] =
+    Object.entries(STEPS).find(([, [first]]) => first in form) ?? refuse('没有可保存的资料');
+  const step = Object.fromEntries(names.map((name) => [name, String(form[name] ?? '').trim()]));
+  if (names.some((name) => !step[name])) refuse('请填写完整资料');
+  const fields = {
+    stepCapability: (known?.stepCapability ?? 0) | Number(bit),
+    subMchData: { ...known?.subMchData, ...step },
+  };
+  const saved = known
+    ? update('merchant', known.id, fields, session)
+    : insert('merchant', { state: 0, shopIds: [], ...fields }, session);
+  return { val: saved.id };
+};
+
+const sendVerifyCode: Handler = ({ id }, session) => {
+  const { ownerPhone } = merchantOf(id, session).subMchData;
+  sendCode(ownerPhone, 'merchant');
+  return { bossPhone: ownerPhone.replace(/^(\d{3})\d{4}/, '$1****') };
+};
+
+const commitMerchant: Handler = ({ id, verifyCode }, session) => {
+  const merchant = merchantOf(id, session);
+  // The answer to the first time may have got lost.
+  if (isBeingChecked(merchant)) return { val: merchant.id };
+  if (merchant.stepCapability !== ALL_STEPS) refuse('请先完成全部资料');
+  checkCode(merchant.subMchData.ownerPhone, verifyCode, 'merchant');
+  update('merchant', merchant.id, { state: FlagCode.Auditing, reason: '' }, session);
+  submitOutside('merchant', merchant.id, session);
+  return { val: merchant.id };
+};
+
+const nameOf = ({ subMchData, id }: Merchant) =>
+  subMchData.mchName || subMchData.ownerName || `${id}`;
+
+const listMerchants: Handler = (_form, session) => ({
+  rows: merchantsOf(session)
+    .filter(({ state }) => state !== 0)
+    .map((merchant) => ({
+      id: merchant.id,
+      merchantId: String(merchant.id),
+      name: nameOf(merchant),
+      state: merchant.state,
+      reason: merchant.reason ?? '',
+      shopNames: merchant.shopIds.map((id) => find('shop', id, session)?.name ?? ''),
+    })),
+});
+
+const isServedElsewhere = (shopId: number, merchant: Merchant, session: Session) =>
+  merchantsOf(session).find(
+    ({ id, state, shopIds }) =>
+      id !== merchant.id && state !== FlagCode.Invalid && shopIds.includes(shopId),
+  );
+
+const shopsOf: Handler = ({ subMerchantId }, session) => {
+  const merchant = merchantOf(subMerchantId, session);
+  return {
+    rows: records('shop', { flag: 1 }, session).map(({ id, name }) => {
+      const other = isServedElsewhere(id, merchant, session);
+      if (other) return { id, name, useFlag: 2, note: `已使用商户 ${nameOf(other)}` };
+      return { id, name, useFlag: merchant.shopIds.includes(id) ? 1 : 0, note: '' };
+    }),
+  };
+};
+
+const saveShops: Handler = ({ subMerchantId, shopIds }, session) => {
+  const merchant = merchantOf(subMerchantId, session);
+  if (merchant.state !== FlagCode.Passed) refuse('商户未通过审核，不能设置门店');
+  const chosen = ((shopIds ?? []) as unknown[]).map(Number);
+  for (const id of chosen) {
+    if (!find('shop', id, session)) refuse('门店不存在');
+    if (isServedElsewhere(id, merchant, session)) refuse('门店已使用其他商户');
+  }
+  update('merchant', merchant.id, { shopIds: chosen }, session);
+  return { val: chosen.length };
+};
+
+/** What the service's own pages are opened with. */
+function pageParams(merchant: Merchant | undefined, session: Session): Form {
+  return {
+    ...(merchant && { merchantId: String(merchant.id) }),
+    mockToken: pageToken(session),
+    bizId: String(session.unitId),
+    callbackUrl: `${session.origin}/web/`,
+    bizLine: BIZ_LINE,
+  };
+}
+
+const isGiven = (merchant: Merchant) => merchant.state !== 0;
+
+export default {
+  'vx-mdm-merchant-get': getMerchant,
+  'vx-mdm-merchant-save': allow(scanPay, saveMerchant),
+  'vx-mdm-merchant-sendVerifyCode': allow(scanPay, sendVerifyCode),
+  'vx-mdm-merchant-commit': allow(scanPay, commitMerchant),
+  'vx-mdm-merchant-getPayAgreementUrl': (_form, { origin }) => ({
+    val: `${origin}/web/payAgreement`,
+  }),
+  'vx-mdm-merchant-genH5Params': allow(scanPay, ({ subMerchantId, newFlag }, session) => {
+    const isNew = Number(newFlag) === 1;
+    const chosen = Number(subMerchantId)
+      ? merchantOf(subMerchantId, session)
+      : merchantsOf(session).find(isGiven);
+    return pageParams(isNew ? undefined : chosen, session);
+  }),
+  'vx-mdm-merchant-getWalletParams': allow(everybody, (_form, session) => ({
+    ...pageParams(merchantsOf(session).find(isGiven), session),
+    storeId: session.shopId,
+  })),
+  'vx-mdm-merchant-getMerchantH5Url': (_form, { origin }) => ({ val: `${origin}/web/merchant` }),
+  'vx-mdm-merchant-list': allow(scanPay, listMerchants),
+  'vx-config-getMerchantShopList': allow(scanPay, shopsOf),
+  'vx-config-saveMerchantUseShop': allow(scanPay, saveShops),
+
+  'vx-mdm-idCardDetect': ({ frontUrl, backUrl }) => {
+    const { name, id } = readCard(frontUrl);
+    const { validDate } = readCard(backUrl);
+    return { name, id, validDate };
+  },
+  'vx-mdm-bankCardDetect': ({ bankUrl }) => {
+    const { cardNo, cardBank } = readCard(bankUrl);
+    return { cardNo, cardBank };
+  },
+} satisfies Record<string, Handler>;

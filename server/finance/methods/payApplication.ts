@@ -1,0 +1,133 @@
+import { Features } from '../../../src/core/Features';
+import { EPayBankType } from '../../../src/core/onlinePay';
+import { payeeBanks } from '../../../src/finance/onlinePay/payeeBanks';
+import { openPayChannel, tellPayChange } from '../../bill/payChannel';
+import { once } from '../../core/once';
+import { decidesLater, hasPhotoTwice, submitOutside } from '../../core/outsideWork';
+import { get, insert, page, type Rec, records, update } from '../../core/record';
+import { regionsIn } from '../../core/regions';
+import { allow } from '../../core/rights';
+import { CodedAnswer, type Form, type Handler, refuse, type Session } from '../../core/session';
+
+const { scanPay } = Features.shop;
+
+/** Sent in, being looked at, refused, accepted. */
+const State = { SENT: 1, CHECKING: 0, REFUSED: -1, PASSED: 5 } as const;
+
+const MERCHANT = [
+  ...['mchName', 'licenceNo', 'licenceNoValidity', 'contact', 'commTel', 'identityNo'],
+  ...['identityNoValidity', 'provCode', 'cityCode', 'areaCode', 'addr'],
+];
+const SETTLEMENT = ['settleAcct', 'settleAcctName', 'settleBankAllName', 'settleBankCode'];
+const PHOTOS = [
+  ...['identityFront', 'identityBack', 'licence', 'taxLicense'],
+  ...['shopFront', 'shopInside', 'bankCard'],
+];
+const NEEDED_PHOTOS = ['identityFront', 'identityBack', 'shopFront', 'shopInside', 'bankCard'];
+
+const pick = (form: Form, names: string[]) =>
+  Object.fromEntries(names.map((name) => [name, String(form[name] ?? '')]));
+
+const ofOwnUnit = (tenantId: unknown, session: Session) =>
+  String(tenantId) === String(get('unit', session.unitId, session).uniCode) ||
+  refuse('只能办理本单位的在线支付');
+
+const nameOf = (parentCode: unknown, code: unknown) =>
+  regionsIn(parentCode).find(({ value }) => value === String(code))?.label ?? '';
+
+/** The unit's one application, as it was last sent to the bank. */
+const applied = (session: Session) =>
+  records('payApplication', { flag: 1 }, session).findLast(({ status }) => status !== State.SENT);
+
+/** A record that the bank hasn't got yet is written over: there is never a second one. */
+const createRecord: Handler = (form, session) => {
+  ofOwnUnit(form.tenantId, session);
+  const needed = [...MERCHANT, ...SETTLEMENT, ...NEEDED_PHOTOS];
+  if (needed.some((name) => !form[name])) refuse('申请资料不完整');
+  if (!nameOf(form.cityCode, form.areaCode)) refuse('所选地区不存在');
+  const fields = {
+    ...pick(form, [...MERCHANT, ...SETTLEMENT, ...PHOTOS]),
+    ...{ isCiticAcct: Boolean(form.isCiticAcct), status: State.SENT },
+  };
+  const [waiting] = records('payApplication', { status: State.SENT, flag: 1 }, session);
+  const { id } = waiting
+    ? update('payApplication', waiting.id, fields, session)
+    : insert('payApplication', fields, session);
+  return { val: id };
+};
+
+function dropOthers(id: number, states: number[], session: Session) {
+  for (const other of records('payApplication', { flag: 1 }, session)) {
+    if (other.id !== id && states.includes(other.status)) {
+      update('payApplication', other.id, { flag: 0 }, session);
+    }
+  }
+}
+
+const apply: Handler = ({ applyRecordId }, session) => {
+  const { id, status } = get('payApplication', applyRecordId, session);
+  // Its answer may have got lost.
+  if (status !== State.SENT) return { val: id };
+  update('payApplication', id, { status: State.CHECKING }, session);
+  // One that was accepted holds until the next one is.
+  dropOthers(id, [State.CHECKING, State.REFUSED], session);
+  submitOutside('payApplication', id, session);
+  return { val: id };
+};
+
+decidesLater('payApplication', (record, session) => {
+  const isRefused = hasPhotoTwice(PHOTOS.flatMap((name) => record[name] || []));
+  if (isRefused) {
+    const reason = '有两项资料上传了同一张照片，请更正后重新提交';
+    update('payApplication', record.id, { status: State.REFUSED, reason }, session);
+    tellPayChange(session);
+    return;
+  }
+  update('payApplication', record.id, { status: State.PASSED, reason: '' }, session);
+  dropOthers(record.id, [State.PASSED], session);
+  openPayChannel(EPayBankType.CITIC, session);
+});
+
+function asBankTellsIt(record: Rec) {
+  const { id, status, reason = '', isCiticAcct } = record;
+  const { provCode, cityCode, areaCode } = record;
+  return {
+    ...{ id, status, reason },
+    subMerchant: {
+      ...pick(record, MERCHANT),
+      provName: nameOf('', provCode),
+      cityName: nameOf(provCode, cityCode),
+      areaName: nameOf(cityCode, areaCode),
+    },
+    settleAccount: { ...pick(record, SETTLEMENT), isCiticAcct },
+    merchantPhoto: pick(record, PHOTOS),
+  };
+}
+
+const readRecord: Handler = ({ tenantId }, session) => {
+  ofOwnUnit(tenantId, session);
+  const record = applied(session);
+  return record ? asBankTellsIt(record) : new CodedAnswer(0, '');
+};
+
+/** Every bank has a branch in each district. */
+const findBanks: Handler = (form) => {
+  const bank = payeeBanks.findIndex(({ key }) => key === String(form.bank));
+  if (bank < 0) refuse('请选择银行');
+  const branches = regionsIn(form.cityCode).map(({ label, value }) => ({
+    bankCode: `${101 + bank}${value}001`,
+    name: `${payeeBanks[bank].title}${label}支行`,
+  }));
+  const searched = String(form.searchToken ?? '').trim();
+  const found = branches.filter(({ name }) => name.includes(searched));
+  const { size, offset } = page(form);
+  return { rows: size > 0 ? found.slice(offset, offset + size) : found, total: found.length };
+};
+
+export default {
+  'vx-pay-citic-getApplyRecordbyTenantId': allow(scanPay, readRecord),
+  'vx-pay-citic-createRecordOnce': allow(scanPay, once(createRecord)),
+  'vx-pay-citic-applyPayForSubMch': allow(scanPay, apply),
+  'vx-pay-findBanks': findBanks,
+  'vx-pay-findRegions': ({ parentCode }) => ({ rows: regionsIn(parentCode) }),
+} satisfies Record<string, Handler>;

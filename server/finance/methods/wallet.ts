@@ -1,0 +1,179 @@
+import { randomUUID } from 'node:crypto';
+import { minus, round, times } from '../../../src/core/DecimalMath';
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { nextBillNo } from '../../bill/bill';
+import { amount, sum } from '../../core/amounts';
+import { rows } from '../../core/db';
+import { total } from '../../core/ledger';
+import { once } from '../../core/once';
+import { submitOutside } from '../../core/outsideWork';
+import { dateText, get, insert, list, page, records, settingOf, timeText } from '../../core/record';
+import { allow, everybody, maySee } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { bookWithdrawal, payeeCard, WithdrawalState, walletOf } from '../wallet';
+
+const { wallet } = Features;
+
+const contractOf = (session: Session) =>
+  records('bankContract', { shopId: session.shopId }, session)[0];
+
+const walletInfo: Handler = (_form, session) => {
+  const account = walletOf(session.shopId, session);
+  if (!account) return { isOpen: false };
+  const underWay = records(
+    'withdrawal',
+    { shopId: session.shopId, state: WithdrawalState.UNDER_WAY },
+    session,
+  );
+  return {
+    isOpen: true,
+    ...(maySee(Generals.shopAccountBalance, session) && {
+      balance: total('account', account.id),
+      underWay: sum(underWay.map(({ money }) => money)),
+    }),
+  };
+};
+
+/** The bank's page is signed once for a shop; its token names the contract to it. */
+const signContract: Handler = (_form, session) => {
+  if (!payeeCard(session.shopId, session)) refuse('当前门店没有绑定结算银行卡');
+  const contract =
+    contractOf(session) ?? insert('bankContract', { token: randomUUID(), status: 0 }, session);
+  const { status, token } = contract;
+  return {
+    status,
+    webUrl: `${session.origin}/web/bankSign`,
+    signUrl: 'sign',
+    signData: token,
+  };
+};
+
+const withdraw: Handler = ({ money }, session) => {
+  const account = walletOf(session.shopId, session) ?? refuse('当前门店未开通在线支付');
+  const card = payeeCard(session.shopId, session) ?? refuse('当前门店没有绑定结算银行卡');
+  if (contractOf(session)?.status !== 1) refuse('请先签约提现银行卡');
+  const taken = amount(money);
+  if (taken <= 0 || round(taken, 2) !== taken) refuse('请输入正确的提现金额');
+  if (minus(total('account', account.id), taken) < 0) refuse('提现金额超过钱包余额');
+  const proDate = dateText();
+  const bill = insert(
+    'withdrawal',
+    {
+      ...{ billNo: nextBillNo('TX', proDate, session), proDate, money: taken },
+      ...{ accountId: account.id, state: WithdrawalState.UNDER_WAY, ...card },
+    },
+    session,
+  );
+  bookWithdrawal(bill);
+  submitOutside('withdrawal', bill.id, session);
+  return { val: bill.id, billNo: bill.billNo };
+};
+
+/** Only the end of a card's number is for people to read. */
+const masked = (number: string) => number.replace(/.(?=.{4})/g, '*');
+
+const withMaskedCard = (bill: Form) => ({ ...bill, bankAccountNo: masked(bill.bankAccountNo) });
+
+const getWithdrawal: Handler = ({ id }, session) => {
+  const bill = get('withdrawal', id, session);
+  if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再查看');
+  return withMaskedCard(bill);
+};
+
+interface Move {
+  id: number;
+  kind: string;
+  num: number;
+  time: string;
+}
+
+function typeOf({ kind, num }: Move) {
+  if (kind === 'withdrawal' || kind === 'topUp') return kind;
+  return num > 0 ? 'income' : 'refund';
+}
+
+const accountFlow: Handler = (form, session) => {
+  const account = walletOf(session.shopId, session);
+  if (!account) return { rows: [], total: 0 };
+  const { size, offset } = page(form);
+  const days = [account.id, form.proDateGte || '0', form.proDateLte || '9'];
+  const [{ count, income, outgo }] = rows<{ count: number; income: number; outgo: number }>(
+    `SELECT count(*) count, total(max(num, 0)) income, total(min(num, 0)) outgo FROM flow
+     WHERE what = 'account' AND a = ? AND proDate BETWEEN ? AND ?`,
+    ...days,
+  );
+  const moves = rows<Move>(
+    `SELECT flow.id, rec.kind, flow.num, json_extract(rec.data, '$.createdDate') time
+     FROM flow JOIN rec ON rec.id = flow.bill
+     WHERE what = 'account' AND a = ? AND proDate BETWEEN ? AND ?
+     ORDER BY proDate DESC, flow.id DESC LIMIT ? OFFSET ?`,
+    ...days,
+    size,
+    offset,
+  );
+  return {
+    rows: moves.map((move) => ({
+      ...{ id: move.id, type: typeOf(move), time: move.time, money: move.num },
+    })),
+    total: count,
+    sum: { income: sum([income]), outgo: sum([times(outgo, -1)]) },
+  };
+};
+
+const MINUTE_MS = 60_000;
+/** No till takes more in half an hour; older bills needn't be opened. */
+const MOST_PAYMENTS = 1000;
+/** A payment can come some time after its bill. */
+const PAID_AT =
+  "coalesce(json_extract(rec.data, '$.form.payTime'), json_extract(rec.data, '$.createdDate'))";
+
+/** The last payments, for who was chosen to see them, and no further back than the shop allows. */
+const recentPayments: Handler = ({ payFlowQryPreMinutes, ...form }, session) => {
+  const setting = settingOf('payNotice', session);
+  const chosen = String(setting.staffIds ?? '').split(',');
+  if (Number(setting.payFlowQry) !== 1 || !chosen.includes(String(session.userId))) {
+    refuse('您当前暂无该权限');
+  }
+  const allowed = Number(setting.payFlowQryPreMinutes) || 10;
+  const minutes = Math.min(Number(payFlowQryPreMinutes) || allowed, allowed);
+  const account = walletOf(session.shopId, session);
+  if (!account) return { rows: [], total: 0 };
+  const since = timeText(new Date(Date.now() - minutes * MINUTE_MS));
+  const found = rows<{ tradeTime: string; amount: number }>(
+    `SELECT ${PAID_AT} tradeTime, latest.num amount
+     FROM (SELECT id, bill, num FROM flow WHERE what = 'account' AND a = ? AND num > 0
+           ORDER BY id DESC LIMIT ${MOST_PAYMENTS}) latest
+     JOIN rec ON rec.id = latest.bill
+     WHERE rec.kind NOT IN ('topUp', 'withdrawal') AND ${PAID_AT} >= ?
+     ORDER BY tradeTime DESC, latest.id DESC`,
+    account.id,
+    since,
+  );
+  const { size, offset } = page(form);
+  const shopName = get('shop', session.shopId, session).name;
+  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  return { rows: shown.map((row) => ({ ...row, shopName })), total: found.length };
+};
+
+export default {
+  'vx-mdm-merchant-walletInfo': allow(wallet.main, walletInfo),
+  'vx-mdm-merchant-getSignContract': allow(wallet.withdraw, signContract),
+  'vx-mdm-merchant-getSubMchBankInfo': allow(wallet.main, (_form, session) => {
+    const card = payeeCard(session.shopId, session);
+    return card ? withMaskedCard(card) : {};
+  }),
+  'vx-mdm-merchant-finCashBill-create': allow(wallet.withdraw, once(withdraw)),
+  'vx-mdm-merchant-finCashBill-get': allow(wallet.main, getWithdrawal),
+  'vx-mdm-merchant-findFinCashBill': allow(
+    wallet.main,
+    list('withdrawal', {
+      sum: ['money'],
+      optional: ['proDate', 'state'],
+      where: (_form, { shopId }) => ({ shopId }),
+      each: withMaskedCard,
+    }),
+  ),
+  'vx-rofa-merchant-acctFlow': allow(wallet.transactionFlow, accountFlow),
+  'vx-rofa-viceScanPayFlow': allow(everybody, recentPayments),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,59 @@
+import { times } from '../../src/core/DecimalMath';
+import { row, transaction } from '../core/db';
+import { post } from '../core/ledger';
+import { decidesLater } from '../core/outsideWork';
+import { belongsToShop, type Rec, records, update } from '../core/record';
+import type { Session } from '../core/session';
+import { servingMerchant } from './merchants';
+
+belongsToShop('withdrawal', 'bankContract');
+
+/** The account that online payments come to is the shop's wallet. */
+export const walletOf = (shopId: number, session: Session): Rec | undefined =>
+  records('account', { shopId, acctType: 15, flag: 1 }, session)[0];
+
+/** Where the wallet's money goes: the card of the merchant, or of the application at the bank. */
+export function payeeCard(shopId: number, session: Session) {
+  const merchant = servingMerchant(shopId, session);
+  if (merchant?.subMchData.bankAccountNo) {
+    const { bankName, bankAccountNo } = merchant.subMchData;
+    return { bankName, bankAccountNo };
+  }
+  const application = records('payApplication', { status: 5, flag: 1 }, session).at(-1);
+  return (
+    application && {
+      bankName: application.settleBankAllName,
+      bankAccountNo: application.settleAcct,
+    }
+  );
+}
+
+/** What became of a withdrawal; the money of a failed one is in the wallet again. */
+export const WithdrawalState = { UNDER_WAY: 0, DONE: 1, FAILED: -1 } as const;
+
+/** The last digit of a card that the bank can't pay to, so that this can be seen too. */
+const REFUSED_CARD = /9$/;
+
+export function bookWithdrawal({ id, accountId, money, proDate }: Rec) {
+  post(id, proDate, [{ what: 'account', a: accountId, num: times(money, -1) }]);
+}
+
+decidesLater('withdrawal', (withdrawal, session) => {
+  const isRefused = REFUSED_CARD.test(withdrawal.bankAccountNo);
+  const state = isRefused ? WithdrawalState.FAILED : WithdrawalState.DONE;
+  update('withdrawal', withdrawal.id, { state }, session);
+  if (isRefused) post(withdrawal.id, withdrawal.proDate, []);
+});
+
+/** What the bank's page does when its button is pressed. */
+export function signBankContract(token: string) {
+  const found = row<{ data: string }>(
+    "SELECT data FROM rec WHERE kind = 'bankContract' AND json_extract(data, '$.token') = ?",
+    token,
+  );
+  if (!found) return false;
+  const { id, unitId, shopId, createdBy: userId } = JSON.parse(found.data);
+  const session: Session = { id: '', unitId, shopId, userId, isBoss: false, origin: '' };
+  transaction(() => update('bankContract', id, { status: 1 }, session));
+  return true;
+}

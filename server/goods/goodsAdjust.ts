@@ -1,0 +1,94 @@
+import { belongsToShop, find, insert, type Rec, update } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { finishTask } from '../core/tasks';
+import { goodsOfChoice } from './goodsRange';
+import type { Style } from './styleFilter';
+import { isKnownIn } from './styleShops';
+
+belongsToShop('goodsAdjust');
+
+/** What a record held before a batch, and what it has held since. */
+interface Change {
+  kind: string;
+  id: number;
+  before: Form;
+  after: Form;
+}
+
+/** What a batch did to one style; with a reason, nothing. */
+export interface Outcome extends Form {
+  cause?: string;
+  changes?: Change[];
+}
+
+export interface AdjustedStyle extends Form {
+  tenantSpuId: number;
+  /** -1 for a style that stayed as it was. */
+  execFlag: 1 | -1;
+  execFailedCause: string;
+  changes: Change[];
+}
+
+/** The goods that a batch is about: those of the shop in which somebody works. */
+export function goodsOfBatch(spuRange: Form | undefined, session: Session) {
+  const shopId = Number(spuRange?.spuQryParam?.shopId) || session.shopId;
+  if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  const styles = goodsOfChoice(spuRange ?? {}, session);
+  const own = styles.filter((style) => isKnownIn(style, shopId));
+  return own.length ? own : refuse('没有可操作的货品');
+}
+
+/** Changes a record, and says what that was. */
+export function change(kind: string, record: Readonly<Rec>, after: Form, session: Session): Change {
+  const before = Object.fromEntries(Object.keys(after).map((name) => [name, record[name] ?? '']));
+  update(kind, record.id, after, session);
+  return { kind, id: record.id, before, after };
+}
+
+/** Changes one style after the other, and keeps what became of each. */
+export function adjustGoods(
+  styles: readonly Style[],
+  batch: { propName: string; val?: unknown; jobType: string } & Form,
+  adjust: (style: Style) => Outcome,
+  session: Session,
+) {
+  const { jobType, ...head } = batch;
+  const rows = styles.map((style): AdjustedStyle => {
+    const { cause = '', changes = [], ...outcome } = adjust(style);
+    const execFlag = cause ? -1 : 1;
+    return { tenantSpuId: style.id, execFlag, execFailedCause: cause, changes, ...outcome };
+  });
+  const failed = rows.filter(({ execFlag }) => execFlag < 0).length;
+  const execResult = { total: rows.length, successNum: rows.length - failed, failedNum: failed };
+  // The lists of what was done read no thousand goods for each line.
+  const { id: rowsId } = insert('goodsAdjustRows', { rows }, session);
+  const fields = { ...head, rowsId, execResult: JSON.stringify(execResult) };
+  const { id } = insert('goodsAdjust', fields, session);
+  finishTask(jobType, session);
+  return { val: id, ...execResult };
+}
+
+export const adjustedStyles = (adjustment: Rec, session: Session): AdjustedStyle[] =>
+  find('goodsAdjustRows', adjustment.rowsId, session)?.rows ?? [];
+
+/** Whether a record still holds what the batch gave it. */
+const isUntouched = (record: Rec, after: Form) =>
+  Object.entries(after).every(
+    ([name, value]) => JSON.stringify(record[name] ?? '') === JSON.stringify(value),
+  );
+
+/** Puts back what a batch changed, where nobody has changed it again since. */
+export function revokeAdjustment(adjustment: Rec, session: Session) {
+  if (adjustment.flag !== 1) refuse('该记录已撤销');
+  for (const { changes } of adjustedStyles(adjustment, session)) {
+    const records = changes.map(({ kind, id }) => find(kind, id, session));
+    // Prices by colour and size belong together with the lowest of them.
+    const isSame = changes.every(({ after }, at) => {
+      const record = records[at];
+      return record && isUntouched(record, after);
+    });
+    if (!isSame) continue;
+    for (const { kind, id, before } of changes) update(kind, id, before, session);
+  }
+  update('goodsAdjust', adjustment.id, { flag: 0 }, session);
+}

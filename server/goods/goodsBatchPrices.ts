@@ -1,0 +1,109 @@
+import { minus, plus, times } from '../../src/core/DecimalMath';
+import { Features } from '../../src/core/Features';
+import { PRICE_FIELDS, type PriceField } from '../../src/goods/editor/GoodsDetail';
+import { calcPrice, NO_MANTISSA } from '../../src/goods/prices/profitPrice';
+import { amount } from '../core/amounts';
+import { shopParam, toPrice } from '../core/params';
+import type { Rec } from '../core/record';
+import { need } from '../core/rights';
+import { type Form, refuse, type Session } from '../core/session';
+import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
+import { derivedPrices } from './goodsPrices';
+import { maySeeRow, skuRecords } from './styleDetail';
+import type { Style } from './styleFilter';
+
+/** How a batch makes the new prices. */
+export const PriceWay = { fixed: 0, added: 1, multiplied: 2, profit: 3, rules: 4 } as const;
+
+const WAYS = ['统一价格', '统一加减', '统一乘以', '按利润率', '按价格规则'];
+
+export const wayCaption = (typeid: unknown) => WAYS[Number(typeid)] ?? WAYS[0];
+
+/** The digit with which the shop's worked out prices end. */
+function ownMantissa(session: Session) {
+  try {
+    const { status, value } = JSON.parse(
+      shopParam('profit_margin_calculator_config', session) ?? '',
+    );
+    return status && value !== '' ? value : NO_MANTISSA;
+  } catch {
+    return NO_MANTISSA;
+  }
+}
+
+const CHECKS: Record<number, (value: number) => string | false> = {
+  [PriceWay.fixed]: (value) => value <= 0 && '统一价格必须大于0',
+  [PriceWay.multiplied]: (value) => value <= 0 && '统一乘以的数值必须大于0',
+  [PriceWay.profit]: (value) => (value < 0 || value > 0.999) && '利润率须在0到99.9之间',
+};
+
+/** The price types that the form names, with what it says about each. */
+function wantedPrices(form: Form, way: number, session: Session) {
+  const wanted = PRICE_FIELDS.flatMap((field): [PriceField, number][] => {
+    const given = form[field];
+    if (given === undefined || given === '') return [];
+    if (field === 'purPrice' && way !== PriceWay.rules) refuse('不能批量修改采购价');
+    if (!maySeeRow(field, session)) refuse('您当前暂无该权限');
+    if (field !== 'purPrice') need(Features.goods[field], session);
+    const value = way === PriceWay.rules ? 0 : amount(given);
+    const fault = CHECKS[way]?.(value);
+    if (fault) refuse(fault);
+    return [[field, value]];
+  });
+  return wanted.length ? wanted : refuse('请输入价格');
+}
+
+/** The new price of a style, or of one of its colours and sizes; nothing where none follows. */
+function newPrice(way: number, session: Session) {
+  const mantissa = ownMantissa(session);
+  return (field: PriceField, value: number, prices: Form): number | undefined => {
+    const old = Number(prices[field]) || 0;
+    if (way === PriceWay.added) return toPrice(plus(old, value), session);
+    if (way === PriceWay.multiplied) return toPrice(times(old, value), session);
+    if (way === PriceWay.rules) return derivedPrices({ ...prices, [field]: 0 }, session)[field];
+    if (way === PriceWay.fixed) return toPrice(value, session);
+    const cost = Number(prices.purPrice) || 0;
+    return cost > 0 ? calcPrice(cost, value, 0, mantissa) : undefined;
+  };
+}
+
+const isLess = (price: number) => minus(price, 0) < 0;
+
+/** Changes the prices of many goods, those by colour and size as well. */
+export function adjustPrices(form: Form, session: Session) {
+  const way = Number(form.typeid) || PriceWay.fixed;
+  const wanted = wantedPrices(form, way, session);
+  const priceOf = newPrice(way, session);
+
+  function adjust(style: Style): Outcome {
+    const skus = style.priceBySku ? skuRecords('dres_shop_sku', style.id) : [];
+    const priced: { record: Readonly<Rec>; after: Form }[] = [];
+    for (const record of skus.length ? skus : [style]) {
+      const after: Form = {};
+      for (const [field, value] of wanted) {
+        const price = priceOf(field, value, { ...style, ...pricesOf(record) });
+        if (price === undefined) {
+          return { cause: way === PriceWay.profit ? '没有采购价' : '没有可用的价格规则' };
+        }
+        if (isLess(price)) return { cause: '价格不能小于0' };
+        after[field] = price;
+      }
+      priced.push({ record, after });
+    }
+    const changes = skus.length
+      ? priced.map(({ record, after }) => change('dres_shop_sku', record as Rec, after, session))
+      : [];
+    // The lowest of the prices stands for the style in lists.
+    const lowest = Object.fromEntries(
+      wanted.map(([field]) => [field, Math.min(...priced.map(({ after }) => after[field]))]),
+    );
+    return { changes: [...changes, change('dres_style', style as Rec, lowest, session)] };
+  }
+
+  const head = { propName: 'price', typeid: way, jobType: 'batchAdjustSpuPrice' };
+  const values = Object.fromEntries(wanted);
+  return adjustGoods(goodsOfBatch(form.spuRange, session), { ...head, ...values }, adjust, session);
+}
+
+const pricesOf = (record: Readonly<Rec>): Form =>
+  Object.fromEntries(PRICE_FIELDS.map((field) => [field, record[field]]));

@@ -1,0 +1,77 @@
+import { rows } from '../core/db';
+import type { Rec } from '../core/record';
+import type { Session } from '../core/session';
+import { adjustGoods, change, type Outcome } from './goodsAdjust';
+import { skuRecords } from './styleDetail';
+import { allStyles, type Style } from './styleFilter';
+import { carrierOf } from './styleSkus';
+import { goodsUnderWay } from './underWay';
+
+/** In use, stopped, deleted. */
+export type GoodsState = 1 | 0 | -1;
+
+const JOB: Record<GoodsState, string> = {
+  1: 'batchEnableSpu',
+  0: 'batchDisableSpu',
+  [-1]: 'batchDeleteSpu',
+};
+
+/** Goods that stand on a bill which is put aside, or are on their way to another shop. */
+function busyGoods(session: Session) {
+  const busy = new Map<number, string>();
+  for (const { tenantSpuId } of goodsUnderWay(session)) busy.set(tenantSpuId, '调拨在途');
+  for (const { id } of rows<{ id: number }>(
+    `SELECT DISTINCT json_extract(line.value, '$.tenantSpuId') id
+     FROM rec, json_each(rec.data, '$.details') line
+     WHERE kind = 'pend' AND unitId = ? AND flag = 1`,
+    session.unitId,
+  )) {
+    busy.set(Number(id), '在挂单中');
+  }
+  return busy;
+}
+
+/** Why a style has to stay; nothing where it can be deleted. */
+function reasonsToKeep(styles: readonly Style[], session: Session) {
+  const busy = busyGoods(session);
+  const stocked = rows<{ id: number }>(
+    `SELECT DISTINCT b id FROM total WHERE what IN ('stock', 'seasonal') AND num <> 0
+     AND b IN (SELECT value FROM json_each(?))`,
+    JSON.stringify(styles.map(({ id }) => id)),
+  );
+  for (const { id } of stocked) busy.set(id, '还有库存');
+  return ({ id }: Style) => busy.get(id);
+}
+
+/** Another style may have got the code or a barcode of a deleted one since. */
+function reasonsToStayDeleted(session: Session) {
+  const codes = new Map<string, number>();
+  for (const { id, flag, code } of allStyles(session).values()) {
+    if (flag >= 0) codes.set(String(code).toLowerCase(), id);
+  }
+  return ({ id, flag, code }: Style) => {
+    if (flag >= 0) return undefined;
+    if (codes.has(String(code).toLowerCase())) return `款号${code}已被其他货品使用`;
+    const taken = skuRecords('dres_style_detail', id).find(
+      (sku) => sku.flag === 1 && sku.barcode && carrierOf(sku.barcode, session),
+    );
+    return taken && `条码${taken.barcode}已被其他货品使用`;
+  };
+}
+
+/** Starts, stops or deletes goods; bills keep the names and pictures of deleted ones. */
+export function setGoodsState(styles: readonly Style[], state: GoodsState, session: Session) {
+  const reasonAgainst =
+    state === -1
+      ? reasonsToKeep(styles, session)
+      : state === 1
+        ? reasonsToStayDeleted(session)
+        : () => undefined;
+  const adjust = (style: Style): Outcome => {
+    const cause = reasonAgainst(style);
+    if (cause || style.flag === state) return { cause };
+    return { changes: [change('dres_style', style as Rec, { flag: state }, session)] };
+  };
+  const batch = { propName: 'flag', val: state, jobType: JOB[state] };
+  return adjustGoods(styles, batch, adjust, session);
+}

@@ -1,0 +1,18 @@
+import { Features } from '../../../src/core/Features';
+import '../autoStop';
+import { saveSetting, setting } from '../../core/record';
+import { allow } from '../../core/rights';
+import { type Form, type Handler, refuse } from '../../core/session';
+
+const save: Handler = ({ flag, marketDay, stockZeroDay }: Form, session) => {
+  const isOn = Number(flag) === 1;
+  if (!isOn) return saveSetting('autoStop')({ flag: 0 }, session);
+  const days = { marketDay: Number(marketDay), stockZeroDay: Number(stockZeroDay) };
+  if (!(days.marketDay > 0) || !(days.stockZeroDay >= 0)) refuse('天数不正确');
+  return saveSetting('autoStop')({ flag: 1, ...days }, session);
+};
+
+export default {
+  'vx-dres-autoStop-get': setting('autoStop', { flag: 0, marketDay: 30, stockZeroDay: 0 }),
+  'vx-dres-autoStop-save': allow(Features.funcSetting.setting, save),
+} satisfies Record<string, Handler>;

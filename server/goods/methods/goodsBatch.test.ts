@@ -1,0 +1,196 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Generals } from '../../../src/core/Generals';
+import { callAs } from '../../call';
+import { rows } from '../../core/db';
+import { stockOf } from '../../core/ledger';
+import { records, update } from '../../core/record';
+import type { Form, Session } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const CLERK = '13800000003';
+
+let boss: ReturnType<typeof logIn>;
+
+beforeAll(() => {
+  openTestShop({ styles: 72 });
+  boss = logIn();
+});
+afterAll(closeTestShop);
+
+const list = (form: Form = {}): Form[] =>
+  boss.ask('vx-dres-spu-list', { flags: '0,1', ...form }).rows;
+const styleOf = (id: number) => list({ tenantSpuIds: id })[0];
+const range = (...styles: Form[]) => ({ tenantSpuIds: styles.map(({ id }) => id).join() });
+const isStocked = ({ id }: Form) => stockOf(id).some(({ num }) => num);
+const newest = (form: Form = {}) => boss.ask('vx-dres-spu-propAdjust-list', form).rows[0];
+
+const addStyle = (fields: Form = {}, more: Form = {}) => {
+  const spuCommonDto = { name: '批量', stdprice1: 100, purPrice: 50, ...fields };
+  const { val } = boss.ask('vx-dres-saveGoods', { spuCommonDto, spuExtraDto: {}, ...more });
+  return styleOf(val);
+};
+
+test('what a filter finds is stopped, and nothing else', () => {
+  const classId = list().find((style) => style.classId)?.classId;
+  const wanted = list({ flags: 1, classId }).map(({ id }) => id);
+  const others = list({ flags: 1 }).filter(({ id }) => !wanted.includes(id)).length;
+  const spuQryParam = { classId, flag: '1' };
+  const { total } = boss.ask('vx-dres-spu-disableByWhere', { spuRange: { spuQryParam } });
+  expect(total).toBe(wanted.length);
+  expect(list({ flags: 1 })).toHaveLength(others);
+  const { id, execResult } = newest({ propName: 'flag', val: 0 });
+  expect(JSON.parse(execResult)).toMatchObject({ total, failedNum: 0 });
+  const { details, sum } = boss.ask('vx-dres-goodsPropAdjustBatchModifyDetails', { id });
+  expect(sum.total).toBe(total);
+  boss.ask('vx-dres-spu-restoreInBatch', {
+    tenantSpuIds: details.map(({ tenantSpuId }: Form) => tenantSpuId).join(),
+  });
+  expect(list({ flags: 1 })).toHaveLength(others + wanted.length);
+});
+
+test('goods with stock stay, and the record says why; a deleted one comes back', () => {
+  const stocked = list().find(isStocked) as Form;
+  const empty = addStyle();
+  boss.ask('vx-dres-spu-deleteInBatch', { spuRange: range(stocked, empty) });
+  expect(styleOf(stocked.id)).toBeDefined();
+  expect(styleOf(empty.id)).toBeUndefined();
+  const { id } = newest({ propName: 'flag', val: -1 });
+  const { details } = boss.ask('vx-dres-goodsPropAdjustBatchModifyDetails', { id });
+  expect(details).toMatchObject([
+    { tenantSpuId: stocked.id, execFlag: -1, execFailedCause: '还有库存' },
+    { tenantSpuId: empty.id, execFlag: 1 },
+  ]);
+  // Meanwhile somebody else has got its code.
+  const other = addStyle({ code: empty.code });
+  const bringBack = () => boss.ask('vx-dres-spu-restoreInBatch', { tenantSpuIds: `${empty.id}` });
+  expect(bringBack().failedNum).toBe(1);
+  boss.ask('vx-dres-spu-deleteInBatch', { spuRange: range(other) });
+  expect(bringBack().failedNum).toBe(0);
+  expect(styleOf(empty.id).flag).toBe(1);
+});
+
+test.each<[what: string, form: Form, price: number]>([
+  ['one price', { typeid: 0, stdprice1: 88 }, 88],
+  ['more', { typeid: 1, stdprice1: 10.5 }, 110.5],
+  ['less', { typeid: 1, stdprice1: -10 }, 90],
+  ['less than nothing', { typeid: 1, stdprice1: -101 }, 100],
+  ['a factor', { typeid: 2, stdprice1: 0.9 }, 90],
+  ['a share of profit', { typeid: 3, stdprice1: 0.35 }, 77],
+])('%s', (_what, form, price) => {
+  const style = addStyle();
+  boss.ask('vx-dres-spu-adjustPriceInBatch-saveByWhere', { spuRange: range(style), ...form });
+  expect(styleOf(style.id).stdprice1).toBe(price);
+  const [{ id }] = boss.ask('vx-dres-spu-adjustPriceInBatch-list2', { spuIds: style.id }).rows;
+  const { details } = boss.ask('vx-dres-goodsPriceBatchModifyDetails', { id });
+  const { execFlag, changedDataProps } = details[0];
+  if (execFlag === 1) expect(changedDataProps).toEqual([{ label: '售价1', ov: 100, nv: price }]);
+  else expect(details[0].execFailedCause).toContain('小于0');
+  boss.ask('vx-dres-spu-adjustPriceInBatch-revoke', { id });
+  expect(styleOf(style.id).stdprice1).toBe(100);
+});
+
+test('colours and sizes with prices of their own change as well, and come back', () => {
+  const [a, b] = [1, 2].map((colorId) => ({ colorId, sizeId: 8 }));
+  const style = addStyle(
+    {},
+    {
+      spuExtraDto: { colorIds: '1,2', sizeIds: '8', priceBySku: 1 },
+      skuPrices: [
+        { ...a, stdprice1: 100 },
+        { ...b, stdprice1: 120 },
+      ],
+    },
+  );
+  const prices = () =>
+    boss
+      .ask('vx-dres-fetchGoodsDetails', { id: style.id })
+      .skuPrices.map(({ stdprice1 }: Form) => stdprice1);
+  const form = { spuRange: range(style), typeid: 1, stdprice1: 10 };
+  const { val } = boss.ask('vx-dres-spu-adjustPriceInBatch-saveByWhere', form);
+  expect([prices(), styleOf(style.id).stdprice1]).toEqual([[110, 130], 110]);
+  boss.ask('vx-dres-spu-adjustPriceInBatch-revoke', { id: val });
+  expect([prices(), styleOf(style.id).stdprice1]).toEqual([[100, 120], 100]);
+});
+
+test('revoking leaves alone what was changed again since', () => {
+  const [kept, changed] = [addStyle(), addStyle()];
+  const change = (styles: Form[], val: number) =>
+    boss.ask('vx-dres-branchSpu-updatePropByWhere', {
+      ...{ spuRange: range(...styles), propName: 'discount', val },
+    }).val;
+  const first = change([kept, changed], 0.8);
+  change([changed], 0.7);
+  const revocation = { propName: 'discount', id: first };
+  boss.ask('vx-dres-spu-propAdjust-revoke', revocation);
+  expect([kept, changed].map(({ id }) => styleOf(id).discount)).toEqual([1, 0.7]);
+  expect(boss.post('vx-dres-spu-propAdjust-revoke', revocation).msg).toContain('已撤销');
+});
+
+test.each<[propName: string, val: unknown, fields: Form]>([
+  ...['suppId', 'season', 'execStdId', 'safetyCatId', 'gradeId', 'inspecterId', 'originId'].map(
+    (name): [string, number, Form] => [name, 2, { [name]: 2 }],
+  ),
+  ['inmaterial', 2, {}],
+  ['ingredients', 2, {}],
+  ['saleCycle', 30, { saleCycle: 30 }],
+  ['special', '1', { special: 1 }],
+  ['spuInvWarning', '5,10', { invWarnMin: 5, invWarnMax: 10 }],
+  ['spuInvWarning', ',7', { invWarnMin: '', invWarnMax: 7 }],
+])('%s becomes %s', (propName, val, fields) => {
+  const style = addStyle();
+  const before = Object.fromEntries(Object.keys(fields).map((name) => [name, style[name] ?? '']));
+  const form = { spuRange: range(style), propName, val };
+  const { val: id } = boss.ask('vx-dres-branchSpu-updatePropByWhere', form);
+  expect({ ...before, ...styleOf(style.id) }).toMatchObject(fields);
+  boss.ask('vx-dres-spu-propAdjust-revoke', { propName, id });
+  expect({ ...before, ...styleOf(style.id) }).toMatchObject(before);
+});
+
+test.each<[string, string, Form]>([
+  ['stops goods', 'vx-dres-spu-disableByWhere', {}],
+  ['deletes them', 'vx-dres-spu-deleteInBatch', {}],
+  ['changes prices', 'vx-dres-spu-adjustPriceInBatch-saveByWhere', { typeid: 0, stdprice1: 1 }],
+  ['reads what was done', 'vx-dres-spu-propAdjust-list', {}],
+])('a clerk without the right neither %s', (_what, method, form) => {
+  const reply = logIn(CLERK).post(method, { spuRange: range(list()[0]), ...form });
+  expect(reply.msg).toContain('权限');
+});
+
+test('what was done is read in its own shop, by those who may see it', () => {
+  const form = { spuRange: range(addStyle()), propName: 'suppId', val: 0 };
+  const { val: id } = boss.ask('vx-dres-branchSpu-updatePropByWhere', form);
+  const session = { ...boss.record, id: '', isBoss: true } as unknown as Session;
+  const read = (who: Session) =>
+    callAs(who, 'vx-dres-goodsPropAdjustBatchModifyDetails', { id }).msg;
+  expect(read(session)).toBe('');
+  expect(read({ ...session, shopId: 12 })).toContain('门店');
+
+  const [role] = records('role', { code: 'manager' }, session);
+  const cols = role.cols.filter(({ colAlias }: Form) => colAlias !== Generals.provider);
+  update('role', role.id, { cols: [...cols, { colAlias: Generals.provider, mode: 0 }] }, session);
+  const blind = logIn('13800000002').post('vx-dres-goodsPropAdjustBatchModifyDetails', { id });
+  expect(blind.msg).toContain('权限');
+});
+
+test('nothing is changed without goods, conditions or a value', () => {
+  const style = list()[0];
+  const refused: [string, Form][] = [
+    ['vx-dres-spu-disableByWhere', {}],
+    ['vx-dres-spu-disableByWhere', { spuRange: { tenantSpuIds: '' } }],
+    ['vx-dres-branchSpu-updatePropByWhere', { spuRange: range(style), propName: 'discount' }],
+    ['vx-dres-branchSpu-updatePropByWhere', { spuRange: range(style), propName: 'code', val: 1 }],
+    ['vx-dres-spu-adjustPriceInBatch-saveByWhere', { spuRange: range(style), typeid: 0 }],
+  ];
+  for (const [method, form] of refused) expect(boss.post(method, form).code).toBeLessThan(0);
+  expect(styleOf(style.id)).toEqual(style);
+});
+
+test('the colours and sizes of one style are found without reading those of all others', () => {
+  const [{ detail }] = rows(
+    `EXPLAIN QUERY PLAN
+     SELECT data FROM rec WHERE kind = ? AND json_extract(data, '$.tenantSpuId') = ? ORDER BY id`,
+    'dres_style_detail',
+    list()[0].id,
+  );
+  expect(detail).toContain('rec_of_style');
+});

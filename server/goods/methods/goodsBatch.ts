@@ -1,0 +1,219 @@
+import { Features } from '../../../src/core/Features';
+import { withCaptions } from '../../core/captions';
+import { once } from '../../core/once';
+import { type Condition, get, idsIn, insert, listRecords, page, update } from '../../core/record';
+import { allow, may, type Right } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { finishTask } from '../../core/tasks';
+import { adjustedStyles, goodsOfBatch, revokeAdjustment } from '../goodsAdjust';
+import { adjustPrices, wayCaption } from '../goodsBatchPrices';
+import { adjustProperty } from '../goodsBatchProps';
+import { type GoodsState, setGoodsState } from '../goodsBatchState';
+import { maySeeRow, rowOf } from '../styleDetail';
+import { allStyles, searchedWords } from '../styleFilter';
+import { isKnownIn, shareStyle } from '../styleShops';
+
+const { batchEnable, batchDel, batchOperate, batchAdjustPrice } = Features.goods;
+
+/** What was done is shown to those who may do such things. */
+const anyBatch: Right = (_form, session) =>
+  [batchEnable, batchDel, batchOperate, batchAdjustPrice].some((right) => may(right, session))
+    ? []
+    : refuse('您当前暂无该权限');
+
+const setState = (state: GoodsState): Handler =>
+  once(({ spuRange }, session) => setGoodsState(goodsOfBatch(spuRange, session), state, session));
+
+/** Brings back goods that a batch stopped or deleted. */
+const restore: Handler = once((form, session) => {
+  const ids = new Set(idsIn({ ids: form.tenantSpuIds }));
+  const styles = [...allStyles(session).values()].filter(
+    (style) => ids.has(style.id) && isKnownIn(style, session.shopId),
+  );
+  return styles.length ? setGoodsState(styles, 1, session) : refuse('请选择需要恢复的货品');
+});
+
+const restoreRight: Right = (_form, session) =>
+  may(batchDel, session) || may(batchEnable, session) ? [] : refuse('您当前暂无该权限');
+
+/** Batches that concerned one of the styles. */
+const concerning = (spuIds: unknown, { unitId }: Session): Condition[] =>
+  spuIds
+    ? [
+        [
+          `json_extract(data, '$.rowsId') IN (
+             SELECT done.id FROM rec done, json_each(done.data, '$.rows') style
+             WHERE done.kind = 'goodsAdjustRows' AND done.unitId = ?
+             AND json_extract(style.value, '$.tenantSpuId') IN (SELECT value FROM json_each(?)))`,
+          unitId,
+          JSON.stringify(idsIn({ ids: spuIds })),
+        ],
+      ]
+    : [];
+
+const listAdjustments =
+  (only: Form = {}): Handler =>
+  (form, session) =>
+    listRecords('goodsAdjust', { ...form, shopId: session.shopId }, session, {
+      ignore: ['propNames', 'createdDateStart', 'createdDateEnd', 'spuIds', 'type'],
+      optional: ['propName', 'val', 'propNameIn'],
+      where: ({ propNames, createdDateStart, createdDateEnd, flag = 1 }) => ({
+        flag,
+        ...(propNames && { propNameIn: propNames }),
+        createdDateGte: createdDateStart,
+        createdDateLte: createdDateEnd,
+        ...only,
+      }),
+      conditions: () => concerning(form.spuIds, session),
+    });
+
+const revoke = (isOf: (propName: string) => boolean): Handler =>
+  once(({ id }, session) => {
+    const adjustment = get('goodsAdjust', id, session);
+    if (!isOf(adjustment.propName)) refuse('该记录不能撤销');
+    if (adjustment.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+    revokeAdjustment(adjustment, session);
+    return { val: adjustment.id };
+  });
+
+const PRICE_NAMES: Record<string, string> = { purPrice: '采购价' };
+
+/** What the prices of a style were and are; only those that the person may see. */
+function changedPrices({ changes }: Form, session: Session) {
+  const [style] = changes.slice(-1);
+  if (!style) return [];
+  return Object.keys(style.after)
+    .filter((field) => maySeeRow(field, session))
+    .map((field) => ({
+      label: PRICE_NAMES[field] ?? `售价${field.replace('stdprice', '')}`,
+      ov: style.before[field],
+      nv: style.after[field],
+    }));
+}
+
+/** A style by its id, with its texts; and whether the words that are searched for stand in them. */
+function namedStyles({ searchToken }: Form, session: Session) {
+  const styles = allStyles(session);
+  const words = searchedWords({ searchToken: String(searchToken ?? '').toLowerCase() });
+  const nameOf = (id: number) => {
+    const { code = '', name = '', docId, flag }: Form = styles.get(id) ?? {};
+    return { code, name, docId, flag };
+  };
+  const isFound = (id: number) => {
+    const { code, name } = nameOf(id);
+    const text = `${code} ${name}`.toLowerCase();
+    return words.every((word) => text.includes(word));
+  };
+  return { nameOf, isFound };
+}
+
+const pageOf = <Row>(found: Row[], form: Form) => {
+  const { size, offset } = page(form);
+  return found.slice(offset, size > 0 ? offset + size : undefined);
+};
+
+/** The goods of a batch, each with what was done to it. */
+const details =
+  (isPrice: boolean): Handler =>
+  (form, session) => {
+    const adjustment = get('goodsAdjust', form.id, session);
+    if ((adjustment.propName === 'price') !== isPrice) refuse('数据不存在或已被删除');
+    if (adjustment.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+    // Old and new values are names, such as those of suppliers.
+    if (!maySeeRow(rowOf(adjustment.propName), session)) refuse('您当前暂无该权限');
+    const wantedShop = Number(form.shopId) || 0;
+    const isElsewhere = wantedShop > 0 && wantedShop !== adjustment.shopId;
+    const wantedFlag = Number(form.execFlag) || 0;
+    const { nameOf, isFound } = namedStyles(form, session);
+    const found = adjustedStyles(adjustment, session).filter(
+      ({ tenantSpuId, execFlag }) =>
+        !isElsewhere && (!wantedFlag || execFlag === wantedFlag) && isFound(tenantSpuId),
+    );
+    const rows = pageOf(found, form).map(({ changes, ...row }) => ({
+      ...{ ...row, ...nameOf(row.tenantSpuId), id: row.tenantSpuId, shopId: adjustment.shopId },
+      ...(isPrice && { changedDataProps: changedPrices({ changes }, session) }),
+    }));
+    const [{ vxCaption }] = withCaptions([adjustment], session);
+    const { rowsId, propName, ...head } = adjustment;
+    const own = isPrice
+      ? Object.fromEntries(Object.entries(head).filter(([name]) => maySeeRow(name, session)))
+      : head;
+    return {
+      ...own,
+      vxCaption: { ...vxCaption, ...(isPrice && { typeid: wayCaption(adjustment.typeid) }) },
+      details: withCaptions(rows, session),
+      sum: { total: found.length },
+    };
+  };
+
+/** Whether goods were there, came, or couldn't come into a shop. */
+const SyncStatus = { existed: 0, shared: 1 };
+
+const syncToShops: Handler = once(({ spuRange, shopIds }, session) => {
+  const wanted = idsIn({ ids: shopIds }).filter((id) => id !== session.shopId);
+  const shops = wanted.map((id) => get('shop', id, session).id);
+  if (!shops.length) refuse('请选择门店');
+  const rows = goodsOfBatch(spuRange, session).flatMap((style) => {
+    const had = new Set(shops.filter((id) => isKnownIn(style, id)));
+    shareStyle(get('dres_style', style.id, session), shops, session);
+    return shops.map((id) => ({
+      tenantSpuId: style.id,
+      shopId: id,
+      status: had.has(id) ? SyncStatus.existed : SyncStatus.shared,
+    }));
+  });
+  const totalNum = new Set(rows.map(({ tenantSpuId }) => tenantSpuId)).size;
+  const { id: rowsId } = insert('goodsSyncRows', { rows }, session);
+  return { val: insert('goodsSync', { shopIds: shops.join(), totalNum, rowsId }, session).id };
+});
+
+const syncDetails: Handler = (form, session) => {
+  const run = get('goodsSync', form.id, session);
+  if (run.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  const shopId = Number(form.shopId) || 0;
+  const { nameOf, isFound } = namedStyles(form, session);
+  const found = (get('goodsSyncRows', run.rowsId, session).rows as Form[]).filter(
+    (row) =>
+      (shopId <= 0 || row.shopId === shopId) &&
+      (!form.status || String(form.status) === String(row.status)) &&
+      isFound(row.tenantSpuId),
+  );
+  const rows = pageOf(found, form).map((row) => ({ ...row, ...nameOf(row.tenantSpuId) }));
+  return { rows: withCaptions(rows, session), total: found.length };
+};
+
+const syncToMall: Handler = once((form, session) => {
+  const ids = idsIn(form);
+  if (!ids.length) refuse('请选择货品');
+  const styles = goodsOfBatch({ tenantSpuIds: ids.join() }, session);
+  for (const { id } of styles) update('dres_style', id, { isMallSpu: 1 }, session);
+  finishTask('mallSpuSync', session);
+  return { val: styles.length };
+});
+
+export default {
+  'vx-dres-sycnGoodsToMall': allow(batchOperate, syncToMall),
+  'vx-dres-spu-enableByWhere': allow(batchEnable, setState(1)),
+  'vx-dres-spu-disableByWhere': allow(batchEnable, setState(0)),
+  'vx-dres-spu-deleteInBatch': allow(batchDel, setState(-1)),
+  'vx-dres-spu-restoreInBatch': allow(restoreRight, restore),
+  'vx-dres-branchSpu-updatePropByWhere': allow(batchOperate, once(adjustProperty)),
+  'vx-dres-spu-adjustPriceInBatch-saveByWhere': allow(batchAdjustPrice, once(adjustPrices)),
+  'vx-dres-spu-propAdjust-list': allow(anyBatch, listAdjustments()),
+  'vx-dres-spu-propAdjust-revoke': allow(
+    batchOperate,
+    revoke((propName) => !['price', 'flag'].includes(propName)),
+  ),
+  'vx-dres-spu-adjustPriceInBatch-list2': allow(anyBatch, listAdjustments({ propName: 'price' })),
+  'vx-dres-spu-adjustPriceInBatch-revoke': allow(
+    batchAdjustPrice,
+    revoke((propName) => propName === 'price'),
+  ),
+  'vx-dres-goodsPriceBatchModifyDetails': allow(anyBatch, details(true)),
+  'vx-dres-goodsPropAdjustBatchModifyDetails': allow(anyBatch, details(false)),
+  'vx-dres-syncToOtherShops': allow(batchOperate, syncToShops),
+  'vx-dres-syncToOtherShopsRecord': allow(anyBatch, (form, session) =>
+    listRecords('goodsSync', { ...form, shopId: session.shopId }, session, { ofShop: true }),
+  ),
+  'vx-dres-syncToOtherShopsDetail': allow(anyBatch, syncDetails),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,78 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Form } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const CLERK = '13800000003';
+
+let boss: ReturnType<typeof logIn>;
+let key = 0;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+});
+afterAll(closeTestShop);
+
+const tree = (form: Form = { flag: 1 }): Form[] => boss.ask('vx-dres-queryClassTree', form).options;
+const flat = (options: Form[]): Form[] =>
+  options.flatMap((option) => [option, ...flat(option.items ?? [])]);
+const named = (name: string) => flat(tree({})).find(({ value }) => value === name) as Form;
+
+function save(form: Form) {
+  key += 1;
+  return boss.post('vx-dres-class-save', { hashKey: `class ${key}`, ...form });
+}
+
+test('the tree has three levels, and a moved branch keeps its levels', () => {
+  const shirts = named('T恤');
+  expect(flat(tree()).map(({ deep }) => deep)).toContain(3);
+  expect(shirts.items.map(({ value }: Form) => value)).toEqual(['短袖T恤', '长袖T恤']);
+
+  expect(save({ id: shirts.id, name: 'T恤', parentId: 0 })).toMatchObject({ code: 0 });
+  expect(named('T恤').deep).toBe(1);
+  expect(named('短袖T恤').deep).toBe(2);
+  const rows = boss.ask('vx-syncdata', { table: 'dres_style_class' }).rows;
+  const row = (name: string) => rows.find((item: Form) => item.name === name);
+  expect([row('T恤'), row('短袖T恤')]).toMatchObject([{ level: 1, hasChild: 1 }, { level: 2 }]);
+  expect(save({ id: shirts.id, name: 'T恤', parentId: named('衬衫').id }).msg).toContain('最多');
+});
+
+test.each([
+  ['below itself', () => ({ id: named('下装').id, name: '下装', parentId: named('牛仔裤').id })],
+  ['with a name that its neighbour has', () => ({ name: '牛仔裤', parentId: named('下装').id })],
+  ['without a name', () => ({ name: ' ' })],
+  ['below a class that does not exist', () => ({ name: '新分类', parentId: 1 })],
+])('no class is saved %s', (_reason, form) => {
+  const before = tree({});
+  expect(save(form()).code).not.toBe(0);
+  expect(tree({})).toEqual(before);
+});
+
+test('a stopped class takes those below along, and one below brings it back', () => {
+  const { id } = named('下装');
+  expect(boss.post('vx-dres-class-disable', undefined, { id }).msg).toBe('已停用');
+  expect(flat(tree()).map(({ value }) => value)).not.toContain('牛仔裤');
+  boss.ask('vx-dres-class-enable', { id: named('牛仔裤').id });
+  const names = flat(tree()).map(({ value }) => value);
+  expect(names).toEqual(expect.arrayContaining(['下装', '牛仔裤']));
+  expect(names).not.toContain('休闲裤');
+});
+
+test('a standard class comes with those above it, and none comes twice', () => {
+  const standard = flat(boss.ask('vx-config-spuStdClass-tree').options);
+  const idOf = (name: string) => standard.find(({ value }) => value === name)?.id;
+  const copy = (names: string[]) => {
+    key += 1;
+    return boss.ask('vx-dres-copyStdClass', { ids: names.map(idOf), hashKey: `copy ${key}` }).val;
+  };
+  expect(copy(['男士夹克', '衬衫'])).toBe(3);
+  expect(copy(['男士夹克'])).toBe(0);
+  expect(named('男士夹克').deep).toBe(3);
+});
+
+test('who may not edit classes reads them only', () => {
+  const clerk = logIn(CLERK);
+  expect(clerk.ask('vx-dres-queryClassTree').options.length).toBeGreaterThan(0);
+  expect(clerk.post('vx-dres-class-save', { name: '店员分类', hashKey: 'clerk' }).code).not.toBe(0);
+  expect(clerk.post('vx-dres-class-disable', { id: named('外套').id }).code).not.toBe(0);
+});

@@ -1,0 +1,92 @@
+import { Features } from '../../../src/core/Features';
+import { rows } from '../../core/db';
+import { once } from '../../core/once';
+import { allow } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { type AwaitedStock, awaitStock, saveStyle } from '../saveStyle';
+import { allStyles } from '../styleFilter';
+
+const MOST_STYLES = 500;
+
+const text = (given: unknown) => String(given ?? '').trim();
+
+/** Whose stock isn't there yet waits for the bills of the suppliers: one for each of them. */
+function awaitAll(awaited: AwaitedStock[], hashKey: string, session: Session) {
+  const supplierOf = ({ style }: AwaitedStock) => Number(style.suppId) || 0;
+  for (const suppId of new Set(awaited.map(supplierOf))) {
+    const some = awaited.filter((one) => supplierOf(one) === suppId);
+    awaitStock(some, `${hashKey} ${suppId}`, session);
+  }
+}
+
+/** Makes many styles, or none if one of them can't be. */
+const createBatch: Handler = ({ spus = [], directInv, isPublic, spuGroup, hashKey }, session) => {
+  const forms = spus as Form[];
+  if (!forms.length) refuse('请先添加货品');
+  if (forms.length > MOST_STYLES) refuse(`一次最多新增${MOST_STYLES}款货品`);
+  const awaited: AwaitedStock[] = [];
+  const ids = forms.map((form, index) => {
+    const shared = { isPublic, ...(Number(spuGroup) && { spuGroups: spuGroup }) };
+    const own = { ...form, directInv, hashKey: `${hashKey} ${index}` };
+    const spuExtraDto = { ...form.spuExtraDto, ...(isPublic !== undefined && shared) };
+    return saveStyle({ ...own, spuExtraDto }, session, (one) => awaited.push(one)).val;
+  });
+  awaitAll(awaited, hashKey, session);
+  return { ids: ids.join() };
+};
+
+const withCode = (code: unknown, session: Session) => {
+  const wanted = text(code).toLowerCase();
+  return [...allStyles(session).values()].find(
+    (style) => wanted && style.flag >= 0 && text(style.code).toLowerCase() === wanted,
+  );
+};
+
+const takenCodes: Handler = ({ list = [] }, session) => {
+  const known = new Set(
+    [...allStyles(session).values()].flatMap(({ flag, code }) =>
+      flag >= 0 ? text(code).toLowerCase() : [],
+    ),
+  );
+  return Object.fromEntries(
+    (list as Form[]).map(({ checkToken }) => [
+      checkToken,
+      { flag: known.has(text(checkToken).toLowerCase()) ? 1 : 0 },
+    ]),
+  );
+};
+
+/** Which of some barcodes goods carry that weren't deleted. */
+function takenBarcodes(barcodes: string[], { unitId }: Session) {
+  const found = rows<{ barcode: string }>(
+    `SELECT DISTINCT json_extract(detail.data, '$.barcode') barcode
+     FROM json_each(?) wanted JOIN rec detail
+       ON detail.kind = 'dres_style_detail' AND json_extract(detail.data, '$.barcode') = wanted.value
+     JOIN rec style ON style.id = json_extract(detail.data, '$.tenantSpuId')
+     WHERE detail.unitId = ? AND detail.flag = 1 AND style.flag >= 0`,
+    JSON.stringify(barcodes),
+    unitId,
+  );
+  return new Set(found.map(({ barcode }) => barcode));
+}
+
+const barcodesOf = (list: unknown) => ((list ?? []) as Form[]).map(({ barcode }) => text(barcode));
+
+export default {
+  'vx-dres-spu-createBatch': allow(Features.goods.add, once(createBatch)),
+  'vx-dres-spu-getBeanByCode': ({ code }, session) => {
+    const style = withCode(code, session);
+    if (!style) return {};
+    const { id, name, suppSpuId, origId, isChain = 0 } = style;
+    return { id, spuCommonDto: { code: style.code, name, suppSpuId, origId }, isChain };
+  },
+  'vx-dres-spu-checkUqInBatch': takenCodes,
+  'vx-dres-barcode-checkUq': ({ barcode }, session) => ({
+    flag: takenBarcodes([text(barcode)], session).size,
+  }),
+  'vx-dres-barcode-checkRepeatBatch': ({ list }, session) => {
+    const wanted = barcodesOf(list);
+    const taken = takenBarcodes(wanted, session);
+    return { rows: wanted.map((barcode) => ({ barcode, flag: taken.has(barcode) ? 1 : 0 })) };
+  },
+} satisfies Record<string, Handler>;

@@ -1,0 +1,91 @@
+import { Features } from '../../../src/core/Features';
+import { editorRights } from '../../../src/goods/editor/goodsRights';
+import { once } from '../../core/once';
+import { param, saveParam } from '../../core/params';
+import { find, get, idsIn, list, update } from '../../core/record';
+import { allow, bossOnly, may, type Right } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { derivedPrices } from '../goodsPrices';
+import { saveStyle } from '../saveStyle';
+import { maySeeRow, styleDetail } from '../styleDetail';
+import { isKnownIn, shopsOfGroup } from '../styleShops';
+
+import { shopAskedFor } from './goodsList';
+
+const changeRight: Right = (_form, session) =>
+  editorRights.some((right) => may(right, session)) ? [] : refuse('您当前暂无该权限');
+
+/** What is changed asks rights of its own, field by field. */
+const editorRight: Right = (form, session) =>
+  Number(form.id ?? form.tenantSpuId) ? changeRight(form, session) : Features.goods.add;
+
+const shopsWithout = (spuGroup: unknown, tenantSpuId: unknown, session: Session) => {
+  const style = find('dres_style', tenantSpuId, session);
+  return shopsOfGroup(spuGroup, session)
+    .filter(({ id }) => !style || !isKnownIn(style, id))
+    .map(({ id, name }) => ({ id, name }));
+};
+
+/** The prices that a person may see of those that follow from what was typed. */
+const calculate: Handler = (form, session) =>
+  Object.fromEntries(
+    Object.entries(derivedPrices(form, session)).filter(([field]) => maySeeRow(field, session)),
+  );
+
+/** Goods that the shop doesn't have are shown to those only who may look into other shops. */
+const showStyle: Handler = (form, session) => {
+  const style = get('dres_style', form.id ?? form.tenantSpuId, session);
+  const shopId = shopAskedFor(form, session);
+  const isKnown = isKnownIn(style, session.shopId);
+  if (!isKnown && !may(Features.other.showMutilShopStock, session)) refuse('本店没有此货品');
+  return styleDetail(style, shopId, session);
+};
+
+const LAYOUT = 'goodsEditorLayout';
+
+/** Which rows the goods editor shows in this shop, once the boss has chosen them. */
+const editorLayout: Handler = (_form, session) => {
+  const tds = param('shop', session.shopId, LAYOUT);
+  return tds ? { selfView: { id: session.shopId, tds } } : {};
+};
+
+const saveLayout = writing(({ tds }: Form, session) => {
+  saveParam('shop', session.shopId, LAYOUT, tds, session);
+  return { val: session.shopId };
+});
+
+/** A text service writes them; this server has none. */
+const writeDescriptions: Handler = () => refuse('此服务器没有连接文案生成服务');
+
+const MOST_CHARACTERS = 400;
+
+const saveDescriptions = writing(({ list: given }: Form, session) => {
+  for (const { id, imgTxt } of given ?? []) {
+    const style = get('dres_style', id, session);
+    if (!isKnownIn(style, session.shopId)) refuse('本店没有此货品');
+    const text = String(imgTxt ?? '').slice(0, MOST_CHARACTERS);
+    update('dres_style', style.id, { imgTxt: text }, session);
+  }
+  return {};
+});
+
+export default {
+  'vx-dres-getAiDescribe': writeDescriptions,
+  'vx-rofa-genAIDesc': writeDescriptions,
+  'vx-dres-saveAiIntelligentDesc': allow(changeRight, saveDescriptions),
+  'vx-dres-fetchGoodsDetails': showStyle,
+  'vx-dres-saveGoods': allow(editorRight, once(saveStyle)),
+  'vx-dres-spu-autoCalcPrices': calculate,
+  'vx-dres-loadSpuGroups': list('spuGroup', { orderBy: 'id' }),
+  'vx-dres-findShopsWithoutSpu': ({ spuGroup, tenantSpuId }, session) => ({
+    rows: shopsWithout(spuGroup, tenantSpuId, session),
+  }),
+  'vx-dres-findShopsWithoutSpuBatch': ({ spuGroup, tenantSpuIds }, session) => ({
+    rows: idsIn({ ids: tenantSpuIds }).map((id) => ({
+      v1: id,
+      v2: shopsWithout(spuGroup, id, session),
+    })),
+  }),
+  'vx-dres-getGoodUIConfig': editorLayout,
+  'vx-dres-saveUIConfig': allow(bossOnly, saveLayout),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,42 @@
+import { Features } from '../../../src/core/Features';
+import { once } from '../../core/once';
+import { belongsToShop, flag, getOne, listRecords, records, saveRecord } from '../../core/record';
+import { allow } from '../../core/rights';
+import type { Handler, Session } from '../../core/session';
+
+/** From which price of the shop a mall price is made, unless another row says so. */
+const STANDARD = { localPriceTypeId: 1, percentage: 1, addition: 0, pricedec: 0 };
+
+belongsToShop('mallPriceMap');
+
+const standardRow = (session: Session) =>
+  records('mallPriceMap', {}, session).find(
+    (row) => row.shopId === session.shopId && !row.mallPriceTypeId,
+  );
+
+const saveMallPrice: Handler = (form, session) => {
+  const isStandard = !form.id && !form.mallPriceTypeId;
+  const id = isStandard ? standardRow(session)?.id : form.id;
+  const saved = saveRecord('mallPriceMap', { ...form, id }, session);
+  return { val: saved.id };
+};
+
+/** The mall's prices, without the shop's standard one, which has a page of its own. */
+const mallPrices: Handler = (form, session) =>
+  listRecords('mallPriceMap', form, session, {
+    where: { shopId: session.shopId, mallPriceTypeIdGte: 1 },
+    optional: ['mallPriceTypeId'],
+    orderBy: 'mallPriceTypeId',
+  });
+
+export default {
+  'vx-mallPrice-getDefaultSMallPrice': (_form, session) => ({
+    ...STANDARD,
+    ...standardRow(session),
+  }),
+  'vx-mallPriceMap-save': allow(Features.funcSetting.setting, once(saveMallPrice)),
+  'vx-mallPriceMap-findList': mallPrices,
+  'vx-mallPriceMap-getById': getOne('mallPriceMap'),
+  'vx-mallPriceMap-enable': allow(Features.funcSetting.setting, flag('mallPriceMap', 1)),
+  'vx-mallPriceMap-disable': allow(Features.funcSetting.setting, flag('mallPriceMap', 0)),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,24 @@
+import { Features } from '../../../src/core/Features';
+import { type RuleItem, validateRule } from '../../../src/settings/goods/barcodeRule';
+import { saveSetting, settingOf } from '../../core/record';
+import { allow } from '../../core/rights';
+import { type Form, type Handler, refuse } from '../../core/session';
+
+/** The rule and the switch are saved by the same method, and each leaves the other alone. */
+const save: Handler = ({ rule, styleUseBarcode }: Form, session) => {
+  if (rule) {
+    const items = Array.isArray(rule.items) ? (rule.items as RuleItem[]) : [];
+    if (validateRule(items)) refuse('条码规则不正确');
+    return saveSetting('barcodeRule')({ items }, session);
+  }
+  const isOn = Number(styleUseBarcode) === 1;
+  return saveSetting('barcodeSwitch')({ styleUseBarcode: isOn ? 1 : 0 }, session);
+};
+
+export default {
+  'vx-dres-fetchRuleSetConfig': (_form, session) => ({ rule: settingOf('barcodeRule', session) }),
+  'vx-dres-fetchSimpleRuleSetConfig': (_form, session) => ({
+    configedRule: { styleUseBarcode: 1, ...settingOf('barcodeSwitch', session) },
+  }),
+  'vx-dres-saveRuleSetConfig': allow(Features.funcSetting.setting, save),
+} satisfies Record<string, Handler>;

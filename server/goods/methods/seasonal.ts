@@ -1,0 +1,96 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { withCaptions } from '../../core/captions';
+import { rows } from '../../core/db';
+import { type Flow, post } from '../../core/ledger';
+import { once } from '../../core/once';
+import { dateText, insert, page, roundMoney } from '../../core/record';
+import { allow, maySee } from '../../core/rights';
+import { type Handler, refuse, type Session } from '../../core/session';
+import { goodsOfChoice } from '../goodsRange';
+import { searchedWords, stylesFor } from '../styleFilter';
+
+type Place = 'stock' | 'seasonal';
+
+interface Moved {
+  b: number;
+  c: number;
+  d: number;
+  num: number;
+}
+
+/**
+ * What a shop has of each style in its seasonal stock. A size too many and one that is owed are 0 together,
+ * and lie there nevertheless.
+ */
+const seasonalNums = ({ shopId }: Session) =>
+  new Map(
+    rows<{ id: number; num: number }>(
+      `SELECT b id, sum(num) num FROM total
+       WHERE what = 'seasonal' AND a = ? AND num <> 0 GROUP BY b`,
+      shopId,
+    ).map(({ id, num }) => [id, num]),
+  );
+
+/** Goods that lie in the seasonal stock, whether they are still sold or not. */
+const listSeasonal: Handler = (form, session) => {
+  const nums = seasonalNums(session);
+  const seesCosts = maySee(Generals.purprice, session);
+  const found = stylesFor({ flags: '0,1', ...form }, session, () => nums)
+    .filter(({ id }) => nums.has(id))
+    .sort((a, b) => b.id - a.id);
+  const { size, offset } = page(form);
+  const matchedTokens = searchedWords(form);
+  const shown = found.slice(offset, size > 0 ? offset + size : undefined);
+  const sumOf = (value: (style: (typeof found)[0]) => number) =>
+    roundMoney(found.reduce((sum, style) => sum + value(style), 0));
+  const numOf = ({ id }: { id: number }) => nums.get(id) ?? 0;
+  return {
+    rows: withCaptions(shown, session).map(({ purPrice, ...style }) => ({
+      ...style,
+      ...(seesCosts && { purPrice }),
+      ...(matchedTokens.length && { matchedTokens }),
+      invNum: numOf(style),
+    })),
+    total: found.length,
+    sum: {
+      invTotalNum: sumOf(numOf),
+      ...(seesCosts && { invTotalCost: sumOf((style) => numOf(style) * (style.purPrice ?? 0)) }),
+    },
+  };
+};
+
+/** Moves all that the shop has of some goods from one stock to the other. */
+const move = (from: Place, to: Place, bizType: number): Handler =>
+  once(({ spuRange }, session) => {
+    const { shopId } = session;
+    const askedShop = Number(spuRange?.spuQryParam?.shopId) || shopId;
+    if (askedShop !== shopId) refuse('请切换到对应门店后再操作');
+    const stock = from === 'seasonal' ? () => seasonalNums(session) : undefined;
+    const styles = goodsOfChoice(spuRange ?? {}, session, stock);
+    const skus = rows<Moved>(
+      `SELECT b, c, d, num FROM total WHERE what = ? AND a = ? AND num <> 0
+       AND b IN (SELECT value FROM json_each(?))`,
+      from,
+      shopId,
+      JSON.stringify(styles.map(({ id }) => id)),
+    );
+    if (!skus.length) refuse('所选货品没有可转移的库存');
+    const totalNum = roundMoney(skus.reduce((sum, { num }) => sum + num, 0));
+    const proDate = dateText();
+    const { id } = insert('seasonalMove', { shopId, bizType, proDate, totalNum }, session);
+    const flows = skus.flatMap(({ num, ...sku }): Flow[] => [
+      { ...sku, what: from, a: shopId, num: -num },
+      { ...sku, what: to, a: shopId, num },
+    ]);
+    post(id, proDate, flows);
+    return { val: id, totalNum };
+  });
+
+const { modifyInv } = Features.goods;
+
+export default {
+  'vx-dres-spu-listInSeasonalInv': listSeasonal,
+  'vx-inv-trans-toSeasonalInv': allow(modifyInv, move('stock', 'seasonal', 3720)),
+  'vx-inv-trans-backFromSeasonalInv': allow(modifyInv, move('seasonal', 'stock', 3820)),
+} satisfies Record<string, Handler>;

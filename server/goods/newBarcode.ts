@@ -1,0 +1,54 @@
+import { barcodeBy, MOST_LETTERS, type RuleItem } from '../../src/settings/goods/barcodeRule';
+import { run, value } from '../core/db';
+import { param } from '../core/params';
+import { type Rec, settingOf } from '../core/record';
+import type { Session } from '../core/session';
+import { withCheckDigit } from './withCheckDigit';
+
+function nextNumber(name: string) {
+  run('INSERT INTO counter VALUES(?, 1) ON CONFLICT DO UPDATE SET num = num + 1', name);
+  return value<number>('SELECT num FROM counter WHERE name = ?', name) ?? 0;
+}
+
+/** A 2 in front stands for a shop's own codes. */
+function numbered({ unitId }: Session): string {
+  return withCheckDigit(`2${String(nextNumber(`${unitId} barcode`)).padStart(11, '0')}`);
+}
+
+interface Sku {
+  colorId: number;
+  sizeId: number;
+}
+
+/**
+ * The barcode of a new colour and size, by the unit's rule if it has one. Where that one is taken, a
+ * running number stands behind it, or in its place when the whole gets too long.
+ */
+export function newBarcode(
+  { code, marketDate }: Rec,
+  { colorId, sizeId }: Sku,
+  isTaken: (barcode: string) => boolean,
+  session: Session,
+): string {
+  const { styleUseBarcode = 1 } = settingOf('barcodeSwitch', session);
+  if (styleUseBarcode !== 1) return '';
+  const items: RuleItem[] = settingOf('barcodeRule', session).items ?? [];
+  const isRuled = param('unit', session.unitId, 'rofa_barcode_mode') === '0' && items.length > 0;
+  const ruled = isRuled
+    ? barcodeBy(items, {
+        styleCode: String(code ?? ''),
+        color: String(colorId || ''),
+        size: String(sizeId || ''),
+        marketDate: String(marketDate ?? '')
+          .replaceAll('-', '')
+          .slice(0, 8),
+        nextNumber: () => nextNumber(`${session.unitId} barcode rule`),
+      })
+    : '';
+  let barcode = ruled;
+  for (let again = 1; !barcode || barcode.length > MOST_LETTERS || isTaken(barcode); again += 1) {
+    const isShort = ruled && `${ruled}${again}`.length <= MOST_LETTERS;
+    barcode = isShort ? `${ruled}${again}` : numbered(session);
+  }
+  return barcode;
+}

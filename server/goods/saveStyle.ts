@@ -1,0 +1,196 @@
+import dayjs from 'dayjs';
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { Features } from '../../src/core/Features';
+import { DictType } from '../../src/db/DictType';
+import type { GoodsDetail, SkuStock } from '../../src/goods/editor/GoodsDetail';
+import { nextBillNo, saveBill } from '../bill/bill';
+import { amount } from '../core/amounts';
+import { total } from '../core/ledger';
+import { toPrice } from '../core/params';
+import { initials } from '../core/pinyin';
+import { dateText, find, insert, type Rec, records, update } from '../core/record';
+import { need } from '../core/rights';
+import { type Form, refuse, type Session } from '../core/session';
+import { adjustStock } from '../stock/methods/stockAdjust';
+import { derivedPrices } from './goodsPrices';
+import { allStyles } from './styleFilter';
+import { changedFields } from './styleForm';
+import { isKnownIn, shareStyle, shopsOfGroup } from './styleShops';
+import { saveDetails, saveSkuPrices } from './styleSkus';
+
+type StyleForm = GoodsDetail & Form;
+
+/** What a new style is before anybody says more about it. */
+const BLANK = {
+  ...{ code: '', name: '', colorIds: '', sizeIds: '', classId: 0, brandId: 0, suppId: 0, unit: 0 },
+  ...{ barCode: '', gbCode: '', season: 0, marketDate: '', docId: '', rem: '' },
+  ...{ purPrice: 0, stdprice1: 0, stdprice2: 0, stdprice3: 0, stdprice4: 0, stdprice5: 0 },
+  ...{ special: 0, discount: 1, servFlag: 0, servClass: 0, priceBySku: 0, isPublic: 0 },
+};
+
+/** The colour and the size of goods that have neither. */
+function uniform(typeId: number, type: string, session: Session) {
+  const entry = records('sc_dict', { typeId }, session).find(({ props }) =>
+    String(props).includes(`"type":"${type}"`),
+  );
+  return String(entry?.codeValue ?? '');
+}
+
+const withCode = (code: string, session: Session) =>
+  [...allStyles(session).values()].find(
+    (style) => style.flag >= 0 && String(style.code).toLowerCase() === code.toLowerCase(),
+  )?.id;
+
+function newCode(session: Session): string {
+  const code = nextBillNo('', dateText(), session);
+  return withCode(code, session) ? newCode(session) : code;
+}
+
+function checkCode(code: string, id: number | undefined, session: Session) {
+  const other = withCode(code, session);
+  if (other && other !== id) refuse(`款号${code}已存在`);
+}
+
+/** Fields that follow from others. */
+export function followingFields(changed: Form, style: Form): Form {
+  const follows: Form = {};
+  if (changed.name) follows.codepy = initials(changed.name);
+  if ('marketDate' in changed) follows.year = String(changed.marketDate).slice(0, 4);
+  if ('marketDate' in changed || 'saleCycle' in changed) {
+    const { marketDate, saleCycle } = { ...style, ...changed };
+    const isLimited = Number(saleCycle) > 0 && marketDate;
+    const end = isLimited && dayjs(String(marketDate)).add(Number(saleCycle), 'day');
+    follows.saleEndDate = end ? `${end.format('YYYY-MM-DD')} 00:00:00` : '';
+  }
+  return follows;
+}
+
+function addStyle(form: StyleForm, changed: Form, session: Session) {
+  if (!changed.name) refuse('请输入货品名称');
+  const code = changed.code || newCode(session);
+  checkCode(code, undefined, session);
+  // A group of goods belongs to some shops only, which get them below.
+  const isForAll = changed.isPublic === 1 && !changed.spuGroups;
+  const fields = {
+    ...BLANK,
+    ...derivedPrices(changed, session),
+    ...{ marketDate: dateText(), year: dateText().slice(0, 4) },
+    ...changed,
+    ...followingFields(changed, { marketDate: dateText() }),
+    ...{ code, spuProps: form.spuProps ?? [], firstKey: form.hashKey },
+    inShops: isForAll ? '' : String(session.shopId),
+  };
+  if (!fields.colorIds) {
+    fields.colorIds = uniform(DictType.color, 'js', session);
+    fields.sizeIds ||= uniform(DictType.size, 'jm', session);
+  }
+  const style = insert('dres_style', fields, session);
+  return update('dres_style', style.id, { tenantSpuId: style.id }, session);
+}
+
+function changeStyle(old: Rec, form: StyleForm, changed: Form, session: Session) {
+  if (form.ver && Number(form.ver) !== old.ver) refuse('货品已被他人修改，请重新打开后再试');
+  if (changed.name === '') refuse('请输入货品名称');
+  if (changed.code) checkCode(changed.code, old.id, session);
+  // A style has always some code.
+  if (changed.code === '') delete changed.code;
+  // What other shops sell already can't be taken from them.
+  if (old.isPublic) delete changed.isPublic;
+  const spuProps = form.spuProps && { spuProps: mergedProps(old.spuProps, form.spuProps) };
+  const fields = { ...changed, ...followingFields(changed, old), ...spuProps };
+  return update('dres_style', old.id, fields, session);
+}
+
+/** The kinds of material that the form names replace the former ones; the others stay. */
+export function mergedProps(old: Form[] = [], given: Form[] = []) {
+  const named = new Set(given.map(({ propTypeId }) => Number(propTypeId)));
+  return [
+    ...old.filter(({ propTypeId }) => !named.has(Number(propTypeId))),
+    ...given.filter(({ propId }) => Number(propId)),
+  ];
+}
+
+/** Opening stock that doesn't count yet: who waits for it decides what becomes of it. */
+export interface AwaitedStock {
+  style: Rec;
+  stock: SkuStock[];
+}
+
+/** It waits for the supplier's bill, as a purchase put aside. */
+export function awaitStock(awaited: AwaitedStock[], hashKey: string, session: Session) {
+  const details = awaited.flatMap(({ style, stock }) => {
+    const price = Number(style.purPrice) || 0;
+    return stock.map(({ colorId, sizeId, stockNum }) => ({
+      ...{ tenantSpuId: style.id, spuCode: style.code, colorId, sizeId, num: stockNum },
+      ...{ price, realPrice: price, money: toPrice(price * stockNum, session) },
+    }));
+  });
+  const money = toPrice(
+    details.reduce((sum, line) => sum + line.money, 0),
+    session,
+  );
+  const main = {
+    ...{ hashKey: `${hashKey} stock`, shopId: session.shopId, compId: awaited[0].style.suppId },
+    ...{ ownerId: session.userId, proDate: dateText(), srcType: BillRecordType.CreateGoodsBill },
+    ...{ totalNum: details.reduce((sum, { num }) => sum + num, 0), totalMoney: money },
+  };
+  saveBill('purchase')({ main, details, payways: [], isPend: 1 }, session);
+}
+
+function saveStock(
+  style: Rec,
+  form: StyleForm,
+  session: Session,
+  waitFor: (awaited: AwaitedStock) => void,
+) {
+  const stock = ((form.stock ?? []) as SkuStock[]).map((row) => ({
+    ...{ colorId: Number(row.colorId) || 0, sizeId: Number(row.sizeId) || 0 },
+    stockNum: amount(row.stockNum),
+  }));
+  // Whoever adds goods says how many there are. Later that is a correction.
+  if (style.firstKey !== form.hashKey) need(Features.goods.modifyInv, session);
+  const isDirect = form.directInv !== false && Number(form.directInv ?? 1) !== 0;
+  if (!isDirect) {
+    const waiting = stock.filter(({ stockNum }) => stockNum);
+    if (waiting.length) waitFor({ style, stock: waiting });
+    return;
+  }
+  const recounts = stock
+    .filter(
+      ({ colorId, sizeId, stockNum }) =>
+        stockNum !== total('stock', session.shopId, style.id, colorId, sizeId),
+    )
+    .map(({ stockNum, ...sku }) => ({ tenantSpuId: style.id, ...sku, commitNum: stockNum }));
+  if (recounts.length) adjustStock(session.shopId, recounts, session);
+}
+
+/** Stores a style with its colours and sizes, their prices and barcodes, and what there is of it. */
+export function saveStyle(
+  given: Form,
+  session: Session,
+  waitFor = (awaited: AwaitedStock) => awaitStock([awaited], given.hashKey, session),
+) {
+  const form = given as StyleForm;
+  const old = find('dres_style', form.id ?? form.tenantSpuId, session);
+  if (old && !isKnownIn(old, session.shopId)) refuse('请切换到对应门店后再操作');
+  const changed = changedFields(form, old, session);
+  const purPrice = form.purprices?.[0]?.purPrice;
+  if (purPrice !== undefined && !('purPrice' in (form.spuCommonDto ?? {}))) {
+    const named = { spuCommonDto: { purPrice } };
+    Object.assign(changed, changedFields(named, old, session));
+  }
+  let style = old ? changeStyle(old, form, changed, session) : addStyle(form, changed, session);
+  const isNew = style.firstKey === form.hashKey;
+  saveDetails(style, form, isNew, session);
+  const lowest = saveSkuPrices(style, form, isNew, session);
+  if (Object.entries(lowest).some(([field, price]) => style[field] !== price)) {
+    style = update('dres_style', style.id, lowest, session);
+  }
+  if (style.isPublic && style.inShops) {
+    const shops = shopsOfGroup(style.spuGroups, session).map(({ id }) => id);
+    shareStyle(style, shops, session);
+  }
+  if (form.stock) saveStock(style, form, session, waitFor);
+  const { id, code } = style;
+  return { val: id, dresCode: code, ver: find('dres_style', id, session)?.ver };
+}

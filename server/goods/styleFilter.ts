@@ -1,0 +1,298 @@
+import { DictType } from '../../src/db/DictType';
+import { onWrite, rows } from '../core/db';
+import { shopParam } from '../core/params';
+import { dateText, type Rec, records } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { isKnownIn } from './styleShops';
+
+export type Style = Readonly<Rec>;
+
+type Test = (style: Style) => boolean;
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const NO_CONDITION = -1;
+/** Both ask for the goods without the property. */
+const WITHOUT = [0, -99];
+
+let known = new Map<number, Map<number, Style>>();
+onWrite((kind, record) => {
+  if (kind === '') known = new Map();
+  if (kind !== 'dres_style' || !record) return;
+  const style = record as Rec;
+  known.get(style.unitId)?.set(style.id, style);
+});
+
+/** Every style of the unit: reading ten thousand of them anew would take longer than all else. */
+export function allStyles({ unitId }: Pick<Session, 'unitId'>) {
+  let styles = known.get(unitId);
+  if (!styles) {
+    const found = rows<{ id: number; data: string }>(
+      "SELECT id, data FROM rec WHERE kind = 'dres_style' AND unitId = ?",
+      unitId,
+    );
+    styles = new Map(found.map(({ id, data }) => [id, JSON.parse(data)]));
+    known.set(unitId, styles);
+  }
+  return styles;
+}
+
+/** What a shop has of each style, or all shops together. */
+export const stockNums = (shopId?: number) =>
+  new Map(
+    rows<{ id: number; num: number }>(
+      `SELECT b id, sum(num) num FROM total
+       WHERE what = 'stock' ${shopId ? 'AND a = ?' : ''} GROUP BY b`,
+      ...(shopId ? [shopId] : []),
+    ).map(({ id, num }) => [id, num]),
+  );
+
+export const isOn = (given: unknown) => ['1', 'true'].includes(String(given));
+
+const codesOf = (given: unknown) => String(given).split(',').map(Number);
+
+/** A class with everything below it, however deep. */
+export function withChildren(classIds: number[], session: Session) {
+  const wanted = new Set(classIds);
+  const classes = records('dres_style_class', {}, session);
+  let size = 0;
+  while (size < wanted.size) {
+    size = wanted.size;
+    for (const { id, parentId } of classes) if (wanted.has(parentId)) wanted.add(id);
+  }
+  return [...wanted];
+}
+
+/** Tests the codes that a style has against the wanted ones. */
+function anyOf(codes: (style: Style) => number[], wanted: number[]): Test | undefined {
+  if (wanted.includes(NO_CONDITION)) return undefined;
+  const takesNone = wanted.some((code) => WITHOUT.includes(code));
+  const accepted = new Set(wanted);
+  return (style) => {
+    const own = codes(style).filter(Boolean);
+    return own.length ? own.some((code) => accepted.has(code)) : takesNone;
+  };
+}
+
+interface Asked {
+  session: Session;
+  /** The stock of the shop that is asked about. */
+  stockOf: (style: Style) => number;
+}
+
+type Condition = (given: unknown, asked: Asked) => Test | undefined;
+
+const is =
+  (field: string): Condition =>
+  (given) =>
+    anyOf((style) => codesOf(style[field] ?? 0), codesOf(given));
+
+/** One of the materials, of which a style has several. */
+const isMaterial =
+  (typeId: number): Condition =>
+  (given) =>
+    anyOf(
+      ({ spuProps = [] }) =>
+        spuProps
+          .filter(({ propTypeId }: Form) => Number(propTypeId) === typeId)
+          .map(({ propId }: Form) => Number(propId)),
+      codesOf(given),
+    );
+
+const atLeast =
+  (field: string): Condition =>
+  (given) =>
+  (style) =>
+    Number(style[field] ?? 0) >= Number(given);
+
+const atMost =
+  (field: string): Condition =>
+  (given) =>
+  (style) =>
+    Number(style[field] ?? 0) <= Number(given);
+
+const dayOf = (given: unknown) => String(given ?? '').slice(0, 10);
+
+const notBefore =
+  (field: string): Condition =>
+  (given) =>
+  (style) =>
+    dayOf(style[field]) >= dayOf(given);
+
+const notAfter =
+  (field: string): Condition =>
+  (given) =>
+  (style) =>
+    Boolean(style[field]) && dayOf(style[field]) <= dayOf(given);
+
+const hasId: Condition = (given) => {
+  const ids = new Set([given].flat().flatMap(codesOf));
+  return ({ id }) => ids.has(id);
+};
+
+const hasOtherId: Condition = (given, asked) => {
+  const isNamed = hasId(given, asked);
+  return (style) => !isNamed?.(style);
+};
+
+/** The end of its sale is near: how near, the shop says. Without any days it wants no warning. */
+const endsSoon: Condition = (given, { session }) => {
+  if (!isOn(given)) return undefined;
+  const days = Number(shopParam('rofa_dres_sales_warning_days', session));
+  if (!(days > 0)) return () => false;
+  const today = dateText();
+  const last = dateText(new Date(Date.now() + days * DAY_MS));
+  return ({ saleEndDate }) => dayOf(saleEndDate) >= today && dayOf(saleEndDate) <= last;
+};
+
+const CONDITIONS: Record<string, Condition> = {
+  id: hasId,
+  ids: hasId,
+  tenantSpuId: hasId,
+  tenantSpuIds: hasId,
+  idNotIn: hasOtherId,
+  flag: (given) => (style) => codesOf(given).includes(style.flag),
+  flags: (given) => (style) => codesOf(given).includes(style.flag),
+  servFlag: is('servFlag'),
+  servClass: is('servClass'),
+  isMallSpu: is('isMallSpu'),
+  special: is('special'),
+  ignoreChainSpu: (given) => (isOn(given) ? ({ isChain }) => !isOn(isChain) : undefined),
+
+  // Who chose several classes chose those below them too, or left them out.
+  classIds: is('classId'),
+  classId: (given, { session }) => {
+    const wanted = codesOf(given);
+    const isClass = wanted.some((id) => id > 0);
+    return anyOf(({ classId }) => [classId], isClass ? withChildren(wanted, session) : wanted);
+  },
+  brandId: is('brandId'),
+  suppId: is('suppId'),
+  season: is('season'),
+  unit: is('unit'),
+  liningId: is('liningId'),
+  styleId: is('styleId'),
+  originId: is('originId'),
+  inspecterId: is('inspecterId'),
+  execStdId: is('execStdId'),
+  safetyCatId: is('safetyCatId'),
+  gradeId: is('gradeId'),
+  inmaterial: isMaterial(DictType.inmaterial),
+  ingredients: isMaterial(DictType.ingredients),
+  colorIds: is('colorIds'),
+  sizeIds: is('sizeIds'),
+
+  stdpriceGte: atLeast('stdprice1'),
+  stdpriceLte: atMost('stdprice1'),
+  discountGte: atLeast('discount'),
+  discountLte: atMost('discount'),
+  marketDateStart: notBefore('marketDate'),
+  marketDateEnd: notAfter('marketDate'),
+  saleEndDateLte: notAfter('saleEndDate'),
+  showWarning: endsSoon,
+  hasPic: (given) => (style) => Boolean(style.docId) === isOn(given),
+
+  stockNum:
+    (given, { stockOf }) =>
+    (style) =>
+      stockOf(style) === Number(given),
+  stockNumGt:
+    (given, { stockOf }) =>
+    (style) =>
+      stockOf(style) > Number(given),
+  hiddenZeroStockNum: (given, { stockOf }) =>
+    isOn(given) ? (style) => stockOf(style) > 0 : undefined,
+};
+
+/** What a form says about the answer, not about the goods. */
+const ABOUT_THE_ANSWER = new Set([
+  ...['wrapper', 'pageNo', 'pageSize', 'orderBy', 'orderByDesc', 'searchToken', 'unitId'],
+  ...['searchCount', 'searchSum', 'needStockNum', 'shopId', 'ownerShopId', 'osmFlag', 'fillData'],
+  ...['salesDateS', 'salesDateE'],
+]);
+
+const isGiven = (given: unknown) =>
+  given !== undefined && given !== null && given !== '' && !(Array.isArray(given) && !given.length);
+
+const SEARCHED = ['code', 'name', 'codepy', 'barCode', 'gbCode'];
+
+export const searchedWords = ({ searchToken }: Form) =>
+  String(searchToken ?? '')
+    .split(/\s+/)
+    .filter(Boolean);
+
+/** A word stands in a text of the style, or it is the barcode of one of its colours and sizes. */
+function textTest(word: string): Test {
+  const sought = word.toLowerCase();
+  const labelled = new Set(
+    rows<{ id: number }>(
+      `SELECT json_extract(data, '$.tenantSpuId') id FROM rec
+       WHERE kind = 'dres_style_detail' AND json_extract(data, '$.barcode') = ?`,
+      word,
+    ).map(({ id }) => id),
+  );
+  return (style) =>
+    labelled.has(style.id) ||
+    SEARCHED.some((field) =>
+      String(style[field] ?? '')
+        .toLowerCase()
+        .includes(sought),
+    );
+}
+
+/**
+ * Tells which styles a form asks for. Lists, their sums, and what a batch, a coupon or an activity
+ * covers all ask here, so that they mean the same goods.
+ */
+export function styleFilter(
+  form: Form,
+  session: Session,
+  stock: () => Map<number, number> = () => stockNums(session.shopId),
+): Test {
+  let nums: Map<number, number> | undefined;
+  const asked: Asked = {
+    session,
+    stockOf({ id }) {
+      nums ??= stock();
+      return nums.get(id) ?? 0;
+    },
+  };
+  const { flag, flags, servFlag, ...others } = form;
+  const namesStyles = ['id', 'ids', 'tenantSpuId', 'tenantSpuIds'].some((name) => name in form);
+  const given: Form = {
+    ...others,
+    ...(isGiven(flags) ? { flags } : { flag }),
+    // Services are goods too, but stand in a list of their own.
+    servFlag: servFlag ?? (namesStyles ? NO_CONDITION : 0),
+  };
+  const tests: Test[] = [({ flag: state }) => state >= 0];
+  const shopId = Number(form.shopId) || session.shopId;
+  if (!namesStyles && shopId > 0) tests.push((style) => isKnownIn(style, shopId));
+  for (const [name, wanted] of Object.entries(given)) {
+    if (ABOUT_THE_ANSWER.has(name)) continue;
+    if (!Object.hasOwn(CONDITIONS, name)) refuse(`没有这个查询条件：${name}`);
+    // An empty list of goods is one without goods.
+    const isEmptyList = name === 'tenantSpuIds' && !isGiven(wanted);
+    const test = isEmptyList
+      ? () => false
+      : isGiven(wanted)
+        ? CONDITIONS[name](wanted, asked)
+        : undefined;
+    if (test) tests.push(test);
+  }
+  tests.push(...searchedWords(form).map(textTest));
+  return (style) => tests.every((test) => test(style));
+}
+
+/** Tells which styles have the properties asked for, whether they are still sold or not. */
+export function propertyFilter(form: Form, session: Session): Test {
+  const tests = Object.entries(form).flatMap(([name, wanted]) => {
+    if (!isGiven(wanted)) return [];
+    if (!Object.hasOwn(CONDITIONS, name)) refuse(`没有这个查询条件：${name}`);
+    return CONDITIONS[name](wanted, { session, stockOf: () => 0 }) ?? [];
+  });
+  return (style) => tests.every((test) => test(style));
+}
+
+/** The styles that a form asks for. */
+export const stylesFor = (form: Form, session: Session, stock?: () => Map<number, number>) =>
+  [...allStyles(session).values()].filter(styleFilter(form, session, stock));

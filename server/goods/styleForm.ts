@@ -1,0 +1,93 @@
+import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
+import { CHOSEN, COMMON, SWITCHES, TYPED } from '../../src/goods/editor/goodsProperties';
+import { GoodsEditItemPermissionObj } from '../../src/goods/editor/goodsRights';
+import { amount } from '../core/amounts';
+import { toPrice } from '../core/params';
+import type { Rec } from '../core/record';
+import { need } from '../core/rights';
+import { type Form, refuse, type Session } from '../core/session';
+import { fieldOf, maySeeRow } from './styleDetail';
+
+type Read = (given: unknown, session: Session) => unknown;
+
+const text: Read = (given) => String(given ?? '').trim();
+const code: Read = (given) => Math.max(0, Number(given) || 0);
+const number: Read = (given) => amount(given || 0);
+/** No colour or size twice. */
+const codeList: Read = (given) =>
+  [
+    ...new Set(
+      String(given ?? '')
+        .trim()
+        .split(','),
+    ),
+  ].join();
+const onOrOff: Read = (given) => (given === true || Number(given) === 1 ? 1 : 0);
+/** The share of the price that remains. Who empties it wants the whole price, not none. */
+const share: Read = (given) => {
+  const read = given === '' || given == null ? 1 : amount(given);
+  return read < 0 || read > 1 ? refuse('折扣不正确') : read;
+};
+const day: Read = (given) => String(given ?? '').slice(0, 10);
+
+const price: Read = (given, session) => {
+  const read = toPrice(amount(given || 0), session);
+  return read < 0 ? refuse('价格不能小于0') : read;
+};
+
+const entries = (names: readonly string[], read: Read) => names.map((name) => [name, read]);
+
+/** Whatever a form may say about a style, and how it is read. */
+const FIELDS: Record<string, Read> = {
+  ...Object.fromEntries(entries([...COMMON, ...TYPED], text)),
+  ...Object.fromEntries(entries(CHOSEN, code)),
+  ...Object.fromEntries(entries([...PRICE_FIELDS, 'tagPrice'], price)),
+  ...Object.fromEntries(entries(SWITCHES, onOrOff)),
+  ...Object.fromEntries(entries(['saleCycle', 'invWarnMin', 'invWarnMax'], number)),
+  discount: share,
+  ...Object.fromEntries(entries(['marketDate', 'arrivalTime'], day)),
+  ...Object.fromEntries(entries(['servFlag', 'servClass', 'spuGroups'], code)),
+  ...Object.fromEntries(entries(['colorIds', 'sizeIds'], codeList)),
+  docId: text,
+  ...Object.fromEntries(entries(['videoId', 'videoUrl', 'coverUrl'], text)),
+};
+// It follows from two others.
+delete FIELDS.saleEndDate;
+
+/** A value as the style keeps it, or a refusal. */
+export const readField = (name: string, given: unknown, session: Session) =>
+  (FIELDS[name] ?? refuse('不能修改此属性'))(given, session);
+
+const ROWS: Record<string, string> = {
+  ...{ sizeIds: 'colorIds', videoId: 'video', videoUrl: 'video', coverUrl: 'video' },
+};
+
+const isBlank = (given: unknown) => !given || given === '0';
+
+const isSame = (a: unknown, b: unknown) => (isBlank(a) && isBlank(b)) || String(a) === String(b);
+
+/** Refuses a change that the person may not make; new goods are entered with all that one sees. */
+export function checkChange(row: string, isNew: boolean, session: Session) {
+  if (!maySeeRow(row, session)) refuse('您当前暂无该权限');
+  const right = GoodsEditItemPermissionObj[row];
+  if (right && !isNew) need(right, session);
+}
+
+/** The fields of the form that differ from what is known of the style. */
+export function changedFields(form: Form, old: Rec | undefined, session: Session): Form {
+  const [purchase] = form.purprices ?? [];
+  const given: Form = {
+    ...form.spuExtraDto,
+    ...(purchase && { purPrice: purchase.purPrice }),
+    ...form.spuCommonDto,
+  };
+  const changed: Form = {};
+  for (const [name, read] of Object.entries(FIELDS)) {
+    if (!(name in given)) continue;
+    const value = read(given[name], session);
+    if (isSame(value, old?.[fieldOf(name)])) continue;
+    checkChange(ROWS[name] ?? name, !old, session);
+    changed[fieldOf(name)] = value;
+  }
+  return changed;
+}

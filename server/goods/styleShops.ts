@@ -1,0 +1,37 @@
+import { type Rec, records, update } from '../core/record';
+import type { Session } from '../core/session';
+import { skuRecords } from './styleDetail';
+
+/** Records of a style, each of which says which shops have it: nothing where all of them do. */
+const KINDS = ['dres_style', 'dres_style_detail', 'dres_shop_sku'];
+
+export const isGoods = (kind: string) => KINDS.includes(kind);
+
+const shopsIn = (text: unknown) =>
+  String(text ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number);
+
+/** Goods that weren't shared are unknown in the other shops. */
+export function isKnownIn(record: Readonly<Partial<Rec>>, shopId: number) {
+  const shops = shopsIn(record.inShops);
+  return !shops.length || shops.includes(shopId);
+}
+
+/** The shops of a goods group; without groups, or without a choice, all that the unit has. */
+export const shopsOfGroup = (group: unknown, session: Session) =>
+  records('shop', { flag: 1 }, session).filter(
+    ({ spuGroups }) =>
+      !Number(group) || !shopsIn(spuGroups).length || shopsIn(spuGroups).includes(Number(group)),
+  );
+
+/** Makes a style known in further shops, whose devices then get all of it. */
+export function shareStyle(style: Rec, shopIds: number[], session: Session) {
+  if (shopIds.every((id) => isKnownIn(style, id))) return;
+  const inShops = [...new Set([...shopsIn(style.inShops), ...shopIds])].join();
+  update('dres_style', style.id, { inShops }, session);
+  for (const kind of ['dres_style_detail', 'dres_shop_sku'] as const) {
+    for (const { id } of skuRecords(kind, style.id)) update(kind, id, { inShops }, session);
+  }
+}

@@ -1,0 +1,165 @@
+import { type GoodsDetail, PRICE_FIELDS, type SkuId } from '../../src/goods/editor/GoodsDetail';
+import { skuKey } from '../../src/goods/editor/skuKey';
+import { amount } from '../core/amounts';
+import { caption } from '../core/captions';
+import { rows } from '../core/db';
+import { stockOf } from '../core/ledger';
+import { toPrice } from '../core/params';
+import { insert, type Rec, roundMoney, update } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { newBarcode } from './newBarcode';
+import { skuRecords } from './styleDetail';
+import { checkChange } from './styleForm';
+
+/** The answer to a save that would take stocked colours or sizes away. */
+const LOSES_STOCK = -1102;
+
+const codes = (text: unknown) =>
+  String(text ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number);
+
+/** Every colour in every size. Goods without sizes have the size 0. */
+export function skusOf({ colorIds, sizeIds }: Form): SkuId[] {
+  const sizes = codes(sizeIds);
+  return codes(colorIds).flatMap((colorId) =>
+    (sizes.length ? sizes : [0]).map((sizeId) => ({ colorId, sizeId })),
+  );
+}
+
+const byKey = <Row extends SkuId>(list: readonly Row[] = []) =>
+  new Map(list.map((row) => [skuKey(row), row]));
+
+/** Whoever carries a barcode; a deleted style gives it back. */
+export const carrierOf = (barcode: string, { unitId }: Session) =>
+  rows<{ id: number }>(
+    `SELECT style.id FROM rec detail
+     JOIN rec style ON style.id = json_extract(detail.data, '$.tenantSpuId')
+     WHERE detail.kind = 'dres_style_detail' AND detail.flag = 1 AND detail.unitId = ?
+     AND style.flag >= 0 AND json_extract(detail.data, '$.barcode') = ?`,
+    unitId,
+    barcode,
+  )[0]?.id;
+
+function refuseLoss(style: Rec, removed: SkuId[], session: Session) {
+  const gone = byKey(removed);
+  const left = new Map<string, SkuId & { num: number }>();
+  for (const sku of stockOf(style.id)) {
+    const key = skuKey(sku);
+    const known = left.get(key)?.num ?? 0;
+    if (sku.num && gone.has(key)) left.set(key, { ...sku, num: roundMoney(known + sku.num) });
+  }
+  if (!left.size) return;
+  const names = [...left.values()].map(({ colorId, sizeId, num }) => {
+    const sku = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
+    return `${sku.filter(Boolean).join('/')}：${num}`;
+  });
+  const shown = names.slice(0, 5).join('，') + (names.length > 5 ? '…' : '');
+  refuse(`要删除的颜色尺码还有库存（${shown}）`, -1, { subCode: LOSES_STOCK });
+}
+
+/** One record for each colour and size, with its barcode and the numbers that the shop warns of. */
+export function saveDetails(
+  style: Rec,
+  form: GoodsDetail & Form,
+  isNew: boolean,
+  session: Session,
+) {
+  const known = byKey(skuRecords('dres_style_detail', style.id) as (Rec & SkuId)[]);
+  const wanted = skusOf(style);
+  const isWanted = byKey(wanted);
+  const removed = [...known.values()].filter((sku) => sku.flag === 1 && !isWanted.has(skuKey(sku)));
+  if (!form.confirmDeleteHasStockSpec) refuseLoss(style, removed, session);
+  for (const { id } of removed) update('dres_style_detail', id, { flag: 0 }, session);
+
+  const barcodes = byKey(form.spuBarcodes);
+  const warnings = byKey(form.skuInvWarnings);
+  const used = new Set<string>();
+  const isTaken = (barcode: string) => used.has(barcode) || carrierOf(barcode, session) > 0;
+  for (const sku of wanted) {
+    const old = known.get(skuKey(sku));
+    const given = barcodes.get(skuKey(sku))?.barcode;
+    const typed = given === undefined ? undefined : String(given).trim();
+    // Only what is there can be taken away: new ones get a code, and those that come back have theirs.
+    const barcode =
+      typed ||
+      (old?.flag === 1
+        ? (typed ?? old.barcode)
+        : old?.barcode || newBarcode(style, sku, isTaken, session));
+    if (old && barcode !== old.barcode) checkChange('bacodeGroup', isNew, session);
+    if (barcode && used.has(barcode)) refuse(`条码${barcode}重复`);
+    used.add(barcode);
+    const warning = warnings.get(skuKey(sku));
+    const fields = {
+      ...{ barcode, flag: 1, inShops: style.inShops ?? '' },
+      ...(form.skuInvWarnings && {
+        invWarningLower: amount(warning?.invWarningLower),
+        invWarningUpper: amount(warning?.invWarningUpper),
+      }),
+    };
+    const isChanged = Object.entries(fields).some(([name, now]) => (old?.[name] ?? '') !== now);
+    if (!isChanged) continue;
+    if (barcode && (barcode !== old?.barcode || old?.flag !== 1)) {
+      const carrier = carrierOf(barcode, session);
+      if (carrier && carrier !== style.id) refuse(`条码${barcode}已被其他货品使用`);
+    }
+    if (old) update('dres_style_detail', old.id, fields, session);
+    else insert('dres_style_detail', { tenantSpuId: style.id, ...sku, ...fields }, session);
+  }
+}
+
+/** What colours and sizes cost that the style had before: they come back with their prices. */
+const formerPrices = (tenantSpuId: number) =>
+  byKey(
+    rows<{ data: string }>(
+      `SELECT data FROM rec WHERE kind = 'dres_shop_sku'
+       AND json_extract(data, '$.tenantSpuId') = ? AND flag = -1 ORDER BY id`,
+      tenantSpuId,
+    ).map(({ data }) => JSON.parse(data) as Rec & SkuId),
+  );
+
+/** The prices of each colour and size; gives the lowest ones, which stand for the style in lists. */
+export function saveSkuPrices(
+  style: Rec,
+  form: GoodsDetail & Form,
+  isNew: boolean,
+  session: Session,
+): Form {
+  const known = byKey(skuRecords('dres_shop_sku', style.id) as (Rec & SkuId)[]);
+  const wanted = style.priceBySku ? skusOf(style) : [];
+  const isWanted = byKey(wanted);
+  if (!style.priceBySku) {
+    // Without prices of their own all of them cost the same from now on.
+    const change = PRICE_FIELDS.filter((field) =>
+      [...known.values()].some((sku) => (Number(sku[field]) || 0) !== (Number(style[field]) || 0)),
+    );
+    for (const field of change) checkChange(field, isNew, session);
+  }
+  for (const [key, { id }] of known) {
+    if (!isWanted.has(key)) update('dres_shop_sku', id, { flag: -1 }, session);
+  }
+  const given = byKey(form.skuPrices);
+  const former = known.size ? formerPrices(style.id) : known;
+  const lowest: Form = {};
+  for (const sku of wanted) {
+    const old = known.get(skuKey(sku));
+    const prices: Form = {};
+    for (const field of PRICE_FIELDS) {
+      const before = Number((old ?? former.get(skuKey(sku)) ?? style)[field]) || 0;
+      const typed = given.get(skuKey(sku))?.[field];
+      const price = typed === undefined ? before : toPrice(amount(typed || 0), session);
+      if (price < 0) refuse('价格不能小于0');
+      if (price !== before) checkChange(field, isNew, session);
+      prices[field] = price;
+      lowest[field] = Math.min(lowest[field] ?? price, price);
+    }
+    const { discount = 1, inShops = '' } = style;
+    const fields = { ...prices, discount, inShops };
+    if (old) {
+      const isChanged = Object.entries(fields).some(([name, now]) => (old[name] ?? '') !== now);
+      if (isChanged) update('dres_shop_sku', old.id, fields, session);
+    } else insert('dres_shop_sku', { tenantSpuId: style.id, ...sku, ...fields }, session);
+  }
+  return lowest;
+}

@@ -1,0 +1,24 @@
+import { onWrite } from '../core/db';
+import { find, type Rec } from '../core/record';
+import type { Session } from '../core/session';
+
+let known = new Map<string, Readonly<Rec> | undefined>();
+onWrite((kind) => {
+  if (kind === '' || kind === 'dres_style') known = new Map();
+});
+
+/** A goods style to read from: bills ask for the same ones again and again. */
+export function styleOf(id: unknown, session: Pick<Session, 'unitId'>) {
+  const key = `${session.unitId} ${id}`;
+  if (!known.has(key)) known.set(key, find('dres_style', id, session));
+  return known.get(key);
+}
+
+/** Goods outside the clothing trade have no sizes: theirs is 0. */
+const has = (ids: unknown, id: number) =>
+  String(ids || 0)
+    .split(',')
+    .includes(String(id));
+
+export const comesIn = ({ colorIds, sizeIds }: Rec, colorId: number, sizeId: number) =>
+  has(colorIds, colorId) && has(sizeIds, sizeId);

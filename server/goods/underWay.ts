@@ -1,0 +1,21 @@
+import { records } from '../core/record';
+import type { Session } from '../core/session';
+
+interface SentLine {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  commitNum: number;
+}
+
+/** Goods that have left one shop and not reached the other: no shop's stock counts them meanwhile. */
+export const goodsUnderWay = (session: Session, toShop?: number): SentLine[] =>
+  [
+    ...records('transfer', { flag: 1, otherShopId: toShop }, session),
+    ...records('chainTransfer', { flag: 1, inOutFlag: 1, inShopId: toShop }, session),
+  ].flatMap(({ billDetails }) =>
+    (billDetails as SentLine[]).map((line) => ({
+      ...line,
+      tenantSpuId: Number(line.tenantSpuId),
+    })),
+  );

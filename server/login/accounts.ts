@@ -1,0 +1,67 @@
+import { Validators } from '../../src/core/Validators';
+import { endSessionsOf, placesOf } from '../core/authorizations';
+import { row } from '../core/db';
+import { hashPassword, isPassword } from '../core/passwords';
+import { insert, records, update } from '../core/record';
+import { refuse, type Session } from '../core/session';
+
+export interface Login {
+  id: number;
+  /** The phone number or issued account that is typed. */
+  mobile: string;
+  /** Empty until one is set: with a code one can log in all the same. */
+  password: string;
+  /** How many devices may be logged in at once; 0 for any number. */
+  sessionLimit: number;
+  /** The person's shops in his own order. */
+  shopOrder?: number[];
+}
+
+/** Accounts belong to no unit, because they may work in several. */
+const NOBODY: Session = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
+
+const loginOf = (account: unknown) =>
+  row<{ data: string }>(
+    "SELECT data FROM rec WHERE kind = 'login' AND flag = 1 AND json_extract(data, '$.mobile') = ?",
+    String(account ?? '').replace(/\s/g, ''),
+  );
+
+export const hasLogin = (account: string) => Boolean(loginOf(account));
+
+export function findLogin(account: unknown): Login {
+  const found = loginOf(account);
+  return found ? JSON.parse(found.data) : refuse('账号不存在');
+}
+
+export function addLogin(account: string, passwordHash: string, sessionLimit = 0) {
+  insert('login', { mobile: account, password: passwordHash, sessionLimit }, NOBODY);
+}
+
+/** Whoever got in with the old password has to show the new one, but for the session that sets it. */
+export function setPassword(login: Login, password: unknown, ownSessionId = '') {
+  if (!Validators.isAccountPwd(String(password ?? ''))) refuse('密码须为6到16位字母或数字');
+  update('login', login.id, { password: hashPassword(String(password)) }, NOBODY);
+  for (const { id } of placesOf(login.mobile)) {
+    endSessionsOf(id, '您的密码已修改，请重新登录', (session) => session.id !== ownSessionId);
+  }
+}
+
+export const keepShopOrder = ({ id }: Login, shopOrder: number[]) =>
+  update('login', id, { shopOrder }, NOBODY);
+
+/** The account is no more; the same number may begin anew. */
+export const removeLogin = ({ id }: Login) =>
+  update('login', id, { password: '', flag: 0 }, NOBODY);
+
+/** The account stays, and nobody knows how to log in with it. */
+export const dropPassword = (login: Login) => update('login', login.id, { password: '' }, NOBODY);
+
+export const allAccounts = () => records('login', {}, NOBODY).map(({ mobile }) => String(mobile));
+
+/** Accounts that still have one password get another one. */
+export function replacePassword(old: string, next: string) {
+  const password = hashPassword(next);
+  for (const login of records('login', {}, NOBODY)) {
+    if (isPassword(old, login.password)) update('login', login.id, { password }, NOBODY);
+  }
+}

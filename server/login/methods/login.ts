@@ -1,0 +1,250 @@
+import {
+  authorizationOf,
+  authorizations,
+  placesOf,
+  shopsOf,
+  withdraw,
+} from '../../core/authorizations';
+import { run } from '../../core/db';
+import { exchangeKey } from '../../core/gateway';
+import { isPassword } from '../../core/passwords';
+import { push, registerDevice } from '../../core/push';
+import { find, get, type Rec, timeText, update } from '../../core/record';
+import { allow, bossOnly, everybody } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { changeSession, endSession, openSession, sessionsOf } from '../../core/sessions';
+import { checkCode, sendCode, withCode } from '../../core/smsCodes';
+import { testControl } from '../../core/testControl';
+import { countTries } from '../../core/wrongTries';
+import { resetUnit } from '../../settings/resetUnit';
+import { findLogin, hasLogin, type Login, removeLogin, setPassword } from '../accounts';
+
+/** With what the person of a session has logged in. */
+export const accountOf = (session: Session) =>
+  authorizationOf(session.userId, session)?.account ?? refuse('您的登录授权已取消');
+
+function loginRecord(staff: Rec, shopId: number, sessionId: string, loginTime: string) {
+  const unit = get('unit', staff.unitId, staff);
+  const account = authorizationOf(staff.id, staff)?.account;
+  const roles = String(staff.roleIds ?? '')
+    .split(',')
+    .flatMap((id) => find('role', id, staff) ?? []);
+  const industry = staff.extProps?.commonIndustry ?? unit.commonIndustry;
+  return {
+    userId: staff.id,
+    userName: staff.userName,
+    loginName: account,
+    mobile: staff.mobile,
+    deviceNo: account,
+    uniCode: unit.uniCode,
+    partialCode: `${unit.uniCode}-${staff.id}`,
+    tenantId: unit.tenantId,
+    unitId: staff.unitId,
+    shopId,
+    shopName: get('shop', shopId, staff).name,
+    roleIds: staff.roleIds ?? '',
+    roleCodes: staff.roleCodes ?? '',
+    roleNames: roles.map(({ name }) => name).join(),
+    sessionId,
+    loginTime,
+    extProps: { ...staff.extProps, commonIndustry: industry },
+  };
+}
+
+const ELSEWHERE = -610;
+const NOT_REGISTERED = '您的手机号尚未注册';
+
+function workplace({ mobile }: Login, { unitId }: Form) {
+  const places = placesOf(mobile);
+  const staff = places.find((place) => place.unitId === Number(unitId)) ?? places[0];
+  return staff ?? refuse('账号已停用');
+}
+
+/** The sessions that have to end before another one may begin. */
+function surplusSessions(staff: Rec, { sessionLimit }: Login, { force }: Form) {
+  const others = sessionsOf(staff.id);
+  if (!sessionLimit || others.length < sessionLimit) return [];
+  if (!force) refuse('该账号已在其他设备登录，是否继续登录？', ELSEWHERE);
+  return others.slice(0, others.length - sessionLimit + 1);
+}
+
+function logIn(login: Login, form: Form) {
+  const staff = workplace(login, form);
+  const loginTime = timeText();
+  for (const { id } of surplusSessions(staff, login, form)) {
+    endSession(id);
+    // The device needs no more than the time: the new session's id would open it to the old device.
+    const body = { text: '您的账号已在其他设备登录', data: { newLoginTime: loginTime } };
+    push({ type: 'KZMessageLoginInOtherDevice', body }, { sessionId: id });
+  }
+  const { unitId: unit, shopId } = staff;
+  const sessionId = openSession(staff.id, { unitId: unit, shopId, loginTime });
+  return loginRecord(staff, shopId, sessionId, loginTime);
+}
+
+function serverLines({ origin }: Session) {
+  return { urls: [`${origin}/`], clusterId: 1, proAuthType: '0' };
+}
+
+const checkPasswordOf = ({ mobile, password }: Login, given: unknown, message: string) =>
+  countTries(mobile, () => isPassword(given, password), message);
+
+const loginByPassword: Handler = (form) => {
+  const login = findLogin(form.mobile);
+  checkPasswordOf(login, form.password, '账号或密码错误');
+  return logIn(login, form);
+};
+
+const loginByCode: Handler = (form) => {
+  const login = findLogin(form.mobile);
+  return withCode(login.mobile, form.verifyCode, () => logIn(login, form));
+};
+
+/** Who is logged in may confirm any number; others only that of an account which may log in. */
+const sendLoginCode: Handler = (form, session) => {
+  const mobile = form.mobile ?? form.phone ?? form.deviceNo;
+  if (!session.id) {
+    if (!hasLogin(mobile)) refuse(NOT_REGISTERED);
+    const login = findLogin(mobile);
+    surplusSessions(workplace(login, form), login, form);
+  }
+  return sendCode(mobile);
+};
+
+/** Only a carrier knows whose phone it is; tests play one, whose token is the number itself. */
+function numberOfPhone(token: unknown) {
+  if (!testControl.isOn) refuse('本机服务器不支持一键登录，请使用验证码登录');
+  return String(token);
+}
+
+function sessionRecord(session: Session) {
+  const staff = get('hr_staff', session.userId, session);
+  const own = sessionsOf(staff.id).find(({ id }) => id === session.id);
+  return loginRecord(staff, session.shopId, session.id, own?.loginTime ?? timeText());
+}
+
+const changeUnit: Handler = ({ unitId, shopId }, session) => {
+  const staff = placesOf(accountOf(session)).find((place) => place.unitId === Number(unitId));
+  if (!staff) refuse('您没有该店铺的权限');
+  const shop = get('shop', shopId || staff.shopId, staff);
+  if (!staff.shopIds.split(',').includes(String(shop.id))) refuse('您没有该店铺的权限');
+  const loginTime = timeText();
+  run('UPDATE session SET userId = ? WHERE id = ?', staff.id, session.id);
+  changeSession(session.id, { unitId: staff.unitId, shopId: shop.id, loginTime });
+  return { ...loginRecord(staff, shop.id, session.id, loginTime), ...serverLines(session) };
+};
+
+const CONFIRMED_MS = 10 * 60_000;
+
+/** Until when a session may set a new password without the old one in the same form. */
+const confirmed = new Map<string, number>();
+
+const ownLogin = (session: Session) => findLogin(accountOf(session));
+
+const checkPassword: Handler = ({ password }, session) => {
+  checkPasswordOf(ownLogin(session), password, '密码错误');
+  confirmed.set(session.id, Date.now() + CONFIRMED_MS);
+  return { val: 1 };
+};
+
+/** Whether the person has just shown the password. */
+export const hasConfirmed = ({ id }: Session) => (confirmed.get(id) ?? 0) > Date.now();
+
+/** One's own password changes with the old one, with a code from the phone, or soon after `checkPassword`. */
+export const changePassword: Handler = ({ oldPassword, verifyCode, newPassword }, session) => {
+  const login = ownLogin(session);
+  const isConfirmed = !login.password || hasConfirmed(session);
+  if (verifyCode) checkCode(login.mobile, verifyCode);
+  else if (!isConfirmed) checkPasswordOf(login, oldPassword, '原密码错误');
+  setPassword(login, newPassword, session.id);
+  confirmed.delete(session.id);
+  return { val: 1 };
+};
+
+/** Somebody else still works in the unit, which nobody would lead any more. */
+const leavesStaff = (boss: Rec) =>
+  String(boss.roleCodes).split(',').includes('gm') &&
+  authorizations({}, boss).some(
+    ({ staffId }) => staffId !== boss.id && find('hr_staff', staffId, boss)?.flag === 1,
+  );
+
+/** The account ends for good, in all units; what its owner did there stays. */
+const closeAccount: Handler = ({ verifyCode }, session) => {
+  const login = ownLogin(session);
+  const places = placesOf(login.mobile);
+  if (places.some(leavesStaff)) refuse('店铺还有其他员工在使用，不能注销老板账号');
+  checkCode(login.mobile, verifyCode);
+  // This device knows it already.
+  endSession(session.id);
+  for (const place of places) {
+    const own = authorizationOf(place.id, place);
+    const there = { ...session, unitId: place.unitId, userId: place.id };
+    if (own) withdraw(own, shopsOf(own), there);
+  }
+  removeLogin(login);
+  return { val: 1 };
+};
+
+export default {
+  'vx-config-ugr-tenant-device-getServerURLByDevice': (_form, session) => serverLines(session),
+  'vx-config-ugr-tenant-device-getServerURLByFlashToken': ({ flashToken }, session) => ({
+    ...serverLines(session),
+    deviceNo: numberOfPhone(flashToken),
+    mockToken: String(flashToken),
+  }),
+  'vx-config-ugr-unit-findDeviceUnit': ({ deviceNo }) => {
+    if (!hasLogin(deviceNo)) refuse(NOT_REGISTERED);
+    const places = placesOf(findLogin(deviceNo).mobile);
+    return { rows: places.map(({ unitId }, index) => ({ id: unitId, isDefault: index ? 0 : 1 })) };
+  },
+  'vx-mdm-staff-sendCode': sendLoginCode,
+  'vx-mdm-rofa-loginByPassword': allow(everybody, loginByPassword),
+  'vx-mdm-rofa-login': allow(everybody, loginByCode),
+  'vx-mdm-rofa-loginMockToken': allow(everybody, (form) =>
+    logIn(findLogin(numberOfPhone(form.mockToken ?? form.token)), form),
+  ),
+  'vx-mdm-session-valid': (_form, session) =>
+    session.id ? { val: true, sessionBean: sessionRecord(session) } : { val: false },
+  'vx-gateway-getTimeStamp': () => ({ val: Date.now(), isProd: true }),
+  'vx-gateway-security-getAuthKey': exchangeKey,
+  'vx-mdm-user-logout': allow(everybody, (_form, session) => {
+    endSession(session.id);
+    return { val: 1 };
+  }),
+  'vx-mdm-user-closeAccount': allow(everybody, closeAccount),
+  'vx-mdm-rofa-change-unit': allow(everybody, changeUnit),
+  'vx-mdm-staff-checkPassword': checkPassword,
+  'vx-mdm-staff-updateRofaPassword': allow(everybody, changePassword),
+  'vx-config-checkHasPassword': (_form, session) => ({
+    hasPassword: Boolean(ownLogin(session).password),
+  }),
+  'vx-mdm-user-registerMessageCid': ({ cid }, session) => ({
+    deviceEmbGuid: registerDevice(String(cid), session.id),
+  }),
+  'vx-config-sysDictTree': () => ({ options: INDUSTRIES }),
+  'vx-config-ugr-unit-transUpdateIndustry': allow(everybody, ({ industryId }, session) => {
+    const staff = get('hr_staff', session.userId, session);
+    const extProps = { ...staff.extProps, commonIndustry: Number(industryId) };
+    update('hr_staff', staff.id, { extProps }, session);
+    return { val: 1 };
+  }),
+  'vx-qtr2-unit-resetUnitForRofa': allow(bossOnly, ({ verifyCode, newIndustryId }, session) => {
+    if (!session.isBoss) refuse('只有老板可以变更行业');
+    const staff = get('hr_staff', session.userId, session);
+    checkCode(accountOf(session), verifyCode);
+    resetUnit(session);
+    update('unit', session.unitId, { commonIndustry: Number(newIndustryId) }, session);
+    const extProps = { ...staff.extProps, commonIndustry: undefined };
+    update('hr_staff', staff.id, { extProps }, session);
+    return { val: 1 };
+  }),
+} satisfies Record<string, Handler>;
+
+const INDUSTRIES = [
+  { code: 1, name: '服装' },
+  { code: 2, name: '鞋帽箱包' },
+  { code: 3, name: '母婴用品' },
+  { code: 4, name: '家纺布艺' },
+  { code: 5, name: '百货超市' },
+  { code: 6, name: '其他行业' },
+];

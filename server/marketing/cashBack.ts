@@ -1,0 +1,74 @@
+import { divide, minus, plus, round, times } from '../../src/core/DecimalMath';
+import { toPrice } from '../core/params';
+import { type Rec, records } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { covers } from './promotions';
+
+/** How a rule works out the money: a percentage of the bill, or an amount for every step. */
+const BY_LADDER = 32;
+
+const ROUND: Record<number, (money: number) => number> = {
+  0: Math.ceil,
+  1: Math.floor,
+  4: (money) => round(money, 0),
+};
+
+export interface GiftStep {
+  from: number;
+  value: number;
+  score: number;
+}
+
+/** The steps of a rule, from the lowest. */
+export const stepsOf = ({ execVal }: Rec): GiftStep[] =>
+  ((execVal?.execOther ?? []) as Form[])
+    .map(({ num, value, score }) => ({
+      ...{ from: Number(num), value: Number(value) || 0, score: Number(score) || 0 },
+    }))
+    .sort((a, b) => a.from - b.from);
+
+const isLadder = ({ execVal }: Rec) => Number(execVal.execType) === BY_LADDER;
+
+/** What a step of a rule gives on so much money. */
+export function giftOf({ value }: GiftStep, base: number, rule: Rec, session: Session) {
+  if (isLadder(rule)) return toPrice(value, session);
+  const share = divide(times(base, value), 100);
+  return toPrice(ROUND[rule.roundMode]?.(share) ?? share, session);
+}
+
+interface Sale {
+  details: readonly Form[];
+  /** Without the debts that are settled with it: these brought their cash back when they were made. */
+  due: number;
+  /** What gift money paid of it. */
+  giftPaid: number;
+}
+
+const ruleOf = (session: Session): Rec | undefined =>
+  records('cashBackRule', { flag: 1 }, session).findLast(
+    ({ shopIds, shopId }) => String(shopIds) === '-1' || shopId === session.shopId,
+  );
+
+const moneyOf = (lines: readonly Form[]) => plus(0, ...lines.map(({ money }) => Number(money)));
+
+/** The money on which cash is given back: what was paid for the goods that the rule takes in. */
+function baseOf(rule: Rec, { details, due, giftPaid }: Sale, session: Session) {
+  const goods = moneyOf(details);
+  const covered = moneyOf(details.filter(({ tenantSpuId }) => covers(rule, tenantSpuId, session)));
+  const paid = covered === goods ? due : divide(times(due, covered), goods);
+  return toPrice(minus(paid, rule.includeGiftPay === 1 ? 0 : giftPaid), session);
+}
+
+/** What a sale gives back as gift money, and how that comes about; nothing where no rule holds. */
+export function cashBackOf(sale: Sale, session: Session) {
+  const rule = ruleOf(session);
+  if (!rule || sale.due <= 0) return;
+  const base = baseOf(rule, sale, session);
+  const steps = stepsOf(rule);
+  const step = steps.findLast(({ from }) => from <= base);
+  const start = `可返现金额：¥${base}`;
+  if (!step) return { money: 0, steps: [start, `满¥${steps[0]?.from}起返现`] };
+  const money = giftOf(step, base, rule, session);
+  const how = isLadder(rule) ? `返¥${money}` : `返${step.value}%，返现¥${money}`;
+  return { money, steps: [start, `满¥${step.from}${how}`] };
+}

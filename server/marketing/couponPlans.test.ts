@@ -1,0 +1,287 @@
+import dayjs from 'dayjs';
+import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
+import { doAllDailyWork, doAtOnce } from '../core/daily';
+import { insert, records, update } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { findSession } from '../core/sessions';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+let boss: ReturnType<typeof logIn>;
+let session: Session;
+let customer: number;
+let sales = 0;
+
+beforeAll(() => {
+  openTestShop({ customers: 20 });
+  boss = logIn();
+  session = findSession(boss.record.sessionId, '') as Session;
+  customer = records('sc_user_cust', { flag: 1 }, session)[0].id;
+});
+afterAll(closeTestShop);
+
+const today = dayjs().format('YYYY-MM-DD');
+
+const newKind = (form: Form = {}): number =>
+  boss.ask('vx-rofa-saveCoup', {
+    ...{ title: '满100减20', bizType: 0, groupValueLimit: 100, spuRange: 1, sendType: 1 },
+    ...{ execDto: { execType: 5, execNum: 20 }, shopIds: [-1] },
+    ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2, ...form },
+  }).val;
+
+/** Sells one piece for so much; says which sale it was and what the customer got for it. */
+function sell(money: number, off = 0, { paid, ...more }: Form = {}) {
+  sales += 1;
+  const [{ tenantSpuId, colorId, sizeId }] = records('dres_style_detail', {}, session);
+  const accountId = records('account', { name: '现金' }, session)[0].id;
+  const due = money - off;
+  const id = boss.ask('vx-rofa-saveBill', {
+    ...{ isPend: 0, fin: { balance: 0 }, giveCoupons: 1, ...more },
+    main: {
+      ...{ hashKey: `sale ${sales}`, shopId: session.shopId, compId: customer },
+      ...{ proDate: today, totalMoney: due },
+    },
+    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: money, realPrice: money, money }],
+    payways: [{ typeId: 1, accountId, money: paid ?? due, payFlag: 1, tallyType: 1 }],
+  }).val;
+  return { id, given: records('custCoupon', { givenBillId: id, flag: '1,3,-1' }, session) };
+}
+
+test('from 200 on two coupons, from 500 on five; what a cancelled sale gave goes, unless it is used', () => {
+  const id = newKind();
+  const level = (treshold: string, num: number) => ({ treshold, coupons: [{ id, num }] });
+  boss.ask('vx-rofa-billedCoupsPlan-save', { rules: [level('200', 2), level('500', 5)] });
+  expect([199, 200, 520].map((money) => sell(money).given.length)).toEqual([0, 2, 5]);
+
+  const sale = sell(520);
+  update('custCoupon', sale.given[0].id, { flag: 3 }, session);
+  boss.ask('vx-rofa-cancellationBill', { id: sale.id, deleteGrantCoupons: true });
+  const left = records('custCoupon', { givenBillId: sale.id, flag: '1,3,-1' }, session);
+  expect(left.map(({ flag }) => flag)).toEqual([3, -1, -1, -1, -1]);
+});
+
+test('a debt that is settled with a sale doesn’t count for its coupons', () => {
+  const { id } = sell(400, 0, { paid: 0 });
+  const fin = { balance: 0, verifyBillIds: String(id), verifyMoney: -400 };
+  expect(sell(200, -400, { fin }).given).toHaveLength(2);
+});
+
+test('a coupon that paid a bill is no gift any more when both bills are cancelled', () => {
+  const cancel = (id: number) =>
+    boss.ask('vx-rofa-cancellationBill', {
+      ...{ id, returnUsedCoupons: true, deleteGrantCoupons: true },
+    });
+  const flagAfter = (endsGiver: boolean) => {
+    const giver = sell(520);
+    const mineId = giver.given[0].id;
+    const spender = sell(200, 20, { couponKeys: [{ mineId }] });
+    if (endsGiver) cancel(giver.id);
+    cancel(spender.id);
+    return records('custCoupon', { id: mineId, flag: '1,3,-1' }, session)[0].flag;
+  };
+  expect([flagAfter(false), flagAfter(true)]).toEqual([1, -1]);
+});
+
+test('a share of a sale comes back as one coupon, which pays the next one', () => {
+  const save = (roundMode: string, ratio = 0.05) =>
+    boss.ask('vx-rofa-billRatioCoupPlan-save', { ratio, roundMode });
+  const worth = (money: number) => sell(money).given.map(({ execDto }) => execDto.execNum);
+  save('4');
+  expect(worth(250)).toEqual([13]);
+  save('0');
+  expect(worth(241)).toEqual([13]);
+  save('1');
+  expect(worth(19)).toEqual([]);
+  const { given } = sell(250);
+  expect(given).toMatchObject([
+    { title: '无门槛减12', execDto: { execNum: 12 }, custId: customer },
+  ]);
+  expect(dayjs(given[0].expiresDate).diff(dayjs(given[0].effectiveDate), 'day')).toBe(30);
+
+  const couponKeys = [{ mineId: given[0].id }];
+  const { id } = sell(100, 12, { couponKeys });
+  const ask = { custId: customer, flags: '3', pageNo: 1, pageSize: 20 };
+  const used = boss.ask('vx-rofa-getListBuyerCouponsForSeller', ask).rows;
+  expect(used[0]).toMatchObject({ id: given[0].id, title: '无门槛减12', billFlag: 1 });
+  expect(records('custCoupon', { usedBillId: id }, session)[0].usedMoney).toBe(12);
+  const states = boss.ask('vx-rofa-giveCoupsPlan');
+  expect([states.billRatioCoupPlan.flag, states.billedCoupsPlan.flag]).toEqual([1, 0]);
+});
+
+test('a shop gives by its own rule for sales, whatever another one has made for all', () => {
+  const id = newKind({ title: '别店的券' });
+  const rules = [{ treshold: 1, coupons: [{ id, num: 1 }] }];
+  for (const own of records('couponPlan', { planKind: 'billedCoupsPlan' }, session)) {
+    update('couponPlan', own.id, { flag: -1 }, session);
+  }
+  const plan = { planKind: 'billedCoupsPlan', shopIds: [-1], shopId: 12, rules };
+  insert('couponPlan', plan, session);
+  const inForce = () => {
+    const { billedCoupsPlan, billRatioCoupPlan } = boss.ask('vx-rofa-giveCoupsPlan');
+    return [billedCoupsPlan.flag, billRatioCoupPlan.flag];
+  };
+  expect(sell(300).given).toMatchObject([{ execDto: { execType: 5 } }]);
+  expect(inForce()).toEqual([0, 1]);
+  const own = boss.ask('vx-rofa-billRatioCoupPlan').id;
+  boss.ask('vx-rofa-billRatioCoupPlan-disable', { id: own });
+  expect(sell(300).given).toMatchObject([{ title: '别店的券' }]);
+  expect(inForce()).toEqual([1, 0]);
+});
+
+const level =
+  (treshold: unknown, num: unknown = 1) =>
+  (id: number) => ({
+    treshold,
+    coupons: [{ id, num }],
+  });
+
+test.each<[string, ((id: number) => Form)[]]>([
+  ['请设置赠送规则', []],
+  ['请输入赠送金额', [level('')]],
+  ['每档金额须大于上一档', [level('100'), level('100')]],
+  ['每档金额须大于上一档', [level('100'), level('50')]],
+  ['请选择赠送的优惠券', [() => ({ treshold: '5', coupons: [] })]],
+  ['赠送数量须为1到99', [level('100', 100)]],
+  ['最多设置20个档位', Array.from({ length: 21 }, (_, index) => level(index + 1))],
+])('levels are refused: %s', (msg, levels) => {
+  const id = newKind();
+  const rules = levels.map((make) => make(id));
+  expect(boss.post('vx-rofa-rechargeCoupsPlan-save', { rules }).msg).toBe(msg);
+});
+
+test.each([
+  ['请输入赠送比例', { ratio: 0, roundMode: '4' }],
+  ['请输入赠送比例', { ratio: 1.01, roundMode: '4' }],
+  ['请选择取整方式', { ratio: 0.05, roundMode: '7' }],
+])('a share is refused: %s', (msg, form) => {
+  expect(boss.post('vx-rofa-billRatioCoupPlan-save', form).msg).toBe(msg);
+});
+
+const terms = (rows: Form[], begin: string, end: string) =>
+  rows.map((row) => [row[begin].slice(0, 10), row[end].slice(0, 10)]);
+
+test('what is tried out for new members is what they get', () => {
+  const fixed = { effectPeriodType: 0, effectiveDate: today, expiresDate: `${today} 23:59:59` };
+  const [first, second] = [newKind({ title: '迎新券' }), newKind({ title: '今日券', ...fixed })];
+  const execs = [
+    { id: first, num: 2 },
+    { id: second, num: 1 },
+  ];
+  const before = records('custCoupon', {}, session).length;
+  const { rows } = boss.ask('vx-rofa-simulateMemberRegisterGrantCoup', { execs });
+  expect(rows).toMatchObject([
+    { caption: '迎新券', num: 2 },
+    { caption: '今日券', num: 1 },
+  ]);
+  expect(records('custCoupon', {}, session)).toHaveLength(before);
+  boss.ask('vx-rofa-saveNewUserCouponPlan', { execs });
+  const custId = boss.ask('vx-mdm-saveCustomer', { userCust: { userName: '新', mobile: '' } }).val;
+  const got = records('custCoupon', { custId }, session);
+  expect(terms(got, 'effectiveDate', 'expiresDate')).toEqual(
+    terms([rows[0], ...rows], 'beginDate', 'endDate'),
+  );
+});
+
+test('what is tried out for birthdays is what comes, so many days ahead', () => {
+  const atBirthday = { effectPeriodType: 3, receiveEffectPeriodUnit: 2 };
+  const id = newKind({ title: '生日券', bizType: 1, ...atBirthday });
+  const plan = { triggerTime: '5', eventPeriodUnit: 2, execs: [{ id, num: 1 }] };
+  const { rows } = boss.ask('vx-rofa-simulateBirthdayGrantCoup', plan);
+  const birthday = dayjs().add(5, 'day');
+  update(
+    'sc_user_cust',
+    customer,
+    { birthday: birthday.format('1990-MM-DD'), birthMd: '' },
+    session,
+  );
+  boss.ask('vx-rofa-saveBirthdayCouponPlan', plan);
+  doAtOnce('coupons');
+  const got = records('custCoupon', { custId: customer, coupId: id }, session);
+  const day = birthday.format('YYYY-MM-DD');
+  expect(terms(rows, 'beginDate', 'endDate')).toEqual([[day, day]]);
+  expect(terms(got, 'effectiveDate', 'expiresDate')).toEqual([[day, day]]);
+});
+
+test('a rule that is made on its very day acts that day, and the next morning gives nothing twice', () => {
+  const id = newKind({ title: '会员日券' });
+  const received = () => records('custCoupon', { coupId: id }, session).length;
+  const execs = { '-1': [{ id, num: 1 }] };
+  update('sc_user_cust', customer, { vipFlag: 0 }, session);
+  const save = (triggerTime: number) =>
+    boss.ask('vx-rofa-saveMemberDayCouponPlan', { triggerTime, execs });
+  const date = dayjs().date();
+  save(date === 1 ? 2 : 1);
+  expect(received()).toBe(0);
+  save(date);
+  const guests = received();
+  expect(guests).toBeGreaterThan(0);
+  save(date);
+  doAtOnce('coupons');
+  expect(received()).toBe(guests);
+});
+
+describe('years later', () => {
+  const born = (birthday: string, birthMd = '') =>
+    update('sc_user_cust', customer, { birthday, birthMd }, session);
+  const at = (day: string) => {
+    vi.setSystemTime(`${day}T10:00:00`);
+    doAtOnce('coupons');
+  };
+  /** The only rule for birthdays, which gives one day ahead. */
+  function plan(eventPeriodUnit: number, ...ids: number[]) {
+    const planKind = 'birthdayCoupPlan';
+    for (const { id } of records('couponPlan', { planKind }, session)) {
+      update('couponPlan', id, { flag: -1 }, session);
+    }
+    const execs = ids.map((id) => ({ id, num: 1 }));
+    insert('couponPlan', { planKind, triggerTime: 1, eventPeriodUnit, execs }, session);
+  }
+  const received = (coupId: number) =>
+    records('custCoupon', { custId: customer, coupId }, session).map(({ createdDate }) =>
+      createdDate.slice(0, 10),
+    );
+
+  beforeAll(() => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+  });
+  afterAll(() => {
+    vi.useRealTimers();
+  });
+
+  test.each([
+    // The first day of the last lunar month falls into January and December.
+    [
+      'a lunar birthday that comes twice in a year',
+      ['1991-01-16', '1990-12-1'],
+      2,
+      ['2030-01-03', '2030-12-24'],
+    ],
+    [
+      'a birthday week that begins in the old year',
+      ['1990-01-02'],
+      4,
+      ['2034-12-31', '2035-12-30'],
+    ],
+  ] as const)('%s is none too few', (_name, [birthday, lunar], eventPeriodUnit, days) => {
+    const id = newKind({ title: '生日券' });
+    plan(eventPeriodUnit, id);
+    born(birthday, lunar);
+    for (const day of days) {
+      at(day);
+      at(day);
+    }
+    expect(received(id)).toEqual(days);
+  });
+
+  test('who had his birthday while the server was off gets what is still worth something', () => {
+    vi.setSystemTime('2037-05-01T10:00:00');
+    doAllDailyWork();
+    const days = { effectPeriodType: 3, receiveEffectPeriodUnit: 2 };
+    const [lasting, ofTheDay] = [newKind(), newKind({ title: '当日券', ...days })];
+    plan(2, lasting, ofTheDay);
+    born('1990-05-03');
+    vi.setSystemTime('2037-05-05T10:00:00');
+    doAllDailyWork();
+    doAllDailyWork();
+    expect([received(lasting), received(ofTheDay)]).toEqual([['2037-05-05'], []]);
+  });
+});

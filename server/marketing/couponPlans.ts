@@ -1,0 +1,412 @@
+import dayjs from 'dayjs';
+import { times } from '../../src/core/DecimalMath';
+import type { Bill } from '../core/billKinds';
+import { daily } from '../core/daily';
+import { rows } from '../core/db';
+import { dateText, find, get, insert, type Rec, records, timeText, update } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { partyIds } from '../customer/parties';
+import { type Birth, birthsOf, nextBirthday } from '../points/birthdays';
+import {
+  COUPON_EFFECT,
+  COUPON_VALIDITY,
+  canBeGiven,
+  couponTitle,
+  givenKind,
+  shownCoupons,
+  withoutGoods,
+} from './couponKinds';
+import {
+  birthdayPeriod,
+  type Grant,
+  grantCoupons,
+  RECEIVE_CHANNEL,
+  validityOf,
+} from './grantCoupons';
+
+/** What brings customers coupons by itself. */
+export const COUPON_PLANS = [
+  'billedCoupsPlan',
+  'billRatioCoupPlan',
+  'rechargeCoupsPlan',
+  'memberDayCoupPlan',
+  'birthdayCoupPlan',
+  'newUserCoupPlan',
+] as const;
+
+export type CouponPlan = (typeof COUPON_PLANS)[number];
+
+const ALL_SHOPS = -1;
+
+/** A shop's own plan; without one, that which another shop has made for all. */
+export function planOf(planKind: CouponPlan, session: Session): Rec | undefined {
+  const plans = records('couponPlan', { planKind }, session);
+  return (
+    plans.find(({ shopId }) => shopId === session.shopId) ??
+    plans.find(({ shopIds }) => shopIds?.map(Number).includes(ALL_SHOPS))
+  );
+}
+
+/** Of the two ways to give coupons for a sale only one is in force. */
+const RIVALS: Partial<Record<CouponPlan, CouponPlan>> = {
+  billedCoupsPlan: 'billRatioCoupPlan',
+  billRatioCoupPlan: 'billedCoupsPlan',
+};
+
+/** A shop's own way to give coupons for sales takes the place of what another one has made for all. */
+export function planInForce(planKind: CouponPlan, session: Session) {
+  const plan = planOf(planKind, session);
+  if (plan?.flag !== 1) return undefined;
+  const rival = RIVALS[planKind];
+  const other = rival && plan.shopId !== session.shopId ? planOf(rival, session) : undefined;
+  return other?.flag === 1 && other.shopId === session.shopId ? undefined : plan;
+}
+
+/** Which plans there are, and which of them act in this shop. */
+export const planStates = (session: Session) =>
+  Object.fromEntries(
+    COUPON_PLANS.map((planKind) => {
+      const plan = planOf(planKind, session);
+      const flag = plan && Number(Boolean(planInForce(planKind, session)));
+      return [planKind, { id: plan?.id, flag }];
+    }),
+  );
+
+// --- Reading and saving -----------------------------------------------------------------------
+
+/** A plan names its coupons and how many of each; readers get all that the kinds say. */
+function shownEntries(entries: Form[] = [], session: Session) {
+  const kinds = entries.flatMap(({ id }) => find('coupon', id, session) ?? []);
+  const shown = new Map(shownCoupons(kinds, session).map((coupon) => [coupon.id, coupon]));
+  return entries.flatMap(({ id, num, caption }) => {
+    const coupon = shown.get(Number(id));
+    return coupon ? { ...withoutGoods(coupon), num, ...(caption && { caption }) } : [];
+  });
+}
+
+/** Does something with each list of coupons that a plan has: by steps, by levels, or just one. */
+function withCoupons({ rules, execs }: Form, change: (coupons: Form[]) => Form[]) {
+  const byLevel = (lists: Record<string, Form[]>) =>
+    Object.fromEntries(Object.entries(lists).map(([level, coupons]) => [level, change(coupons)]));
+  return {
+    ...(rules && {
+      rules: rules.map((rule: Form) => ({ ...rule, coupons: change(rule.coupons ?? []) })),
+    }),
+    ...(execs && { execs: Array.isArray(execs) ? change(execs) : byLevel(execs) }),
+  };
+}
+
+export function readPlan(planKind: CouponPlan, session: Session): Form {
+  const plan = planOf(planKind, session);
+  if (!plan) return {};
+  return { ...plan, ...withCoupons(plan, (coupons) => shownEntries(coupons, session)) };
+}
+
+const MOST_EACH = 99;
+
+function checkedEntries(coupons: Form[], session: Session) {
+  return coupons.map(({ id, num, caption }) => {
+    const count = Number(num ?? 1);
+    if (!Number.isInteger(count) || count < 1 || count > MOST_EACH) refuse('赠送数量须为1到99');
+    const kind = givenKind(id, session);
+    return { id: kind.id, num: count, ...(caption && { caption: String(caption) }) };
+  });
+}
+
+const TIMING = [
+  ...['ratio', 'roundMode', 'includeSpecial'],
+  ...['triggerTime', 'triggerTimeUnit', 'triggerKind', 'eventPeriodUnit'],
+];
+
+/** As many as the application lets one type. */
+const MOST_DAYS_AHEAD = 99;
+
+/** How an amount becomes whole: to the nearest, up or down. */
+const ROUNDINGS: Record<number, (amount: number) => number> = {
+  4: Math.round,
+  0: Math.ceil,
+  1: Math.floor,
+};
+
+function checkTiming(planKind: CouponPlan, { triggerTime, ratio, roundMode }: Form) {
+  const days = Number(triggerTime);
+  const isDay = Number.isInteger(days) && days > 0;
+  if (planKind === 'memberDayCoupPlan' && !(isDay && days <= 31)) refuse('请选择会员日');
+  if (planKind === 'birthdayCoupPlan' && !(isDay && days <= MOST_DAYS_AHEAD)) {
+    refuse('请输入提前发送的天数');
+  }
+  if (planKind === 'billRatioCoupPlan' && !(Number(ratio) > 0 && Number(ratio) <= 1)) {
+    refuse('请输入赠送比例');
+  }
+  if (planKind === 'billRatioCoupPlan' && !(Number(roundMode) in ROUNDINGS)) {
+    refuse('请选择取整方式');
+  }
+}
+
+const BY_LEVELS: CouponPlan[] = ['billedCoupsPlan', 'rechargeCoupsPlan'];
+const MOST_LEVELS = 20;
+
+/** The levels of sales or recharges: each begins above the one before, and gives something. */
+function checkLevels({ rules }: Form) {
+  if (!Array.isArray(rules) || !rules.length) refuse('请设置赠送规则');
+  if (rules.length > MOST_LEVELS) refuse(`最多设置${MOST_LEVELS}个档位`);
+  rules.reduce((last: number, { treshold, coupons = [] }: Form) => {
+    const least = treshold === '' || treshold === undefined ? Number.NaN : Number(treshold);
+    if (!(least >= 0)) refuse('请输入赠送金额');
+    if (least <= last) refuse('每档金额须大于上一档');
+    if (!coupons.length) refuse('请选择赠送的优惠券');
+    return least;
+  }, -1);
+}
+
+function stopRival(planKind: CouponPlan, session: Session) {
+  const rival = RIVALS[planKind];
+  const plan = rival && planInForce(rival, session);
+  if (plan && plan.shopId === session.shopId) update('couponPlan', plan.id, { flag: 0 }, session);
+}
+
+/** A shop changes its own plans only. */
+function ownPlan(planKind: CouponPlan, id: unknown, session: Session) {
+  const plan = get('couponPlan', id, session);
+  if (plan.planKind !== planKind) refuse('数据不存在或已被删除');
+  if (plan.shopId !== session.shopId) refuse('此规则由其他门店设置，不能修改');
+  return plan;
+}
+
+/** These come into force with each save; the others keep their state, and new ones are in force. */
+const STARTED_BY_SAVING: CouponPlan[] = ['birthdayCoupPlan', 'newUserCoupPlan'];
+
+export function savePlan(planKind: CouponPlan, form: Form, session: Session) {
+  checkTiming(planKind, form);
+  if (BY_LEVELS.includes(planKind)) checkLevels(form);
+  const lists = withCoupons(form, (coupons) => checkedEntries(coupons, session));
+  const own = records('couponPlan', { planKind }, session).find(
+    ({ shopId }) => shopId === session.shopId,
+  );
+  const known = Number(form.id) > 0 ? ownPlan(planKind, form.id, session) : own;
+  const isForAll = form.shopIds?.map(Number).includes(ALL_SHOPS);
+  const flag = STARTED_BY_SAVING.includes(planKind) ? 1 : (known?.flag ?? Number(form.flag ?? 1));
+  const fields = {
+    ...Object.fromEntries(TIMING.flatMap((name) => (name in form ? [[name, form[name]]] : []))),
+    ...lists,
+    shopIds: isForAll ? [ALL_SHOPS] : [session.shopId],
+    flag,
+  };
+  if (flag === 1) stopRival(planKind, session);
+  const { id } = known
+    ? update('couponPlan', known.id, fields, session)
+    : insert('couponPlan', { planKind, ...fields }, session);
+  if (flag === 1) giveFor(planKind, dateText(), session);
+  return { val: id };
+}
+
+export function switchPlan(planKind: CouponPlan, id: unknown, flag: 0 | 1, session: Session) {
+  const plan = ownPlan(planKind, id, session);
+  if (flag) stopRival(planKind, session);
+  update('couponPlan', plan.id, { flag }, session);
+  if (flag) giveFor(planKind, dateText(), session);
+  return { val: plan.id };
+}
+
+// --- Giving -----------------------------------------------------------------------------------
+
+interface Planned {
+  coupon: Form;
+  num: number;
+}
+
+/** What can still be given of a plan's coupons. */
+const givenOf = (entries: Form[] = [], session: Session): Planned[] =>
+  entries.flatMap(({ id, num }) => {
+    const coupon = find('coupon', id, session);
+    return coupon && canBeGiven(coupon) ? [{ coupon, num: Number(num) }] : [];
+  });
+
+function giveAll(planned: Planned[], grant: Omit<Grant, 'coupon' | 'num'>, session: Session) {
+  for (const { coupon, num } of planned) grantCoupons({ ...grant, coupon, num }, session);
+}
+
+/** A share of a sale comes back as one coupon, made for this sale alone. */
+function shareOf({ ratio, roundMode }: Rec, money: number): Planned[] {
+  const execNum = ROUNDINGS[Number(roundMode)](times(money, Number(ratio)));
+  if (!(execNum > 0)) return [];
+  const effect = { execDto: { execType: COUPON_EFFECT.moneyOff, execNum }, groupValueLimit: 0 };
+  const coupon = {
+    ...{ ...effect, title: couponTitle(effect), spuRange: 1, shopIds: [ALL_SHOPS] },
+    ...{ effectPeriodType: COUPON_VALIDITY.fromReceipt, receiveEffectPeriod: 30 },
+    receiveEffectPeriodUnit: 2,
+  };
+  return [{ coupon, num: 1 }];
+}
+
+/** What the shop's plan gives for so much money: by levels the coupons of the highest one reached. */
+export function plannedCoupons(
+  planKind: 'billedCoupsPlan' | 'rechargeCoupsPlan',
+  money: number,
+  session: Session,
+): Planned[] {
+  const plan = planInForce(planKind, session);
+  const share =
+    planKind === 'billedCoupsPlan' && !plan && planInForce('billRatioCoupPlan', session);
+  if (share) return shareOf(share, money);
+  const level = ((plan?.rules ?? []) as Form[])
+    .filter(({ treshold }) => Number(treshold) <= money)
+    .sort((a, b) => a.treshold - b.treshold)
+    .at(-1);
+  return givenOf(level?.coupons, session);
+}
+
+/** Gives the coupons that a plan promises for so much money on a saved bill, when the cashier chose to. */
+export function giveCoupons(
+  { id: givenBillId, compId, form }: Bill,
+  money: number,
+  planKind: Parameters<typeof plannedCoupons>[0],
+  session: Session,
+) {
+  if (Number(form.giveCoupons) !== 1 || !compId) return;
+  const channel = planKind === 'billedCoupsPlan' ? RECEIVE_CHANNEL.sale : RECEIVE_CHANNEL.recharge;
+  const planned = plannedCoupons(planKind, money, session);
+  giveAll(planned, { custIds: [Number(compId)], channel, givenBillId }, session);
+}
+
+/** A new customer gets what the plan of the shop has for him. */
+export function welcomeCustomer(custId: number, session: Session) {
+  const plan = planInForce('newUserCoupPlan', session);
+  const channel = RECEIVE_CHANNEL.newCustomer;
+  if (plan) giveAll(givenOf(plan.execs, session), { custIds: [custId], channel }, session);
+}
+
+interface Member {
+  id: number;
+  level: number;
+}
+
+const NOT_MEMBER = -1;
+const COMMON = -2;
+
+/** The customers of a shop who got nothing on this occasion since a day, each with his level. */
+function waiting(occasion: string, since: string, session: Session) {
+  const served = new Set(
+    rows<{ id: number }>(
+      `SELECT DISTINCT json_extract(data, '$.custId') id FROM rec
+       WHERE kind = 'custCoupon' AND unitId = ? AND instr(json_extract(data, '$.occasion'), ?) = 1
+       AND json_extract(data, '$.createdDate') >= ?`,
+      session.unitId,
+      occasion,
+      since,
+    ).map(({ id }) => id),
+  );
+  const ids = partyIds('sc_user_cust', { flag: 1 }, session).filter((id) => !served.has(id));
+  return rows<Member>(
+    `SELECT id, CASE WHEN ifnull(json_extract(data, '$.vipFlag'), 0) = 0 THEN ${NOT_MEMBER}
+       ELSE ifnull(json_extract(data, '$.rank'), 0) END level
+     FROM rec WHERE shopId = ? AND id IN (SELECT value FROM json_each(?))`,
+    session.shopId,
+    JSON.stringify(ids),
+  );
+}
+
+const idsOf = (members: Member[]) => members.map(({ id }) => id);
+
+function giveOnMemberDay(plan: Rec, day: string, session: Session) {
+  // A day that the month doesn't have is its last one.
+  if (Math.min(Number(plan.triggerTime), dayjs(day).daysInMonth()) !== dayjs(day).date()) return;
+  const occasion = `memberDay ${day.slice(0, 7)}`;
+  const customers = waiting(occasion, '', session);
+  const lists = Object.entries((plan.execs ?? {}) as Record<string, Form[]>);
+  for (const [level, coupons] of lists) {
+    const wanted = customers.filter((one) =>
+      Number(level) === COMMON ? one.level !== NOT_MEMBER : one.level === Number(level),
+    );
+    const grant = { custIds: idsOf(wanted), channel: RECEIVE_CHANNEL.memberDay, occasion };
+    giveAll(givenOf(coupons, session), grant, session);
+  }
+}
+
+/** With which day the birthday period begins for which a plan gives on a day. */
+const periodBegin = ({ triggerTime }: Form, day: string) =>
+  dayjs(day).add(Number(triggerTime), 'day').format('YYYY-MM-DD');
+
+const beginsOn = ({ eventPeriodUnit }: Form, birth: Birth, first: string) =>
+  Boolean(nextBirthday(birth, first)) &&
+  birthdayPeriod(eventPeriodUnit, birth, first)?.[0] === first;
+
+const BIRTHDAY = 'birthday';
+
+/**
+ * So many days before the month, week or day of somebody's birthday. A lunar birthday comes twice in some
+ * years, and a week may begin in the year before; but never are two of them within half a year.
+ */
+function giveForBirthdays(plan: Rec, day: string, session: Session) {
+  const first = periodBegin(plan, day);
+  const halfAYearAgo = dayjs(day).subtract(6, 'month').format('YYYY-MM-DD');
+  const custIds = idsOf(waiting(BIRTHDAY, halfAYearAgo, session));
+  const celebrating = [...birthsOf(custIds).values()].filter((one) => beginsOn(plan, one, first));
+  const grant = { custIds: celebrating.map(({ id }) => id), occasion: BIRTHDAY, day };
+  const channel = RECEIVE_CHANNEL.birthday;
+  giveAll(givenOf(plan.execs, session), { ...grant, channel }, session);
+}
+
+const ON_DAYS: Partial<Record<CouponPlan, typeof giveForBirthdays>> = {
+  memberDayCoupPlan: giveOnMemberDay,
+  birthdayCoupPlan: giveForBirthdays,
+};
+
+/**
+ * Gives what the plans of this kind have for a day, in all shops. It is done as each day begins, and for a
+ * day that has begun when a plan comes into force: whoever had his coupons gets no more.
+ */
+function giveFor(planKind: CouponPlan, day: string, session: Session) {
+  const give = ON_DAYS[planKind];
+  if (!give) return;
+  for (const { id: shopId } of records('shop', { flag: 1 }, session)) {
+    const own = { ...session, shopId };
+    const plan = planInForce(planKind, own);
+    if (plan) give(plan, day, own);
+  }
+}
+
+daily({
+  name: 'coupons',
+  hour: 0,
+  work(session, day) {
+    for (const planKind of COUPON_PLANS) giveFor(planKind, day, session);
+  },
+});
+
+// --- Trying out -------------------------------------------------------------------------------
+
+const shownGrants = (planned: Planned[], day: string, birth?: Birth) =>
+  planned.flatMap(({ coupon, num }) => {
+    const validity = validityOf(coupon, birth, day);
+    const { execDto, groupValueLimit, title } = coupon;
+    return validity
+      ? {
+          ...{ caption: title, num, execDto, groupValueLimit },
+          ...{ beginDate: validity.effectiveDate, endDate: validity.expiresDate },
+        }
+      : [];
+  });
+
+const plannedBy = ({ execs = [] }: Form, session: Session) =>
+  givenOf(checkedEntries(execs, session), session);
+
+/** What somebody would get who joined now, by a plan that isn't saved yet. */
+export const tryWelcome = (form: Form, session: Session) =>
+  shownGrants(plannedBy(form, session), timeText());
+
+const A_YEAR = 366;
+
+/** What somebody would get whose birthday is the first for which the plan gives. */
+export function tryBirthday(form: Form, session: Session) {
+  checkTiming('birthdayCoupPlan', form);
+  for (let ahead = 0; ahead < A_YEAR; ahead += 1) {
+    const day = dayjs().add(ahead, 'day').format('YYYY-MM-DD');
+    const birthday = periodBegin(form, day);
+    const birth = { id: 0, flag: 1, birthday, birthMd: null };
+    if (beginsOn(form, birth, birthday)) {
+      return shownGrants(plannedBy(form, session), day, birth);
+    }
+  }
+  return [];
+}

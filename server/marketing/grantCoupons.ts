@@ -1,0 +1,147 @@
+import dayjs from 'dayjs';
+import { dateText, insert, timeText } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { partyIds } from '../customer/parties';
+import { type Birth, birthsOf, nextBirthday } from '../points/birthdays';
+import { COUPON_VALIDITY, givenKind } from './couponKinds';
+import { COUPON_STATE } from './promotions';
+
+/** How a coupon came into a customer's hands. */
+export const RECEIVE_CHANNEL = {
+  byHand: 1,
+  shared: 2,
+  newCustomer: 3,
+  birthday: 4,
+  sale: 5,
+  memberDay: 6,
+  recharge: 7,
+  paidRank: 8,
+  referral: 9,
+  points: 10,
+} as const;
+
+const UNITS = { 0: 'year', 1: 'month', 2: 'day', 3: 'hour', 4: 'week' } as const;
+
+type Unit = keyof typeof UNITS;
+
+const TIME = 'YYYY-MM-DD HH:mm:ss';
+
+/** The month, week or day in which somebody has his next birthday; the one that runs counts still. */
+export function birthdayPeriod(unit: unknown, birth: Birth | undefined, today: string) {
+  const around = (day: string) => {
+    const date = dayjs(day);
+    if (Number(unit) === 1) return [date.startOf('month'), date.endOf('month')];
+    if (Number(unit) !== 4) return [date, date];
+    const monday = date.subtract((date.day() + 6) % 7, 'day');
+    return [monday, monday.add(6, 'day')];
+  };
+  const [from] = around(today);
+  const day = birth && nextBirthday(birth, from.format('YYYY-MM-DD'));
+  return day ? around(day).map((date) => date.format('YYYY-MM-DD')) : undefined;
+}
+
+/** From when to when a coupon is valid that somebody receives. */
+export function validityOf(coupon: Form, birth?: Birth, received = timeText()) {
+  const { receiveEffectPeriod = 0, receiveEffectPeriodUnit = 2 } = coupon;
+  const type = Number(coupon.effectPeriodType ?? COUPON_VALIDITY.fromReceipt);
+  if (type === COUPON_VALIDITY.fixedDays) {
+    return { effectiveDate: coupon.effectiveDate, expiresDate: coupon.expiresDate };
+  }
+  const now = dayjs(received);
+  if (type === COUPON_VALIDITY.birthday) {
+    const period = birthdayPeriod(receiveEffectPeriodUnit, birth, now.format('YYYY-MM-DD'));
+    return period && { effectiveDate: period[0], expiresDate: `${period[1]} 23:59:59` };
+  }
+  const unit = UNITS[Number(receiveEffectPeriodUnit) as Unit] ?? 'day';
+  return {
+    effectiveDate: now.format(TIME),
+    expiresDate: now.add(Number(receiveEffectPeriod), unit).format(TIME),
+  };
+}
+
+export interface Grant {
+  /** A kind of the shop's, or one without `id` that exists only in his hands. */
+  coupon: Form;
+  custIds: number[];
+  num?: number;
+  channel: number;
+  /** The bill that gave it, if one did. */
+  givenBillId?: number;
+  /** What it was given for, where that happens only once. */
+  occasion?: string;
+  /** The day on which it was due, if that isn't today: the server may have been off. */
+  day?: string;
+}
+
+/** Puts coupons into customers' hands; says how many of these got theirs. */
+export function grantCoupons(grant: Grant, session: Session) {
+  const { coupon, custIds, num = 1, channel, givenBillId = 0, occasion, day } = grant;
+  const isForBirthdays = Number(coupon.effectPeriodType) === COUPON_VALIDITY.birthday;
+  const births = isForBirthdays ? birthsOf(custIds) : undefined;
+  const common = isForBirthdays ? undefined : validityOf(coupon);
+  let given = 0;
+  for (const custId of custIds) {
+    // Without a birthday there is no time in which it would be valid, and after it there is none left.
+    const validity = common ?? validityOf(coupon, births?.get(custId), day);
+    if (!validity || (births && validity.expiresDate < dateText())) continue;
+    given += 1;
+    const { id: coupId, title = coupon.name } = coupon;
+    const own = { ...(coupId ? { coupId } : coupon), custId, title, ...validity };
+    const origin = { givenBillId, receiveChannel: channel, ...(occasion && { occasion }) };
+    for (let index = 0; index < num; index += 1) {
+      insert('custCoupon', { ...own, ...origin, flag: COUPON_STATE.usable }, session);
+    }
+  }
+  return given;
+}
+
+const MOST_EACH = 99;
+
+interface Selection {
+  selectParam?: { jsonParam?: Form | string };
+  excludeIds?: string;
+}
+
+const idsIn = (text: unknown) =>
+  String(text ?? '')
+    .split(',')
+    .map(Number)
+    .filter(Boolean);
+
+/** Everybody whom the list of a coupon's customers finds, less those who were taken out again. */
+export function selectedCustomers({ selectParam, excludeIds }: Selection, session: Session) {
+  const sent = selectParam?.jsonParam;
+  const query: Form | undefined = typeof sent === 'string' ? JSON.parse(sent) : sent;
+  // Conditions that got lost would mean all customers.
+  if (!query || !('couponId' in query)) refuse('请选择客户');
+  const excluded = new Set(idsIn(excludeIds));
+  return couponCustomers(query, session).filter((id) => !excluded.has(id));
+}
+
+/** Whom the list of a coupon's customers shows: only customers who still are some. */
+export const couponCustomers = (form: Form, session: Session) =>
+  partyIds('sc_user_cust', { ...form, flag: 1 }, session);
+
+/** Gives coupons out by hand: to each customer his, or nobody gets any. */
+export function issueCoupons(entries: Form[], session: Session) {
+  const groups = new Map<string, { couponId: number; num: number; custIds: Set<number> }>();
+  for (const { couponId, num = 1, custIds } of entries) {
+    const key = `${couponId} ${num}`;
+    const empty = { couponId: Number(couponId), num: Number(num), custIds: new Set<number>() };
+    const group = groups.get(key) ?? empty;
+    for (const id of custIds) group.custIds.add(Number(id));
+    groups.set(key, group);
+  }
+  let given = 0;
+  for (const { couponId, num, custIds: receivers } of groups.values()) {
+    const custIds = [...receivers];
+    if (!Number.isInteger(num) || num < 1 || num > MOST_EACH) refuse('每人发放数量须为1到99');
+    if (!custIds.length) refuse('请选择客户');
+    const known = new Set(couponCustomers({ ids: custIds.join() }, session));
+    if (!custIds.every((id) => known.has(id))) refuse('客户不存在或已停用');
+    const coupon = givenKind(couponId, session);
+    given += grantCoupons({ coupon, custIds, num, channel: RECEIVE_CHANNEL.byHand }, session);
+  }
+  if (!given) refuse('所选客户没有登记生日，不能发放此优惠券');
+  return given;
+}

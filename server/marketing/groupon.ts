@@ -1,0 +1,77 @@
+import type { Bill } from '../core/billKinds';
+import { find, get, type Rec, records, roundMoney, update } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+
+interface Used {
+  coupon: { id: number };
+  useCount: number;
+}
+
+const KIND = 'grouponCoupon';
+/** The platform that sells them. */
+const PLATFORM = { code: 'DYLK', name: '团购券' };
+
+const usedIn = ({ billGroupon }: Form): Used[] => billGroupon?.coupons ?? [];
+
+/** A shop takes vouchers when a platform has sold some for it. */
+export const grouponPlatforms = (session: Session) =>
+  records(KIND, {}, session).length ? [PLATFORM] : [];
+
+export const findVouchers = (code: unknown, session: Session) =>
+  records(KIND, { code: String(code ?? ''), flag: 1 }, session)
+    .filter(({ count }) => count > 0)
+    .map(({ id, code: own, title, dealMarketPrice, count }) => ({
+      ...{ id, code: own, title, dealMarketPrice, count },
+    }));
+
+/** What vouchers pay of a bill: never more than they are worth. */
+export function grouponMoney(form: Form, session: Session): number {
+  const used = usedIn(form);
+  if (!used.length) return 0;
+  if (new Set(used.map(({ coupon }) => coupon.id)).size < used.length) refuse('团购券重复使用');
+  const worth = used.map(({ coupon, useCount }) => {
+    const own = get(KIND, coupon.id, session);
+    if (!(useCount > 0) || own.count < useCount) refuse(`团购券${own.code}已使用`);
+    return own.dealMarketPrice * useCount;
+  });
+  const money = Number(form.billGroupon.deductionMoney) || 0;
+  if (money < 0 || money > roundMoney(worth.reduce((sum, one) => sum + one, 0))) {
+    refuse('团购券抵扣金额不符');
+  }
+  return money;
+}
+
+/** How details and lists know the vouchers of a bill. */
+export function describeGroupon(form: Form, session: Session) {
+  const used = usedIn(form);
+  if (!used.length) return undefined;
+  const titles = used.map(({ coupon }) => (find(KIND, coupon.id, session) as Rec).title);
+  const consumeCount = used.reduce((sum, { useCount }) => sum + useCount, 0);
+  const { code: platform } = PLATFORM;
+  return {
+    ...form.billGroupon,
+    platform,
+    label: titles.join('、'),
+    consumeCount,
+    consumeFlag: 1,
+    revokeFlag: 0,
+  };
+}
+
+/** Takes the vouchers of a bill from the customer (-1), or gives them back (1). */
+export function moveVouchers(form: Form, direction: 1 | -1, session: Session) {
+  for (const { coupon, useCount } of usedIn(form)) {
+    const { count } = get(KIND, coupon.id, session);
+    update(KIND, coupon.id, { count: count + direction * useCount }, session);
+  }
+}
+
+const REVOKED = 2;
+
+/** The customer has the vouchers of a cancelled bill back, and the bill says so. */
+export function revokeVouchers({ id, kind, form }: Bill, session: Session) {
+  if (!usedIn(form).length) return;
+  moveVouchers(form, 1, session);
+  const billGroupon = { ...form.billGroupon, revokeFlag: REVOKED };
+  update(kind, id, { form: { ...form, billGroupon } }, session);
+}

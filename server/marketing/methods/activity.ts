@@ -1,0 +1,210 @@
+import { Features } from '../../../src/core/Features';
+import { ActivityType, readRule, ruleRecord } from '../../../src/marketing/activities/activityRule';
+import { isRuleComplete } from '../../../src/marketing/activities/stepFault';
+import { caption } from '../../core/captions';
+import {
+  dateText,
+  find,
+  flag,
+  get,
+  idsIn,
+  page,
+  type Rec,
+  records,
+  save,
+  settingOf,
+  timeText,
+} from '../../core/record';
+import { addOrEdit, allow, type Right } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { spuListOf } from '../../goods/goodsRange';
+import { listGoods } from '../../goods/methods/goodsList';
+import { grouponPlatforms } from '../groupon';
+import { ACT_GROUP, ACT_TYPE, actGroup, activities, isInShop, matchActs } from '../promotions';
+
+const { fullReduction, timeLimitD, buyXFreeYAct, countLimitAct } = Features;
+
+/** The stored state of an activity as its readers know it. */
+const STATE = { [ACT_GROUP.notStarted]: 1, [ACT_GROUP.running]: 3, [ACT_GROUP.ended]: 0 };
+const STATE_NAMES = {
+  [ACT_GROUP.notStarted]: '未开始',
+  [ACT_GROUP.running]: '进行中',
+  [ACT_GROUP.ended]: '已结束',
+};
+
+function shown(act: Rec, withGoods: boolean, session: Session): Form {
+  const groupFlag = actGroup(act, timeText());
+  const orgs = String(act.shopIds ?? '-1')
+    .split(',')
+    .map((id) => ({ value: Number(id), name: caption('shopIds', id, session) }));
+  const { spuList, ...head } = act;
+  return {
+    ...head,
+    ...(withGoods && { spuList: spuList ?? [] }),
+    flag: STATE[groupFlag],
+    groupFlag,
+    flagName: STATE_NAMES[groupFlag],
+    orgs,
+    netOrgs: { orgs },
+  };
+}
+
+const listActs =
+  (actType: number): Handler =>
+  (form, session) => {
+    // With their goods they are for counting, and count in their shops only.
+    const isForTill = String(form.incDetails) === '1';
+    const found = records('activity', { actType, searchToken: form.searchToken }, session, {
+      search: ['actName'],
+    })
+      .filter((act) => !isForTill || isInShop(act, session))
+      .map((act) => shown(act, isForTill, session))
+      .filter(
+        ({ groupFlag }) => form.groupFlag === undefined || groupFlag === Number(form.groupFlag),
+      )
+      .reverse();
+    const { size, offset } = page(form);
+    const rows = size > 0 ? found.slice(offset, offset + size) : found;
+    return { rows, total: found.length };
+  };
+
+const getAct: Handler = ({ id }, session) => shown(get('activity', id, session), true, session);
+
+/** What adding and changing an activity of a kind asks. */
+const RIGHTS: Record<number, { add: string; edit: string }> = {
+  [ACT_TYPE.fullReduction]: fullReduction,
+  [ACT_TYPE.timeLimitDiscount]: timeLimitD,
+  [ACT_TYPE.buyXFreeY]: { add: buyXFreeYAct.create, edit: buyXFreeYAct.update },
+  [ACT_TYPE.countPrice]: { add: countLimitAct.create, edit: countLimitAct.update },
+  [ACT_TYPE.nthPiece]: fullReduction,
+};
+
+const stopRight: Right = (form, session) =>
+  idsIn(form).map((id) => RIGHTS[get('activity', id, session).actType].edit);
+
+const LONGEST_NAME = 49;
+const CHOSEN_GOODS = 3;
+const ALL_SHOPS = '-1';
+
+/** No shop at all stands for every one. */
+const shopsOf = (shopIds: unknown) => String(shopIds || ALL_SHOPS).split(',');
+
+/** The activities that run in one of these shops at some time of a period. */
+function others({ id, startDate, endDate, shopIds }: Form, session: Session) {
+  const asked = shopsOf(shopIds);
+  return activities(session).filter((act) => {
+    const shops = shopsOf(act.shopIds);
+    const shares =
+      [shops, asked].some((own) => own.includes(ALL_SHOPS)) ||
+      shops.some((shop) => asked.includes(shop));
+    return act.id !== Number(id) && shares && act.startDate <= endDate && startDate <= act.endDate;
+  });
+}
+
+const hasChosenGoods = ({ spuRange }: Form) => Number(spuRange) === CHOSEN_GOODS;
+
+const styleIds = ({ spuList = [] }: Form): number[] =>
+  spuList.map(({ spuId }: Form) => Number(spuId));
+
+/** The styles that take part in another activity of the same shops and time; -1 for all of them. */
+function conflicts({ actId, ...form }: Form, session: Session) {
+  const found = others({ ...form, id: actId }, session);
+  return found.every(hasChosenGoods) ? [...new Set(found.flatMap(styleIds))] : [-1];
+}
+
+/** Nobody could tell which of two offers holds for a piece. */
+function refuseClash(act: Form, session: Session) {
+  const own = new Set(styleIds(act));
+  const clash = others(act, session).find(
+    (other) =>
+      !hasChosenGoods(act) || !hasChosenGoods(other) || styleIds(other).some((id) => own.has(id)),
+  );
+  if (clash) refuse(`与活动“${clash.actName}”的时间、门店和货品冲突，请修改`);
+}
+
+const isTime = (text: unknown) =>
+  /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(String(text)) && !Number.isNaN(Date.parse(String(text)));
+
+function checkPeriod({ startDate, endDate }: Form, old?: Rec) {
+  if (!isTime(startDate) || !isTime(endDate)) refuse('请选择活动的开始和结束时间');
+  if (startDate > endDate) refuse('活动结束时间不能早于开始时间');
+  if (endDate.slice(0, 10) < dateText()) refuse('活动结束时间不能早于今天');
+  const isRunning = old && actGroup(old, timeText()) === ACT_GROUP.running;
+  if (isRunning && startDate !== old.startDate) refuse('活动进行中，不能修改开始时间');
+}
+
+/** Whether the headquarters of a chain decides about the shop's offers. */
+const isChainControlled = (session: Session) =>
+  Boolean(settingOf('chainMarketing', session).isControlled);
+
+/** An activity as it is kept. Nothing of its old rule remains. */
+function checked(actType: ActivityType, form: Form, session: Session): Form {
+  if (isChainControlled(session)) refuse('营销活动由连锁总部管理，门店不能操作');
+  const old = Number(form.id) > 0 ? get('activity', form.id, session) : undefined;
+  if (old && old.actType !== actType) refuse('数据不存在或已被删除');
+  if (old && actGroup(old, timeText()) === ACT_GROUP.ended) refuse('活动已结束，请复制后新建');
+  if (old && form.ver && Number(form.ver) !== old.ver) {
+    refuse('活动已被他人修改，请重新打开后再试');
+  }
+  const actName = String(form.actName ?? '').trim() || refuse('请输入活动名称');
+  if ([...actName].length > LONGEST_NAME) refuse('活动名称过长');
+  checkPeriod(form, old);
+  const shopIds = shopsOf(form.shopIds);
+  if (!shopIds.includes(ALL_SHOPS) && !shopIds.every((id) => find('shop', id, session))) {
+    refuse('请选择活动门店');
+  }
+  const rule = readRule(actType, form);
+  if (!isRuleComplete(actType, rule)) refuse('活动规则有误，请检查后重试');
+  const spuRange = form.spuRangeParam ? CHOSEN_GOODS : Number(form.spuRange);
+  if (![1, 2, CHOSEN_GOODS].includes(spuRange)) refuse('请选择活动货品');
+  const act = {
+    ...{ id: form.id, actType, actName, flag: 1 },
+    ...{ startDate: form.startDate, endDate: form.endDate, shopIds: shopIds.join() },
+    ...{ spuRange, spuList: spuRange === CHOSEN_GOODS ? spuListOf(form, session) : [] },
+    ...{ groupValueLimit: undefined, num: undefined, price: undefined, ruleType: undefined },
+    ...ruleRecord(actType, rule),
+  };
+  refuseClash(act, session);
+  return act;
+}
+
+const saveAct = (actType: ActivityType) =>
+  allow(
+    addOrEdit(RIGHTS[actType].add, RIGHTS[actType].edit),
+    save('activity', (form, session) => checked(actType, form, session)),
+  );
+
+/** The goods for which an activity or a coupon holds, as the goods page lists them. */
+const listOfferedGoods: Handler = ({ planId, ...form }, session) => {
+  const { spuRange, spuList = [] } =
+    find('activity', planId, session) ?? get('coupon', planId, session);
+  const ids = spuList.map((entry: Form) => Number(entry.spuId ?? entry)).join();
+  const ranges: Record<number, Form> = {
+    2: { special: 0 },
+    [CHOSEN_GOODS]: { tenantSpuIds: ids, flags: '0,1' },
+  };
+  return listGoods({ searchSum: 0, flag: 1, ...form, ...ranges[Number(spuRange)] }, session);
+};
+
+export default {
+  'vx-act-list': listActs(ACT_TYPE.fullReduction),
+  'vx-act-getById': getAct,
+  'vx-act-saveFull': saveAct(ActivityType.fullReduction),
+  'vx-act-disable': allow(stopRight, flag('activity', 0)),
+  'vx-act-fullCountPrice-list': listActs(ACT_TYPE.countPrice),
+  'vx-act-fullCountPrice-save': saveAct(ActivityType.countPrice),
+  'vx-act-fullExempt-list': listActs(ACT_TYPE.buyXFreeY),
+  'vx-act-fullExempt-get': getAct,
+  'vx-act-fullExempt-save': saveAct(ActivityType.buyXFreeY),
+  'vx-act-timeLimitDiscountAct-list': listActs(ACT_TYPE.timeLimitDiscount),
+  'vx-act-commonAct-list': listActs(ACT_TYPE.nthPiece),
+  'vx-act-commonAct-get': getAct,
+  'vx-act-commonAct-save': saveAct(ActivityType.nthPiece),
+  'vx-act-findConflictSpus': (form, session) => ({ rows: conflicts(form, session) }),
+  'vx-rofa-chain-shop-chainCtrlMkt': (_form, session) => ({ val: isChainControlled(session) }),
+  'vx-mkt-findDimSpuByEventPlanId': listOfferedGoods,
+  'vx-config-loadFullReductionResult': (form, session) => ({
+    rows: matchActs(form as Parameters<typeof matchActs>[0], session),
+  }),
+  'vx-qtr-groupon-platforms': (_form, session) => ({ platforms: grouponPlatforms(session) }),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,74 @@
+import { Features } from '../../../src/core/Features';
+import { once } from '../../core/once';
+import { find, get, idsIn } from '../../core/record';
+import { allow, may } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { getParty } from '../../customer/parties';
+import { customerStats, kindStats } from '../couponStats';
+import { countHeld, listHeld, usableIds, voidHeld } from '../heldCoupons';
+import { COUPON_STATE } from '../promotions';
+
+const { coupons, customer } = Features;
+
+const customerIn = ({ custId }: Form, session: Session) =>
+  getParty('sc_user_cust', custId, session).id;
+
+const ofCustomer: Handler = ({ flags, pageNo, pageSize, ...form }, session) =>
+  listHeld({ flags, pageNo, pageSize, custId: customerIn(form, session) }, session);
+
+/** Who holds what is for those who give coupons out, or may see all customers. */
+const forWhoSeesCustomers =
+  (handler: Handler): Handler =>
+  (form, session) => {
+    if (!may(coupons.grant, session) && !may(customer.query, session))
+      refuse('您没有查看客户的权限');
+    return handler(form, session);
+  };
+
+const ofKind = ({ couponId, ...form }: Form, session: Session): Form => {
+  const { searchToken, flags, receiveDateGte, receiveDateLte, pageNo, pageSize } = form;
+  const asked = { searchToken, flags, receiveDateGte, receiveDateLte, pageNo, pageSize };
+  return { ...asked, couponId: get('coupon', couponId, session).id };
+};
+
+/** All pieces of a coupon, each with its holder. */
+const ofOneKind: Handler = (form, session) => {
+  const found = listHeld(ofKind(form, session), session);
+  const seesPhones = may(customer.checkPhone, session);
+  const rows = found.rows.map((held) => {
+    const holder = find('sc_user_cust', held.custId, session);
+    const mobile = seesPhones ? (holder?.mobile ?? '') : '***';
+    return { ...held, custName: holder?.userName ?? '', mobile };
+  });
+  return { ...found, rows };
+};
+
+/** Named ones, or all that the list finds less some; used and expired ones stay as they are. */
+const cancelSeveral: Handler = ({ selectAll, excludeIds, ...form }, session) => {
+  const usable = usableIds(ofKind(form, session), session);
+  const named = new Set(idsIn({ ids: (selectAll ? excludeIds : form.ids) || undefined }));
+  const chosen = usable.filter((id) => named.has(id) !== Boolean(selectAll));
+  if (!chosen.length) refuse('没有可作废的优惠券');
+  return { val: voidHeld(chosen, session) };
+};
+
+/** One that was used or has ended meanwhile isn't cancelled any more. */
+const cancelOne: Handler = (form, session) => {
+  const [id] = idsIn(form);
+  const { custId, flag } = get('custCoupon', id, session);
+  getParty('sc_user_cust', custId, session);
+  if (flag === COUPON_STATE.void) return { val: 0 };
+  if (!usableIds({ custId }, session).includes(id)) refuse('此优惠券已使用、已过期或已作废');
+  return { val: voidHeld([id], session) };
+};
+
+export default {
+  'vx-rofa-getListBuyerCouponsForSeller': ofCustomer,
+  'vx-rofa-getStatisticBuyerCouponsForSeller': (form, session) =>
+    countHeld(customerIn(form, session), session),
+  'vx-rofa-deleteCoupon': allow(customer.deleteCoupon, writing(cancelOne)),
+  'vx-rofa-couponGrant-list': forWhoSeesCustomers(ofOneKind),
+  'vx-rofa-couponGrant-cancel': allow(customer.deleteCoupon, once(cancelSeveral)),
+  'vx-rofa-coupon-stat': kindStats,
+  'vx-rofa-coupon-custStat': forWhoSeesCustomers(customerStats),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,441 @@
+import { timeLimitPrice } from '../../src/bill/editor/linePrice';
+import { roundAmount } from '../../src/bill/editor/roundAmount';
+import { couponLimitOf } from '../../src/bill/paying/coupons/couponLimitOf';
+import type { RoundMode } from '../../src/bill/RoundMode';
+import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import { minus, plus, times } from '../../src/core/DecimalMath';
+import { discountFrom } from '../../src/core/discount';
+import { ActivityType } from '../../src/marketing/activities/activityRule';
+import type { Bill } from '../core/billKinds';
+import { onWrite, rows } from '../core/db';
+import { priceScale, shopParam, toPrice } from '../core/params';
+import {
+  dateText,
+  find,
+  get,
+  type Rec,
+  records,
+  roundMoney,
+  timeText,
+  update,
+} from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { styleOf } from '../goods/styles';
+
+/** Kinds of activities; a time-limited discount only changes prices. */
+export const ACT_TYPE = { timeLimitDiscount: 9, ...ActivityType };
+
+/** Groups of activities by their time, as lists are asked for. */
+export const ACT_GROUP = { notStarted: 0, running: 1, ended: -1 } as const;
+
+const listOf = (given: unknown): Form[] =>
+  typeof given === 'string' ? JSON.parse(given || '[]') : ((given as Form[]) ?? []);
+
+export const isInShop = ({ shopIds }: Rec, { shopId }: Session) => {
+  const shops = String(shopIds ?? '-1').split(',');
+  return shops.includes('-1') || shops.includes(String(shopId));
+};
+
+/** Whether an activity runs at a moment, "YYYY-MM-DD HH:mm:ss"; a stopped one has flag 0. */
+export function actGroup({ flag, startDate, endDate }: Form, moment: string) {
+  if (flag !== 1 || (endDate && endDate < moment)) return ACT_GROUP.ended;
+  return startDate && startDate > moment ? ACT_GROUP.notStarted : ACT_GROUP.running;
+}
+
+let known = new Map<number, Rec[]>();
+onWrite((kind) => {
+  if (kind === '' || kind === 'activity') known = new Map();
+});
+
+/** Those that nobody ended. The till asks with every piece, and one may list the whole shop. */
+export function activities(session: Session): readonly Rec[] {
+  const found = known.get(session.unitId) ?? records('activity', { flag: 1 }, session);
+  known.set(session.unitId, found);
+  return found;
+}
+
+/** The activities that a sale of that day in this shop can use. */
+export function runningActs(proDate: string, session: Session) {
+  const moment = proDate === dateText() ? timeText() : `${proDate} 12:00:00`;
+  return activities(session).filter(
+    (act) => isInShop(act, session) && actGroup(act, moment) === ACT_GROUP.running,
+  );
+}
+
+const listed = new WeakMap<Form[], Set<number>>();
+
+function isListed(spuList: Form[], tenantSpuId: number) {
+  const ids = listed.get(spuList) ?? new Set(spuList.map(({ spuId }) => Number(spuId)));
+  listed.set(spuList, ids);
+  return ids.has(Number(tenantSpuId));
+}
+
+/** Whether an activity or a coupon takes a style in. */
+export function covers({ spuRange, spuList = [] }: Form, tenantSpuId: number, session: Session) {
+  if (Number(spuRange) === 1 || !spuRange) return true;
+  if (Number(spuRange) === 2) return styleOf(tenantSpuId, session)?.special !== 1;
+  return isListed(spuList, tenantSpuId);
+}
+
+const GIFT = 2;
+
+const moneyOf = (lines: SaleFormLine[]) => plus(0, ...lines.map(({ money }) => Number(money)));
+
+/** Activities count before lines are rounded. */
+const priceOf = (lines: SaleFormLine[]) =>
+  plus(0, ...lines.map(({ num, realPrice }) => times(Number(num), Number(realPrice))));
+
+const numOf = (lines: SaleFormLine[]) => lines.reduce((sum, { num }) => sum + Number(num), 0);
+
+/** The prices of all pieces, one entry each, the cheapest first. */
+const piecePrices = (lines: SaleFormLine[]) =>
+  lines
+    .flatMap(({ num, realPrice }) => Array.from({ length: Number(num) }, () => Number(realPrice)))
+    .sort((a, b) => a - b);
+
+/** The highest step that is reached. */
+const reachedStep = (steps: Form[], reached: number) =>
+  steps
+    .filter(({ num }) => Number(num) <= reached)
+    .sort((a, b) => Number(a.num) - Number(b.num))
+    .at(-1);
+
+/** Money off from an amount or a number of pieces on: by steps, or again and again. */
+function fullReduction(act: Rec, lines: SaleFormLine[]) {
+  const { execType, execNum, execOther } = act.execVal ?? {};
+  const reached = Number(act.ruleType) === 3 ? numOf(lines) : priceOf(lines);
+  if (String(execType) === '5') {
+    const limit = Number(act.groupValueLimit);
+    return limit > 0 ? Math.floor(reached / limit) * Number(execNum) : 0;
+  }
+  const step = reachedStep(listOf(execOther), reached);
+  if (!step) return 0;
+  // A discount is given in tenths: 8.5 leaves 85 %.
+  return String(execType) === '21'
+    ? times(priceOf(lines), minus(1, discountFrom('tenths', step.value)))
+    : Number(step.value);
+}
+
+/** A fixed price for a number of pieces; the dearest ones count. */
+function countPrice(act: Rec, lines: SaleFormLine[]) {
+  const prices = piecePrices(lines).reverse();
+  const single = [
+    { num: act.groupValueLimit ?? act.num, value: act.execVal?.execNum ?? act.price },
+  ];
+  const steps = act.execVal?.execOther ? listOf(act.execVal.execOther) : single;
+  let left = prices;
+  let off = 0;
+  for (const { num, value } of [...steps].sort((a, b) => Number(b.num) - Number(a.num))) {
+    const size = Number(num);
+    while (size > 0 && left.length >= size) {
+      const group = left.slice(0, size).reduce((sum, price) => sum + price, 0);
+      off += Math.max(0, group - Number(value));
+      left = left.slice(size);
+    }
+  }
+  return off;
+}
+
+/** Of the pieces bought the cheapest are free. */
+function buyXFreeY(act: Rec, lines: SaleFormLine[]) {
+  const { autoExecDouble, buyNum, giveNum, execOther } = act.execVal ?? {};
+  const prices = piecePrices(lines);
+  const steps = listOf(execOther);
+  const free =
+    Number(autoExecDouble) === 1
+      ? Math.floor(prices.length / (Number(buyNum) + Number(giveNum))) * Number(giveNum)
+      : Number(
+          reachedStep(
+            steps.map(({ num, value }) => ({ num: Number(num) + Number(value), value })),
+            prices.length,
+          )?.value ?? 0,
+        );
+  return prices.slice(0, free).reduce((sum, price) => sum + price, 0);
+}
+
+/** A piece for less: the second of every two, or for each step one piece of the bill. */
+function nthPiece(act: Rec, lines: SaleFormLine[]) {
+  const { autoExecDouble, execOther } = act.execVal ?? {};
+  const prices = piecePrices(lines);
+  const steps = listOf(execOther);
+  const [{ num, value }] = steps;
+  const rates: unknown[] =
+    Number(autoExecDouble) === 1
+      ? Array(Math.floor(prices.length / Number(num))).fill(value)
+      : steps
+          .filter((step) => Number(step.num) <= prices.length)
+          .map((step) => step.value)
+          .sort((a, b) => Number(a) - Number(b));
+  const off = rates.map((rate, index) =>
+    times(prices[index], minus(1, discountFrom('tenths', Number(rate)))),
+  );
+  return plus(0, ...off);
+}
+
+const MONEY_OFF: Record<number, (act: Rec, lines: SaleFormLine[]) => number> = {
+  [ACT_TYPE.fullReduction]: fullReduction,
+  [ACT_TYPE.countPrice]: countPrice,
+  [ACT_TYPE.buyXFreeY]: buyXFreeY,
+  [ACT_TYPE.nthPiece]: nthPiece,
+};
+
+interface Priced extends Pick<SaleForm, 'details'> {
+  main: Pick<SaleForm['main'], 'id' | 'compId' | 'proDate'>;
+}
+
+type Promoted = Priced & Pick<SaleForm, 'actIds' | 'couponKeys'>;
+
+/** The activities of the day with the lines that they take in, and what they take off these. */
+function matched(details: SaleFormLine[], day: unknown, session: Session) {
+  return runningActs(String(day ?? dateText()).slice(0, 10), session)
+    .filter(({ actType }) => actType in MONEY_OFF)
+    .map((act) => {
+      const covered = details.filter(
+        ({ num, typeId, tenantSpuId }) =>
+          Number(num) > 0 && Number(typeId) !== GIFT && covers(act, tenantSpuId, session),
+      );
+      const off = Math.min(MONEY_OFF[act.actType](act, covered), priceOf(covered));
+      return { act, covered, actMoney: toPrice(roundMoney(off), session) };
+    });
+}
+
+/** What each activity of the day takes off these lines. */
+export const matchActs = ({ main, details = [] }: Priced, session: Session) =>
+  matched(details, main?.proDate, session).map(({ act: { id, actName }, actMoney }) => {
+    return { id, actName, reachedAct: actMoney > 0, actMoney };
+  });
+
+/** The same for activities that a bill names. */
+function counted(actIds: unknown[] = [], ...[details, day, session]: Parameters<typeof matched>) {
+  const chosen = new Set(actIds.map(Number));
+  if (![...chosen].some((id) => id > 0)) return [];
+  return matched(details, day, session).filter(({ act }) => chosen.has(act.id));
+}
+
+/** The money that the activities named in the form take off. */
+export function fullReductionOf({ actIds, details = [], main }: SaleForm, session: Session) {
+  const acts = counted(actIds, details, main?.proDate, session);
+  return roundMoney(acts.reduce((sum, { actMoney }) => sum + actMoney, 0));
+}
+
+/** What was taken off each line. Coupons count with what is left, and goods come back for that. */
+export type Reductions = Map<SaleFormLine, number>;
+
+/** Goods bear together what is taken off them, each by what it still costs. */
+function takeOff(reduced: Reductions, covered: SaleFormLine[], money: number) {
+  const sold = covered.filter(({ num }) => Number(num) > 0);
+  const left = sold.map((line) => Math.max(0, Number(line.money) - (reduced.get(line) ?? 0)));
+  const all = plus(0, ...left);
+  for (const [index, line] of all > 0 ? sold.entries() : []) {
+    reduced.set(line, plus(reduced.get(line) ?? 0, (money * left[index]) / all));
+  }
+}
+
+/** What the activities named in a form take off each line. */
+export function actReductions({ actIds, details = [], main }: Promoted, session: Session) {
+  const reduced: Reductions = new Map();
+  for (const { covered, actMoney } of counted(actIds, details, main?.proDate, session)) {
+    takeOff(reduced, covered, actMoney);
+  }
+  return reduced;
+}
+
+/** The activity of a bill that took something off a line. */
+export function actOfLine(actIds: unknown[], { num, typeId, tenantSpuId }: Form, session: Session) {
+  if (Number(num) <= 0 || Number(typeId) === GIFT) return undefined;
+  const act = actIds
+    .map((id) => find('activity', id, session))
+    .find((found) => found && covers(found, tenantSpuId, session));
+  return act && { actId: act.id, actType: act.actType };
+}
+
+/** Tells for each line by which time-limited discount it got its price, if by any. */
+export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: Session) {
+  const acts = runningActs(proDate, session).filter(
+    ({ actType }) => actType === ACT_TYPE.timeLimitDiscount,
+  );
+  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
+  return lines.map(({ num, typeId, tenantSpuId, price, realPrice }): number | undefined => {
+    const isSold = Number(num) > 0 && Number(typeId) !== GIFT;
+    const act = acts.find(({ spuList = [] }) => {
+      const rule = spuList.find(({ spuId }: Form) => Number(spuId) === Number(tenantSpuId));
+      if (!rule || !isSold) return false;
+      const promised = timeLimitPrice(rule, Number(price));
+      return roundAmount(promised, mode, priceScale(session)) === Number(realPrice);
+    });
+    return act?.id;
+  });
+}
+
+// --- Coupons ----------------------------------------------------------------------------------
+
+/** States of a coupon in a customer's hands. */
+export const COUPON_STATE = { usable: 1, used: 3, void: -1 } as const;
+
+const NOTHING_OFF = { money: 0, covered: [] as SaleFormLine[] };
+
+/** What a coupon takes off, and which lines it is for: what was taken off others is no matter of it. */
+function couponOff(coupon: Form, lines: SaleFormLine[], reduced: Reductions, session: Session) {
+  const named = new Set(coupon.spuList?.map(({ spuId }: Form) => Number(spuId)));
+  const covered = lines.filter(({ tenantSpuId }) =>
+    Number(coupon.spuRange) === 3
+      ? named.has(Number(tenantSpuId))
+      : covers(coupon, tenantSpuId, session),
+  );
+  const off = plus(0, ...covered.map((line) => reduced.get(line) ?? 0));
+  const left = roundMoney(moneyOf(covered) - off);
+  if (left <= 0 || left < Number(coupon.groupValueLimit ?? 0)) return NOTHING_OFF;
+  const { execType, execNum } = coupon.execDto ?? {};
+  const money =
+    Number(execType) === 1
+      ? times(left, minus(1, discountFrom('tenths', execNum)))
+      : Number(execNum);
+  return { money: toPrice(Math.min(money, left), session), covered };
+}
+
+/** A customer's coupon that holds on a day; the bill that spent it may keep it when it is edited. */
+export function isCouponValid(own: Rec, proDate: string, editedBill = 0) {
+  const isOwn = own.flag === COUPON_STATE.used && own.usedBillId === editedBill;
+  return (
+    (own.flag === COUPON_STATE.usable || isOwn) &&
+    String(own.effectiveDate ?? '').slice(0, 10) <= proDate &&
+    (!own.expiresDate || proDate <= String(own.expiresDate).slice(0, 10))
+  );
+}
+
+/** What a held coupon promises: its kind says so, or itself where it was made for one sale. */
+export const termsOf = (own: Rec, session: Session): Form | undefined =>
+  own.execDto ? own : find('coupon', own.coupId, session);
+
+/** What a customer's coupon takes off these lines; 0 when it can't be used on them. */
+export function ownCouponOff(own: Rec, form: Priced, reduced: Reductions, session: Session) {
+  const proDate = String(form.main?.proDate ?? dateText()).slice(0, 10);
+  const coupon = termsOf(own, session);
+  const shops = (coupon?.shopIds ?? [-1]).map(Number);
+  const isHere = shops.includes(-1) || shops.includes(session.shopId);
+  const isValid = isCouponValid(own, proDate, Number(form.main?.id));
+  if (!coupon || !isHere || !isValid) return NOTHING_OFF;
+  return couponOff(coupon, form.details ?? [], reduced, session);
+}
+
+/** The chosen coupons, one after the other: what each takes off, and by how much each line is cheaper. */
+function chosenCoupons(form: Promoted, session: Session) {
+  const reduced = actReductions(form, session);
+  const chosen = (form.couponKeys ?? []).map(({ mineId }) => get('custCoupon', mineId, session));
+  const limitOf = (own: Rec) => Number(termsOf(own, session)?.groupValueLimit) || 0;
+  // After the others, the amount from which one holds might not be reached any more.
+  chosen.sort((a, b) => limitOf(b) - limitOf(a));
+  const shares = chosen.map((own) => {
+    if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');
+    const { money, covered } = ownCouponOff(own, form, reduced, session);
+    if (!money) refuse(`优惠券“${own.title ?? own.id}”不能用于本单，请重新选择`);
+    takeOff(reduced, covered, money);
+    return { mineId: own.id, money };
+  });
+  return { shares, reduced };
+}
+
+/** The money that each of the chosen coupons takes off. */
+export function couponShares(form: SaleForm, session: Session) {
+  const keys = form.couponKeys ?? [];
+  if (!keys.length) return [];
+  const sold = (form.details ?? []).filter(({ num }) => Number(num) > 0);
+  const pieces = sold.reduce((sum, { num }) => sum + Number(num), 0);
+  const limit = couponLimitOf(shopParam('sales_bill_coupon_num_limit', session), pieces);
+  if (limit !== -1 && keys.length > limit) refuse(`每单最多使用${limit}张优惠券`);
+  if (new Set(keys.map(({ mineId }) => Number(mineId))).size < keys.length)
+    refuse('优惠券重复使用');
+  // Where bills are rounded down, coupons for all of it would leave less than nothing.
+  const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
+  const due = roundAmount(moneyOf(form.details ?? []), mode, priceScale(session));
+  let left = Math.max(0, due - fullReductionOf(form, session));
+  return chosenCoupons(form, session).shares.map(({ mineId, money }) => {
+    const share = roundMoney(Math.min(money, left));
+    left -= share;
+    return { mineId, money: share };
+  });
+}
+
+/** The money that the chosen coupons take off. */
+export const coupMoneyOf = (form: SaleForm, session: Session) =>
+  roundMoney(plus(0, ...couponShares(form, session).map(({ money }) => money)));
+
+/** What activities and coupons took off each line of a sale. */
+export function offByLine(sale: Bill, details: SaleFormLine[], session: Session) {
+  const { actIds, couponKeys } = sale.form;
+  const { reduced } = chosenCoupons({ actIds, couponKeys, main: sale, details }, session);
+  return details.map((line) => roundMoney(reduced.get(line) ?? 0));
+}
+
+/** Each coupon notes what it took off: the shop wants to know what its coupons cost. */
+export function spendCoupons({ id, couponShares: shares = [], billNo }: Bill, session: Session) {
+  for (const { mineId, money: usedMoney } of shares as { mineId: number; money: number }[]) {
+    const used = { flag: COUPON_STATE.used, usedBillId: id, billNo, usedMoney };
+    update('custCoupon', mineId, used, session);
+  }
+}
+
+// The paths stand in the text: only so are they found by index, and lists ask for each of their rows.
+const couponsBy = (field: 'usedBillId' | 'givenBillId', bill: number) =>
+  rows<{ id: number }>(
+    `SELECT id FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.${field}') = ?`,
+    bill,
+  );
+
+export const hasGivenCoupons = (bill: number) => couponsBy('givenBillId', bill).length > 0;
+
+export const hasSpentCoupons = (bill: number) => couponsBy('usedBillId', bill).length > 0;
+
+/** The coupons that paid a bill are free while it is edited; says which. */
+export function freeUsedCoupons(bill: number, session: Session) {
+  const ids = couponsBy('usedBillId', bill).map(({ id }) => id);
+  for (const id of ids) {
+    update('custCoupon', id, { flag: COUPON_STATE.usable, usedBillId: 0 }, session);
+  }
+  return ids;
+}
+
+/** They can be used again once it is cancelled, unless the bill that gave them has gone before. */
+export function returnUsedCoupons(bill: number, session: Session) {
+  const ids = freeUsedCoupons(bill, session);
+  for (const id of ids) {
+    if (!get('custCoupon', id, session).isTakenBack) continue;
+    update('custCoupon', id, { flag: COUPON_STATE.void }, session);
+  }
+  return ids;
+}
+
+/** Coupons that came back pay their bill again, except those spent elsewhere meanwhile. */
+export function spendCouponsAgain(
+  ids: number[],
+  { id: usedBillId, billNo }: Bill,
+  session: Session,
+) {
+  for (const id of ids) {
+    const { flag, isTakenBack } = get('custCoupon', id, session);
+    const isFree = flag === COUPON_STATE.usable || (flag === COUPON_STATE.void && isTakenBack);
+    if (isFree) {
+      update('custCoupon', id, { flag: COUPON_STATE.used, usedBillId, billNo }, session);
+    }
+  }
+}
+
+/** The coupons that a bill gave are void; those already spent will be should they come back. Says which. */
+export const voidGivenCoupons = (bill: number, session: Session) =>
+  couponsBy('givenBillId', bill).flatMap(({ id }) => {
+    const { flag } = get('custCoupon', id, session);
+    if (flag !== COUPON_STATE.usable && flag !== COUPON_STATE.used) return [];
+    const change = flag === COUPON_STATE.used ? { isTakenBack: 1 } : { flag: COUPON_STATE.void };
+    update('custCoupon', id, change, session);
+    return [id];
+  });
+
+/** The bill that gave them holds again. */
+export function giveCouponsAgain(ids: number[], session: Session) {
+  for (const id of ids) {
+    const { flag } = get('custCoupon', id, session);
+    const isVoid = flag === COUPON_STATE.void;
+    const change = { isTakenBack: 0, ...(isVoid && { flag: COUPON_STATE.usable }) };
+    update('custCoupon', id, change, session);
+  }
+}

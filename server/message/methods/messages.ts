@@ -1,0 +1,38 @@
+import { Features } from '../../../src/core/Features';
+import { count, listRecords, records, update } from '../../core/record';
+import { allow, everybody, may } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { sellerSummary } from '../../statistics/sellerReport';
+
+/** Everybody reads his own messages only. */
+const own = (form: Form, { userId }: Session) => ({ ...form, userId });
+
+const unread = ({ msgIds, ...form }: Form, session: Session) => ({
+  ...own(form, session),
+  readFlag: 0,
+  ...(msgIds && { id: Number(msgIds) }),
+});
+
+/** What somebody sold on a day: for himself, and for who may see what the staff achieve. */
+const summary: Handler = ({ proDate, staffId }, session) => {
+  const isOwn = Number(staffId) === session.userId;
+  if (!isOwn && !may(Features.diary.staffPerformance, session)) refuse('您没有查看店员业绩的权限');
+  return sellerSummary(Number(staffId), proDate, session);
+};
+
+export default {
+  'vx-rofa-message-findMsgList': (form, session) =>
+    listRecords('message', own(form, session), session, {
+      search: ['title', 'content'],
+      each: (message) => ({ ...message, unread: message.readFlag ? 0 : 1 }),
+    }),
+  'vx-rofa-message-getUnreadMsgCount': (form, session) => ({
+    val: count('message', unread(form, session), session),
+  }),
+  'vx-rofa-message-makeMsg2Read': allow(everybody, (form, session) => {
+    const found = records('message', unread(form, session), session);
+    for (const { id } of found) update('message', id, { readFlag: 1 }, session);
+    return { val: found.length };
+  }),
+  'vx-rofa-sellerAchieve-get': summary,
+} satisfies Record<string, Handler>;

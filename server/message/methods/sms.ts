@@ -1,0 +1,84 @@
+import { randomUUID } from 'node:crypto';
+import { Features } from '../../../src/core/Features';
+import { row } from '../../core/db';
+import { savePdf } from '../../core/files';
+import { once } from '../../core/once';
+import { belongsToShop, insert, type Rec, records, update } from '../../core/record';
+import { allow, everybody } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { changeSmsBalance, smsAccountOf, smsBalance } from '../smsBalance';
+
+belongsToShop('marketToken');
+
+/** The app market knows a shop by such a token, not by a session. */
+const marketToken: Handler = (_form, session) => {
+  if (!session.shopId) return { val: '' };
+  const { shopId } = session;
+  const [known] = records('marketToken', { shopId }, session);
+  return { val: (known ?? insert('marketToken', { token: randomUUID() }, session)).token };
+};
+
+/** The text messages of the unit whose shop asks. */
+function smsAccount({ mktToken }: Form): { account?: Rec; session: Session } {
+  const found = row<{ data: string }>(
+    "SELECT data FROM rec WHERE kind = 'marketToken' AND json_extract(data, '$.token') = ?",
+    String(mktToken ?? ''),
+  );
+  if (!found) refuse('应用市场未开通');
+  const { unitId, shopId, createdBy } = JSON.parse(found.data) as Rec;
+  const session = { id: '', unitId, shopId, userId: createdBy, isBoss: false, origin: '' };
+  return { account: smsAccountOf(session), session };
+}
+
+const RemindFlag = { nothing: 0, gift: 1, reminder: 2 };
+
+/** Customers hear by message what they bought: a shop is offered some, or told that they run out. */
+const remindOfSms: Handler = (form) => {
+  const { gift = 0, balance = 0, isOn = false } = (smsAccount(form).account ?? {}) as Form;
+  const isLow = isOn && balance < 10;
+  const remindFlag = isLow ? RemindFlag.reminder : RemindFlag.nothing;
+  return { remindFlag: gift ? RemindFlag.gift : remindFlag, whenId: '消费', smsBalance: balance };
+};
+
+const receiveGift: Handler = (form) => {
+  const { account, session } = smsAccount(form);
+  if (!account?.gift) refuse('没有可领取的短信');
+  update('smsAccount', account.id, { gift: 0 }, session);
+  return { val: changeSmsBalance(account.gift, '赠送', session) };
+};
+
+const PACKAGES: Record<number, { money: number; count: number }> = {
+  931: { money: 50, count: 500 },
+  936: { money: 100, count: 1000 },
+  941: { money: 200, count: 2000 },
+  946: { money: 500, count: 5000 },
+};
+
+/** The messages come when the page behind the address is paid. */
+const orderSms: Handler = ({ productId }, session) => {
+  const bought = PACKAGES[Number(productId)] ?? refuse('没有此短信套餐');
+  const { token } = insert('smsOrder', { token: randomUUID(), productId, ...bought }, session);
+  return { val: `${session.origin}/web/smsPay?token=${token}` };
+};
+
+const printSmsChanges: Handler = (_form, session) => {
+  const rows = records('smsChange', {}, session)
+    .reverse()
+    .map(({ createdDate, reason, num, balance }) => ({ createdDate, reason, num, balance }));
+  const columns = [
+    { field: 'createdDate', title: '时间' },
+    { field: 'reason', title: '说明' },
+    { field: 'num', title: '条数' },
+    { field: 'balance', title: '余额' },
+  ];
+  return { val: savePdf({ title: '短信余额变动记录', columns, rows }, session) };
+};
+
+export default {
+  'vx-amkt-getToken': allow(everybody, marketToken),
+  'vx-amkt-shopSms-billRemind': remindOfSms,
+  'vx-amkt-acct-receiveSmsShop': allow(everybody, receiveGift),
+  'vx-mdm-getUnitSmsBalance': (_form, session) => ({ val: smsBalance(session) }),
+  'vx-mdm-branch-rechargeSmsBycrm': allow(Features.funcSetting.setting, once(orderSms)),
+  'vx-mdm-getSmsBalnaceChangeLogPdf': allow(Features.funcSetting.setting, printSmsChanges),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,30 @@
+import { doneNum, linesOf } from '../bill/billLines';
+import { sum } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { annotate, get } from '../core/record';
+import type { Session } from '../core/session';
+
+export type OrderKind = 'order' | 'purchaseOrder';
+
+/** How much of an order has come, or that somebody has closed it as it is. */
+export const ORDER = { open: 0, begun: 1, complete: 2, closed: 3 } as const;
+
+/** The lines of an order, each with the pieces that have come. */
+export const orderLines = (id: number) =>
+  linesOf(id).map((line) => ({ ...line, deliverNum: doneNum(line.id) }));
+
+export const delivered = (lines: { deliverNum: number }[]) =>
+  sum(lines.map(({ deliverNum }) => deliverNum));
+
+/** Brings an order up to date with its deliveries. They don't change the order itself. */
+export function noteDelivery(kind: OrderKind, id: number, session: Session) {
+  const { totalNum, doneFlag: former } = get(kind, id, session) as Bill;
+  const lines = orderLines(id);
+  const deliverNum = delivered(lines);
+  const isComplete = lines.every((line) => line.deliverNum >= line.num);
+  const state = isComplete ? ORDER.complete : deliverNum ? ORDER.begun : ORDER.open;
+  const isClosed = former === ORDER.closed;
+  const doneFlag = isClosed ? former : state;
+  const diffNum = isClosed ? 0 : sum([totalNum, -deliverNum]);
+  annotate(kind, id, { deliverNum, diffNum, doneFlag }, session);
+}

@@ -1,0 +1,170 @@
+import { Features } from '../../../src/core/Features';
+import { LanguageType } from '../../../src/print/LanguageType';
+import { markupOf } from '../../../src/print/paper/markup';
+import { billList } from '../../bill/billList';
+import type { Bill } from '../../core/billKinds';
+import { value } from '../../core/db';
+import { once } from '../../core/once';
+import { annotate, find, get, insert, list, records, update } from '../../core/record';
+import { allow, everybody } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { addressParts } from '../../customer/addressParts';
+import { centered, line, rule } from '../../print/printLayout';
+import { returnedOf } from '../../sale/refund';
+import { EXPRESS, REFUSING, STANDARD } from '../carriers';
+import { openParcel, orderParcel, parcelState, tracesOf, weightOf } from '../parcels';
+
+const RETURN = 9;
+const MOST_KG = 1000;
+
+/** Sales whose goods can be sent: in force, to somebody known, and not sent yet. */
+const shippable: Handler = ({ srcTypes, ...form }, session) => {
+  const conditions = {
+    ...{ flag: 1, compIdGt: 0, totalNumGt: 0, srcTypeNe: RETURN },
+    // Before the first parcel no sale says whether it has one.
+    ...(value("SELECT 1 FROM rec WHERE kind = 'parcel' LIMIT 1") && { logisFlagNe: 1 }),
+    ...(srcTypes && { srcTypeIn: srcTypes }),
+  };
+  const found = billList('sale')({ ...form, ...conditions }, session) as { rows: Form[] };
+  return {
+    ...found,
+    rows: found.rows.map((bill) => ({
+      ...bill,
+      ...{ billid: bill.id, dwid: bill.compId, totalnum: bill.totalNum },
+      dwname: bill.vxCaption?.compId ?? '',
+    })),
+  };
+};
+
+function ownSale(id: unknown, session: Session) {
+  const sale = get('sale', id, session) as Bill;
+  if (sale.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  return sale;
+}
+
+const NEEDED: [field: string, refusal: string][] = [
+  ['receiverName', '请填写收件人'],
+  ['receiverMobile', '请填写收件人电话'],
+  ['receiverProvince', '收方地址不详细'],
+  ['receiverAddress', '收方地址不详细'],
+];
+
+/** One open parcel for a sale: ordered again, it gives the first answer and costs nothing. */
+const order: Handler = writing((form, session) => {
+  const { id, hashKey: _key, ...asked } = form;
+  const sale = ownSale(id, session);
+  const known = openParcel(sale.id, session);
+  if (known) return { val: known.id, waybillNo: known.waybillNo };
+  if (sale.flag !== 1) refuse('单据已作废，不能发货');
+  if (!sale.compId) refuse('单据没有客户，不能发货');
+  const back = [...returnedOf(sale.id).values()].reduce((sum, { num }) => sum + num, 0);
+  if (sale.totalNum <= back) refuse('单据没有可发货的货品');
+  const carrier = EXPRESS.find((one) => one.id === Number(asked.providerId));
+  if (!carrier) refuse('请选择快递公司');
+  for (const [field, refusal] of NEEDED) if (!asked[field]) refuse(refusal);
+  const weight = weightOf(asked);
+  if (weight <= 0 || weight > MOST_KG) refuse('请输入正确的数字');
+  const isComplete = ['senderProvince', 'senderCity', 'senderArea', 'senderAddress'].every(
+    (field) => asked[field],
+  );
+  if (!isComplete) refuse('寄方地址不详细');
+  if (carrier.id === REFUSING) refuse(`${carrier.name}暂停揽收，请更换快递公司`);
+  const parcel = orderParcel(sale, { ...asked, weight, providerName: carrier.name }, session);
+  return { val: parcel.id, waybillNo: parcel.waybillNo };
+});
+
+function parcelOf(billId: unknown, session: Session) {
+  ownSale(billId, session);
+  return openParcel(billId, session) ?? refuse('单据没有快递订单');
+}
+
+const takeBack: Handler = ({ billId }, session) => {
+  const parcel = parcelOf(billId, session);
+  if (tracesOf(parcel).length > 2) refuse('快件已发出，不能取消');
+  update('parcel', parcel.id, { flag: -1 }, session);
+  annotate('sale', Number(billId), { logisFlag: 0, logisNo: '' }, session);
+  return { val: parcel.id };
+};
+
+const details: Handler = ({ billId }, session) => {
+  const parcel = parcelOf(billId, session);
+  return { ...parcel, state: parcelState(parcel), canCancel: tracesOf(parcel).length <= 2 };
+};
+
+const waybill: Handler = ({ billId, hideSendInfoFlag }, session) => {
+  const parcel = parcelOf(billId, session);
+  const place = (side: 'receiver' | 'sender') =>
+    ['Province', 'City', 'Area', 'Address'].map((part) => parcel[side + part] ?? '').join('');
+  const cells = (...texts: string[]) => line(...texts.map((text) => ({ text })));
+  const isHidden = Number(hideSendInfoFlag) === 1;
+  const content = [
+    centered(parcel.providerName, '^^'),
+    centered(parcel.waybillNo),
+    rule(32),
+    cells(`收：${parcel.receiverName} ${parcel.receiverMobile}`),
+    cells(place('receiver')),
+    rule(32),
+    ...(isHidden
+      ? []
+      : [
+          cells(`寄：${parcel.senderName} ${parcel.senderMobile}`),
+          cells(place('sender')),
+          rule(32),
+        ]),
+    cells(`${parcel.productName ?? '商品'} × ${parcel.quantity ?? 1}`, `${parcel.weight}kg`),
+    cells(parcel.billNo),
+  ].join('\n');
+  return { content: markupOf({ language: LanguageType.ZH, width: 32, pause: 0 }, [content]) };
+};
+
+/** The shop's own list of carriers. */
+export const CARRIER = 'logistics';
+
+const addCarrier = ({ name, code, telephone = '', remark = '' }: Form, session: Session) =>
+  insert(CARRIER, { name, code, telephone, remark, flag: 1 }, session);
+
+/** Companies that the shop has already aren't doubled, but are in use again. */
+const importCarriers: Handler = (form, session) => {
+  const known = new Map(records(CARRIER, {}, session).map((one) => [one.code, one]));
+  const chosen: Form[] = Array.isArray(form.list) ? form.list : [];
+  for (const { logiName: name, logiCode: code } of chosen) {
+    const own = known.get(code);
+    if (!own) known.set(code, addCarrier({ name, code }, session));
+    else if (own.flag !== 1) update(CARRIER, own.id, { flag: 1 }, session);
+  }
+  return { val: chosen.length };
+};
+
+const standard: Handler = ({ pageNo = 1, pageSize = 15 }) => {
+  const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
+  return { rows: STANDARD.slice(from, from + Number(pageSize)), total: STANDARD.length };
+};
+
+/** Saves one of the shop's carriers, as an organisation that brings parcels. */
+export const saveCarrier: Handler = once(({ org = {} }, session) => {
+  const name = String(org.name ?? '').trim() || refuse('请输入物流公司名称');
+  const fields = { name, code: String(org.code ?? '').trim(), telephone: org.telephone ?? '' };
+  const isTaken = ({ id, code }: Form) =>
+    id !== Number(org.id) && fields.code !== '' && code === fields.code;
+  if (records(CARRIER, {}, session).some(isTaken)) refuse('物流公司编码已存在');
+  const all = { ...fields, remark: org.remark ?? '' };
+  if (!find(CARRIER, org.id, session)) return { val: addCarrier(all, session).id };
+  return { val: update(CARRIER, Number(org.id), all, session).id };
+});
+
+export default {
+  'ql-142217': shippable,
+  'vx-amkt-logis-getMyListForHost': () => ({ rows: EXPRESS, total: EXPRESS.length }),
+  'vx-amkt-logis-parseAddress': ({ address }) => addressParts(String(address ?? '')),
+  'vx-amkt-logis-createOrder': allow(everybody, order),
+  'vx-amkt-logis-cancelOrder': allow(everybody, once(takeBack)),
+  'vx-logis-details': details,
+  'vx-logis-findTrackList': ({ billId }, session) => ({
+    rows: tracesOf(parcelOf(billId, session)),
+  }),
+  'vx-logis-printLogisOrder': waybill,
+
+  'vx-mdm-org-logi-list': list(CARRIER, { orderBy: 'id', optional: ['flag'] }),
+  'vx-mdm-org-logi-batchImport': allow(Features.funcSetting.setting, once(importCarriers)),
+  'vx-config-logiscompany-list': standard,
+} satisfies Record<string, Handler>;

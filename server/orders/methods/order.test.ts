@@ -1,0 +1,110 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillRecordType } from '../../../src/bill/BillRecordType';
+import { insert, records, update } from '../../core/record';
+import type { Form, Session } from '../../core/session';
+import { COUPON_STATE } from '../../marketing/promotions';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const own: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+let boss: ReturnType<typeof logIn>;
+let skus: Form[];
+let key = 0;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  skus = boss.ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+});
+afterAll(closeTestShop);
+
+const line = ({ tenantSpuId, colorId, sizeId }: Form, num: number): Form => ({
+  ...{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money: num * 100 },
+});
+
+function save(method: string, compId: number, details: Form[], main: Form = {}, more: Form = {}) {
+  key += 1;
+  const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
+  return boss.ask(method, {
+    ...{ isPend: 0, payways: [], fin: { balance: 0 }, details, ...more },
+    main: { hashKey: `order ${key}`, compId, totalMoney, ...main },
+  }).val as number;
+}
+
+/** A new customer's order. */
+function place(details: Form[], more?: Form) {
+  const mobile = `1371000${String(key).padStart(4, '0')}`;
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: `订货客户${key}`, mobile }).val;
+  return { id: save('vx-rofa-saveSaleOrder', compId, details, {}, more), compId };
+}
+
+test.each([true, false])('a cancelled order takes its coupons back if asked to: %s', (isAsked) => {
+  const { id: couponId } = insert('coupon', { title: '订货券', spuRange: 1 }, own);
+  const rules = [{ treshold: 300, coupons: [{ id: couponId, num: 1 }] }];
+  boss.ask('vx-rofa-billedCoupsPlan-save', { rules });
+  const { id, compId } = place([line(skus[0], 5)], { giveCoupons: 1 });
+  const given = { custId: compId, givenBillId: id, flag: COUPON_STATE.usable };
+  const usable = () => records('custCoupon', given, own);
+  expect(usable()).toHaveLength(1);
+  boss.ask('vx-rofa-orderCancellation', { id, deleteGrantCoupons: isAsked });
+  expect(usable()).toHaveLength(isAsked ? 0 : 1);
+});
+
+const deliver = (id: number, compId: number, num: number) => {
+  const { details } = boss.ask('vx-rofa-loadUnDeliveryData', { id });
+  const lines = [{ ...line(details[0], num), relBillDetId: details[0].relBillDetId }];
+  return save('vx-rofa-saveBill', compId, lines, {
+    srcType: BillRecordType.OrderBill,
+    relBillId: id,
+  });
+};
+
+test('an order tells which of its goods the customer had bought before', () => {
+  const [one, other] = skus;
+  const { id: first, compId } = place([line(one, 1)]);
+  deliver(first, compId, 1);
+  const second = save('vx-rofa-saveSaleOrder', compId, [line(one, 1), line(other, 1)]);
+  const flags = (id: number) =>
+    boss.ask('vx-rofa-loadOrderDetails', { id }).details.map(({ repFlag }: Form) => repFlag);
+  expect([flags(first), flags(second)]).toEqual([[0], [1, 0]]);
+});
+
+test('another shop’s order is only read, and so is any order without the right', () => {
+  const { id } = place([line(skus[0], 2)]);
+  const receiver = logIn('13800000009');
+  const changes = [
+    ['vx-rofa-orderDone', { id }],
+    ['vx-rofa-orderCancellation', { id }],
+    ['vx-rofa-sales-order-expectDate', { id, expectDate: '2030-01-31' }],
+  ] as const;
+  for (const [method, form] of changes) {
+    expect(receiver.post(method, form).msg).toMatch('权限');
+  }
+  update('order', id, { shopId: 12 }, own);
+  for (const [method, form] of changes) expect(boss.post(method, form).msg).toMatch('切换');
+  update('order', id, { shopId: 11 }, own);
+  boss.ask(...changes[2]);
+  expect(boss.ask('vx-rofa-loadOrderDetails', { id }).main.expectDate).toBe('2030-01-31');
+});
+
+test('the orders of a list are summed up by style and by colour and size', () => {
+  const [one] = skus;
+  const two = skus.find(
+    (sku) => sku.tenantSpuId === one.tenantSpuId && sku.colorId !== one.colorId,
+  ) as Form;
+  const begun = place([line(one, 5), line(two, 3)]);
+  const given = place([line(one, 2)]);
+  deliver(begun.id, begun.compId, 4);
+  const sums = (ids: number[], tenantSpuId?: number) =>
+    boss
+      .ask('vx-rofa-sales-order-goodsSum', { ids: ids.join(), tenantSpuId })
+      .rows.map(({ orderNum, undeliverNum }: Form) => [orderNum, undeliverNum]);
+  const both = [begun.id, given.id];
+  expect(sums(both)).toEqual([[10, 6]]);
+  expect(sums(both, one.tenantSpuId)).toEqual([
+    [7, 3],
+    [3, 3],
+  ]);
+  boss.ask('vx-rofa-orderDone', { id: begun.id });
+  expect(sums(both)).toEqual([[10, 2]]);
+});

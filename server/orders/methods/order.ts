@@ -1,0 +1,144 @@
+import { AccountsTypes } from '../../../src/bill/AccountsTypes';
+import { Features } from '../../../src/core/Features';
+import { cancelBill, saveBill } from '../../bill/bill';
+import { accountSums, billIds, billList } from '../../bill/billList';
+import { withCaptions } from '../../core/captions';
+import { rows } from '../../core/db';
+import { once } from '../../core/once';
+import { annotate, get, roundMoney } from '../../core/record';
+import { addOrEdit, allow } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { styleOf } from '../../goods/styles';
+import { returnUsedCoupons, voidGivenCoupons } from '../../marketing/promotions';
+import { ORDER } from '../deliveries';
+import { restOfOrder } from '../orderDeliveries';
+import { closeOrder, fullOrder, ownOrder } from '../orders';
+
+const { saleOrder } = Features;
+
+/** What of an order is still to come, as the form of its delivery. */
+const undelivered: Handler = (form, session) => {
+  const id = form.id ?? form.orderId;
+  const { main, details, payways, fin } = fullOrder('order', id, session);
+  const { id: relBillId, ver: _ver, billNo: relBillNo, hashKey: _key, ...head } = main;
+  const lines = details.map((line: Form) => {
+    const unDeliveryNum = Math.max(0, line.num - line.deliverNum);
+    return {
+      ...line,
+      id: undefined,
+      relBillDetId: line.id,
+      orderNum: line.num,
+      orderDeliverNum: line.deliverNum,
+      currDeliverNum: unDeliveryNum,
+      unDeliveryNum,
+    };
+  });
+  const open = lines.filter(({ unDeliveryNum }: Form) => unDeliveryNum > 0);
+  const rest = restOfOrder(get('order', relBillId, session) as never, session);
+  return {
+    main: { ...head, ...rest, srcType: 2, relBillId, relBillNo },
+    details: withCaptions(open, session),
+    payways,
+    fin,
+  };
+};
+
+/** Under which name the orders' list sums up the money of an account, by its channel. */
+const PAID: Record<number, string> = {
+  [AccountsTypes.CASH]: 'pay1',
+  [AccountsTypes.CARD]: 'pay2',
+  [AccountsTypes.ALIPAY]: 'pay5',
+  [AccountsTypes.WECHAT]: 'pay6',
+};
+
+const listOrders: Handler = (form, session) => {
+  const found = billList('order', { sum: ['totalMoney', 'totalNum', 'payMoney', 'diffNum'] })(
+    form,
+    session,
+  ) as { sum: Form };
+  const { totalNum = 0, diffNum = 0, ...sums } = found.sum;
+  const paid: Record<string, number> = {};
+  for (const { chanId, money } of accountSums('order', form, session)) {
+    const name = PAID[chanId];
+    if (name) paid[name] = roundMoney((paid[name] ?? 0) + money);
+  }
+  // Nobody waits for the rest of an order that was finished early: only what is awaited hasn't gone out.
+  const deliverNum = roundMoney(totalNum - diffNum);
+  return { ...found, sum: { ...sums, totalNum, deliverNum, ...paid } };
+};
+
+const isTicked = (choice: unknown) => String(choice) === 'true';
+
+/** What became of an order's coupons is decided with its end. */
+function endCoupons(id: number, form: Form, session: Session) {
+  if (isTicked(form.returnUsedCoupons)) returnUsedCoupons(id, session);
+  if (isTicked(form.deleteGrantCoupons)) voidGivenCoupons(id, session);
+}
+
+const finish: Handler = (form, session) => {
+  const reply = closeOrder('order')(form, session) as { val: number };
+  endCoupons(reply.val, form, session);
+  return reply;
+};
+
+const cancelOrder: Handler = (form, session) => {
+  if (ownOrder('order', form.id, session).doneFlag) refuse('订单已发货或已完成，不能作废');
+  const { id } = cancelBill('order', form.id, session);
+  endCoupons(id, form, session);
+  return { val: id };
+};
+
+/** When the customer can count on the rest of his goods. */
+const expectOn: Handler = ({ id, expectDate }, session) => {
+  const order = ownOrder('order', id, session);
+  if (order.doneFlag >= ORDER.complete) refuse('订单已全部发货或已完成');
+  if (!/^\d{4}-\d\d-\d\d$/.test(String(expectDate))) refuse('日期不正确');
+  // Whoever has the order open may go on with it.
+  return { val: annotate('order', order.id, { expectDate }, session).id };
+};
+
+interface GoodsSum {
+  tenantSpuId: number;
+  colorId?: number;
+  sizeId?: number;
+  orderNum: number;
+  undeliverNum: number;
+}
+
+/**
+ * What the orders of a list come to by style, or by the colours and sizes of one style. Nobody waits
+ * for the rest of an order that was cancelled or finished early.
+ */
+const sumGoods: Handler = ({ tenantSpuId, ...form }, session) => {
+  const group = tenantSpuId ? 'tenantSpuId, colorId, sizeId' : 'tenantSpuId';
+  const found = rows<GoodsSum>(
+    `SELECT ${group}, sum(num) orderNum, sum(isAwaited * max(0, num - done)) undeliverNum FROM (
+       SELECT line.tenantSpuId, line.colorId, line.sizeId, line.num,
+         rec.flag = 1 AND ifnull(json_extract(rec.data, '$.doneFlag'), 0) < ${ORDER.closed} isAwaited,
+         ifnull((SELECT sum(num) FROM line own
+           WHERE own.relId > 0 AND own.relId = line.id AND own.flag = 1), 0) done
+       FROM line JOIN rec ON rec.id = line.bill
+       WHERE line.bill IN (SELECT value FROM json_each(?))
+         AND (? = 0 OR line.tenantSpuId = ?))
+     GROUP BY ${group} ORDER BY undeliverNum DESC, orderNum DESC, tenantSpuId, colorId, sizeId`,
+    JSON.stringify(billIds('order', form, session)),
+    Number(tenantSpuId) || 0,
+    Number(tenantSpuId) || 0,
+  );
+  const named = found.map((row) => {
+    const style = styleOf(row.tenantSpuId, session);
+    return { ...row, dresName: style?.name ?? '', dresCode: style?.code ?? '' };
+  });
+  return { rows: withCaptions(named, session) };
+};
+
+export default {
+  'vx-rofa-saveSaleOrder': allow(addOrEdit(Features.sale.add, saleOrder.edit), saveBill('order')),
+  'vx-rofa-sales-order-list': listOrders,
+  'vx-rofa-sales-order-goodsSum': sumGoods,
+  'vx-rofa-sales-order-expectDate': allow(saleOrder.delivery, expectOn),
+  'vx-rofa-loadOrderDetails': (form, session) => fullOrder('order', form.id, session),
+  'vx-rofa-loadUnDeliveryData': undelivered,
+  'vx-rofa-orderDone': allow(saleOrder.done, once(finish)),
+  'vx-rofa-orderCancellation': allow(saleOrder.invalidate, once(cancelOrder)),
+} satisfies Record<string, Handler>;

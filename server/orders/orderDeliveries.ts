@@ -1,0 +1,140 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import { linesOf } from '../bill/billLines';
+import { favorOf, keepsDebtApart, otherCostOf } from '../bill/billMoney';
+import { amount, sum } from '../core/amounts';
+import type { Bill, Line } from '../core/billKinds';
+import { rows } from '../core/db';
+import { find, get } from '../core/record';
+import { refuse, type Session } from '../core/session';
+import { ORDER, type OrderKind, orderLines } from './deliveries';
+
+/** The customers' orders that lines deliver goods of. */
+export function ordersOf(lines: SaleFormLine[] = []): number[] {
+  const origins = lines.map(({ relBillDetId }) => Number(relBillDetId) || 0).filter(Boolean);
+  if (!origins.length) return [];
+  return rows<{ bill: number }>(
+    `SELECT DISTINCT bill FROM line
+     WHERE id IN (SELECT value FROM json_each(?)) AND kind = 'order'`,
+    JSON.stringify(origins),
+  ).map(({ bill }) => bill);
+}
+
+const skuOf = ({ tenantSpuId, colorId, sizeId }: SaleFormLine | Line) =>
+  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
+
+/**
+ * A sale whose lines come of an order is its delivery, whatever its form says, and only one that the
+ * order still takes.
+ */
+export function asDelivery(form: SaleForm, session: Session): SaleForm {
+  const { main, details = [] } = form;
+  const [orderId, another] = ordersOf(details);
+  if (!orderId) {
+    if (Number(main.srcType) === BillRecordType.OrderBill) refuse('销售订单不存在');
+    return form;
+  }
+  const order = get('order', orderId, session) as Bill;
+  const known = find('sale', main.id, session);
+  // What went out changes by another delivery, unless nobody heard of this one yet.
+  if (known && known.hashKey !== main.hashKey) refuse('订单发货的单据不能修改');
+  if (order.flag !== 1) refuse('订单已作废，不能发货');
+  if (order.doneFlag === ORDER.closed && !known) refuse('订单已完成，不能发货');
+  if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (order.compId !== (Number(main.compId) || 0)) refuse('客户与订单不符');
+  const lines = new Map(orderLines(orderId).map((line) => [line.id, line]));
+  const own = known ? linesOf(known.id) : [];
+  for (const line of details) {
+    const ordered = lines.get(Number(line.relBillDetId));
+    const fits = ordered && !another && skuOf(ordered) === skuOf(line) && amount(line.num) > 0;
+    if (!fits) refuse('发货货品与订单不符');
+    const { code, flag } = get('dres_style', line.tenantSpuId, session);
+    if (flag === -1) refuse(`货品${code}已删除，不能发货`);
+    const before = own.filter(({ relId }) => relId === ordered.id).map(({ num }) => num);
+    const left = sum([ordered.num, -ordered.deliverNum, ...before]);
+    if (amount(line.num) <= left) continue;
+    refuse(`货品${code}只剩${left}件未发货，可能已由其他设备发货，请重新打开订单`);
+  }
+  return {
+    ...form,
+    // What an order promises, its deliveries don't give again.
+    giveCoupons: 0,
+    main: { ...main, srcType: BillRecordType.OrderBill, relBillId: orderId },
+  };
+}
+
+/** The sales, or purchases, that delivered goods of an order. */
+export const deliveriesOf = (orderId: number, except = 0): Bill[] =>
+  rows<{ data: string }>(
+    `SELECT data FROM rec WHERE flag = 1 AND kind IN ('sale', 'purchase') AND id <> ?
+     AND json_extract(data, '$.relBillId') = ? AND json_extract(data, '$.srcType') = ?`,
+    except,
+    orderId,
+    BillRecordType.OrderBill,
+  ).map(({ data }) => JSON.parse(data));
+
+/** What of an order's deposit its deliveries haven't used. */
+export function depositLeft(order: Bill, editedBill = 0) {
+  const used = deliveriesOf(order.id, editedBill).map(({ depositUsed = 0 }) => depositUsed);
+  return Math.max(0, sum([order.payMoney, ...used.map((money) => -money)]));
+}
+
+/**
+ * What is left of the deposits on a customer's orders that still wait for their goods. Until these have
+ * come, or the order is finished, it pays nothing else.
+ */
+export const openDeposits = (custId: number, editedBill = 0, exceptOrder = 0) =>
+  sum(
+    rows<{ data: string }>(
+      `SELECT data FROM rec WHERE kind = 'order' AND flag = 1
+       AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
+       AND id <> ? AND id <> ?`,
+      custId,
+      editedBill,
+      exceptOrder,
+    ).map(({ data }) => depositLeft(JSON.parse(data), editedBill)),
+  );
+
+const formOf = (bill: Bill) => ({ ...bill.form, main: bill }) as unknown as SaleForm;
+
+/** What was agreed for an order as a whole, and what its deliveries have left of it. */
+export function restOfOrder(order: Bill, session: Session) {
+  const sales = deliveriesOf(order.id);
+  const left = (of: (bill: Bill) => number) =>
+    Math.max(0, sum([of(order), ...sales.map((sale) => -of(sale))]));
+  return {
+    favorMoney: left((bill) => favorOf(formOf(bill), session)),
+    otherCost: left((bill) => otherCostOf(formOf(bill), session)),
+    // A cashier's own favour isn't taken back with the next delivery.
+    restMoney: left(({ due, agreedMoney }) => agreedMoney ?? due),
+    prepaid: depositLeft(order),
+  };
+}
+
+interface Paid {
+  due: number;
+  /** From the shop's accounts, also what is still to come online, and from others. */
+  others: number;
+  /** From what the customer has with the shop. */
+  principal: number;
+}
+
+/**
+ * What an order's deposit pays of a delivery. `prepaid` needs no second payment; where credit and
+ * recharged money are one purse, the deposit is in there too and goes first.
+ */
+export function depositFor(
+  { main }: SaleForm,
+  { due, others, principal }: Paid,
+  editedBill: number,
+  session: Session,
+) {
+  const of = (kind: OrderKind) => find(kind, main.relBillId, session) as Bill | undefined;
+  const order = of('order') ?? of('purchaseOrder');
+  if (!order || Number(main.srcType) !== BillRecordType.OrderBill) return {};
+  const deposit = depositLeft(order, editedBill);
+  const fromPurse = keepsDebtApart(session) ? 0 : Math.min(deposit, principal);
+  const missing = Math.max(0, sum([due, -others, -principal]));
+  const prepaid = Math.min(sum([deposit, -fromPurse]), missing);
+  return { prepaid, depositUsed: sum([prepaid, fromPurse]) };
+}

@@ -1,0 +1,51 @@
+import type { Bill } from '../core/billKinds';
+import { row } from '../core/db';
+import { annotate, insert, type Rec, roundMoney, timeText } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { EXPRESS } from './carriers';
+
+const MINUTE_MS = 60_000;
+
+/** The parcel of a sale that nobody has taken back. */
+export const openParcel = (billId: unknown, session: Session): Rec | undefined => {
+  const found = row<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'parcel' AND unitId = ? AND flag = 1
+     AND json_extract(data, '$.relBillId') = ?`,
+    session.unitId,
+    Number(billId) || 0,
+  );
+  return found && JSON.parse(found.data);
+};
+
+/** Orders a parcel for a sale, which knows of it from then on. */
+export function orderParcel(sale: Bill, order: Form, session: Session): Rec {
+  const { code = '' } = EXPRESS.find(({ id }) => id === Number(order.providerId)) ?? {};
+  const parcel = insert('parcel', { ...order, relBillId: sale.id, billNo: sale.billNo }, session);
+  const waybillNo = `${code}${String(parcel.id).padStart(10, '7')}`;
+  annotate('sale', sale.id, { logisFlag: 1, logisNo: waybillNo }, session);
+  return annotate('parcel', parcel.id, { waybillNo }, session);
+}
+
+/** Where a parcel has been, the latest first: it gets on by one place each minute. */
+export function tracesOf(parcel: Rec) {
+  const begun = new Date(parcel.createdDate.replace(' ', 'T')).getTime();
+  const places = [
+    `${parcel.providerName}已接单，等待揽收`,
+    '快递员已揽收',
+    `快件离开${parcel.senderCity ?? '寄件'}转运中心`,
+    `快件到达${parcel.receiverCity ?? '收件'}转运中心`,
+    `快件已到达${parcel.receiverArea ?? ''}营业点，正在派送`,
+    `已签收，签收人：${parcel.receiverName ?? '本人'}`,
+  ];
+  const minutes = Math.max(0, Math.floor((Date.now() - begun) / MINUTE_MS));
+  return places
+    .slice(0, minutes + 1)
+    .map((desc, index) => ({ desc, time: timeText(new Date(begun + index * MINUTE_MS)) }))
+    .reverse();
+}
+
+const STATES = ['已下单', '已揽收', '运输中', '运输中', '派送中', '已签收'];
+
+export const parcelState = (parcel: Rec) => STATES[tracesOf(parcel).length - 1];
+
+export const weightOf = ({ weight }: Form) => roundMoney(Number(weight) || 0);

@@ -1,0 +1,110 @@
+import { randomUUID } from 'node:crypto';
+import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
+import { callAs } from '../call';
+import { holderOf } from '../core/pageTokens';
+import type { Form, Session } from '../core/session';
+import { merchantsOf } from '../finance/merchants';
+import { sampleCardsPage, sampleCardsPath } from '../finance/sampleCards';
+import { signBankContract } from '../finance/wallet';
+
+const EXPIRED = '<p>页面已过期，请返回后重新打开。</p>';
+
+/** A button that the application answers, in the application itself and in a browser's frame. */
+const telling = (eventName: string, text: string) => `<button onclick="tell()">${text}</button>
+<script>
+function tell() {
+  const page = window.ReactNativeWebView || window.parent;
+  page.postMessage(JSON.stringify({ eventName: '${eventName}' }), '*');
+}
+</script>`;
+
+const aboutOnlinePay = () => `<h3>在线支付</h3>
+<p>顾客扫码付款，货款自动记账，并可提现到银行卡。</p>${telling('openOnlinPay', '立即开通')}`;
+
+const STATES: Record<number, string> = {
+  [FlagCode.Invalid]: '已失效',
+  [FlagCode.Auditing]: '审核中',
+  [FlagCode.Failed]: '审核未通过',
+  [FlagCode.Passed]: '已开通',
+  [FlagCode.NotGranted]: '待授权',
+  [FlagCode.NotSigned]: '待签约',
+};
+
+/** The merchant service's own page: what it knows, and the way to the application's forms. */
+function merchantPage(session: Session) {
+  const merchants = merchantsOf(session).filter(({ state }) => state !== 0);
+  const known = merchants.map(
+    ({ id, state, reason }) => `<p>商户 ${id}：${STATES[state]}</p><p>${reason ?? ''}</p>`,
+  );
+  const isOpen = merchants.some(({ state }) => state === FlagCode.Passed);
+  const isWaiting = merchants.some(({ state }) => state === FlagCode.Auditing);
+  const invitation = isOpen || isWaiting ? '' : telling('applyForMerchant', '填写开通资料');
+  const documents = isOpen || isWaiting ? '' : '<p>请准备身份证、店铺照片和结算银行卡。</p>';
+  return `<h3>开通在线支付</h3>${known.join('')}${documents}${invitation}`;
+}
+
+function walletPage(session: Session, form?: Form) {
+  const ask = (apiKey: string, fields: Form = {}) => callAs(session, apiKey, fields);
+  const { code, msg, data } = ask('vx-mdm-merchant-walletInfo');
+  if (code !== 0) return `<p>${msg}</p>`;
+  if (!data.isOpen) return '<p>当前门店未开通在线支付。</p>';
+  const { balance } = data;
+  if (balance === undefined) return '<h3>钱包</h3><p>余额 ***</p>';
+  const { status, signUrl, signData } = ask('vx-mdm-merchant-getSignContract').data ?? {};
+  if (status === 0) {
+    const address = `/web/bankSign?action=${signUrl}&formData=${signData}`;
+    return `<h3>钱包</h3><p>余额 ${balance} 元</p><p><a href="${address}">签约提现银行卡</a></p>`;
+  }
+  const done = form && ask('vx-mdm-merchant-finCashBill-create', form);
+  const told = done && `<p>${done.code === 0 ? '提现已提交' : done.msg}</p>`;
+  const left = done?.code === 0 ? ask('vx-mdm-merchant-walletInfo').data.balance : balance;
+  const canWithdraw = left > 0 && status === 1;
+  const button = `<form method="post"><input type="hidden" name="money" value="${left}">
+<input type="hidden" name="hashKey" value="${randomUUID()}"><button>全部提现</button></form>`;
+  return `<h3>钱包</h3><p>余额 ${left} 元</p>${told ?? ''}${canWithdraw ? button : ''}`;
+}
+
+/** What stands behind the "#" reaches no server. */
+const TO_SERVER = `<script>
+const [name, query] = location.hash.replace('#/', '').split('?');
+location.replace('/web/merchantPage?page=' + name + '&' + query);
+</script>`;
+
+function signPage(token: string, isPressed: boolean) {
+  if (!isPressed) {
+    return '<h3>提现银行卡签约</h3><form method="post"><button>同意并签约</button></form>';
+  }
+  return signBankContract(token) ? '<p>签约成功。</p>' : '<p>签约已失效，请返回后重试。</p>';
+}
+
+/** The pages of the merchant service and of the bank, by their path; nothing for any other. */
+export function merchantServicePage({ pathname, searchParams }: URL, form?: Form) {
+  const asHolder = (show: (session: Session) => string) => {
+    const session = holderOf(searchParams.get('token') ?? '');
+    return session ? show(session) : EXPIRED;
+  };
+  switch (pathname) {
+    case '/web/openOnlinePayDesc':
+      return aboutOnlinePay();
+    case '/web/wallet':
+      return asHolder(merchantPage);
+    case '/web/merchant/':
+    case '/web/merchant':
+      return TO_SERVER;
+    case '/web/merchantPage':
+      if (searchParams.get('page') === 'collectionSubCode') {
+        return '<p>收款码由银行寄送，本机服务器没有收款码。</p>';
+      }
+      return asHolder((session) =>
+        searchParams.get('page') === 'walletHome'
+          ? walletPage(session, form)
+          : merchantPage(session),
+      );
+    case '/web/bankSign':
+      return signPage(searchParams.get('formData') ?? '', Boolean(form));
+    case '/web/payAgreement':
+      return '<h3>在线支付服务协议</h3><p>本机服务器仅供演示，不产生真实的资金往来。</p>';
+    case sampleCardsPath:
+      return sampleCardsPage();
+  }
+}

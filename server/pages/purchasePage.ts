@@ -1,0 +1,48 @@
+import { fullBill } from '../bill/saleBill';
+import type { Bill } from '../core/billKinds';
+import { caption } from '../core/captions';
+import { row } from '../core/db';
+import { escaped } from '../core/html';
+import { get, type Rec } from '../core/record';
+import type { Form, Session } from '../core/session';
+
+const STYLE = `<style>
+body { margin: 24px auto; max-width: 640px; padding: 0 16px; text-align: left; color: #333 }
+h2 { font-size: 22px } p { margin: 4px 0; color: #666 }
+table { width: 100%; margin-top: 16px; border-collapse: collapse; font-size: 14px }
+td, th { padding: 8px 4px; border-bottom: 1px solid #eee; text-align: left }
+td:nth-child(n+3), th:nth-child(n+3) { text-align: right }
+</style>`;
+
+export function purchasePage(token: string) {
+  const found = row<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'sharedPurchase' AND flag = 1
+     AND json_extract(data, '$.token') = ?`,
+    token,
+  );
+  if (!found) return '<p>此单据不存在或已停止分享。</p>';
+  const { billId, showsMoney, showsSupplier, ...shared } = JSON.parse(found.data) as Rec;
+  const { unitId, shopId, createdBy: userId } = shared;
+  const session: Session = { id: '', unitId, shopId, userId, isBoss: false, origin: '' };
+  const { main, details } = fullBill(get('purchase', billId, session) as Bill, session);
+  const cells = (values: unknown[], tag = 'td') =>
+    `<tr>${values.map((text) => `<${tag}>${escaped(text)}</${tag}>`).join('')}</tr>`;
+  const money = (sum: number) => (showsMoney ? [`¥${sum.toFixed(2)}`] : []);
+  const lines = details.map((line: Form) =>
+    cells([
+      `${line.dresCode} ${line.dresName}`,
+      [caption('colorId', line.colorId, session), caption('sizeId', line.sizeId, session)].join(
+        ' ',
+      ),
+      line.num,
+      ...money(line.money),
+    ]),
+  );
+  const head = ['货品', '规格', '数量', ...(showsMoney ? ['金额'] : [])];
+  return `${STYLE}<h2>采购单 ${escaped(main.billNo)}</h2>
+${main.flag === 1 ? '' : '<p>已作废</p>'}
+<p>${escaped(caption('shopId', shopId, session))} · ${escaped(main.proDate)}</p>
+${showsSupplier ? `<p>供应商：${escaped(main.compName)}</p>` : ''}
+<table>${cells(head, 'th')}${lines.join('')}
+${cells(['合计', '', main.totalNum, ...money(main.totalMoney)])}</table>`;
+}

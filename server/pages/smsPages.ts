@@ -1,0 +1,119 @@
+import { row, transaction } from '../core/db';
+import { escaped } from '../core/html';
+import { insert, type Rec } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { saveSmsConfig, smsConfig, smsTemplates } from '../customer/crowdMessages';
+import { changeSmsBalance, smsBalance } from '../message/smsBalance';
+
+function sessionOf(token: string): Session | undefined {
+  const found = row<{ data: string }>(
+    "SELECT data FROM rec WHERE kind = 'marketToken' AND json_extract(data, '$.token') = ?",
+    token,
+  );
+  if (!found || !token) return;
+  const { unitId, shopId, createdBy: userId }: Rec = JSON.parse(found.data);
+  return { id: '', unitId, shopId, userId, isBoss: false, origin: '' };
+}
+
+/** Tells the application, in itself and in a browser's frame. */
+function tell(eventType: string, data?: Form) {
+  // "<" in a text would end the script.
+  const message = JSON.stringify(JSON.stringify({ eventType, data })).replaceAll('<', '\\u003c');
+  return `<p>已保存</p><script>
+(window.ReactNativeWebView || window.parent).postMessage(${message}, '*');</script>`;
+}
+
+const form = (content: string, button = '保存') =>
+  `<form method="post">${content}<p><button>${button}</button></p></form>`;
+
+const PACKAGES = [
+  { money: 50, count: 500 },
+  { money: 100, count: 1000 },
+];
+
+const signField = (sign = '') =>
+  `<input name="sign" required maxlength="12" placeholder="店铺名称" value="${escaped(sign)}">`;
+
+type Page = (session: Session, sent?: Form) => string;
+
+const birthday: Page = (session, sent) => {
+  if (sent) {
+    const { isOn, greeting, sign: signature } = sent;
+    const own = signature && { sign: String(signature).trim() };
+    saveSmsConfig({ greetsBirthdays: isOn === '1', greeting, ...own }, session);
+    return tell('saveBirthdayConfig');
+  }
+  const known = smsConfig(session);
+  const { greetsBirthdays, greeting = '祝您生日快乐！到店即享生日礼遇。' } = known;
+  // No message goes out unsigned.
+  const signature = known.sign ? '' : `<p>短信签名 ${signField()}</p>`;
+  return `<h3>生日祝福</h3>${form(`
+<p><label><input type="checkbox" name="isOn" value="1"${greetsBirthdays ? ' checked' : ''}> 生日当天自动发送</label></p>
+${signature}<textarea name="greeting" required maxlength="200" rows="4" cols="28">${escaped(greeting)}</textarea>`)}`;
+};
+
+const templates: Page = (session, sent) => {
+  if (sent?.content) {
+    const { id, content } = insert('smsTemplate', { catId: 110, content: sent.content }, session);
+    return tell('smsModel', { id, content });
+  }
+  const known = smsTemplates(session).map(({ id, content }) => ({ id, content }));
+  const chosen = known.find(({ id }) => id === Number(sent?.id));
+  if (chosen) return tell('smsModel', chosen);
+  const choices = known.map(
+    ({ id, content }) =>
+      `<p>${escaped(content)}</p><button name="id" value="${id}">使用此模板</button>`,
+  );
+  return `<h3>短信模板</h3><form method="post">${choices.join('')}</form><h4>新模板</h4>${form(
+    '<textarea name="content" required maxlength="300" rows="4" cols="28"></textarea>',
+    '保存并使用',
+  )}`;
+};
+
+const recharge: Page = (session, sent) => {
+  const bought = PACKAGES.find(({ count }) => count === Number(sent?.count));
+  if (bought) {
+    changeSmsBalance(bought.count, `充值${bought.money}元`, session);
+    return tell('smsRecharge');
+  }
+  const choices = PACKAGES.map(
+    ({ count, money }) =>
+      `<p><button name="count" value="${count}">${count}条短信，${money}元</button></p>`,
+  );
+  return `<h3>短信充值</h3><p>剩余${smsBalance(session)}条</p><form method="post">${choices.join('')}</form>`;
+};
+
+const sign: Page = (session, sent) => {
+  const text = String(sent?.sign ?? '').trim();
+  if (text) {
+    saveSmsConfig({ sign: text }, session);
+    return tell('saveSmsConfig');
+  }
+  const { sign: known } = smsConfig(session);
+  return `<h3>短信签名</h3>${form(signField(known))}`;
+};
+
+const PAGES: Record<string, Page> = {
+  '/send/sendBirthday': birthday,
+  '/template/index': templates,
+  '/recharge/rechargeIndex': recharge,
+  '/base/index': sign,
+};
+
+export const smsPagesPath = '/web/amkt/sms';
+
+/** The part of an address behind "#" never reaches a server: the page sends it on. */
+const FORWARD = `<script>
+const [page, query] = location.hash.slice(1).split('?');
+if (page) location.replace('${smsPagesPath}/page?page=' + encodeURIComponent(page) + '&' + query);
+</script>`;
+
+/** The pages on which a shop settles its text messages; a market of its own has them elsewhere. */
+export function smsPage({ pathname, searchParams }: URL, sent?: Form) {
+  if (!pathname.endsWith('/page')) return FORWARD;
+  const session = sessionOf(searchParams.get('mktToken') ?? '');
+  if (!session) return '<p>页面已过期，请返回后重新打开。</p>';
+  const name = searchParams.get('page') ?? '';
+  if (!Object.hasOwn(PAGES, name)) return '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
+  return transaction(() => PAGES[name](session, sent));
+}

@@ -1,0 +1,81 @@
+import { lunarCalendar } from '../../src/components/picker/lunarCalendar';
+import { rows } from '../core/db';
+import { dateText } from '../core/record';
+import type { Session } from '../core/session';
+
+export interface Birth {
+  id: number;
+  flag: number;
+  birthday: string | null;
+  /** The lunar date, of those who celebrate by that calendar. */
+  birthMd: string | null;
+}
+
+/** A lunar date that he no longer celebrates by may still be noted. */
+const LUNAR = `CASE WHEN CAST(ifnull(json_extract(data, '$.birthLunarFlag'), 1) AS INTEGER) = 1
+  THEN nullif(json_extract(data, '$.birthMd'), '') END`;
+
+/** Who was born on 29 February celebrates a day earlier in other years. */
+function solarIn(year: number, birthday: string) {
+  const [, month, day] = birthday.split('-').map(Number);
+  const lastDay = new Date(year, month, 0).getDate();
+  return dateText(new Date(year, month - 1, Math.min(day, lastDay)));
+}
+
+function lunarIn(year: number, birthMd: string) {
+  // Leap months are negative; most years have only the month before.
+  const [, month, day] = (/-(\d+)-(\d+)$/.exec(birthMd) ?? []).map(Number);
+  const date = Math.min(day, lunarCalendar.daysOf(year, month));
+  return dateText(lunarCalendar.toSolar([year, month, date]));
+}
+
+/** The first birthday from a day on. */
+export function nextBirthday({ birthday, birthMd }: Birth, today = dateText()) {
+  if (!birthMd && !birthday) return;
+  const year = Number(today.slice(0, 4));
+  // A lunar year ends weeks after the solar one.
+  for (const one of birthMd ? [year - 1, year, year + 1] : [year, year + 1]) {
+    const day = birthMd ? lunarIn(one, birthMd) : solarIn(one, String(birthday));
+    if (day >= today) return day;
+  }
+}
+
+/** The birthdays of customers, of those who told theirs. */
+export function birthsOf(ids: number[]) {
+  const found = rows<Birth>(
+    `SELECT id, flag, json_extract(data, '$.birthday') birthday,
+       ${LUNAR} birthMd
+     FROM rec WHERE kind = 'sc_user_cust' AND id IN (SELECT value FROM json_each(?))
+       AND length(json_extract(data, '$.birthday')) >= 10`,
+    JSON.stringify(ids),
+  );
+  return new Map(found.map((birth) => [birth.id, birth]));
+}
+
+/** The customers who have their next birthday, seen from a day, between two days, the earliest first. */
+export function birthdaysBetween(
+  from: string,
+  to: string,
+  { unitId }: Pick<Session, 'unitId'>,
+  today = dateText(),
+) {
+  // Thousands of customers share a few hundred birthdays.
+  const days = new Map<string, string>();
+  function dayOf(birth: Birth) {
+    const { birthday, birthMd } = birth;
+    const celebrated = `${birthMd ? 'lunar' : ''}${String(birthMd || birthday).replace(/^\d+/, '')}`;
+    const day = days.get(celebrated) ?? nextBirthday(birth, today) ?? '';
+    days.set(celebrated, day);
+    return day;
+  }
+  return rows<Birth>(
+    `SELECT id, flag, json_extract(data, '$.birthday') birthday,
+       ${LUNAR} birthMd
+     FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
+       AND length(json_extract(data, '$.birthday')) >= 10`,
+    unitId,
+  )
+    .map((birth) => ({ id: birth.id, flag: birth.flag, day: dayOf(birth) }))
+    .filter(({ day }) => day && day >= from && day <= to)
+    .sort((a, b) => a.day.localeCompare(b.day));
+}

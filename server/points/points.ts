@@ -1,0 +1,96 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import type { SaleFormLine } from '../../src/bill/saleForm';
+import type { Bill } from '../core/billKinds';
+import { shopParam } from '../core/params';
+import { records, roundMoney } from '../core/record';
+import type { Session } from '../core/session';
+import { styleOf } from '../goods/styles';
+
+/** By `domainKind`: points for what is bought, points that pay, points for what is recharged. */
+export const SCORE_RULES = { consumption: 21, deduction: 22, recharge: 23 } as const;
+
+/** So much money for so many points. */
+export interface ScoreRule {
+  id: number;
+  domainKind: number;
+  money: number;
+  score: number;
+  flag: number;
+}
+
+export const scoreRule = (domainKind: number, session: Session) =>
+  records('scoreRule', { domainKind }, session)[0] as unknown as ScoreRule | undefined;
+
+/** The line with which points pay. */
+export const POINTS_GOODS = '66666';
+
+const ROUND: Record<string, (score: number) => number> = {
+  1: Math.floor,
+  2: Math.ceil,
+  3: Math.round,
+};
+
+/**
+ * Money with which nobody earns points: that of special offers and of goods sold too cheaply, where the
+ * shop says so.
+ */
+function withoutPoints(details: SaleFormLine[], session: Session) {
+  const skipsOffers = shopParam('rofa_special_produce_score', session) === '0';
+  const least =
+    shopParam('discount_not_produce_score', session) === '1'
+      ? Number(shopParam('discount_not_produce_score_limit', session)) || 0
+      : 0;
+  if (!skipsOffers && !least) return 0;
+  const isCheap = ({ price, realPrice }: SaleFormLine) =>
+    Number(price) > 0 && Number(realPrice) / Number(price) < least;
+  return details
+    .filter(
+      (line) => isCheap(line) || (skipsOffers && styleOf(line.tenantSpuId, session)?.special === 1),
+    )
+    .reduce((sum, { money }) => sum + Number(money), 0);
+}
+
+/** What was paid with points earns new ones only where the shop wants it. */
+function pointsMoney({ scoreMoney = 0 }: Bill, session: Session) {
+  const [goods] = records('specialGoods', { code: POINTS_GOODS }, session);
+  return Number(goods?.scoreCount) === 0 ? scoreMoney : 0;
+}
+
+/** Goods of a known sale that come back. */
+export const isRefund = ({ srcType, relBillId }: Bill) =>
+  Number(srcType) === BillRecordType.SaleReturnBill && Number(relBillId) > 0;
+
+/** Stored money without an order's deposit: nobody got points or merit for that yet. */
+export const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0 }: Bill) =>
+  storedPaid - (depositUsed - prepaid);
+
+/** The points that a bill brings its customer; a return takes them back. */
+export function earnedScore(bill: Bill, details: SaleFormLine[], session: Session) {
+  const isRecharge = bill.kind === 'recharge';
+  if (!isRecharge && bill.kind !== 'sale') return 0;
+  if (bill.srcType === BillRecordType.CollectionBill || Number(bill.notProduceScore) === 1)
+    return 0;
+  // With goods of a known sale goes their share of what it brought, whatever the rule is by now.
+  if (isRefund(bill)) return -bill.scoreBack || 0;
+  if (shopParam('usescore', session) !== '1') return 0;
+  const rule = scoreRule(isRecharge ? SCORE_RULES.recharge : SCORE_RULES.consumption, session);
+  if (rule?.flag !== 1 || !rule.money) return 0;
+
+  const ownMoney =
+    shopParam('store_value_cos_allow_cal_score', session) === '0' ? rechargedMoney(bill) : 0;
+  const gift = shopParam('rofa_gift_pay_money_cal_score', session) === '1' ? 0 : bill.giftPaid;
+  const money = isRecharge
+    ? bill.payMoney
+    : bill.due +
+      bill.verified +
+      pointsMoney(bill, session) -
+      ownMoney -
+      gift -
+      withoutPoints(details, session);
+  // Money without points may count twice, as cheap goods that stored money paid: nobody loses by buying.
+  const onlySells = !isRecharge && details.every(({ num }) => Number(num) >= 0);
+  const score = ((onlySells ? Math.max(0, money) : money) / rule.money) * rule.score;
+  const size = Math.round(Math.abs(score) * 100) / 100;
+  const round = ROUND[shopParam('rofa_rounding_score', session) ?? '0'] ?? ((all: number) => all);
+  return roundMoney(Math.sign(score) * round(size));
+}

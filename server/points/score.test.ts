@@ -1,0 +1,296 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { post, total } from '../core/ledger';
+import { dateText, find, insert } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { clearScores, expireScores, monthsBefore } from './scoreUpkeep';
+
+const DAY_MS = 24 * 60 * 60_000;
+const dayIn = (days: number) => dateText(new Date(Date.now() + days * DAY_MS));
+
+let boss: ReturnType<typeof logIn>;
+let manager: ReturnType<typeof logIn>;
+let session: Session;
+let shirt: Form;
+let cash: number;
+let scan: number;
+let customer: number;
+let key = 0;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  manager = logIn('13800000002');
+  session = boss.record as Session;
+  [shirt] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  cash = accounts.find((account: Form) => account.name === '现金').id;
+  scan = accounts.find((account: Form) => account.name === '扫码收款').id;
+});
+afterAll(closeTestShop);
+
+beforeEach(() => {
+  key += 1;
+  const mobile = `1360000${String(key).padStart(4, '0')}`;
+  const birthday = dayIn(0).replace(/^\d{4}/, '1990');
+  customer = boss.ask('vx-mdm-saveCustomer', { userName: `会员${key}`, mobile, birthday }).val;
+});
+
+function sale(money: number, more: Form = {}) {
+  key += 1;
+  const { main, ...parts } = more;
+  const line = { ...shirt, num: 1, price: money, realPrice: money, money };
+  return {
+    isPend: 0,
+    details: [line],
+    payways: [{ typeId: 1, accountId: cash, money, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+    ...parts,
+    main: {
+      ...{ hashKey: `score ${key}`, shopId: 11, compId: customer, proDate: dateText() },
+      ...{ totalNum: 1, totalMoney: money, ...main },
+    },
+  };
+}
+
+const points = () => total('score', customer);
+const saveRule = (domainKind: number, money: number, score: number) =>
+  boss.ask('vx-score-rule-scoreRule-saveRuleFromMeta', { domainKind, money, score });
+const setUnit = (code: string, val: unknown, who = boss) => {
+  const entry = { code, val, domainKind: 'business', ownerId: 1 };
+  return who.post('vx-config-saveSystemParam', { ownerKind: '7', data: [entry] });
+};
+
+test('ten for a point, rounded down; a weekend triples them, the bill says so, and all go back', () => {
+  saveRule(21, 10, 1);
+  setUnit('rofa_rounding_score', '1');
+  const plain = boss.ask('vx-rofa-saveBill', sale(199));
+  expect(points()).toBe(19);
+  const act = { actName: '周末三倍', ruleValue: 3, startDate: dayIn(0), endDate: dayIn(1) };
+  const { val: id } = boss.ask('vx-score-multiPoints-save', act);
+  const overlap = { ...act, startDate: dayIn(1), endDate: dayIn(9) };
+  expect(boss.post('vx-score-multiPoints-save', overlap).msg).toContain('重叠');
+  expect(boss.ask('vx-score-multiPoints-list', { flag: 1 }).rows).toMatchObject([{ id, flag: 1 }]);
+  const tripled = boss.ask('vx-rofa-saveBill', sale(199));
+  expect(points()).toBe(19 + 57);
+  const full = boss.ask('vx-rofa-getBillFull', { id: tripled.val });
+  expect(full.main).toMatchObject({ score: 57, scoreTimesFlag: 1 });
+  boss.ask('vx-rofa-cancellationBill', { id: tripled.val });
+  boss.ask('vx-rofa-cancellationBill', { id: plain.val });
+  expect(points()).toBe(0);
+  boss.ask('vx-score-multiPoints-stop', { id });
+  const over = boss.ask('vx-score-multiPoints-list', { flag: 0 }).rows;
+  expect(over).toContainEqual(expect.objectContaining({ id, flag: 0 }));
+});
+
+test('a birthday doubles points; of several multiples the greatest counts, or all of them', () => {
+  saveRule(21, 1, 1);
+  const birthday = { kind: 'birthday', scoreTimes: 2, effectDayType: '1', flag: 1 };
+  boss.ask('vx-score-autoMultiPoints-save', birthday);
+  const today = Number(dateText().slice(8));
+  const memberDay = { kind: 'memberDay', scoreTimes: 3, type: 'monthly', days: [today], flag: 1 };
+  boss.ask('vx-score-autoMultiPoints-save', memberDay);
+  boss.ask('vx-rofa-saveBill', sale(10));
+  expect(points()).toBe(30);
+  const setMode = (val: string) => {
+    const data = [{ code: 'multi_score_act_mode', val, domainKind: 'business', ownerId: 11 }];
+    boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+  };
+  setMode('1');
+  boss.ask('vx-rofa-saveBill', sale(10));
+  expect(points()).toBe(30 + 60);
+  setMode('0');
+  boss.ask('vx-score-autoMultiPoints-disable', { kind: 'memberDay' });
+  boss.ask('vx-rofa-saveBill', sale(10));
+  expect(points()).toBe(30 + 60 + 20);
+  boss.ask('vx-score-autoMultiPoints-disable', { kind: 'birthday' });
+  const wrong = { kind: 'birthday', scoreTimes: 1.5 };
+  expect(boss.post('vx-score-autoMultiPoints-save', wrong).code).toBeLessThan(0);
+});
+
+test('points pay what the rule allows, and an edited bill keeps what it had', () => {
+  saveRule(21, 1, 1);
+  saveRule(22, 1, 100);
+  const config = {
+    salesMoneyLimit: { limit: 1, lowerLimit: 200 },
+    scoreDeductionLimit: { limit: 1, rate: 10, upperLimit: '' },
+  };
+  setUnit('sale_bill_score_config', config);
+  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: 10000 });
+  const paidBy = (money: number, usedScore: number, scoreMoney: number, main: Form = {}) => {
+    const left = money - scoreMoney;
+    const specials = [
+      { matId: 0, matCode: '66666', num: -1, price: scoreMoney, money: -scoreMoney },
+    ];
+    const payways = [{ typeId: 1, accountId: cash, money: left, payFlag: 1, tallyType: 1 }];
+    return sale(money, { specials, payways, main: { usedScore, totalMoney: left, ...main } });
+  };
+  expect(boss.post('vx-rofa-saveBill', paidBy(199, 1000, 10)).msg).toContain('积分抵扣');
+  expect(boss.post('vx-rofa-saveBill', paidBy(300, 4000, 40)).msg).toContain('积分抵扣');
+  expect(boss.post('vx-rofa-saveBill', paidBy(300, 300, 30)).msg).toContain('积分抵扣');
+  const { val: id, ver } = boss.ask('vx-rofa-saveBill', paidBy(300, 3000, 30));
+  expect(points()).toBe(10000 - 3000 + 270);
+  const day = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
+  const { rows } = boss.ask('vx-rofa-fetchCustomerAnalyseDataWithScore', day);
+  expect(rows.find(({ compId }: Form) => compId === customer)).toMatchObject({
+    ...{ balScore: 7270, gainedScore: 10270, exchangeScore: 3000 },
+  });
+
+  setUnit('sale_bill_score_mode', { mode: '1', scoreGrades: [{ money: 5, score: 500 }] });
+  expect(boss.post('vx-rofa-saveBill', paidBy(300, 3000, 30)).msg).toContain('积分抵扣');
+  boss.ask('vx-rofa-saveBill', paidBy(300, 3000, 30, { id, ver }));
+  boss.ask('vx-rofa-saveBill', paidBy(20, 500, 5));
+  // Nobody gets money for points, on an edited bill either.
+  expect(boss.post('vx-rofa-saveBill', paidBy(4, 500, 5)).msg).toContain('超过应收');
+  setUnit('sale_bill_score_mode', { mode: '0', scoreGrades: [] });
+  setUnit('sale_bill_score_config', {});
+});
+
+test('who got points in another shop stands there with all that he has', () => {
+  for (const [shopId, score] of [
+    [11, 30],
+    [12, 20],
+  ]) {
+    boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score, shopId });
+  }
+  const day = { proDateGte: dateText(), proDateLte: dateText(), shopIds: '12', pageSize: 0 };
+  const { rows } = boss.ask('vx-rofa-fetchCustomerAnalyseDataWithScore', day);
+  const own = rows.find(({ compId }: Form) => compId === customer);
+  expect(own).toMatchObject({ balScore: 50, gainedScore: 20 });
+});
+
+test('the oldest points are spent first, and what is left of them ends', () => {
+  const earned = (score: number, day: string) => {
+    const { id } = insert('scoreChange', { custId: customer, score, proDate: day }, session);
+    post(id, day, [{ what: 'score', a: customer, num: score }]);
+  };
+  earned(100, dayIn(-400));
+  earned(50, dayIn(-10));
+  earned(-30, dayIn(-1));
+  expireScores(session, 12, dateText(), [12]);
+  expect(points()).toBe(120);
+  expireScores(session, 12, dateText());
+  expect(points()).toBe(50);
+  expireScores(session, 12, dateText());
+  expect(points()).toBe(50);
+  clearScores(session, [11]);
+  expect(points()).toBe(0);
+});
+
+test.each([
+  ['2026-08-31', 6, '2026-02-28'],
+  ['2026-01-15', 1, '2025-12-15'],
+  ['2026-03-31', 13, '2025-02-28'],
+])('%s less %i months is %s', (day, months, before) => {
+  expect(monthsBefore(day, months)).toBe(before);
+});
+
+test('recalculated points follow today’s rule; what was given by hand stays', () => {
+  saveRule(21, 1, 1);
+  boss.ask('vx-rofa-saveBill', sale(100));
+  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: 7 });
+  saveRule(21, 10, 1);
+  boss.ask('vx-rofa-recalculationRofaScore');
+  expect(points()).toBe(17);
+});
+
+test('a sale made before there was a rule gets the multiple of its day when points are recalculated', () => {
+  saveRule(21, 1, 0);
+  const act = { actName: '今日三倍', ruleValue: 3, startDate: dayIn(0), endDate: dayIn(0) };
+  expect(boss.post('vx-score-multiPoints-save', { ...act, endDate: '无' }).code).toBeLessThan(0);
+  const { val: id } = boss.ask('vx-score-multiPoints-save', act);
+  boss.ask('vx-rofa-saveBill', sale(100));
+  boss.ask('vx-score-multiPoints-stop', { id });
+  expect(points()).toBe(0);
+  saveRule(21, 10, 1);
+  boss.ask('vx-rofa-recalculationRofaScore');
+  expect(points()).toBe(30);
+});
+
+test('the boss alone switches points off, clears them and lets them end; both never go together', () => {
+  const clear = { flag: 1, month: 2, day: 29 };
+  expect(setUnit('score_auto_clear_config', clear, manager).code).toBeLessThan(0);
+  expect(manager.post('vx-config-cleanScore', { shopId: 11 }).code).toBeLessThan(0);
+  expect(setUnit('rofa_rounding_score', '0', manager).code).toBe(0);
+  expect(setUnit('score_auto_clear_config', clear).code).toBe(0);
+  const expiry = { flag: 1, months: 12, periodType: 'month' };
+  expect(setUnit('score_auto_expire_config', expiry).msg).toContain('不能同时');
+  expect(setUnit('score_auto_clear_config', { ...clear, flag: 0 }).code).toBe(0);
+  expect(setUnit('score_auto_expire_config', expiry).code).toBe(0);
+});
+
+const shopSetting = (code: string, val: unknown) => {
+  const data = [{ code, val, domainKind: 'business', ownerId: 11 }];
+  boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+};
+
+function recharge(payway: Form) {
+  key += 1;
+  const payways = [{ accountId: cash, money: 100, ...payway }];
+  const main = { hashKey: `score ${key}`, shopId: 11, compId: customer, proDate: dateText() };
+  const sums = { totalNum: 0, totalMoney: 100, rechargeMoney: 100, giftsMoney: 0 };
+  const form = { isPend: '0', main: { ...main, ...sums }, payways };
+  return boss.ask('vx-mdm-payForRechargeMoney', form).val as number;
+}
+
+test('nobody loses points by buying cheap goods with stored money', () => {
+  saveRule(21, 1, 1);
+  shopSetting('discount_not_produce_score', '1');
+  shopSetting('discount_not_produce_score_limit', '0.5');
+  shopSetting('store_value_cos_allow_cal_score', '0');
+  recharge({ typeId: 1, payFlag: 1, tallyType: 1 });
+  const form = sale(100, { payways: [{ typeId: 16, money: 100, payFlag: 1 }] });
+  const details = form.details.map((line: Form) => ({ ...line, price: 300 }));
+  boss.ask('vx-rofa-saveBill', { ...form, details });
+  expect(points()).toBe(0);
+  shopSetting('discount_not_produce_score', '0');
+  shopSetting('store_value_cos_allow_cal_score', '1');
+});
+
+test('a recharge that is paid online earns the multiple of its day too', () => {
+  saveRule(23, 1, 1);
+  const act = { actName: '今日三倍', ruleValue: 3, startDate: dayIn(0), endDate: dayIn(0) };
+  const { val: id } = boss.ask('vx-score-multiPoints-save', act);
+  const billId = recharge({ accountId: scan, typeId: 16384, payFlag: 0, tallyType: 2 });
+  expect(points()).toBe(0);
+  boss.ask('vx-rofa-viprecharge-launchMisOnlinePay', { billId, payCode: '280000000000000001' });
+  for (let look = 0; look < 2; look += 1) {
+    boss.ask('vx-rofa-viprecharge-checkMisPayFlag', { billId });
+  }
+  expect(points()).toBe(300);
+  boss.ask('vx-score-multiPoints-stop', { id });
+  saveRule(21, 1, 1);
+});
+
+/** Brings the piece of a sale over 100 back. */
+function giveBack(relBillId: number) {
+  const [line] = boss.ask('vx-rofa-getBillFull', { id: relBillId }).details;
+  const back = { ...shirt, relBillDetId: line.id, num: -1, price: 100, realPrice: 100 };
+  const payways = [{ typeId: 1, accountId: cash, money: -100, payFlag: 1, tallyType: 1 }];
+  const main = { srcType: 9, relBillId, totalNum: -1 };
+  const details = [{ ...back, money: -100 }];
+  boss.ask('vx-rofa-saveBill', { ...sale(-100, { payways, main }), details });
+}
+
+test('goods that come back take their own points along, and old ones end all the same', () => {
+  saveRule(21, 1, 1);
+  const { id } = insert('scoreChange', { custId: customer, score: 70 }, session);
+  post(id, dayIn(-400), [{ what: 'score', a: customer, num: 70 }]);
+  giveBack(boss.ask('vx-rofa-saveBill', sale(100)).val);
+  expect(points()).toBe(70);
+  expireScores(session, 12, dateText());
+  expect(points()).toBe(0);
+});
+
+test('recalculated points of a sale go back with its goods, and nobody loses his level', () => {
+  saveRule(21, 1, 0);
+  const form = sale(100);
+  const { val: relBillId } = boss.ask('vx-rofa-saveBill', form);
+  giveBack(relBillId);
+  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: 600 });
+  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: -600 });
+  saveRule(21, 1, 1);
+  boss.ask('vx-rofa-recalculationRofaScore');
+  expect(points()).toBe(0);
+  expect(find('sc_user_cust', customer, session)?.rank).toBe(1);
+});

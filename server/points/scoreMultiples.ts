@@ -1,0 +1,76 @@
+import { shopParam } from '../core/params';
+import { dateText, find, type Rec, records } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { nextBirthday } from './birthdays';
+
+/** A period in which everything earns a multiple of its points. */
+export interface MultiPoints extends Rec {
+  actName: string;
+  ruleValue: number;
+  startDate: string;
+  endDate: string;
+}
+
+/** Ended, in progress, still to come. */
+export const ACT_STATE = { over: 0, running: 1, coming: 2 } as const;
+
+const dayOf = (date: unknown) => String(date ?? '').slice(0, 10);
+
+export function stateOf({ flag, startDate, endDate }: Rec, today = dateText()) {
+  if (flag !== 1 || dayOf(endDate) < today) return ACT_STATE.over;
+  return dayOf(startDate) > today ? ACT_STATE.coming : ACT_STATE.running;
+}
+
+const DAY_MS = 24 * 60 * 60_000;
+const later = (day: string, days: number) =>
+  new Date(Date.parse(`${day}T00:00:00Z`) + days * DAY_MS).toISOString().slice(0, 10);
+
+/** 0 for Monday. */
+const weekdayOf = (day: string) => (new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7;
+
+/** The day, week or month of somebody's birthday, by the rule's own numbers. */
+const PERIODS: Record<string, (day: string) => [from: string, to: string]> = {
+  0: (day) => [day, day],
+  1: (day) => {
+    const monday = later(day, -weekdayOf(day));
+    return [monday, later(monday, 6)];
+  },
+  2: (day) => [`${day.slice(0, 7)}-01`, `${day.slice(0, 7)}-31`],
+};
+
+function hasBirthdayIn(customer: Rec, [from, to]: [string, string]) {
+  const day = nextBirthday(customer as never, from);
+  return Boolean(day && day <= to);
+}
+
+const isLoyaltyDay = ({ type, days = [] }: Form, day: string) =>
+  (days as unknown[])
+    .map(Number)
+    .includes(type === 'weekly' ? weekdayOf(day) + 1 : Number(day.slice(8)));
+
+type AutoKind = 'birthday' | 'memberDay';
+
+export const autoRule = (kind: AutoKind, session: Session): Rec | undefined =>
+  records('autoMultiPoints', {}, session).find((rule) => rule.kind === kind);
+
+/** By how much the points of a customer's bill are multiplied on its day. */
+export function scoreTimes(custId: number, proDate: string, session: Session) {
+  const day = dayOf(proDate);
+  const times = records('multiPoints', { flag: 1 }, session)
+    .filter(({ startDate, endDate }) => dayOf(startDate) <= day && day <= dayOf(endDate))
+    .map(({ ruleValue }) => Number(ruleValue));
+  const birthday = autoRule('birthday', session);
+  const customer = birthday?.flag === 1 && find('sc_user_cust', custId, session);
+  const period = PERIODS[birthday?.effectDayType ?? 0]?.(day);
+  if (customer && period && hasBirthdayIn(customer, period)) {
+    times.push(Number(birthday?.scoreTimes));
+  }
+  const memberDay = autoRule('memberDay', session);
+  if (memberDay?.flag === 1 && isLoyaltyDay(memberDay, day)) {
+    times.push(Number(memberDay.scoreTimes));
+  }
+  const isProduct = shopParam('multi_score_act_mode', session) === '1';
+  return isProduct
+    ? times.reduce((product, one) => product * (one || 1), 1)
+    : Math.max(1, ...times.filter(Boolean));
+}

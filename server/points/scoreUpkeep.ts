@@ -1,0 +1,157 @@
+import { multipliedScore, postBill } from '../bill/bill';
+import { linesOf } from '../bill/billLines';
+import type { Bill } from '../core/billKinds';
+import { daily } from '../core/daily';
+import { rows } from '../core/db';
+import { post } from '../core/ledger';
+import { param, shopParam } from '../core/params';
+import { annotate, dateText, find, get, insert, roundMoney } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { ADJUSTMENT } from '../customer/partyMoves';
+import { scorePart } from '../sale/refund';
+import { earnedScore, isRefund } from './points';
+import { settleLevels } from './vipLevels';
+
+interface Held {
+  id: number;
+  shopId: number;
+  score: number;
+}
+
+/** Who has points, of some shops or of all. */
+function holders(session: Session, shopIds?: number[]) {
+  return rows<Held>(
+    `SELECT rec.id, rec.shopId, total.num score FROM rec JOIN total ON total.a = rec.id
+     WHERE rec.kind = 'sc_user_cust' AND rec.unitId = ? AND total.what = 'score' AND total.num > 0
+     AND (? IS NULL OR rec.shopId IN (SELECT value FROM json_each(?)))`,
+    session.unitId,
+    shopIds ? 1 : null,
+    JSON.stringify(shopIds ?? []),
+  );
+}
+
+function take({ id: custId, shopId }: Held, score: number, rem: string, session: Session) {
+  const change = { custId, shopId, rem, score: -score, proDate: dateText(), bizType: ADJUSTMENT };
+  const { id } = insert('scoreChange', change, session);
+  post(id, change.proDate, [{ what: 'score', a: custId, num: -score }]);
+}
+
+/** Takes all points; the customers' levels follow, unless they are kept. */
+export function clearScores(session: Session, shopIds?: number[], keepsLevels = false) {
+  const found = holders(session, shopIds);
+  for (const held of found) take(held, held.score, '积分清零', session);
+  if (!keepsLevels) {
+    settleLevels(
+      session,
+      found.map(({ id }) => id),
+    );
+  }
+  return found.length;
+}
+
+/** The day that lies so many months back; the last one of its month, if that is shorter. */
+export function monthsBefore(day: string, months: number) {
+  const [year, month, date] = day.split('-').map(Number);
+  const last = new Date(Date.UTC(year, month - months, 0)).getUTCDate();
+  const found = new Date(Date.UTC(year, month - 1 - months, Math.min(date, last)));
+  return found.toISOString().slice(0, 10);
+}
+
+/**
+ * What every customer got before a day and hasn't spent. The oldest points are spent first, while goods
+ * that come back take the points of their own sale along.
+ */
+const oldScores = (before: string) =>
+  new Map(
+    rows<{ a: number; rest: number }>(
+      `SELECT a, sum(CASE WHEN json_extract(sold.data, '$.proDate') >= ?1 THEN 0
+         WHEN num < 0 OR proDate < ?1 THEN num ELSE 0 END) rest
+       FROM flow INDEXED BY flow_by_what
+       LEFT JOIN rec back ON back.id = flow.bill AND num < 0 AND back.kind = 'sale'
+         AND json_extract(back.data, '$.scoreBack') > 0
+       LEFT JOIN rec sold ON sold.id = json_extract(back.data, '$.relBillId')
+       WHERE what = 'score' GROUP BY a`,
+      before,
+    ).map(({ a, rest }) => [a, rest]),
+  );
+
+export function expireScores(session: Session, months: number, day: string, shopIds?: number[]) {
+  const old = oldScores(monthsBefore(day, months));
+  let count = 0;
+  for (const held of holders(session, shopIds)) {
+    const score = roundMoney(Math.min(held.score, old.get(held.id) ?? 0));
+    if (score <= 0) continue;
+    take(held, score, '积分到期', session);
+    count += 1;
+  }
+  return count;
+}
+
+export function settingOf(code: string, { unitId }: Pick<Session, 'unitId'>): Form {
+  try {
+    return JSON.parse(param('unit', unitId, code) || '{}') ?? {};
+  } catch {
+    return {};
+  }
+}
+
+const STANDARD_MONTHS = 6;
+
+/** How long points last; 0 where the shop hasn't said it. */
+export function expiryMonths({ months, flag }: Form) {
+  return Number(months) >= 1 ? Number(months) : Number(flag) === 1 ? STANDARD_MONTHS : 0;
+}
+
+daily({
+  name: 'scoreClear',
+  hour: 0,
+  work(session, day) {
+    const { flag, month, day: date } = settingOf('score_auto_clear_config', session);
+    if (Number(flag) !== 1 || Number(day.slice(5, 7)) !== Number(month)) return;
+    // A day that the month doesn't have means its last one.
+    const last = new Date(Number(day.slice(0, 4)), Number(month), 0).getDate();
+    if (Number(day.slice(8)) === Math.min(Number(date), last))
+      clearScores(session, undefined, true);
+  },
+});
+
+daily({
+  name: 'scoreExpire',
+  hour: 0,
+  work(session, day) {
+    const setting = settingOf('score_auto_expire_config', session);
+    if (Number(setting.flag) === 1) expireScores(session, expiryMonths(setting), day);
+  },
+});
+
+/** Points of a return are the share of what its sale brings by now. */
+function recalculated(bill: Bill, session: Session) {
+  if (!isRefund(bill)) {
+    return multipliedScore(earnedScore(bill, linesOf(bill.id), session), bill.scoreTimes);
+  }
+  const sale = bill.scoreShares && find('sale', bill.relBillId, session);
+  return { score: sale ? -scorePart(bill.scoreShares, sale.score || 0) || 0 : bill.score };
+}
+
+/**
+ * Works out anew, by today's rule, what the bills in force have earned. Shops without points keep what
+ * their bills have, and nobody loses his level.
+ */
+export function recalculateScores(session: Session) {
+  let count = 0;
+  const bills = rows<{ id: number; kind: 'sale' | 'recharge' }>(
+    `SELECT id, kind FROM rec WHERE kind IN ('sale', 'recharge') AND flag = 1 AND unitId = ?
+     AND json_extract(data, '$.compId') > 0 ORDER BY id`,
+    session.unitId,
+  );
+  for (const { id, kind } of bills) {
+    const bill = get(kind, id, session) as Bill;
+    const atShop = { ...session, shopId: bill.shopId };
+    if (shopParam('usescore', atShop) !== '1') continue;
+    const points = recalculated(bill, atShop);
+    if (points.score === bill.score) continue;
+    postBill(annotate(kind, id, points, session) as Bill, session);
+    count += 1;
+  }
+  return count;
+}

@@ -1,0 +1,119 @@
+import { DictType } from '../../src/db/DictType';
+import { onWrite, rows } from '../core/db';
+import { annotate, find, insert, records, update } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+
+/** A level of membership: who has so many points pays so much of the price. */
+export interface VipLevel {
+  id: number;
+  /** Its place, from 0. Customers hold this number. */
+  custRank: number;
+  custRankName: string;
+  /** The points from which on it holds, as text. */
+  scoreValueClause: string;
+  discount: number;
+}
+
+const MOST_LEVELS = 10;
+
+let known = new Map<number, VipLevel[]>();
+onWrite((kind) => {
+  if (!kind || kind === 'sc_dict') known = new Map();
+});
+
+export function vipLevels(session: Pick<Session, 'unitId'>): VipLevel[] {
+  const { unitId } = session;
+  const found = known.get(unitId);
+  if (found) return found;
+  const levels = records('sc_dict', { typeId: DictType.vipRank, flag: 1 }, session as Session)
+    .map(({ id, codeValue, codeName, props }) => {
+      const { scoreValueClause = '0', discount = 1 } = JSON.parse(props || '{}');
+      return { id, custRank: codeValue, custRankName: codeName, scoreValueClause, discount };
+    })
+    .sort((a, b) => a.custRank - b.custRank);
+  known.set(unitId, levels);
+  return levels;
+}
+
+/** The highest level that so many points reach. */
+export const levelFor = (score: number, levels: readonly VipLevel[]) =>
+  levels.findLast(({ scoreValueClause }) => score >= Number(scoreValueClause))?.custRank ?? 0;
+
+/** Points that came lead up to the next level; spending them leads nowhere down. */
+export function raiseLevel(custId: number, score: number, session: Session) {
+  const customer = find('sc_user_cust', custId, session);
+  const rank = levelFor(score, vipLevels(session));
+  if (customer && rank > (customer.rank ?? 0)) annotate('sc_user_cust', custId, { rank }, session);
+}
+
+interface Standing {
+  id: number;
+  rank?: number;
+  score: number;
+}
+
+/** Puts customers onto the levels that their points reach by now. */
+export function settleLevels(session: Session, custIds?: number[]) {
+  const levels = vipLevels(session);
+  const customers = rows<Standing>(
+    `SELECT id, json_extract(data, '$.rank') rank,
+       ifnull((SELECT sum(num) FROM total WHERE a = rec.id AND what = 'score'), 0) score
+     FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
+     AND (? IS NULL OR id IN (SELECT value FROM json_each(?)))`,
+    session.unitId,
+    custIds ? 1 : null,
+    JSON.stringify(custIds ?? []),
+  );
+  for (const { id, rank: old, score } of customers) {
+    const rank = levelFor(score, levels);
+    if (rank !== old) annotate('sc_user_cust', id, { rank }, session);
+  }
+}
+
+function checked(given: Form[]): Omit<VipLevel, 'id'>[] {
+  const levels = given.map(({ custRankName, scoreValueClause, discount }, custRank) => ({
+    custRank,
+    custRankName: String(custRankName ?? '').trim(),
+    scoreValueClause: String(scoreValueClause ?? '').trim(),
+    discount: Number(discount),
+  }));
+  const names = new Set(levels.map(({ custRankName }) => custRankName));
+  const isWrong = levels.some(
+    ({ custRankName, scoreValueClause, discount }, index) =>
+      !custRankName ||
+      !scoreValueClause ||
+      !(Number(scoreValueClause) >= 0) ||
+      !(discount > 0 && discount <= 1) ||
+      (index > 0 && Number(scoreValueClause) <= Number(levels[index - 1].scoreValueClause)),
+  );
+  if (!levels.length || levels.length > MOST_LEVELS || isWrong || names.size < levels.length) {
+    refuse('会员等级设置有误，请检查后重试');
+  }
+  // Nobody is below the first level.
+  return levels.map((level, index) => (index ? level : { ...level, scoreValueClause: '0' }));
+}
+
+/** Takes over the unit's levels; what is no longer among them ends, and customers move. */
+export function saveVipLevels(given: Form[], session: Session) {
+  const entries = records('sc_dict', { typeId: DictType.vipRank }, session);
+  const levels = checked(given);
+  for (const { custRank, custRankName, ...props } of levels) {
+    const old = entries.find(({ codeValue }) => codeValue === custRank);
+    const { scoreValueClause, discount } = props;
+    const kept = JSON.parse(old?.props || '{}');
+    const fields = {
+      codeName: custRankName,
+      flag: 1,
+      props: JSON.stringify({ ...kept, scoreValueClause, discount }),
+    };
+    if (old) update('sc_dict', old.id, fields, session);
+    else {
+      const head = { typeId: DictType.vipRank, codeValue: custRank, showOrder: custRank };
+      insert('sc_dict', { rootId: 0, parentCode: 0, rem: '', ...head, ...fields }, session);
+    }
+  }
+  for (const { id, codeValue, flag } of entries) {
+    if (codeValue >= levels.length && flag !== 0) update('sc_dict', id, { flag: 0 }, session);
+  }
+  settleLevels(session);
+}

@@ -1,0 +1,86 @@
+import { labelPictures } from '../../src/print/labels/labelPictures';
+import { type Label, labelText } from '../../src/print/labels/labelText';
+import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
+import zhHansCn from '../../src/resource/texts/zhHansCn';
+import { caption } from '../core/captions';
+import { type Rec, records } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { styleOf } from '../goods/styles';
+
+const MOST_COPIES = 9999;
+/** Label printers count no further: more copies are ordered again. */
+const COPIES_OF_ONE_ORDER = 999;
+
+const isBarcode = (name: string) => name === 'barcode';
+
+/** How labels look in a shop that has no template yet. */
+export const standardTemplate: Omit<TagTemplate, 'name' | 'defaultFlag'> = {
+  width: 40,
+  high: 30,
+  printCount: 1,
+  fields: Object.fromEntries(
+    TAG_FIELDS.map(({ name, title, isStandard }): [string, TagField] => [
+      name,
+      { print: isStandard ? 1 : 0, prefix: isBarcode(name) ? '' : `${zhHansCn[title]}:` },
+    ]),
+  ),
+};
+
+const ofSku = (kind: string, { tenantSpuId, colorId, sizeId }: Form, session: Session) =>
+  records(kind, { tenantSpuId, colorId, sizeId, flag: 1 }, session)[0];
+
+function fieldValue(name: string, style: Readonly<Rec>, line: Form, session: Session): unknown {
+  if (name === 'code' || name === 'name') return style[name];
+  if (name === 'color') return caption('colorId', line.colorId, session);
+  if (name === 'size') return caption('sizeId', line.sizeId, session);
+  if (name !== 'price') {
+    const field = name === 'brand' ? 'brandId' : name;
+    return caption(field, style[name] ?? style[`${name}Id`], session);
+  }
+  const priced = style.priceBySku ? ofSku('dres_shop_sku', line, session) : undefined;
+  return `￥${(priced ?? style).stdprice1}`;
+}
+
+function labelOf(line: Form, fields: TagTemplate['fields'], session: Session): Label {
+  const style = styleOf(line.tenantSpuId, session) ?? refuse('货品不存在或已被删除');
+  const count = Number(line.num);
+  if (!(Number.isInteger(count) && count > 0)) refuse('打印数量须为大于0的整数');
+  if (count > MOST_COPIES) refuse(`每个货品一次最多打印${MOST_COPIES}张标签`);
+  const texts = TAG_FIELDS.flatMap(({ name }) => {
+    const field = fields[name];
+    if (isBarcode(name) || field?.print !== 1) return [];
+    const value = fieldValue(name, style, line, session);
+    return value ? [`${field.prefix ?? ''}${value}`] : [];
+  });
+  const barcode = ofSku('dres_style_detail', line, session)?.barcode || style.barCode;
+  return { texts, barcode: fields.barcode?.print === 1 ? barcode : undefined, count };
+}
+
+function ordersOf(label: Label): Label[] {
+  if (label.count <= COPIES_OF_ONE_ORDER) return [label];
+  const rest = { ...label, count: label.count - COPIES_OF_ONE_ORDER };
+  return [{ ...label, count: COPIES_OF_ONE_ORDER }, ...ordersOf(rest)];
+}
+
+/** The commands for labels of so many pieces each. */
+export const labelTexts = (
+  details: Form[],
+  { fields, ...size }: Pick<TagTemplate, 'width' | 'high' | 'fields'>,
+  session: Session,
+) =>
+  details
+    .flatMap((line) => ordersOf(labelOf(line, fields ?? {}, session)))
+    .map((label) => labelText(label, size));
+
+const SAMPLES: Record<string, string> = { code: 'A1001', size: 'M', price: '￥199' };
+
+/** A template's label for goods that stand for all others, as a picture. */
+export function sampleLabel({ width, high, fields }: Form) {
+  const texts = TAG_FIELDS.flatMap(({ name }) =>
+    !isBarcode(name) && fields?.[name]?.print === 1
+      ? [fields[name].prefix + (SAMPLES[name] ?? '×××')]
+      : [],
+  );
+  const barcode = fields?.barcode?.print === 1 ? '1234567890' : undefined;
+  return labelPictures(labelText({ texts, barcode, count: 1 }, { width, high }))[0];
+}

@@ -1,0 +1,114 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Form } from '../../core/session';
+import { demoLogins } from '../../demo/seed';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+let boss: ReturnType<typeof logIn>;
+let skus: Form[];
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  skus = boss.ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+});
+afterAll(closeTestShop);
+
+const line = ({ tenantSpuId, colorId, sizeId }: Form, num = 1) => ({
+  ...{ tenantSpuId, colorId, sizeId },
+  ...{ num, printNum: num },
+});
+const styles = () => boss.ask('vx-dres-spu-list', {}).rows as Form[];
+const labels = (...details: Form[]) =>
+  boss.ask('vx-printer-tagPrint', { details }).content.split(/^(?=! )/m) as string[];
+
+test('each colour and size gets its own label, with its barcode and as many copies as asked for', () => {
+  const printed = labels(line(skus[0], 3), line(skus[1], 12));
+  expect(printed.map((label) => /^! 0 200 200 240 (\d+)\r/.exec(label)?.[1])).toEqual(['3', '12']);
+  for (const [place, label] of printed.entries()) {
+    expect(label).toMatch(
+      new RegExp(`^BARCODE 128 2 1 \\d+ 12 \\d+ ${skus[place].barcode}\r$`, 'm'),
+    );
+  }
+});
+
+test('a large purchase gets all of its labels, though printers count to 999', () => {
+  const counts = labels(line(skus[0], 2000)).map(
+    (label) => /^! 0 200 200 240 (\d+)/.exec(label)?.[1],
+  );
+  expect(counts).toEqual(['999', '999', '2']);
+});
+
+test('a size with a price of its own shows that', () => {
+  const priced = styles().find(({ priceBySku }) => priceBySku) as Form;
+  const own = skus.filter(({ tenantSpuId }) => tenantSpuId === priced.id);
+  const prices = labels(line(own[0]), line(own[own.length - 1])).map(
+    (label) => /￥(\d+)/.exec(label)?.[1],
+  );
+  expect(prices).toEqual([priced.stdprice1, priced.stdprice1 + 20].map(String));
+});
+
+test('a name commands nothing, and the barcode has its place below a long one', () => {
+  const [sku] = skus;
+  const style = boss.ask('vx-dres-spu-list', { id: sku.tenantSpuId }).rows[0];
+  boss.ask('vx-printer-saveTagTemplate', {
+    name: '长',
+    width: 40,
+    high: 30,
+    defaultFlag: 1,
+    fields: {
+      name: { print: 1, prefix: `${'很长的名字'.repeat(20)}\r\nPRINT\r\n` },
+      barcode: { print: 1, prefix: '' },
+    },
+  });
+  const [label] = labels(line(sku));
+  expect(label.match(/^PRINT/gm)).toHaveLength(1);
+  const [, height, y] = /^BARCODE 128 2 1 (\d+) 12 (\d+)/m.exec(label) ?? [];
+  expect(Number(y) + Number(height)).toBeLessThan(240);
+  expect(style).toBeTruthy();
+});
+
+test.each([0, -1, 1.5, 'x', 10_000])('%s labels are refused', (num) => {
+  const details = [{ ...line(skus[0]), num }];
+  expect(boss.post('vx-printer-tagPrint', { details }).code).toBeLessThan(0);
+});
+
+test('labels of goods codes follow the template that the unit has chosen', () => {
+  const details = [line(skus[0])];
+  const print = (templateId: number) =>
+    boss.post('vx-printer-getTemplateInstruction', { details, templateId });
+  expect(print(0).code).toBe(-93);
+  const { rows } = boss.ask('vx-printer-findPZMTemplates');
+  boss.ask('vx-printer-usePZMTemplate', { id: rows[1].id });
+  const { templateId } = boss.ask('vx-printer-fetchPZCodeSetting');
+  expect(templateId).toBe(rows[1].id);
+  expect(print(templateId).data.content[0]).toContain('PAGE-WIDTH 400');
+});
+
+const TEMPLATE = { name: '试', width: 40, high: 30, fields: {} };
+
+test.each<[string, Form]>([
+  ['commands in place of the darkness', { contrast: '1\r\nPRINT' }],
+  ['a speed that no printer has', { speed: 6 }],
+  ['a margin that is no number', { marginTop: 'x' }],
+  ['half a millimetre', { width: 40.5 }],
+])('a label template with %s is refused', (_what, fields) => {
+  expect(boss.post('vx-printer-saveTagTemplate', { ...TEMPLATE, ...fields }).code).toBeLessThan(0);
+});
+
+test('templates belong to the shop of who saves them; who may only add makes none the usual', () => {
+  const { rows } = boss.ask('vx-printer-fetchTagTemplates');
+  const usual = rows.find(({ defaultFlag }: Form) => defaultFlag === 1);
+  const clerk = boss.ask('vx-om-getPositionList').rows.find(({ code }: Form) => code === 'clerk');
+  const position = boss.ask('vx-om-role-getWithPrivs', { id: clerk.id });
+  boss.ask('vx-om-role-saveWithPrivs', { ...position, funcs: [{ id: '403-50-10' }] });
+  const { record, ask, post } = logIn(demoLogins[2].account);
+  const { val: id } = ask('vx-printer-saveTagTemplate', {
+    ...{ ...TEMPLATE, width: '50' },
+    ...{ shopId: record.shopId + 1, defaultFlag: 1 },
+  });
+  expect(ask('vx-printer-getTagTemplate', { id })).toMatchObject({
+    ...{ width: 50, shopId: record.shopId, defaultFlag: 0 },
+  });
+  expect(ask('vx-printer-getTagTemplate')).toMatchObject({ id: usual.id });
+  expect(post('vx-printer-saveTagTemplate', { ...TEMPLATE, id }).msg).toContain('权限');
+});

@@ -1,0 +1,53 @@
+import { Features } from '../../../src/core/Features';
+import type { TagTemplate } from '../../../src/print/TagTemplate';
+import { get, insert, list, type Rec, records, update } from '../../core/record';
+import { allow } from '../../core/rights';
+import { type Handler, refuse, type Session, writing } from '../../core/session';
+import { labelTexts, sampleLabel, standardTemplate } from '../labels';
+import { deliver } from '../printDelivery';
+
+const CODE_TEMPLATE = 'codeTagTemplate';
+const CODE_SETTING = 'codeTagSetting';
+/** The application opens the choice of templates then. */
+const NO_TEMPLATE = -93;
+
+/** The template that the labels of the caller's shop follow. */
+function shopTemplate({ shopId, ...session }: Session) {
+  const templates = records('tagTemplate', { shopId }, { ...session, shopId });
+  const chosen = templates.find(({ defaultFlag }) => defaultFlag) ?? templates[0];
+  return (chosen ?? standardTemplate) as unknown as TagTemplate;
+}
+
+const printLabels: Handler = (form, session) =>
+  deliver(form, labelTexts(form.details ?? [], shopTemplate(session), session).join(''), session);
+
+const codeSetting = ({ unitId, ...session }: Session) =>
+  records(CODE_SETTING, {}, { ...session, unitId })[0];
+
+/** Labels of the goods codes that several shops share, by the template that the unit has chosen. */
+const printCodeLabels: Handler = ({ details = [], templateId }, session) => {
+  const [template] = records(CODE_TEMPLATE, { id: templateId }, session);
+  if (!template) refuse('货品码模板不存在，请重新选择', NO_TEMPLATE);
+  return { content: labelTexts(details, template as unknown as TagTemplate, session) };
+};
+
+const withPicture = (template: Rec) => ({ ...template, picture: sampleLabel(template) });
+
+const chooseCodeTemplate: Handler = ({ id }, session) => {
+  const { id: templateId } = get(CODE_TEMPLATE, id, session);
+  const known = codeSetting(session);
+  if (known) update(CODE_SETTING, known.id, { templateId }, session);
+  else insert(CODE_SETTING, { templateId }, session);
+  return { val: templateId };
+};
+
+export default {
+  'vx-printer-tagPrint': printLabels,
+  'vx-printer-getTemplateInstruction': printCodeLabels,
+  'vx-printer-fetchPZCodeSetting': (_form, session) => {
+    const { usingPzcode = 0, templateId = 0 } = codeSetting(session) ?? {};
+    return { usingPzcode, templateId };
+  },
+  'vx-printer-findPZMTemplates': list(CODE_TEMPLATE, { orderBy: 'id', each: withPicture }),
+  'vx-printer-usePZMTemplate': allow(Features.tagPrint.update, writing(chooseCodeTemplate)),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,106 @@
+import { get, insert, list, type Rec, records, save, update } from '../../core/record';
+import { allow, everybody } from '../../core/rights';
+import {
+  CodedAnswer,
+  type Form,
+  type Handler,
+  refuse,
+  type Session,
+  writing,
+} from '../../core/session';
+import { accountOf } from '../../login/methods/login';
+import { cloudPrinterOf } from '../printDelivery';
+import { PRINTER_TYPES } from '../printerTypes';
+
+const ALL_TYPES = 2;
+
+const templateName = ({ scene, printerTypeId }: Rec) => {
+  const type = PRINTER_TYPES.find(({ id }) => id === Number(printerTypeId))?.name ?? '';
+  const names: Record<number, string> = { 1: '小票', 2: '标签', 4: '箱唛', 8: '快递面单' };
+  return `${type}${names[Number(scene)] ?? ''}`;
+};
+
+const shownTemplate = (template: Rec) => ({
+  ...template,
+  hideUsers: template.hideUsers ?? [],
+  templateName: templateName(template),
+});
+
+/** Another shop's printers are its own affair. */
+function templateOf(id: unknown, session: Session) {
+  const template = get('printTemplate', id, session);
+  return template.shopId === session.shopId ? template : refuse('该打印机属于其他店铺');
+}
+
+/** Who sees a template is said elsewhere, and what its form leaves out stays. */
+const templateForm = ({ hideUsers: _hideUsers, ...form }: Form, session: Session) => {
+  if (Number(form.id) > 0) templateOf(form.id, session);
+  else if (!form.scene) refuse('请选择打印类型');
+  return { ...form, shopId: session.shopId, clientDeviceNo: session.shopId };
+};
+
+const deleteTemplate: Handler = ({ id }, session) => {
+  const template = templateOf(id, session);
+  const { flag } = update('printTemplate', template.id, { flag: -1 }, session);
+  return { val: flag };
+};
+
+const hideTemplate: Handler = ({ id, userId, hide }, session) => {
+  if (Number(userId) !== session.userId) refuse('只能为自己启用或停用打印机');
+  const { hideUsers = [] } = templateOf(id, session);
+  const others = hideUsers.filter((other: unknown) => String(other) !== String(userId));
+  const isHidden = [true, 1, '1', 'true'].includes(hide);
+  const changed = isHidden ? [...others, Number(userId)] : others;
+  update('printTemplate', Number(id), { hideUsers: changed }, session);
+  return { hideUsers: changed };
+};
+
+/** A device has one cloud printer. */
+const saveCloudPrinter: Handler = (form, session) => {
+  const { connectTypeId, printerTypeId, printChannelId, code, checkCode } = form;
+  if (!code) refuse('请输入云打印机编码');
+  const own = { clientDeviceNo: accountOf(session), printChannelId };
+  const fields = { ...own, connectTypeId, printerTypeId, code, checkCode };
+  const known = cloudPrinterOf(printChannelId, session);
+  const { id } = known
+    ? update('cloudPrinter', known.id, fields, session)
+    : insert('cloudPrinter', fields, session);
+  return { val: id };
+};
+
+/** Some phones write addresses in small letters. */
+const printerAt = (mac: unknown, session: Session): Rec | undefined =>
+  mac ? records('printer', { mac: String(mac).toUpperCase() }, session)[0] : undefined;
+
+/** Nothing for an address that no known printer has. */
+const checkPrinter: Handler = ({ printerMac }, session) => {
+  const printer = printerAt(printerMac, session);
+  if (!printer) return new CodedAnswer(0, '', null);
+  return { printerType: printer.printerType, btPassword: printer.btPassword };
+};
+
+const printerTypes: Handler = ({ type = ALL_TYPES }) => ({
+  rows: PRINTER_TYPES.filter((known) => Number(type) === ALL_TYPES || known.type === Number(type)),
+});
+
+const firmware: Handler = ({ printerMac }, session) => {
+  const printer = printerAt(printerMac, session);
+  return { upgradeFlag: 0, firmwareVer: '', ...printer?.firmware };
+};
+
+export default {
+  'vx-printer-fetchPrintPrinter': list('printTemplate', {
+    orderBy: 'id',
+    each: shownTemplate,
+    where: (_form, { shopId }) => ({ clientDeviceNo: shopId }),
+  }),
+  'vx-printer-savePrintPrinter': allow(everybody, save('printTemplate', templateForm)),
+  'vx-printer-deletePrintPrinter': allow(everybody, writing(deleteTemplate)),
+  'vx-printer-hidePrintPrinter': allow(everybody, writing(hideTemplate)),
+  'vx-printer-checkPrinterV2': checkPrinter,
+  'vx-printer-fetchPrinterTypes': printerTypes,
+  'vx-printer-firmwareCheckUpgrade': firmware,
+  'vx-printer-fetchCloudPrinterNo': ({ printChannelId }, session) =>
+    cloudPrinterOf(printChannelId, session) ?? {},
+  'vx-printer-saveCloudPrinterNo': allow(everybody, writing(saveCloudPrinter)),
+} satisfies Record<string, Handler>;

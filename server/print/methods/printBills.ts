@@ -1,0 +1,245 @@
+import { BillRecordType } from '../../../src/bill/BillRecordType';
+import { BillType } from '../../../src/bill/BillType';
+import { labelText } from '../../../src/print/labels/labelText';
+import { paperPictures } from '../../../src/print/paper/drawing';
+import { markupOf } from '../../../src/print/paper/markup';
+import { printBillTypeOf } from '../../../src/print/printSettings';
+import { SceneType } from '../../../src/print/SceneType';
+import { sum } from '../../core/amounts';
+import type { Bill } from '../../core/billKinds';
+import { shopParam } from '../../core/params';
+import { annotate, find, get, timeText } from '../../core/record';
+import { allow, everybody } from '../../core/rights';
+import { type Form, type Handler, type Session, writing } from '../../core/session';
+import { methods } from '../../methods';
+import { ORDER } from '../../orders/deliveries';
+import { restOfOrder } from '../../orders/orderDeliveries';
+import { deliver, type Printer, printerOf } from '../printDelivery';
+import { centered } from '../printLayout';
+import { billPaper, framed, type PaperKind, type PaperStyle, transferPaper } from '../printReceipt';
+import { printSettingsOf } from '../printSettings';
+import { statementPaper } from '../printStatement';
+import { type Word, wordsIn } from '../printWords';
+
+const MOST_COPIES = 9;
+const LONGEST_PAUSE = 60;
+
+const copiesIn = (asked: unknown) =>
+  Math.min(Math.max(Math.trunc(Number(asked)) || 1, 1), MOST_COPIES);
+
+/** Whole seconds; other papers wait meanwhile. */
+const pauseIn = (asked: unknown) =>
+  Math.min(Math.max(Math.round(Number(asked)) || 0, 0), LONGEST_PAUSE);
+
+interface Source {
+  /** The method by which screens read the bill: what they hide, papers hide, too. */
+  read: string;
+  /** The kind of its record, which notes that it was printed. */
+  kind: string;
+  billType: BillType;
+  paper(bill: Form, style: PaperStyle, session: Session): string;
+}
+
+const bills = (kind: string, read: string, paper: PaperKind): Source => ({
+  kind,
+  read,
+  billType: paper.billType,
+  paper: (bill, style, session) => billPaper(bill, paper, style, session),
+});
+
+const transfers = (kind: string, read: string): Source => ({
+  kind,
+  read,
+  billType: BillType.TRANSFERS,
+  paper: transferPaper,
+});
+
+/** Once goods have gone out, an order leaves open what the others still cost. */
+function withRest(bill: Form, session: Session): Form {
+  const { id, doneFlag } = bill.main;
+  if (!doneFlag) return bill;
+  const { restMoney, prepaid } = restOfOrder(get('order', id, session) as Bill, session);
+  const open = doneFlag === ORDER.closed ? 0 : Math.max(0, sum([restMoney, -prepaid]));
+  return { ...bill, fin: { ...bill.fin, balance: -open } };
+}
+
+const orders = (title: Word): Source => {
+  const kind: PaperKind = { billType: BillType.ORDER, titles: [title] };
+  return {
+    ...bills('order', 'vx-rofa-loadOrderDetails', kind),
+    paper: (bill, style, session) => billPaper(withRest(bill, session), kind, style, session),
+  };
+};
+
+const SOURCES = {
+  sale: bills('sale', 'vx-rofa-getBillFull', {
+    billType: BillType.SALE,
+    titles: ['sale', 'saleReturn'],
+  }),
+  collection: bills('sale', 'vx-rofa-getBillFull', {
+    billType: BillType.RECEIPT,
+    titles: ['collection'],
+    isMoneyOnly: true,
+  }),
+  order: orders('order'),
+  summary: orders('summary'),
+  payment: bills('supplierPayment', 'vx-mdm-payMoneyDetail', {
+    billType: BillType.PAY,
+    titles: ['payment'],
+    isBought: true,
+    isMoneyOnly: true,
+  }),
+  recharge: bills('recharge', 'vx-rofa-finInVipRechargeBill-getBillFull', {
+    billType: BillType.RECHARGE,
+    titles: ['recharge'],
+    isMoneyOnly: true,
+  }),
+  purchase: bills('purchase', 'vx-rofa-loadOrderDetail', {
+    billType: BillType.PURCHASE,
+    titles: ['purchase', 'purchaseReturn'],
+    isBought: true,
+  }),
+  purchaseOrder: bills('purchaseOrder', 'vx-rofa-loadPurOrderDetail', {
+    billType: BillType.PURCHASE_ORDER,
+    titles: ['purchaseOrder'],
+    isBought: true,
+  }),
+  transfer: transfers('transfer', 'vx-inv-move-out-bill-getBeanById'),
+  chainTransfer: transfers('chainTransfer', 'vx-inv-chain-move-bill-detail'),
+};
+
+function paperStyle(
+  billType: BillType,
+  { language, width }: Printer,
+  session: Session,
+): PaperStyle {
+  const isSold = billType === BillType.SALE || billType === BillType.ORDER;
+  return {
+    billType,
+    width,
+    say: wordsIn(language),
+    settings: printSettingsOf(printBillTypeOf(billType), session),
+    sizeHead: isSold ? String(shopParam('sales_print_sizehead', session)) : '0',
+    hasCode: true,
+  };
+}
+
+/** The papers of a bill in the markup that all printers understand. */
+function papersOf(
+  billType: BillType,
+  printer: Printer,
+  session: Session,
+  draw: (style: PaperStyle) => string,
+) {
+  const { model, language, width } = printer;
+  const style = paperStyle(billType, printer, session);
+  const { setting, ticketPaperInterval, numberOfPageNotPrintBarcode } = style.settings;
+  const asked = model ? model.printNumMap.get(printBillTypeOf(billType)) : setting.printCount;
+  const papers = Array.from({ length: copiesIn(asked) }, (_, place) =>
+    draw({ ...style, hasCode: place + 1 !== numberOfPageNotPrintBarcode }),
+  );
+  const pause = pauseIn(model ? model.pauseTime : ticketPaperInterval);
+  return markupOf({ language, width, pause }, papers);
+}
+
+function draw(source: Source, form: Form, session: Session) {
+  const printer = printerOf(form, session);
+  const bill = methods[source.read]({ id: form.id, isPend: 0 }, session) as Form;
+  return papersOf(source.billType, printer, session, (style) => source.paper(bill, style, session));
+}
+
+const print =
+  (sourceOf: (form: Form, session: Session) => Source): Handler =>
+  (form, session) => {
+    const source = sourceOf(form, session);
+    const markup = draw(source, form, session);
+    const answer = deliver(form, markup, session);
+    annotate(source.kind, Number(form.id), { printFlag: 1 }, session);
+    return answer;
+  };
+
+const soldAs = ({ id }: Form, session: Session): Source =>
+  Number(get('sale', id, session).srcType) === BillRecordType.CollectionBill
+    ? SOURCES.collection
+    : SOURCES.sale;
+
+/** A sale or a sale order as a picture. */
+const preview: Handler = (form, session) => {
+  const source = find('order', form.id, session) ? SOURCES.order : soldAs(form, session);
+  const [picture] = paperPictures(draw(source, form, session));
+  return { val: picture };
+};
+
+const printStatement =
+  (hasGoods: boolean): Handler =>
+  (form, session) => {
+    const paper = (style: PaperStyle) => statementPaper(form, hasGoods, style, session);
+    const markup = papersOf(BillType.SALE, printerOf(form, session), session, paper);
+    return deliver(form, markup, session);
+  };
+
+/** Millimetres of what is stuck on boxes. */
+const BOX_LABEL = { width: 75, high: 50, isStacked: true };
+/** The usual one for goods. */
+const LABEL = { width: 40, high: 30 };
+
+/** Says for whom a box is, and what it belongs to. */
+const printBoxLabel =
+  (source: Source): Handler =>
+  (form, session) => {
+    const { model, language } = printerOf(form, session);
+    const say = wordsIn(language);
+    const { main } = methods[source.read]({ id: form.id, isPend: 0 }, session) as Form;
+    const customer = find('sc_user_cust', main.compId, session);
+    const shop = find('shop', main.shopId, session);
+    const texts = [
+      shop?.name,
+      `${say('customer')}: ${main.compName || say('guest')}`,
+      customer?.mobile && `${say('phone')}: ${customer.mobile}`,
+      customer?.addr,
+      `${say('num')}: ${main.totalNum}`,
+      `${say('date')}: ${String(main.proDate).slice(0, 10)}`,
+    ].filter(Boolean);
+    const count = copiesIn(model?.printNumMap.get(printBillTypeOf(source.billType)));
+    return deliver(form, labelText({ texts, barcode: main.billNo, count }, BOX_LABEL), session);
+  };
+
+const testPage = (form: Form, session: Session) => {
+  const printer = printerOf(form, session);
+  const scene = Number(printer.template?.scene);
+  if (scene === SceneType.barcode || scene === SceneType.box) {
+    const texts = [wordsIn(printer.language)('testText'), timeText()];
+    return deliver(form, labelText({ texts, barcode: 'TEST', count: 1 }, LABEL), session);
+  }
+  const { language, width } = printer;
+  const style = paperStyle(BillType.SALE, printer, session);
+  const { say } = style;
+  const paper = framed(
+    { ...style, title: say('test'), shopId: session.shopId },
+    [centered(say('testText')), centered(timeText())],
+    session,
+  ).join('\n');
+  return deliver(form, markupOf({ language, width, pause: 0 }, [paper]), session);
+};
+
+/** Whoever may read a bill may print it. */
+const printing = (handler: Handler) => allow(everybody, writing(handler));
+
+export default {
+  'vx-printer-saleBillPrint': printing(print(soldAs)),
+  'vx-printer-saleOrderPrint': printing(print(() => SOURCES.order)),
+  'vx-printer-payBillPrint': printing(print(() => SOURCES.payment)),
+  'vx-printer-rechargeBillPrint': printing(print(() => SOURCES.recharge)),
+  'vx-printer-purchaseBillPrint': printing(print(() => SOURCES.purchase)),
+  'vx-printer-purchaseOrderPrint': printing(print(() => SOURCES.purchaseOrder)),
+  'vx-printer-transfersPrint': printing(print(() => SOURCES.transfer)),
+  'vx-printer-chainTransfersPrint': printing(print(() => SOURCES.chainTransfer)),
+  'vx-printer-summaryPrint': printing(print(() => SOURCES.summary)),
+  'vx-printer-salesBillPrintPreview': preview,
+  'vx-printer-statementPrintWithDetails': printing(printStatement(true)),
+  'vx-printer-statementPrintWithBatch': printing(printStatement(false)),
+  'vx-printer-printBoxSalesBill': printing(printBoxLabel(SOURCES.sale)),
+  'vx-printer-printBoxSalesOrder': printing(printBoxLabel(SOURCES.order)),
+  'vx-printer-printTest': printing(testPage),
+  'vx-printer-cloudPrintTest': printing(testPage),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,119 @@
+import { Features } from '../../../src/core/Features';
+import { PRINT_COLUMNS } from '../../../src/print/printColumns';
+import { get, listRecords, records, save, update } from '../../core/record';
+import { addOrEdit, allow, everybody, may } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { printSettingsOf, savePrintSettings } from '../printSettings';
+
+const { tagPrint } = Features;
+const MOST_TEMPLATES = 5;
+const LONGEST_NAME = 6;
+
+/** What the form says of the columns that there are. */
+const knownColumns = (given: Form) =>
+  Object.fromEntries(
+    PRINT_COLUMNS.flatMap(({ serverKey }) => {
+      const own = given[serverKey];
+      if (!own) return [];
+      const weight = Math.max(0, Number(own.weight) || 0);
+      return [[serverKey, { enable: Boolean(own.enable), weight, font: Number(own.font) || 0 }]];
+    }),
+  );
+
+const saveSetting: Handler = (form, session) => {
+  const { printBillType, ...values } = form;
+  const setting = form.setting ?? {};
+  if (!printBillType) refuse('缺少单据类型');
+  const count = Number(setting.printCount ?? 1);
+  if (!(count >= 1 && count <= 4)) refuse('打印份数为1到4');
+  savePrintSettings(
+    {
+      printBillType: String(printBillType),
+      columns: knownColumns(form.columns ?? {}),
+      setting,
+      enableSeparateLinePrint: Boolean(values.enableSeparateLinePrint),
+      ticketPaperInterval: Number(values.ticketPaperInterval) || 1,
+      numberOfPageNotPrintBarcode: Number(values.numberOfPageNotPrintBarcode) || 0,
+    },
+    session,
+  );
+  return {};
+};
+
+const templatesOf = (session: Session) =>
+  records('tagTemplate', { shopId: session.shopId }, session);
+
+/** How another shop's labels look is its own affair. */
+function templateOf(id: unknown, session: Session) {
+  const template = get('tagTemplate', id, session);
+  return template.shopId === session.shopId ? template : refuse('该标签模板属于其他店铺');
+}
+
+/** The other templates of the shop step back. */
+function makeDefault(id: number, session: Session) {
+  for (const other of templatesOf(session)) {
+    if (other.id !== id && other.defaultFlag) {
+      update('tagTemplate', other.id, { defaultFlag: 0 }, session);
+    }
+  }
+}
+
+/** They go to the printer as they are: a text could command it. */
+const LAYOUT: Record<string, (value: number) => boolean> = {
+  width: (value) => Number.isInteger(value) && value > 0,
+  high: (value) => Number.isInteger(value) && value > 0,
+  marginTop: Number.isFinite,
+  leftSize: Number.isFinite,
+  lineMarginBottom: Number.isFinite,
+  contrast: (value) => [0, 1, 2, 3].includes(value),
+  speed: (value) => [0, 1, 2, 3, 4, 5].includes(value),
+};
+
+function layoutOf(form: Form): Form {
+  const given = Object.keys(LAYOUT).filter((name) => (form[name] ?? '') !== '');
+  const values = given.map((name): [string, number] => [name, Number(form[name])]);
+  if (values.some(([name, value]) => !LAYOUT[name](value))) refuse('标签的尺寸或打印参数不正确');
+  return Object.fromEntries(values);
+}
+
+function checkTemplate(form: Form, session: Session): Form {
+  const { id, name, width, high } = form;
+  if (!String(name ?? '').trim()) refuse('请输入名称');
+  if (String(name).length > LONGEST_NAME) refuse('名称不超过6个字');
+  if (!(Number(width) > 0 && Number(high) > 0)) refuse('标签的宽度和高度须大于0');
+  const layout = layoutOf(form);
+  if (Number(id) > 0) templateOf(id, session);
+  else if (templatesOf(session).length >= MOST_TEMPLATES) refuse('最多5个标签模板');
+  // Who may only add templates doesn't change by which one the shop prints.
+  const isDefault = Number(form.defaultFlag) === 1 && may(tagPrint.update, session);
+  if (isDefault) makeDefault(Number(id), session);
+  return { ...form, ...layout, shopId: session.shopId, defaultFlag: isDefault ? 1 : 0 };
+}
+
+const setDefault: Handler = ({ id }, session) => {
+  const template = templateOf(id, session);
+  makeDefault(template.id, session);
+  update('tagTemplate', template.id, { defaultFlag: 1 }, session);
+  return { val: template.id };
+};
+
+/** The one asked for, or the one that the shop's labels follow. */
+const loadTemplate: Handler = ({ id }, session) => {
+  if (Number(id) > 0) return templateOf(id, session);
+  const templates = templatesOf(session);
+  return templates.find(({ defaultFlag }) => defaultFlag) ?? templates[0];
+};
+
+export default {
+  'vx-printer-getPrintSetting': ({ printBillType }, session) =>
+    printSettingsOf(String(printBillType), session),
+  'vx-printer-savePrintSetting': allow(everybody, writing(saveSetting)),
+  'vx-printer-fetchTagTemplates': ({ shopId = 0 }, session) =>
+    listRecords('tagTemplate', { shopId: shopId || session.shopId }, session, { orderBy: 'id' }),
+  'vx-printer-getTagTemplate': loadTemplate,
+  'vx-printer-saveTagTemplate': allow(
+    addOrEdit(tagPrint.add, tagPrint.update),
+    save('tagTemplate', checkTemplate),
+  ),
+  'vx-printer-setDefaultTagTemplate': allow(tagPrint.update, writing(setDefault)),
+} satisfies Record<string, Handler>;

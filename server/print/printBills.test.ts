@@ -1,0 +1,421 @@
+import { inflateSync } from 'node:zlib';
+import { transform } from 'receiptline';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
+import { readMarkup } from '../../src/print/paper/markup';
+import { findFile } from '../core/files';
+import { dateText, find, insert, type Rec, update } from '../core/record';
+import type { Form } from '../core/session';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { printedPapers } from './printedPapers';
+
+const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+let boss: ReturnType<typeof logIn>;
+let skus: Form[];
+let cash: number;
+let customer: number;
+let key = 0;
+
+beforeAll(() => {
+  openTestShop({ sales: 60 });
+  boss = logIn();
+  const details: Form[] = boss.ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const style = details[0].tenantSpuId;
+  skus = details.filter((sku) => sku.tenantSpuId === style);
+  update('dres_style', style, { code: 'T1', name: 'A|B --- {x:\\x10}' }, session);
+  const accounts: Form[] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  cash = accounts.find(({ name }) => name === '现金')?.id;
+  customer = boss.ask('vx-mdm-saveCustomer', { userName: '周一', mobile: '13700000001' }).val;
+});
+afterAll(closeTestShop);
+
+/** One piece of the first colour and size, two of the next size, each 100.00. */
+function sell(fields: Form = {}) {
+  const { main, details, cashMoney = 300, ...parts } = fields;
+  key += 1;
+  const sold = [1, 2].map((num, place) => {
+    const { tenantSpuId, colorId, sizeId } = skus[place];
+    return { tenantSpuId, colorId, sizeId, num, price: 120, realPrice: 100, money: num * 100 };
+  });
+  const form = {
+    isPend: 0,
+    details: details ?? sold,
+    payways: [{ typeId: 1, accountId: cash, money: cashMoney, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+    ...parts,
+    main: {
+      ...{ hashKey: `paper ${key}`, shopId: 11, compId: 0, proDate: dateText() },
+      ...{ totalNum: 3, totalMoney: 300, ...main },
+    },
+  };
+  return boss.ask('vx-rofa-saveBill', form).val as number;
+}
+
+/** What a paper for readers of PDF files says, text by text. */
+function textsOfPdf(content: Uint8Array = new Uint8Array()) {
+  const file = Buffer.from(content).toString('latin1');
+  return [...file.matchAll(/stream\n([\s\S]*?)\nendstream/g)]
+    .map(([, packed]) => inflateSync(Buffer.from(packed, 'latin1')).toString())
+    .flatMap((page) => [...page.matchAll(/<([0-9a-f]*)> Tj/g)])
+    .map(([, hex]) => Buffer.from(hex, 'hex').swap16().toString('utf16le'));
+}
+
+/** A paper line by line, with single blanks. */
+function linesOf(content: string) {
+  const { papers, printer } = readMarkup(content);
+  return papers.map((paper) =>
+    transform(paper, { ...printer, command: 'text' })
+      .split('\n')
+      .map((line) => line.replace(/\s+/g, ' ').trim())
+      .filter(Boolean),
+  );
+}
+
+const printSale = (id: number, more: Form = {}) =>
+  linesOf(boss.ask('vx-printer-saleBillPrint', { id, printerType: 100, ...more }).content);
+
+test.each<[string, Form, string[]]>([
+  ['change', { cashMoney: 500 }, ['应收 300.00', '实收 500.00', '· 现金 500.00', '找零 200.00']],
+  [
+    'a debt and points',
+    { main: { compId: -1 }, cashMoney: 100 },
+    ['客户: 周一', '实收 100.00', '本单欠款 200.00', '本单积分 300'],
+  ],
+  [
+    'wiped-off change and other costs',
+    { main: { totalMoney: 305, favorMoney: 5, otherCost: 10 }, cashMoney: 305 },
+    ['抹零 -5.00', '其他费用 10.00', '应收 305.00'],
+  ],
+  ['names as they are', {}, ['T1 A|B --- {x:\\x10}']],
+])('a sale with %s', (_case, { main, ...fields }, expected) => {
+  const compId = main?.compId ? customer : 0;
+  const [lines] = printSale(sell({ ...fields, main: { ...main, compId } }), { printerType: 280 });
+  for (const line of expected) expect(lines.join('\n')).toContain(line);
+});
+
+test('goods that come back, and what the customer gets for them', () => {
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const line = { tenantSpuId, colorId, sizeId, num: -1, price: 100, realPrice: 100, money: -100 };
+  const id = sell({
+    details: [line],
+    main: { totalNum: -1, totalMoney: -100 },
+    cashMoney: -100,
+  });
+  const [lines] = printSale(id);
+  expect(lines).toEqual(expect.arrayContaining(['退货单', '应退 100.00', '实退 100.00']));
+});
+
+test('a delivery names the deposit that paid a part of it, its order what is still to be paid', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '郑订', mobile: '138' });
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const pieces = (num: number) => ({
+    ...{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money: num * 100 },
+  });
+  const paid = { typeId: 1, accountId: cash, money: 60, payFlag: 1, tallyType: 1 };
+  const { val: order } = boss.ask('vx-rofa-saveSaleOrder', {
+    ...{ isPend: 0, details: [pieces(3)], payways: [paid], fin: { balance: 0 } },
+    main: { hashKey: 'ordered', shopId: 11, compId, totalNum: 3, totalMoney: 300 },
+  });
+  const openOfOrder = () =>
+    linesOf(boss.ask('vx-printer-saleOrderPrint', { id: order }).content)[0].find((line) =>
+      line.startsWith('本单欠款'),
+    );
+  expect(openOfOrder()).toBe('本单欠款 240.00');
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id: order }).details;
+  const deliver = (num: number, cashMoney: number) =>
+    sell({
+      ...{ cashMoney, details: [{ ...pieces(num), relBillDetId }] },
+      main: { srcType: BillRecordType.OrderBill, compId, totalNum: num, totalMoney: num * 100 },
+    });
+
+  const first = deliver(1, 40);
+  const [lines] = printSale(first);
+  const payment = ['应收 100.00', '实收 100.00', '· 现金 40.00', '· 定金抵扣 60.00'];
+  expect(lines).toEqual(expect.arrayContaining(payment));
+  expect(openOfOrder()).toBe('本单欠款 200.00');
+  // The way that cash took would bring back less than the customer paid.
+  const { canRefundViaOriginalPath } = boss.ask('vx-rofa-getBillFull', { id: first, isPend: 0 });
+  expect(canRefundViaOriginalPath).toBe(false);
+
+  deliver(2, 200);
+  expect(openOfOrder()).toBeUndefined();
+});
+
+test('a shop that rounds its bills says so between the goods and what is due', () => {
+  const round = (val: string) => {
+    const data = [{ code: 'sales_roundoff_mode', val, domainKind: 'business', ownerId: 11 }];
+    boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+  };
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const goods = { tenantSpuId, colorId, sizeId, num: 1, price: 99.5, realPrice: 99.5, money: 99.5 };
+  round('2');
+  const main = { totalNum: 1, totalMoney: 100 };
+  const [lines] = printSale(sell({ main, details: [goods], cashMoney: 100 }));
+  round('0');
+  expect(lines).toEqual(expect.arrayContaining(['合计 数量 1 99.50', '取整 0.50', '应收 100.00']));
+});
+
+test('a name says on paper what printers can say of it', () => {
+  const name = { userName: '❤️小王👩🏻‍🦰★\n¥1', mobile: '13700000002' };
+  const compId = boss.ask('vx-mdm-saveCustomer', name).val;
+  expect(printSale(sell({ main: { compId } }))[0]).toContain('客户: 小王★ ￥1');
+});
+
+test('a cancelled bill says so on paper', () => {
+  const id = sell();
+  expect(printSale(id)[0]).not.toContain('已作废');
+  boss.ask('vx-rofa-cancellationBill', { id });
+  expect(printSale(id)[0]).toContain('已作废');
+});
+
+const setting = (form: Form) =>
+  boss.ask('vx-printer-savePrintSetting', { printBillType: '1', ...form });
+const column = (name: string, enable: boolean, weight?: number) => ({
+  columns: { [name]: { enable, weight } },
+});
+
+function setSizeHead(val: string) {
+  const data = [{ code: 'sales_print_sizehead', val, domainKind: 'business', ownerId: 11 }];
+  boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+}
+
+test.each<[string, Form, RegExp, RegExp?]>([
+  ['as they are at first', {}, /^款号 名称 数量 单价 小计$/m],
+  ['without the name', column('printName', false), /^款号 数量 单价 小计$/m, /A\|B/],
+  ['with the colour', column('printColor', true), /颜色/],
+  ['with the discount', column('printDiscount', true), /83%/],
+  ['with the list price', column('printOriginalPrint', true), /120\.00/],
+  ['each colour and size alone', { enableSeparateLinePrint: true }, /×2 200\.00$/m],
+  [
+    'words above and below',
+    { setting: { printTitle: '新品上市', printFooter: '七天退换' } },
+    /^新品上市[\s\S]*七天退换$/,
+  ],
+])('columns %s', (_case, form, expected, missing = /undefined|NaN/) => {
+  setting(form);
+  const id = sell();
+  for (const printerType of [100, 280]) {
+    const text = printSale(id, { printerType })[0].join('\n');
+    expect(text).toMatch(expected);
+    expect(text).not.toMatch(missing);
+  }
+  setting({});
+});
+
+test('sizes as columns: a row for a colour, with its sum', () => {
+  setSizeHead('1');
+  const [lines] = printSale(sell());
+  setSizeHead('0');
+  const head = lines.findIndex((line) => line.startsWith('颜色'));
+  expect(lines[head]).toMatch(/^颜色 \S+ \S+ 合计$/);
+  expect(lines[head + 1]).toMatch(/^\S+ 1 2 3$/);
+});
+
+test('as many papers as were asked for, one of them without the code', () => {
+  setting({ setting: { printCount: 2 }, numberOfPageNotPrintBarcode: 2, ticketPaperInterval: 3 });
+  const { content } = boss.ask('vx-printer-saleBillPrint', { id: sell(), printerType: 100 });
+  setting({});
+  const { papers, pause } = readMarkup(content);
+  expect(papers.map((paper) => paper.includes('{code:'))).toEqual([true, false]);
+  expect(pause).toBe(3);
+});
+
+test('what a cloud box gets lies there once, and a box without power refuses it', () => {
+  const params = JSON.stringify({ name: '小票', printNumObj: {} });
+  const box = { connectTypeId: 3, printerTypeId: 400, code: 'T100', scene: 1, params };
+  const template = insert('printTemplate', box, session);
+  const id = sell();
+  const print = () => boss.post('vx-printer-saleBillPrint', { id, printerConfigIds: template.id });
+  const before = printedPapers().length;
+  expect(print().code).toBe(0);
+  expect(printedPapers().length).toBe(before + 1);
+  expect(boss.ask('vx-rofa-sales-bill-list', { id, printFlag: 1 }).rows).toHaveLength(1);
+  insert('printer', { code: 'T100', offline: 1 }, session);
+  expect(print().msg).toContain('不在线');
+  expect(printedPapers().length).toBe(before + 1);
+});
+
+test.each<[string, Form, string]>([
+  ['another shop has', { shopId: 12 }, '不属于本店'],
+  ['was deleted', { flag: -1 }, '已删除'],
+  ['nobody knows', { id: 0 }, '已删除'],
+])('a printer that %s prints nothing, and says so', (_case, fields, message) => {
+  const box = { connectTypeId: 3, printerTypeId: 400, code: 'T200', scene: 1, params: '{}' };
+  const { id } = insert('printTemplate', { ...box, ...fields }, session);
+  const before = printedPapers().length;
+  const form = { id: sell(), printerConfigIds: fields.id === 0 ? 99999999 : id };
+  expect(boss.post('vx-printer-saleBillPrint', form).msg).toContain(message);
+  expect(printedPapers().length).toBe(before);
+});
+
+test('the older cloud printer belongs to who bound it; without one nothing counts as printed', () => {
+  const clerk = logIn('13800000003');
+  const channel = { printChannelId: 1, clientDeviceNo: boss.record.deviceNo };
+  const print = () => boss.post('vx-printer-saleBillPrint', { id: sell(), ...channel });
+  expect(print().msg).toContain('请先绑定云打印机');
+  boss.ask('vx-printer-saveCloudPrinterNo', { ...channel, printerTypeId: 400, code: 'OWN' });
+  clerk.ask('vx-printer-saveCloudPrinterNo', { ...channel, printerTypeId: 400, code: 'CLERK' });
+  expect(print().code).toBe(0);
+  expect(printedPapers()[0].printer).toBe('云盒 OWN');
+});
+
+test('what a form or a template says of language and pause commands no printer', () => {
+  const params = JSON.stringify({ pauseTime: '1.5', printLanguage: 'zh 32 0}\n{x:\\x10' });
+  const printer = { connectTypeId: 1, printerTypeId: 280, scene: 1, params };
+  const { id: printerConfigIds } = insert('printTemplate', printer, session);
+  const spoilt = insert('printTemplate', { ...printer, params: '' }, session);
+  const id = sell();
+  const head = (form: Form) =>
+    boss.ask('vx-printer-saleBillPrint', { id, ...form }).content.split('\n', 2);
+  expect(head({ printerConfigIds })).toEqual(['{_:zh 48 2}', '^^^人民路店']);
+  expect(head({ printerConfigIds: spoilt.id })[0]).toBe('{_:zh 48 0}');
+  expect(head({ printLanguage: 'zh}\n{x:\\x10' })[0]).toBe('{_:zh 32 1}');
+});
+
+test('who may not see purchase prices gets none on paper', () => {
+  const supplier = boss.ask('vx-mdm-fetchSupplierList', { pageSize: 1 }).rows[0];
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const line = { tenantSpuId, colorId, sizeId, num: 2, price: 41, realPrice: 41, money: 82 };
+  const main = { hashKey: 'bought', compId: supplier.id, totalNum: 2, totalMoney: 82 };
+  const form = { isPend: 0, details: [line], payways: [], fin: { balance: -82 }, main };
+  const { val: id } = boss.ask('vx-rofa-savePurchaseBill', form);
+  const paperFor = (person: typeof boss) =>
+    linesOf(person.ask('vx-printer-purchaseBillPrint', { id, printerType: 280 }).content)[0].join(
+      '\n',
+    );
+  expect(paperFor(boss)).toMatch(/供应商: [^*][\s\S]*应付 82\.00/);
+  const hidden = paperFor(logIn('13800000003'));
+  expect(hidden).toMatch(/供应商: \*\*\*[\s\S]*应付 \*\*\*/);
+  // The paper also has a time.
+  expect(hidden.replace(/\d\d:\d\d/, '')).not.toMatch(/41|82\.00/);
+
+  // A position that may know what is owed, but not what goods cost.
+  const statement = (person: typeof boss) =>
+    linesOf(
+      person.ask('vx-printer-statementPrintWithDetails', { compId: supplier.id }).content,
+    )[0].join('\n');
+  const { roleIds } = logIn('13800000003').record;
+  const role = find('role', String(roleIds).split(',')[0], session) as Rec;
+  const seen = [Generals.provider, Generals.providerBalance].map((colAlias) => ({
+    colAlias,
+    mode: 1,
+  }));
+  const funcs = [...role.funcs, { id: Features.provider.query }];
+  update('role', role.id, { cols: seen, funcs }, session);
+  const clerk = logIn('13800000003');
+  expect(statement(boss)).toMatch(/T1 .* 41\.00/);
+  expect(statement(clerk)).toMatch(/T1 .* \*\*\* \*\*\*/);
+  const onFile = (person: typeof boss) => {
+    const form = { compId: supplier.id, targetType: 'supplier', orderType: 'detail' };
+    const { val } = person.ask('vx-mdm-selectedPDFNote', form);
+    return textsOfPdf(findFile(new URL(val, 'http://shop.test').pathname)?.content);
+  };
+  const goods = expect.stringContaining('T1 ');
+  expect(onFile(boss)).toEqual(expect.arrayContaining([goods, '82']));
+  const lines = onFile(clerk);
+  // The bill's own sum stands there once, that of its goods doesn't.
+  expect(lines).toEqual(expect.arrayContaining([goods]));
+  expect(lines.filter((line) => line === '82')).toHaveLength(
+    onFile(boss).filter((line) => line === '82').length - 1,
+  );
+  update('role', role.id, { cols: role.cols, funcs: role.funcs }, session);
+});
+
+test('a statement says what somebody owed, what came to it and what he owes now', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '吴二', mobile: '137' });
+  const debt = sell({ main: { compId }, cashMoney: 100 });
+  sell({ main: { compId }, cashMoney: 500 });
+  const form = { compId, proDateGte: dateText(), proDateLte: dateText(), printerType: 100 };
+  const { billNo } = boss.ask('vx-rofa-getBillFull', { id: debt, isPend: 0 }).main;
+  const print = (name: string) =>
+    linesOf(boss.ask(`vx-printer-${name}`, form).content)[0].join('\n');
+  const short = print('statementPrintWithBatch');
+  expect(short).toMatch(/期初结余 0\.00[\s\S]*期末结余 0\.00/);
+  expect(short).toContain(`${billNo} -200.00`);
+  expect(short).not.toContain('T1');
+  expect(print('statementPrintWithDetails')).toContain('T1');
+
+  // Another shop's bills stay away from the balances, too, as on the screen.
+  sell({ main: { compId }, cashMoney: 0 });
+  const endFor = (shopId: number) =>
+    linesOf(
+      boss.ask('vx-printer-statementPrintWithBatch', { ...form, shopId }).content,
+    )[0].findLast((line) => line.startsWith('期末结余'));
+  expect([11, 12].map(endFor)).toEqual(['期末结余 -300.00', '期末结余 0.00']);
+});
+
+test('a transfer in a chain names its goods and both shops', () => {
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 4 }];
+  const shops = { outShopId: 11, inShopId: 12 };
+  const bill = { ...shops, billNo: 'LS1', bizDate: dateText(), totalNum: 4, billDetails };
+  const { id } = insert('chainTransfer', bill, session);
+  const { content } = boss.ask('vx-printer-chainTransfersPrint', { id, printerType: 280 });
+  const text = linesOf(content)[0].join('\n');
+  expect(text).toMatch(/调出门店: 人民路店\n调入门店: 万象城店[\s\S]*T1 A\|B --- \{x:\\x10\} 4/);
+});
+
+test('each kind of bill has its paper, in every language', () => {
+  const { id: compId } = boss.ask('vx-mdm-fetchSupplierList', { pageSize: 1 }).rows[0];
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const wanted = {
+    tenantSpuId,
+    colorId,
+    sizeId,
+    compId,
+    num: 2,
+    price: 41,
+    realPrice: 41,
+    money: 82,
+  };
+  boss.ask('vx-rofa-savePurchaseOrderBillBatch', { hashKey: 'order', details: [wanted] });
+  boss.ask('vx-mdm-payForGiveMoney', { hashKey: 'pay', compId, accountId: cash, payMoney: 82 });
+  const papers = {
+    'vx-rofa-sales-order-list': ['saleOrderPrint', 'summaryPrint', 'printBoxSalesOrder'],
+    'vx-trade-purBill-findBill': ['purchaseBillPrint'],
+    'vx-rofa-loadPurOrderBills': ['purchaseOrderPrint'],
+    'vx-mdm-payMoneyList': ['payBillPrint'],
+    'vx-rofa-finInVipRechargeBill-listWithPayWays': ['rechargeBillPrint'],
+    'vx-rofa-sales-bill-list': ['saleBillPrint', 'printBoxSalesBill'],
+    'vx-inv-move-bill-list': ['transfersPrint'],
+  };
+  for (const [list, names] of Object.entries(papers)) {
+    const found = boss.ask(list, {
+      pageSize: 1,
+      shopId: 11,
+      ...(list.includes('move') && { inOutType: 1 }),
+    });
+    const [bill] = found.rows;
+    expect(bill, list).toBeDefined();
+    for (const name of names) {
+      for (const printLanguage of ['zh', 'zh-TW', 'EN', 'ko', 'th', 'ru']) {
+        const form = { id: bill.id, printerType: 100, printLanguage };
+        const { content } = boss.ask(`vx-printer-${name}`, form);
+        expect(content).not.toMatch(/undefined|NaN|null/);
+        expect(content).toContain(bill.billNo);
+      }
+    }
+  }
+});
+
+test('on every paper goods and deductions come to what is due, and payments to what is left', () => {
+  const { rows } = boss.ask('vx-rofa-sales-bill-list', { pageSize: 500 });
+  expect(rows.length).toBeGreaterThan(50);
+  for (const { id, billNo, totalMoney, srcType } of rows) {
+    if (srcType === BillRecordType.CollectionBill) continue;
+    const text = printSale(id, { printerType: 280 })[0].join('\n');
+    const sumOf = (...words: string[]) =>
+      words.reduce((sum, word) => sum + Number(text.match(`\n${word} (-?[\\d.]+)\n`)?.[1] ?? 0), 0);
+    const goods = Number(text.match(/\n合计 数量 \S+ (-?[\d.]+)\n/)?.[1]);
+    const due = sumOf('应收') - sumOf('应退');
+    const paid = sumOf('实收') - sumOf('实退');
+    const changed = ['活动优惠', '优惠券', '积分抵扣', '抹零', '取整', '其他费用', '核销往单'];
+    const deductions = sumOf(...changed);
+    expect(goods + deductions, billNo).toBeCloseTo(due, 2);
+    expect(due, billNo).toBeCloseTo(totalMoney, 2);
+    expect(due - paid, billNo).toBeCloseTo(sumOf('本单欠款') - sumOf('本单结余', '找零'), 2);
+  }
+});

@@ -1,0 +1,66 @@
+import { LanguageType } from '../../src/print/LanguageType';
+import { ConnectType, transPrinterObjToMap } from '../../src/print/PrintPrinterModel';
+import { find, type Rec, records } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { isOnline, madeDevice } from '../devices/madeDevices';
+import { accountOf } from '../login/methods/login';
+import { keepPaper } from './printedPapers';
+import { lineWidth } from './printerTypes';
+
+/** The older cloud printers, one for each device. */
+const DEVICE_CHANNEL = 1;
+
+/** A printer of the caller's shop, as long as it is there: a device may still know a former one. */
+function templateOf(id: unknown, session: Session) {
+  const template = find('printTemplate', id, session);
+  return template?.shopId === session.shopId && template.flag >= 0
+    ? template
+    : refuse('该打印机已删除或不属于本店，请重新选择');
+}
+
+/** It stands in the first line of a paper, where nothing else may stand. */
+const languageOf = (...asked: unknown[]) =>
+  Object.values(LanguageType).find((known) => known === asked.find(Boolean)) ?? LanguageType.ZH;
+
+/** How the printer that a form names prints. */
+export function printerOf(form: Form, session: Session) {
+  const { printerConfigIds, printerConfigId, printerType, printLanguage } = form;
+  const id = printerConfigIds ?? printerConfigId;
+  const template = id ? templateOf(id, session) : undefined;
+  const model = template && transPrinterObjToMap(template);
+  return {
+    template,
+    model,
+    language: languageOf(printLanguage, model?.printLanguage),
+    width: lineWidth(template?.printerTypeId ?? printerType),
+  };
+}
+
+export type Printer = ReturnType<typeof printerOf>;
+
+/** The cloud printer that a paper goes to, if it goes to one. */
+function boxOf({ printChannelId, clientDeviceNo }: Form, { template }: Printer, session: Session) {
+  if (template) return template.connectTypeId === ConnectType.cloudBox ? template : undefined;
+  if (Number(printChannelId) !== DEVICE_CHANNEL || !clientDeviceNo) return;
+  // Who asked believes that the paper comes.
+  return cloudPrinterOf(printChannelId, session) ?? refuse('请先绑定云打印机');
+}
+
+/** The cloud printer of the device from which the caller works. */
+export const cloudPrinterOf = (printChannelId: unknown, session: Session): Rec | undefined =>
+  records('cloudPrinter', { clientDeviceNo: accountOf(session), printChannelId }, session)[0];
+
+function sendToBox({ code }: Rec, markup: string, session: Session) {
+  const [known] = records('printer', { code }, session);
+  const device = madeDevice(code);
+  if (known?.offline || (device && !isOnline(device)))
+    refuse(`云盒${code}不在线，请检查电源和网络`);
+  keepPaper(`云盒 ${code}`, markup);
+}
+
+/** Gives the caller what is to be printed. What is for a cloud printer is printed with that. */
+export function deliver(form: Form, content: string, session: Session) {
+  const box = boxOf(form, printerOf(form, session), session);
+  if (box) sendToBox(box, content, session);
+  return { content };
+}

@@ -1,0 +1,346 @@
+import type { BillType } from '../../src/bill/BillType';
+import { DictType } from '../../src/db/DictType';
+import { offeredColumns } from '../../src/print/offeredColumns';
+import type { PrintSettings } from '../../src/print/printSettings';
+import { amount, sum } from '../core/amounts';
+import { shopParam } from '../core/params';
+import { find, records, roundMoney } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { type Cell, columnLines, columnWidths, line, table, textWidth } from './printLayout';
+import { isWord, type Say } from './printWords';
+
+/** How the goods of a bill are printed. */
+export interface GoodsStyle {
+  billType: BillType;
+  width: number;
+  say: Say;
+  settings: PrintSettings;
+  /** "1" sizes stand as columns for each style, "2" for all styles with the same sizes. */
+  sizeHead: string;
+  /** An amount as the paper writes it; "***" for who may not see it. */
+  money(amount: unknown): string;
+}
+
+/** A style at one price, in several colours and sizes. */
+interface Entry {
+  lines: Form[];
+  code: string;
+  name: string;
+  price: number;
+  realPrice: number;
+  remark: string;
+  isGift: boolean;
+}
+
+interface PaperColumn {
+  name: string;
+  weight: number;
+  isStrong: boolean;
+}
+
+const TEXTS = ['code', 'name', 'color', 'size', 'remark', 'specifications'];
+/** A word that is broken after so many characters can still be read. */
+const SHORTEST_TEXT = 6;
+const NO_COLUMNS = ['balance', 'score'];
+
+const numOf = (lines: Form[]) => roundMoney(sum(lines.map(({ num }) => amount(num))));
+const moneyOf = (lines: Form[]) => roundMoney(sum(lines.map(({ money }) => amount(money))));
+
+function groupBy<Item>(items: Item[], keyOf: (item: Item) => unknown): Item[][] {
+  const groups = new Map<unknown, Item[]>();
+  for (const item of items) {
+    const key = keyOf(item);
+    groups.set(key, [...(groups.get(key) ?? []), item]);
+  }
+  return [...groups.values()];
+}
+
+const entryOf = (lines: Form[]): Entry => {
+  const [first] = lines;
+  return {
+    lines,
+    code: first.dresCode || first.spuCode || '',
+    name: first.dresName || '',
+    price: amount(first.price),
+    realPrice: amount(first.realPrice),
+    remark: first.rem || '',
+    isGift: Boolean(first.isGift),
+  };
+};
+
+const sameOnPaper = (one: Form) =>
+  [one.tenantSpuId, one.price, one.realPrice, one.isGift, one.num < 0, one.rem ?? ''].join('\n');
+
+/** Which columns the shop has chosen for this kind of bill. */
+export function chosenColumns({ billType, settings }: GoodsStyle, session: Session) {
+  const industry = find('hr_staff', session.userId, session)?.extProps?.commonIndustry;
+  const facts = {
+    isClothesIndustry: !industry || industry === 1,
+    useScore: shopParam('usescore', session) === '1',
+  };
+  return offeredColumns(billType, facts)
+    .map(({ name, weight, show, enable, serverKey }) => {
+      const saved = settings.columns[serverKey];
+      const isShown = show && (saved?.enable ?? enable);
+      return { name, weight: saved?.weight || weight, isStrong: saved?.font === 2, isShown };
+    })
+    .filter(({ isShown }) => isShown);
+}
+
+/** Colours and sizes by name, without those that say nothing: goods of one colour, of one size. */
+function specNames(session: Session) {
+  const entries = records('sc_dict', { typeId: [DictType.color, DictType.size].join() }, session);
+  const known = new Map(entries.map((entry) => [`${entry.typeId} ${entry.codeValue}`, entry]));
+  const nameOf = (typeId: number, code: unknown) => {
+    const entry = known.get(`${typeId} ${code}`);
+    return !entry || /"(js|jm)"/.test(entry.props) ? '' : String(entry.codeName);
+  };
+  return {
+    color: ({ colorId }: Form) => nameOf(DictType.color, colorId),
+    size: ({ sizeId }: Form) => nameOf(DictType.size, sizeId),
+    sizeGroup: ({ sizeId }: Form) => known.get(`${DictType.size} ${sizeId}`)?.parentCode,
+    sizePlace: ({ sizeId }: Form) =>
+      Number(known.get(`${DictType.size} ${sizeId}`)?.showOrder) || 0,
+  };
+}
+
+type Specs = ReturnType<typeof specNames>;
+
+/** "黑色 M×2 L×1": what the columns don't say of an entry. */
+function specTexts(
+  lines: Form[],
+  { color, size }: Specs,
+  isColorSaid: boolean,
+  isSizeSaid: boolean,
+) {
+  if (isColorSaid && isSizeSaid) return [];
+  return groupBy(lines, (own) => (isColorSaid ? 0 : own.colorId)).flatMap((same) => {
+    const name = isColorSaid ? '' : color(same[0]);
+    const sizes = isSizeSaid
+      ? []
+      : groupBy(same, (own) => own.sizeId).flatMap((own) => {
+          const text = size(own[0]);
+          return text ? `${text}×${numOf(own)}` : [];
+        });
+    if (sizes.length) return [name, ...sizes].filter(Boolean).join(' ');
+    return name ? `${name}×${numOf(same)}` : [];
+  });
+}
+
+const discountText = ({ price, realPrice }: Entry) =>
+  price ? `${roundMoney((realPrice / price) * 100).toFixed(0)}%` : '';
+
+/** The lines of goods as a table of the chosen columns. */
+function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, session: Session) {
+  const { say, settings, money, width } = style;
+  const specs = specNames(session);
+  const has = (name: string) => columns.some((column) => column.name === name);
+  const isWhole = has('specifications');
+  const isColorSaid = has('color') || isWhole;
+  const isSizeSaid = has('size') || isWhole;
+  const rowKey = (own: Form) =>
+    [sameOnPaper(own), isColorSaid && own.colorId, isSizeSaid && own.sizeId].join('\n');
+  const byStyle = groupBy(lines, (own) => own.tenantSpuId).flat();
+  const entries = groupBy(byStyle, rowKey).map(entryOf);
+  const isRepeated = (place: number) =>
+    Boolean(settings.setting.detSuppressRepeatSpu) &&
+    place > 0 &&
+    entries[place].lines[0].tenantSpuId === entries[place - 1].lines[0].tenantSpuId;
+
+  function textOf(name: string, entry: Entry, place: number): string {
+    const values: Record<string, () => string> = {
+      code: () => (isRepeated(place) ? '' : entry.code),
+      name: () => (isRepeated(place) ? '' : entry.name),
+      color: () => specs.color(entry.lines[0]),
+      size: () => specs.size(entry.lines[0]),
+      specifications: () =>
+        [specs.color(entry.lines[0]), specs.size(entry.lines[0])].filter(Boolean).join(' '),
+      num: () => String(numOf(entry.lines)),
+      price: () => money(entry.price),
+      discount: () => discountText(entry),
+      realprice: () => money(entry.realPrice),
+      total: () => money(moneyOf(entry.lines)),
+      remark: () => entry.remark,
+      serialNumber: () => String(place + 1),
+    };
+    return values[name]?.() ?? '';
+  }
+
+  const rows = entries.map((entry, place) => ({
+    entry,
+    texts: columns.map(({ name }) => textOf(name, entry, place)),
+  }));
+  const wide = columns.map((column, place) => {
+    const title = isWord(column.name) ? say(column.name) : '';
+    const longest = Math.max(textWidth(title), ...rows.map(({ texts }) => textWidth(texts[place])));
+    const isText = TEXTS.includes(column.name);
+    return {
+      ...column,
+      title,
+      place,
+      isText,
+      least: isText ? Math.min(longest, SHORTEST_TEXT) : longest,
+      most: longest,
+    };
+  });
+  // What doesn't fit side by side has its texts above its numbers.
+  const layout = columnWidths(wide, width)
+    ? columnLines(wide, width)
+    : [true, false].flatMap((isText) =>
+        columnLines(
+          wide.filter((column) => column.isText === isText),
+          width,
+        ),
+      );
+  const inColumns = (cellOf: (column: (typeof wide)[number]) => string) =>
+    layout.flatMap(({ columns: own, widths }) =>
+      table(widths, [
+        line(
+          ...own.map(
+            (column): Cell => ({
+              text: cellOf(column),
+              align: column.isText ? 'left' : 'right',
+              isStrong: column.isStrong,
+            }),
+          ),
+        ),
+      ]),
+    );
+
+  return [
+    ...inColumns(({ title }) => title),
+    ...rows.flatMap(({ entry, texts }) => [
+      ...inColumns(({ place }) => texts[place]),
+      ...(entry.isGift ? [line({ text: `【${say('gift')}】` })] : []),
+      ...(settings.enableSeparateLinePrint
+        ? separateSpecs(entry, specs, style)
+        : specTexts(entry.lines, specs, isColorSaid, isSizeSaid).map((text) =>
+            line({ text: `· ${text}` }),
+          )),
+    ]),
+  ];
+}
+
+/** Each colour and size on a line of its own, with its pieces and money. */
+function separateSpecs({ lines }: Entry, { color, size }: Specs, { money, width }: GoodsStyle) {
+  const rows = lines.flatMap((own) => {
+    const name = [color(own), size(own)].filter(Boolean).join(' ');
+    return name ? [{ name, num: `×${own.num}`, money: money(own.money) }] : [];
+  });
+  if (!rows.length) return [];
+  const right = Math.max(...rows.map((row) => textWidth(row.money)));
+  const middle = Math.max(...rows.map((row) => textWidth(row.num)));
+  return table(
+    [width - middle - right - 2, middle, right],
+    rows.map((row) =>
+      line(
+        { text: `· ${row.name}` },
+        { text: row.num, align: 'right' },
+        { text: row.money, align: 'right' },
+      ),
+    ),
+  );
+}
+
+/** One row a colour, the sizes as columns. What doesn't fit beside each other goes below. */
+function sizeTable(lines: Form[], specs: Specs, { width, say }: GoodsStyle, withHead: boolean) {
+  const sizes = groupBy(lines, (own) => own.sizeId).sort(
+    ([one], [other]) => specs.sizePlace(one) - specs.sizePlace(other),
+  );
+  const colors = groupBy(lines, (own) => own.colorId);
+  const names = colors.map(([own]) => specs.color(own) || '-');
+  const first = Math.min(Math.max(4, ...names.map(textWidth)), Math.floor(width / 3));
+  const titles = sizes.map(([own]) => specs.size(own) || say('num'));
+  const numIn = (own: Form[], sizeId: unknown) => numOf(own.filter((one) => one.sizeId === sizeId));
+  const cell = Math.max(
+    3,
+    ...titles.map(textWidth),
+    ...colors.map((own) => textWidth(String(numOf(own)))),
+  );
+  const last = Math.max(textWidth(say('sum')), cell);
+  const perLine = Math.max(1, Math.floor((width - first - last - 1) / (cell + 1)));
+  const chunks = Array.from({ length: Math.ceil(sizes.length / perLine) }, (_, place) =>
+    sizes.slice(place * perLine, (place + 1) * perLine),
+  );
+  const right = (text: unknown): Cell => ({ text: String(text), align: 'right' });
+  return chunks.flatMap((chunk, place) => {
+    const isLast = place === chunks.length - 1;
+    const offset = place * perLine;
+    const used = first + chunk.length * (cell + 1) + (isLast ? last + 1 : 0);
+    const widths = [first + (width - used), ...chunk.map(() => cell), ...(isLast ? [last] : [])];
+    return table(widths, [
+      ...(withHead || chunks.length > 1
+        ? [
+            line(
+              { text: say('color') },
+              ...chunk.map((_own, index) => right(titles[offset + index])),
+              ...(isLast ? [right(say('sum'))] : []),
+            ),
+          ]
+        : []),
+      ...colors.map((own, index) =>
+        line(
+          { text: names[index] },
+          ...chunk.map(([{ sizeId }]) => right(numIn(own, sizeId) || '')),
+          ...(isLast ? [right(numOf(own))] : []),
+        ),
+      ),
+    ]);
+  });
+}
+
+function sizeHeadGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, session: Session) {
+  const { say, money, width, sizeHead } = style;
+  const specs = specNames(session);
+  const has = (name: string) => columns.some((column) => column.name === name);
+  const entries = groupBy(lines, sameOnPaper).map(entryOf);
+  const places = new Map(entries.map((entry, place) => [entry, place + 1]));
+
+  const headOf = (entry: Entry) => {
+    const { code, name, price, realPrice, isGift } = entry;
+    const total = money(moneyOf(entry.lines));
+    const title = [
+      has('serialNumber') ? `${places.get(entry)}.` : '',
+      code,
+      name,
+      isGift ? `【${say('gift')}】` : '',
+    ];
+    const prices = [
+      has('price') && price !== realPrice ? `${say('price')}${money(price)}` : '',
+      has('discount') && price !== realPrice ? discountText(entry) : '',
+      `${money(realPrice)}×${numOf(entry.lines)}`,
+    ];
+    return [
+      line({ text: title.filter(Boolean).join(' ') }),
+      ...table(
+        [width - textWidth(total) - 1, textWidth(total)],
+        [line({ text: prices.filter(Boolean).join(' ') }, { text: total, align: 'right' })],
+      ),
+    ];
+  };
+
+  if (sizeHead === '1') {
+    return entries.flatMap((entry) => [
+      ...headOf(entry),
+      ...sizeTable(entry.lines, specs, style, true),
+    ]);
+  }
+  // Styles with the same sizes stand below one line of them.
+  return groupBy(entries, ({ lines: [own] }) => specs.sizeGroup(own)).flatMap((group) => {
+    const all = group.flatMap((entry) => entry.lines);
+    const allSizes = groupBy(all, (own) => own.sizeId).map(([own]) => ({ ...own, num: 0 }));
+    return group.flatMap((entry, place) => {
+      const color = entry.lines[0].colorId;
+      const filled = [...entry.lines, ...allSizes.map((own) => ({ ...own, colorId: color }))];
+      return [...headOf(entry), ...sizeTable(filled, specs, style, place === 0)];
+    });
+  });
+}
+
+/** The goods of a bill with their sums. */
+export function goodsMarkup(lines: Form[], style: GoodsStyle, session: Session): string[] {
+  if (!lines.length) return [];
+  const columns = chosenColumns(style, session).filter(({ name }) => !NO_COLUMNS.includes(name));
+  const draw = style.sizeHead === '1' || style.sizeHead === '2' ? sizeHeadGoods : plainGoods;
+  return draw(lines, columns, style, session);
+}

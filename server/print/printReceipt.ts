@@ -1,0 +1,288 @@
+import type { BillType } from '../../src/bill/BillType';
+import { Generals } from '../../src/core/Generals';
+import { balancesOf, isStored } from '../bill/billMoney';
+import { amount, CENT, sum } from '../core/amounts';
+import { priceScale } from '../core/params';
+import { find, roundMoney } from '../core/record';
+import { maySee } from '../core/rights';
+import type { Form, Session } from '../core/session';
+import { styleOf } from '../goods/styles';
+import { chosenColumns, type GoodsStyle, goodsMarkup } from './printGoods';
+import { centered, line, rule, table, textWidth } from './printLayout';
+import type { Say, Word } from './printWords';
+
+/** Who is on the other side of a bill, and what its money is called. */
+interface Side {
+  party?: 'customer' | 'supplier';
+  /** Words for what is due and what was paid, when goods go out and when they come back. */
+  due: [Word, Word];
+  paid: [Word, Word];
+}
+
+const SOLD: Side = {
+  party: 'customer',
+  due: ['due', 'toReturn'],
+  paid: ['received', 'returned'],
+};
+const BOUGHT: Side = { party: 'supplier', due: ['toPay', 'due'], paid: ['paid', 'received'] };
+
+export interface PaperKind {
+  billType: BillType;
+  /** Its title, and that of a bill that takes goods back. */
+  titles: [Word, Word?];
+  isBought?: boolean;
+  /** Its money is a payment, and there are no goods. */
+  isMoneyOnly?: boolean;
+}
+
+export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
+  hasCode: boolean;
+}
+
+export const HIDDEN = '***';
+
+type Row = [label: string, value: string, isStrong?: boolean];
+
+const strong = (text: string) => line({ text, align: 'center', isStrong: true });
+
+export const fact = (label: string, value: unknown) => line({ text: `${label}: ${value}` });
+
+/** Names to the left, amounts to the right. */
+export function amounts(rows: Row[], width: number) {
+  if (!rows.length) return [];
+  const right = Math.min(Math.max(...rows.map(([, value]) => textWidth(value))), width - 9);
+  return table(
+    [width - right - 1, right],
+    rows.map(([label, value, isStrong]) =>
+      line({ text: label, isStrong }, { text: value, align: 'right', isStrong }),
+    ),
+  );
+}
+
+/** Amounts as papers write them. */
+export function plainMoney(session: Session) {
+  const scale = priceScale(session);
+  return (given: unknown) => roundMoney(amount(given)).toFixed(scale);
+}
+
+/** The same for a bill. Who reads a bill without its money gets it without on paper, too. */
+function moneyFor([main, ...lines]: Form[], session: Session) {
+  const shown = plainMoney(session);
+  const isHidden = main.totalMoney === undefined || lines.some(({ money }) => money === undefined);
+  return (given: unknown) => (isHidden ? HIDDEN : shown(given));
+}
+
+function paymentRows(
+  { main, payways = [], fin = {}, billGroupon }: Form,
+  change: number,
+  say: Say,
+  money: GoodsStyle['money'],
+): Row[] {
+  const rows = payways.map((way: Form): Row => {
+    const isGift = Number(way.typeId) === 33554432;
+    const stored = isGift ? say('giftPay') : say('storedPay');
+    const name = isStored(way as never) ? stored : way.vxCaption?.accountId || way.name || '';
+    const isOpen = Number(way.payFlag) !== 1;
+    return [`· ${name}${isOpen ? ` (${say('unpaid')})` : ''}`, money(Math.abs(amount(way.money)))];
+  });
+  const groupon = amount(main.grouponPaid ?? billGroupon?.deductionMoney);
+  const prepaid = amount(main.prepaid);
+  return [
+    ...rows,
+    ...(groupon ? [[`· ${say('voucher')}`, money(groupon)] as Row] : []),
+    ...(prepaid ? [[`· ${say('deposit')}`, money(prepaid)] as Row] : []),
+    ...(change > 0 ? [[say('change'), money(change), true] as Row] : []),
+    ...(fin.verifyMoney && !main.verified
+      ? [[say('verified'), money(fin.verifyMoney)] as Row]
+      : []),
+  ];
+}
+
+/** What the goods come to, what is taken off, what is due, how it was paid and what is left. */
+function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['money']): Row[] {
+  const { main, payways = [], details = [] } = bill;
+  const { due: dueWords, paid: paidWords } = kind.isBought ? BOUGHT : SOLD;
+  const due = amount(main.due ?? main.totalMoney);
+  const side = due < 0 ? 1 : 0;
+  const taken: [Word, number][] = [
+    ['activity', -amount(main.actMoney)],
+    ['coupon', -amount(main.coupMoney)],
+    ['scorePaid', -amount(main.scoreMoney)],
+    ['favor', -amount(main.favorMoney)],
+    ['otherCost', amount(main.otherCost)],
+    ['verified', -amount(main.verified)],
+  ];
+  const goods = sum(details.map((own: Form) => amount(own.money)));
+  // The shop may round what its goods come to.
+  const rounding = sum([due, -goods, ...taken.map(([, own]) => -own)]);
+  const isRounded = !kind.isBought && goods > 0 && due > 0 && Math.abs(rounding) > CENT;
+  if (isRounded) taken.push(['rounding', rounding]);
+  const changes = taken.filter(([, own]) => own).map(([word, own]): Row => [say(word), money(own)]);
+  const paidWays = payways.filter((way: Form) => Number(way.payFlag) === 1);
+  const groupon = amount(main.grouponPaid);
+  const prepaid = amount(main.prepaid);
+  const paid = sum([...paidWays.map((way: Form) => amount(way.money)), groupon, prepaid]);
+  const balance = roundMoney(amount(bill.fin?.balance));
+  // Without a name nobody can come back for his money: what is over goes back at once.
+  const change = !Number(main.compId) && due >= 0 ? Math.max(0, balance) : 0;
+  const left = change ? 0 : balance;
+  return [
+    ...(kind.isMoneyOnly ? [] : changes),
+    ...(kind.isMoneyOnly ? [] : [[say(dueWords[side]), money(Math.abs(due)), true] as Row]),
+    [say(paidWords[paid < 0 ? 1 : 0]), money(Math.abs(paid)), true],
+    ...paymentRows(bill, change, say, money),
+    ...(left < -CENT && !kind.isMoneyOnly ? [[say('debt'), money(-left), true] as Row] : []),
+    ...(left > CENT && !kind.isMoneyOnly ? [[say('credit'), money(left)] as Row] : []),
+  ];
+}
+
+/** What the customer has at the shop now, as far as the shop wants it on its papers. */
+function accountRows(bill: Form, kind: PaperKind, style: GoodsStyle, session: Session): Row[] {
+  const { main } = bill;
+  const { say, money } = style;
+  const earned = amount(main.score);
+  const rows: Row[] = earned ? [[say('scoreEarned'), String(earned)]] : [];
+  if (kind.isBought || !Number(main.compId)) return rows;
+  const columns = chosenColumns(style, session);
+  const balances = balancesOf(Number(main.compId), session);
+  if (columns.some(({ name }) => name === 'score'))
+    rows.push([say('scoreTotal'), String(balances.score)]);
+  const shown = columns.find(({ name }) => name === 'balance');
+  if (shown && maySee(Generals.customerBalance, session)) {
+    const { balance } = balances;
+    rows.push([say(balance < 0 ? 'owed' : 'balance'), money(Math.abs(balance)), shown.isStrong]);
+  }
+  return rows;
+}
+
+/** A side that the person may not know stays hidden on paper, too. */
+function partyName({ main }: Form, isBought: boolean | undefined, say: Say, session: Session) {
+  if (isBought && !maySee(Generals.provider, session)) return HIDDEN;
+  return main.compName || main.vxCaption?.compId || (isBought ? '' : say('guest'));
+}
+
+export interface PaperFrame {
+  title: string;
+  shopId: unknown;
+  width: number;
+  say: Say;
+  settings: GoodsStyle['settings'];
+}
+
+/** What every paper begins with, and what it ends with. */
+export function framed(
+  { title, shopId, width, settings }: PaperFrame,
+  body: string[],
+  session: Session,
+) {
+  const shop = find('shop', shopId, session) ?? find('shop', session.shopId, session);
+  const { printTitle, printFooter } = settings.setting;
+  // Large letters take the room of two.
+  const name = String(shop?.name ?? '');
+  const size = textWidth(name) * 2 <= width ? '^^^' : '^^';
+  return [
+    ...(printTitle ? [centered(printTitle)] : []),
+    centered(name, size),
+    strong(title),
+    ...body,
+    ...(printFooter ? [centered(printFooter)] : []),
+  ];
+}
+
+export function shopLines(shopId: unknown, say: Say, session: Session) {
+  const shop = find('shop', shopId, session);
+  return [
+    ...(shop?.telephone ? [centered(`${say('phone')}: ${shop.telephone}`)] : []),
+    ...(shop?.detailAddr ? [centered(shop.detailAddr)] : []),
+  ];
+}
+
+/** Scanned where bills are searched. */
+export const billCode = (billNo: unknown) => {
+  const code = String(billNo ?? '').replace(/[^\w-]/g, '');
+  return code ? [`{code:${code};option:code128,2,56,hri}`] : [];
+};
+
+/** A bill with everything that its details say, as one paper. */
+export function billPaper(
+  bill: Form,
+  kind: PaperKind,
+  paper: PaperStyle,
+  session: Session,
+): string {
+  const { main, details = [] } = bill;
+  const { say, width, hasCode } = paper;
+  const money = moneyFor([main, ...details], session);
+  const style: GoodsStyle = { ...paper, money };
+  const isReturn = amount(main.totalNum) < 0 || (amount(main.due) < 0 && !kind.isMoneyOnly);
+  const title = say((isReturn && kind.titles[1]) || kind.titles[0]);
+  const staff = main.vxCaption?.ownerId;
+  const time = String(main.createdDate ?? '').slice(11, 16);
+  const goods = goodsMarkup(details, style, session);
+  const pieces = roundMoney(sum(details.map(({ num }: Form) => amount(num))));
+  const total = roundMoney(sum(details.map((own: Form) => amount(own.money))));
+  const rows = moneyRows(bill, kind, say, money);
+  return framed(
+    { ...paper, title, shopId: main.shopId },
+    [
+      // Nobody may take it for a bill in force.
+      ...(main.flag < 0 ? [strong(say('cancelled'))] : []),
+      fact(say('billNo'), main.billNo ?? ''),
+      fact(say('date'), `${String(main.proDate ?? '').slice(0, 10)} ${time}`.trim()),
+      fact(
+        say(kind.isBought ? 'supplier' : 'customer'),
+        partyName(bill, kind.isBought, say, session),
+      ),
+      ...(staff ? [fact(say('staff'), staff)] : []),
+      rule(width),
+      ...goods,
+      ...(goods.length
+        ? [
+            rule(width),
+            ...amounts([[`${say('sum')} ${say('num')} ${pieces}`, money(total), true]], width),
+          ]
+        : []),
+      ...amounts(rows, width),
+      ...amounts(accountRows(bill, kind, style, session), width),
+      ...(amount(main.giftsMoney) ? amounts([[say('gifted'), money(main.giftsMoney)]], width) : []),
+      ...(main.rem ? [fact(say('remark'), main.rem)] : []),
+      rule(width),
+      ...shopLines(main.shopId, say, session),
+      ...(hasCode ? billCode(main.billNo) : []),
+      ...(kind.isBought ? [] : [centered(say('thanks'))]),
+    ],
+    session,
+  ).join('\n');
+}
+
+/** Goods on their way from one shop to another. */
+export function transferPaper(bill: Form, paper: PaperStyle, session: Session): string {
+  const { billDetails = [], billNo, outBillNo, vxCaption = {}, ...head } = bill;
+  const { say, width, hasCode } = paper;
+  // The receiving shop sees itself first.
+  const [from, to] = outBillNo ? ['otherShopId', 'shopId'] : ['shopId', 'otherShopId'];
+  const lines: Form[] = billDetails.map((own: Form) => {
+    const style = styleOf(own.tenantSpuId, session);
+    const names = { dresCode: style?.code, dresName: style?.name };
+    return { num: own.commitNum, realPrice: own.price, ...names, ...own };
+  });
+  const money = moneyFor([head, ...lines], session);
+  const pieces = roundMoney(sum(lines.map(({ num }) => amount(num))));
+  const number = outBillNo ?? billNo;
+  return framed(
+    { ...paper, title: say('transfer'), shopId: head.shopId ?? bill.outShopId },
+    [
+      fact(say('billNo'), number),
+      fact(say('date'), String(head.bizDate ?? '').slice(0, 10)),
+      fact(say('outShop'), bill.outShopName ?? vxCaption[from] ?? ''),
+      fact(say('inShop'), bill.inShopName ?? vxCaption[to] ?? ''),
+      rule(width),
+      ...goodsMarkup(lines, { ...paper, money }, session),
+      rule(width),
+      ...amounts([[`${say('sum')} ${say('num')} ${pieces}`, money(head.totalMoney), true]], width),
+      ...(head.rem ? [fact(say('remark'), head.rem)] : []),
+      ...(hasCode ? billCode(number) : []),
+    ],
+    session,
+  ).join('\n');
+}

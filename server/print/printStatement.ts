@@ -1,0 +1,72 @@
+import { Generals } from '../../src/core/Generals';
+import { linesOf } from '../bill/billLines';
+import { ownShopIfNeeded } from '../bill/billList';
+import { detailRows } from '../bill/saleBill';
+import { dateText, find, get, roundMoney } from '../core/record';
+import { maySee } from '../core/rights';
+import { type Form, refuse, type Session } from '../core/session';
+import { statementOf } from '../customer/partyMoves';
+import { goodsMarkup } from './printGoods';
+import { line, rule, table, textWidth } from './printLayout';
+import { amounts, fact, framed, HIDDEN, type PaperStyle, plainMoney } from './printReceipt';
+
+const dayOf = (time: unknown) => String(time).slice(0, 10);
+
+/** What a customer or supplier bought and paid in a time, and what he owes now. */
+export function statementPaper(
+  given: Form,
+  hasGoods: boolean,
+  paper: PaperStyle,
+  session: Session,
+): string {
+  const { say, width } = paper;
+  const form = ownShopIfNeeded(given, session);
+  const party = Number(form.compId) || refuse('请选择客户或供应商');
+  const supplier = find('sc_org_supp', party, session);
+  const name = supplier?.name ?? get('sc_user_cust', party, session).userName;
+  const right = supplier ? Generals.providerBalance : Generals.customerBalance;
+  if (!maySee(right, session)) refuse('您当前暂无该权限');
+  const money = plainMoney(session);
+  const { rows, beginMoney, endMoney } = statementOf(form, session);
+  const bills = [...rows].reverse().map(
+    (bill): Form => ({
+      ...bill,
+      num: roundMoney(bill.payMoney + bill.rechargeMoney - bill.totalMoney),
+    }),
+  );
+  // What goods cost is known to fewer than what is owed for them.
+  const isOpen = !supplier || maySee(Generals.purprice, session);
+  const goodsStyle = { ...paper, money: isOpen ? money : () => HIDDEN };
+  const moneyWidth = Math.max(9, ...bills.map(({ num }) => textWidth(money(num))));
+  return framed(
+    { ...paper, title: say('statement'), shopId: session.shopId },
+    [
+      fact(say(supplier ? 'supplier' : 'customer'), name),
+      ...(given.proDateGte
+        ? [
+            fact(
+              say('period'),
+              `${dayOf(given.proDateGte)} - ${dayOf(given.proDateLte || dateText())}`,
+            ),
+          ]
+        : []),
+      ...amounts([[say('beginMoney'), money(beginMoney), true]], width),
+      rule(width),
+      ...bills.flatMap(({ id, proDate, billNo, num }) => [
+        ...table(
+          [width - moneyWidth - 1, moneyWidth],
+          [
+            line(
+              { text: `${String(proDate).slice(5, 10)} ${billNo ?? ''}` },
+              { text: money(num), align: 'right' },
+            ),
+          ],
+        ),
+        ...(hasGoods ? goodsMarkup(detailRows(linesOf(id), session), goodsStyle, session) : []),
+      ]),
+      rule(width),
+      ...amounts([[say('endMoney'), money(endMoney), true]], width),
+    ],
+    session,
+  ).join('\n');
+}

@@ -1,0 +1,261 @@
+import { BillRecordType } from '../../../src/bill/BillRecordType';
+import type { SaleForm, SaleFormLine } from '../../../src/bill/saleForm';
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { cancel, cancelBill, saveBill } from '../../bill/bill';
+import { linesOf } from '../../bill/billLines';
+import { billList, seenBill } from '../../bill/billList';
+import { fullBill } from '../../bill/saleBill';
+import { amount, sum } from '../../core/amounts';
+import type { Bill } from '../../core/billKinds';
+import { value } from '../../core/db';
+import { once } from '../../core/once';
+import { dateText, find, get, records, roundMoney } from '../../core/record';
+import { allow, maySee, type Right } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { withoutMoney } from '../../core/withoutMoney';
+import { styleOf } from '../../goods/styles';
+import { depositLeft } from '../../orders/orderDeliveries';
+import { closeOrder, fullOrder } from '../../orders/orders';
+import { purchaseDue, withPrices } from '../purchaseSteps';
+import { sharePurchase } from '../sharePurchase';
+
+const { purchase, purchaseOrder } = Features;
+
+const isDelivery = ({ srcType }: Form = {}) => Number(srcType) === BillRecordType.OrderBill;
+
+const purchaseRight: Right = ({ main }, session) => {
+  // A suspended bill that is taken up again is still a new one.
+  const old = find('purchase', main?.id, session);
+  if (isDelivery(main) && (!old || isDelivery(old))) return purchaseOrder.delivery;
+  return old ? purchase.update : purchase.add;
+};
+
+const orderRight: Right = ({ main }, session) =>
+  find('purchaseOrder', main?.id, session) ? purchaseOrder.edit : purchaseOrder.add;
+
+// --- One bill for each supplier -----------------------------------------------------------------
+
+function bySupplier(details: SaleFormLine[], supplierOf: (line: SaleFormLine) => number) {
+  const groups = new Map<number, SaleFormLine[]>();
+  for (const line of details) {
+    const compId = supplierOf(line);
+    groups.set(compId, [...(groups.get(compId) ?? []), line]);
+  }
+  return [...groups];
+}
+
+/** The bills of a save that nobody heard of. Bills that somebody opened to change them stand alone. */
+function savedWith({ id, hashKey }: Form, session: Session): Bill[] {
+  const known = find('purchase', id, session) as Bill | undefined;
+  if (!known || known.hashKey !== hashKey) return [];
+  return known.matchKey
+    ? (records('purchase', { matchKey: known.matchKey, flag: 1 }, session) as Bill[])
+    : [known];
+}
+
+/** The goods of several suppliers come as one list, and each is owed his share. */
+const saveMatched = once((given, session) => {
+  const form = withPrices('purchase', given as SaleForm, session);
+  const { id: _id, ver: _ver, ...main } = form.main as SaleForm['main'] & Form;
+  if (amount(main.favorMoney) || amount(main.otherCost)) {
+    refuse('自动匹配供应商时不能有优惠和其他费用');
+  }
+  const former = new Map(savedWith(form.main, session).map((bill) => [bill.compId, bill]));
+  const groups = bySupplier(form.details, ({ tenantSpuId }) => {
+    const { suppId, code }: Form = styleOf(tenantSpuId, session) ?? {};
+    return suppId || refuse(`货品${code}没有供应商，不能自动匹配`);
+  });
+  const replies = groups.map(([compId, details], index) => {
+    const own = { ...form, details, payways: [], specials: [], pendId: undefined };
+    const bill = former.get(compId);
+    former.delete(compId);
+    return saveBill('purchase')(
+      {
+        ...own,
+        // The first bill takes the place of a suspended one.
+        ...(!index && { pendId: form.pendId }),
+        main: {
+          ...main,
+          ...(bill && { id: bill.id, ver: bill.ver }),
+          hashKey: index ? `${main.hashKey} ${index}` : main.hashKey,
+          matchKey: main.hashKey,
+          compId,
+          totalNum: sum(details.map(({ num }) => amount(num))),
+          totalMoney: purchaseDue(own, session),
+        },
+      },
+      session,
+    );
+  });
+  for (const { id } of former.values()) cancelBill('purchase', id, session);
+  return replies[0];
+});
+
+/** One bill of one supplier, also where the same list was cut into several before. */
+const saveWhole = once((form, session) => {
+  const former = savedWith(form.main, session);
+  const main = { ...form.main, matchKey: undefined };
+  const reply = saveBill('purchase')({ ...form, main }, session) as Form;
+  for (const { id } of former) if (id !== reply.val) cancelBill('purchase', id, session);
+  return reply;
+});
+
+const savePurchase: Handler = writing((given, session) => {
+  const form = given as SaleForm & { main: Form };
+  // What is put aside keeps its prices for whoever takes it up.
+  if (Number(form.isPend) === 1) {
+    return saveBill('purchase')(withPrices('purchase', form, session), session);
+  }
+  const isMatched = Number(form.main?.autoMatchSuppFlag) === 1 && !isDelivery(form.main);
+  return (isMatched ? saveMatched : saveWhole)(form, session);
+});
+
+/** Goods from a list of suggestions: one bill for each supplier that a line names. */
+const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
+  once((form, session) => {
+    const { main = {}, details = [], hashKey } = form;
+    const lines = bySupplier(
+      details,
+      ({ compId, tenantSpuId }: Form) =>
+        Number(compId) || styleOf(tenantSpuId, session)?.suppId || 0,
+    );
+    if (!lines.length) refuse('请选择货品');
+    const found = lines.map(([compId, own], index) => {
+      const key = main.hashKey ?? hashKey;
+      const bill = {
+        isPend: 0,
+        ...{ details: own, payways: [], fin: { balance: 0 } },
+        main: {
+          proDate: dateText(),
+          ...main,
+          ...{ compId, hashKey: `${key} ${index}` },
+          totalNum: sum(own.map(({ num }) => amount(num))),
+        },
+      } as unknown as SaleForm;
+      const priced = withPrices(kind, bill, session);
+      const totalMoney = purchaseDue(priced, session);
+      return saveBill(kind)({ ...priced, main: { ...priced.main, totalMoney } }, session);
+    });
+    return { rows: found };
+  });
+
+// --- Reading ------------------------------------------------------------------------------------
+
+function veiled(bill: Form, session: Session): Form {
+  const shown = maySee(Generals.purprice, session) ? bill : withoutMoney(bill);
+  if (maySee(Generals.provider, session)) return shown;
+  const { main } = shown;
+  return {
+    ...shown,
+    main: { ...main, compName: '', vxCaption: { ...main.vxCaption, compId: '' } },
+  };
+}
+
+function loadPurchase(kind: 'purchase' | 'purchaseOrder'): Handler {
+  return ({ id }, session) => {
+    const bill = fullBill(seenBill(kind, id, session), session);
+    const of = (field: 'num' | 'money', isBought: boolean) =>
+      sum(bill.details.filter(({ num }: Form) => num >= 0 === isBought).map((l: Form) => l[field]));
+    const sums = {
+      ...{ purNum: of('num', true), purMoney: of('money', true) },
+      ...{ backNum: -of('num', false), backMoney: -of('money', false) },
+    };
+    return veiled({ ...bill, main: { ...bill.main, ...sums } }, session);
+  };
+}
+
+const loadOrder: Handler = ({ id }, session) =>
+  veiled(fullOrder('purchaseOrder', id, session), session);
+
+/** The same for who takes goods of it in, with what is left of its deposit. */
+const undelivered: Handler = ({ id }, session) => {
+  const order = fullOrder('purchaseOrder', id, session);
+  const prepaid = depositLeft(get('purchaseOrder', id, session) as Bill);
+  return veiled({ ...order, main: { ...order.main, prepaid } }, session);
+};
+
+/** Which pieces go back to a supplier that never delivered them. */
+const checkSentBack: Handler = ({ details = [] }, session) => ({
+  rows: details.map((line: { num: number } & Record<string, number>) => {
+    const purNum =
+      value(
+        `SELECT sum(num) FROM line WHERE unitId = ? AND tenantSpuId = ? AND kind = 'purchase'
+         AND flag = 1 AND colorId = ? AND sizeId = ? AND compId = ? AND id <> ?`,
+        session.unitId,
+        Number(line.tenantSpuId),
+        Number(line.colorId),
+        Number(line.sizeId),
+        Number(line.compId) || 0,
+        Number(line.detIdNotEq) || 0,
+      ) ?? 0;
+    return { ...line, purNum, overFlag: -Number(line.num) > purNum };
+  }),
+});
+
+// --- All that is open, or a part of it, without counting it into a bill of one's own -------------
+
+/** Each time is a purchase of its own, so there is none to go on with. */
+const storageInfo: Handler = (form, session) => {
+  const id = form.list ?? form.id ?? form.val;
+  const { main } = fullOrder('purchaseOrder', id, session);
+  const { id: relBillId, ver: relBillVer, billNo: relBillNo, compId, ownerId, shopId } = main;
+  return { main: { relBillId, relBillVer, relBillNo, compId, ownerId, shopId }, details: [] };
+};
+
+const store: Handler = once((form, session) => {
+  const { main, details = [] } = form;
+  const lines = new Map(linesOf(Number(main.relBillId)).map((line) => [line.id, line]));
+  const wanted = details.flatMap(({ relBillDetId, num }: Form) => {
+    const line = lines.get(Number(relBillDetId));
+    if (!line || amount(num) <= 0) return [];
+    const { tenantSpuId, colorId, sizeId, price, realPrice } = line;
+    const money = roundMoney(amount(num) * realPrice);
+    return {
+      relBillDetId,
+      tenantSpuId,
+      colorId,
+      sizeId,
+      num: amount(num),
+      price,
+      realPrice,
+      money,
+    };
+  });
+  if (!wanted.length) refuse('请填写入库数量');
+  const bill = { details: wanted, payways: [], fin: { balance: 0 }, isPend: 0 };
+  const totalMoney = purchaseDue({ ...bill, main } as unknown as SaleForm, session);
+  const head = {
+    ...main,
+    srcType: BillRecordType.OrderBill,
+    totalMoney,
+    favorMoney: 0,
+    otherCost: 0,
+  };
+  return saveBill('purchase')({ ...bill, main: head }, session);
+});
+
+export default {
+  'vx-rofa-savePurchaseBill': allow(purchaseRight, savePurchase),
+  'vx-rofa-savePurchaseBillBatch': allow(purchase.add, saveBatch('purchase')),
+  'vx-trade-purBill-findBill': billList('purchase'),
+  'vx-rofa-loadOrderDetail': loadPurchase('purchase'),
+  'vx-rofa-cancelPurchaseBill': allow(purchase.invalidate, cancel('purchase')),
+  'vx-rofa-checkAllGoodPurchageNum': checkSentBack,
+  // No supplier of this server is a chain that would refuse goods sent back.
+  'vx-rofa-chainPurRefundVerify': () => ({ val: true }),
+  'vx-rofa-loadSharePurchaseBillInfo': allow(purchase.purchaseShare, sharePurchase),
+
+  'vx-rofa-savePurchaseOrder': allow(orderRight, saveBill('purchaseOrder')),
+  'vx-rofa-savePurchaseOrderBillBatch': allow(purchaseOrder.add, saveBatch('purchaseOrder')),
+  'vx-rofa-loadPurOrderBills': billList('purchaseOrder', {
+    sum: ['totalMoney', 'totalNum', 'payMoney', 'diffNum'],
+  }),
+  'vx-rofa-loadPurOrderDetail': loadPurchase('purchaseOrder'),
+  'vx-rofa-loadPurchaseOrderDetails': loadOrder,
+  'vx-rofa-loadPurchaseUnDeliveryData': undelivered,
+  'vx-rofa-loadOrderStorageInfo': storageInfo,
+  'vx-rofa-orderStorage': allow(purchaseOrder.delivery, store),
+  'vx-rofa-purchaseOrderDone': allow(purchaseOrder.done, closeOrder('purchaseOrder')),
+  'vx-rofa-purchaseOrderCancellation': allow(purchaseOrder.invalidate, cancel('purchaseOrder')),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,122 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { hidesMoney, hidesSums } from '../../bill/billList';
+import { rows } from '../../core/db';
+import { dateText, get, idsIn, list, page, records, roundMoney, update } from '../../core/record';
+import { allow, maySee, type Right } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { ownSuppliers } from '../receipts';
+
+const { purchase, provider } = Features;
+
+/** Whoever may not know the suppliers learns nothing here. */
+const named =
+  (right: string): Right =>
+  (_form, session) =>
+    maySee(Generals.provider, session) ? right : refuse('您当前暂无查看供应商的权限');
+
+/** The last word counts, however often it is said: neither this nor the binding needs a key. */
+const setSubscribed = (flag: 0 | 1) =>
+  writing((form, session) => {
+    const ids = idsIn(form);
+    if (!ids.length) refuse('请选择供应商');
+    for (const id of ids) update('receiptSupp', id, { flag }, session);
+    return { val: ids.length };
+  });
+
+/** One supplier of the shop's own books stands for one that sends receipts. */
+const bindLocal = writing(({ id, suppId }, session) => {
+  const { sn } = get('receiptSupp', id, session);
+  const supplier = get('sc_org_supp', suppId, session);
+  if (supplier.targetSn && supplier.targetSn !== sn) refuse('该供应商已关联其他电子小票供应商');
+  const former = ownSuppliers(session).get(sn);
+  if (former?.id === supplier.id) return { val: supplier.id };
+  if (former) update('sc_org_supp', former.id, { targetSn: '' }, session);
+  return { val: update('sc_org_supp', supplier.id, { targetSn: sn }, session).id };
+});
+
+// --- Who brings what sells ------------------------------------------------------------------------
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+const ORDERS = ['totalNum', 'totalMoney', 'salesNum', 'sellThroughRate'];
+
+interface Bought {
+  suppId: number;
+  totalNum: number;
+  totalMoney: number;
+}
+
+/** What the shop bought from each supplier in the last days, and how much of these goods it sold. */
+const rank: Handler = (form, session) => {
+  const days = Math.min(Math.max(Number(form.days) || 30, 1), 366);
+  const from = dateText(new Date(Date.now() - (days - 1) * DAY_MS));
+  const bought = rows<Bought & Record<string, number>>(
+    `SELECT compId suppId, sum(num) totalNum, sum(money) totalMoney FROM line
+     WHERE kind = 'purchase' AND flag = 1 AND shopId = ? AND proDate >= ? AND compId > 0
+     GROUP BY compId`,
+    session.shopId,
+    from,
+  );
+  const sold = new Map(
+    rows<{ suppId: number; num: number }>(
+      `SELECT goods.compId suppId, sum(line.num) num FROM line JOIN (
+         SELECT DISTINCT compId, tenantSpuId FROM line
+         WHERE kind = 'purchase' AND flag = 1 AND shopId = ? AND proDate >= ? AND num > 0
+       ) goods ON goods.tenantSpuId = line.tenantSpuId
+       WHERE line.kind = 'sale' AND line.flag = 1 AND line.shopId = ? AND line.proDate >= ?
+       GROUP BY goods.compId`,
+      session.shopId,
+      from,
+      session.shopId,
+      from,
+    ).map(({ suppId, num }) => [suppId, num]),
+  );
+  const names = new Map(records('sc_org_supp', {}, session).map((one) => [one.id, one]));
+  const isVeiled = hidesMoney('purchase', session) || hidesSums('purchase', session);
+  const orderBy = ORDERS.find((name) => name === form.orderBy) ?? 'totalNum';
+  if (isVeiled && orderBy === 'totalMoney') refuse('您当前暂无查看进货价的权限');
+  const all = bought.map(({ suppId, totalNum, totalMoney }) => {
+    const salesNum = sold.get(suppId) ?? 0;
+    const { name = '', nameShort = '' }: Form = names.get(suppId) ?? {};
+    return {
+      ...{ id: suppId, suppName: name, suppShopName: nameShort === name ? '' : nameShort },
+      totalNum: roundMoney(totalNum),
+      totalMoney: roundMoney(totalMoney),
+      salesNum: roundMoney(salesNum),
+      sellThroughRate: totalNum > 0 ? Math.round((salesNum / totalNum) * 10_000) / 10_000 : '',
+    } as Form;
+  });
+  all.sort((a, b) => Number(b[orderBy]) - Number(a[orderBy]) || a.id - b.id);
+  const ranked = all.map(({ totalMoney, ...row }, index) => ({
+    ...{ ...row, idx: index + 1 },
+    ...(!isVeiled && { totalMoney }),
+  }));
+  const { size, offset } = page(form);
+  return {
+    rows: size > 0 ? ranked.slice(offset, offset + size) : ranked,
+    total: ranked.length,
+  };
+};
+
+const withSupplier = (row: Form, session: Session) => {
+  const supplier = ownSuppliers(session).get(row.sn);
+  return { ...row, suppId: supplier?.id ?? 0, suppName: supplier?.name ?? '' };
+};
+
+export default {
+  'vx-rofa-receiptSupp-list': allow(
+    named(purchase.query),
+    list('receiptSupp', {
+      search: ['suppShopName', 'suppShopAddr'],
+      orderBy: 'flag desc,id',
+      ignore: ['tab'],
+      where: ({ tab }) => (tab === 'subscribed' ? { flag: 1 } : {}),
+      each: withSupplier,
+    }),
+  ),
+  'vx-rofa-receiptSupp-subscribe': allow(named(purchase.storage), setSubscribed(1)),
+  'vx-rofa-receiptSupp-cancel': allow(named(purchase.storage), setSubscribed(0)),
+  'vx-rofa-receiptSupp-bindLocal': allow(named(provider.update), bindLocal),
+  'vx-rofa-purRank': allow(named(purchase.query), rank),
+} satisfies Record<string, Handler>;

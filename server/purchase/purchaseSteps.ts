@@ -1,0 +1,147 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import type { SaleForm } from '../../src/bill/saleForm';
+import { Generals } from '../../src/core/Generals';
+import { costOf, linesMoney, linesOf } from '../bill/billLines';
+import { favorOf, otherCostOf } from '../bill/billMoney';
+import { amount, sum } from '../core/amounts';
+import { addSteps, type Bill } from '../core/billKinds';
+import { toPrice } from '../core/params';
+import { find, get, roundMoney } from '../core/record';
+import { maySee } from '../core/rights';
+import { type Form, refuse, type Session } from '../core/session';
+import { noteDelivery, ORDER, orderLines } from '../orders/deliveries';
+import { depositFor } from '../orders/orderDeliveries';
+
+const { OrderBill } = BillRecordType;
+
+/** Goods that were taken off a supplier's bill when it was scanned still belong to its sum. */
+const REMOVED_GOODS = '00010';
+
+const codeOf = ({ matId, matCode }: Form, session: Session) =>
+  matCode ?? find('specialGoods', matId, session)?.code;
+
+/** What a purchase or its order comes to; below 0 the supplier gives money back. */
+export function purchaseDue(form: SaleForm, session: Session) {
+  const removed = (form.specials ?? []).filter(
+    (special) => codeOf(special, session) === REMOVED_GOODS,
+  );
+  const goods = linesMoney(form.details ?? []) + sum(removed.map(({ money }) => amount(money)));
+  const size = Math.abs(goods) + otherCostOf(form, session) - favorOf(form, session);
+  return toPrice(goods < 0 ? -size : size, session);
+}
+
+const skuOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
+  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
+
+/** The order that a purchase brings goods of. */
+const orderOf = ({ srcType, relBillId }: Form) =>
+  Number(srcType) === OrderBill ? Number(relBillId) : 0;
+
+type Kind = 'purchase' | 'purchaseOrder';
+
+/** Lines that got their prices earlier in the same request, when a list was cut into several bills. */
+const priced = new WeakSet<object>();
+
+/**
+ * Who may not see what goods cost sends no prices. The bill gets those that it had, or its order has,
+ * or else those of the goods; and nobody changes unseen what was agreed or paid.
+ */
+export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleForm {
+  if (maySee(Generals.purprice, session)) return form;
+  const { main, pendId } = form;
+  const saved = find(kind, main.id, session) as Bill | undefined;
+  const pended = find('pend', pendId ?? main.id, session);
+  const ordered = orderOf(main) ? linesOf(orderOf(main)) : [];
+  const former: Form[] = saved ? linesOf(saved.id) : (pended?.details ?? []);
+  const details = (form.details ?? []).map((line) => {
+    if (priced.has(line)) return line;
+    const { price, realPrice } = ordered.find(({ id }) => id === Number(line.relBillDetId)) ??
+      former.find(({ id }) => id && id === Number(line.id)) ??
+      former.find((one) => skuOf(one) === skuOf(line) && one.num < 0 === line.num < 0) ?? {
+        price: costOf(line, session),
+        realPrice: costOf(line, session),
+      };
+    const money = roundMoney(amount(line.num) * amount(realPrice));
+    const own = { ...line, price, realPrice, money };
+    priced.add(own);
+    return own;
+  });
+  const { favorMoney = 0, otherCost = 0 }: Form = saved ?? pended ?? {};
+  const { specials = [], payways = [] }: Form = saved?.form ?? {};
+  const whole = {
+    ...form,
+    ...{ details, specials, payways, main: { ...main, favorMoney, otherCost } },
+  };
+  return { ...whole, main: { ...whole.main, totalMoney: purchaseDue(whole, session) } };
+}
+
+/** Whether an order still takes these goods, as the person who counted them saw it. */
+function checkDelivery({ main, details = [] }: SaleForm & { main: Form }, session: Session) {
+  const order = get('purchaseOrder', main.relBillId, session) as Bill;
+  if (order.flag !== 1) refuse('订单已作废，不能入库');
+  if (order.doneFlag === ORDER.closed) refuse('订单已完成，不能入库');
+  if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  const isSeen = !main.relBillVer || Number(main.relBillVer) === order.ver;
+  if (!isSeen) refuse('订单已被修改，请重新打开后再入库');
+  // The bill itself, when the answer to its first save got lost.
+  const own = new Map<number, number>();
+  for (const { relId, num } of linesOf(Number(main.id) || 0)) {
+    own.set(relId, (own.get(relId) ?? 0) + num);
+  }
+  const lines = new Map(orderLines(order.id).map((line) => [line.id, line]));
+  for (const { relBillDetId, num, ...sku } of details) {
+    const line = lines.get(Number(relBillDetId));
+    if (!line || skuOf(line) !== skuOf(sku) || amount(num) <= 0) refuse('入库货品与订单不符');
+    const left = sum([line.num, -line.deliverNum, own.get(line.id) ?? 0]);
+    if (amount(num) <= left) continue;
+    const code = find('dres_style', line.tenantSpuId, session)?.code;
+    refuse(`货品${code}只剩${left}件未入库，可能已由其他设备入库，请重新打开订单`);
+  }
+}
+
+/** Only goods that an order brings point to a line of it. */
+const withoutOrigins = (form: SaleForm) => ({
+  ...form,
+  details: (form.details ?? []).map(({ relBillDetId: _origin, ...line }) => line),
+});
+
+addSteps('purchase', {
+  prepare(given, session) {
+    const { main } = given;
+    const old = find('purchase', main.id, session);
+    // What came for an order changes by another delivery, unless nobody heard of this one yet.
+    if (Number(main.srcType) === OrderBill && !orderOf(main)) refuse('采购订单不存在');
+    if (old && orderOf(old) && old.hashKey !== main.hashKey) refuse('订单入库的单据不能修改');
+    const form = withPrices('purchase', given, session);
+    if (!orderOf(main)) return withoutOrigins(form);
+    checkDelivery(form, session);
+    return form;
+  },
+  due(form, editedBill, session) {
+    const due = purchaseDue(form, session);
+    // What was paid with the order isn't owed for its goods again.
+    const others = sum((form.payways ?? []).map(({ money }) => amount(money)));
+    return { due, ...depositFor(form, { due, others, principal: 0 }, editedBill, session) };
+  },
+  follow(purchase, _lines, _givesAnew, session) {
+    const order = orderOf(purchase);
+    if (order) noteDelivery('purchaseOrder', order, session);
+  },
+  undo(purchase, { isCancelled }, session) {
+    const order = orderOf(purchase);
+    if (isCancelled && order) noteDelivery('purchaseOrder', order, session);
+  },
+});
+
+addSteps('purchaseOrder', {
+  prepare(given, session) {
+    const old = find('purchaseOrder', given.main.id, session);
+    if (old?.doneFlag) refuse('订单已入库或已完成，不能修改');
+    if ((given.details ?? []).some(({ num }) => amount(num) < 0)) refuse('订单不能有退货');
+    const { main, ...form } = withoutOrigins(withPrices('purchaseOrder', given, session));
+    const diffNum = sum(form.details.map(({ num }) => amount(num)));
+    const state = { doneFlag: ORDER.open, deliverNum: 0, diffNum };
+    return { ...form, main: { ...main, ...state } };
+  },
+  due: (form, _editedBill, session) => ({ due: purchaseDue(form, session) }),
+});

@@ -1,0 +1,131 @@
+import { Generals } from '../../src/core/Generals';
+import { salesToBuyer, type WholesaleBill } from '../chain/wholesale';
+import { rows } from '../core/db';
+import { dateText, insert, type Rec, records } from '../core/record';
+import { maySee } from '../core/rights';
+import type { Form, Session } from '../core/session';
+import { withoutFigures } from '../core/withoutMoney';
+
+/** Storage states of a photographed ticket. */
+export const TICKET = { open: 1, stored: 2 } as const;
+
+/** Which receipts are in stock or ordered. */
+export const doneReceipts = (session: Session) =>
+  new Set(records('receiptDone', {}, session).map(({ billId }) => billId as number));
+
+export function finishReceipts(billIds: number[], session: Session) {
+  const done = doneReceipts(session);
+  const open = billIds.filter((billId) => !done.has(billId));
+  for (const billId of open) insert('receiptDone', { billId }, session);
+  return open.length;
+}
+
+/** Suppliers by the code under which their own shops know them. */
+export const ownSuppliers = (session: Session) =>
+  new Map(
+    records('sc_org_supp', { flag: 1 }, session)
+      .filter(({ targetSn }) => targetSn)
+      .map((supplier) => [supplier.targetSn as string, supplier]),
+  );
+
+/** Whose receipts come in. */
+const subscribed = (session: Session) =>
+  new Set(records('receiptSupp', { flag: 1 }, session).map(({ sn }) => sn as string));
+
+/** What suppliers sold to the caller's shop, the newest first. */
+export const billsToShop = (
+  asked: { billId?: number; from?: string; to?: string },
+  session: Session,
+) =>
+  salesToBuyer({ ...asked, withOrders: true }, session).filter(
+    ({ buyerShopId }) => !buyerShopId || buyerShopId === session.shopId,
+  );
+
+/** The bills of those suppliers whose receipts the shop wants. */
+export function receiptsOf(asked: { from?: string; to?: string }, session: Session) {
+  const wanted = subscribed(session);
+  return billsToShop(asked, session).filter(({ seller }) => wanted.has(seller.uniCode));
+}
+
+function receiptRow(bill: WholesaleBill, done: Set<number>, suppliers: Map<string, Rec>): Form {
+  const { id, type, billNo, proDate, totalNum, goodsMoney, seller } = bill;
+  const supplier = suppliers.get(seller.uniCode);
+  return {
+    ...{ id, type, billNo, proDate, totalNum, totalMoney: goodsMoney },
+    ...{ billId: id, sn: seller.uniCode, epid: seller.unitId },
+    suppId: supplier?.id ?? 0,
+    suppName: supplier?.name ?? seller.name,
+    suppShopName: seller.shopName,
+    doneFlag: done.has(id) ? 1 : 0,
+  };
+}
+
+/** A photographed ticket among receipts. */
+const ticketRow = (ticket: Form): Form => ({
+  ...ticket,
+  isPhoto: 1,
+  proDate: String(ticket.createdDate).slice(0, 10),
+  doneFlag: ticket.flag === TICKET.stored ? 1 : 0,
+});
+
+const parcels = (session: Session) =>
+  new Set(
+    rows<{ billId: number }>(
+      `SELECT json_extract(data, '$.billId') billId FROM rec WHERE kind = 'parcel' AND flag = 1
+       AND json_extract(data, '$.buyerUnitId') = ?`,
+      session.unitId,
+    ).map(({ billId }) => billId),
+  );
+
+const isIn = (given: unknown, value: number) =>
+  given === undefined ||
+  given === null ||
+  given === '' ||
+  String(given).split(',').map(Number).includes(value);
+
+/** Receipts, and unless they are left out photographed tickets among them, by the caller's filter. */
+export function ticketRows(form: Form, photographed: Form[], session: Session): Form[] {
+  const from = String(form.prodateGte ?? form.createdDateGte ?? '').slice(0, 10);
+  const to = String(form.prodateLte ?? form.createdDateLte ?? '').slice(0, 10);
+  const done = doneReceipts(session);
+  const sent = parcels(session);
+  const suppliers = ownSuppliers(session);
+  const receipts = receiptsOf({ from, to: to || '9999' }, session).map((bill) => ({
+    ...receiptRow(bill, done, suppliers),
+    parcelFlag: sent.has(bill.id) ? 1 : 0,
+  }));
+  const photos = Number(form.ignoreTicketAlbum) === 1 ? [] : photographed.map(ticketRow);
+  const words = String(form.searchToken || form.searchKey || '')
+    .toLowerCase()
+    .split(/\s+/)
+    .filter(Boolean);
+  const isNamed = maySee(Generals.provider, session);
+  const isFound = ({ billNo, suppName, suppShopName, vxCaption, rem }: Form) => {
+    const names = isNamed ? [suppName, suppShopName, vxCaption?.suppId] : [];
+    const text = [billNo, rem, ...names].join(' ').toLowerCase();
+    return words.every((word) => text.includes(word));
+  };
+  return [...receipts, ...photos]
+    .filter(({ proDate }: Form) => proDate >= from && (!to || proDate <= to))
+    .filter(({ doneFlag }: Form) => isIn(form.doneFlag, doneFlag))
+    .filter(isFound)
+    .sort((a: Form, b: Form) => b.proDate.localeCompare(a.proDate) || b.id - a.id);
+}
+
+const NAMES = ['suppName', 'suppShopName', 'suppId'];
+
+/** A row as the person may see it: no prices, no supplier. */
+export function seenTicket(row: Form, session: Session): Form {
+  const seen = maySee(Generals.purprice, session) ? row : withoutFigures(row);
+  if (maySee(Generals.provider, session)) return seen;
+  const { vxCaption, ...fields } = Object.fromEntries(
+    Object.entries(seen).filter(([name]) => !NAMES.includes(name)),
+  );
+  return { ...fields, vxCaption: { ...vxCaption, suppId: undefined } };
+}
+
+/** The first day of the three months that a goods check looks back to. */
+export function threeMonthsAgo() {
+  const today = new Date();
+  return dateText(new Date(today.getFullYear(), today.getMonth() - 3, today.getDate()));
+}

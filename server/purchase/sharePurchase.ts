@@ -1,0 +1,21 @@
+import { randomUUID } from 'node:crypto';
+import { Generals } from '../../src/core/Generals';
+import { seenBill } from '../bill/billList';
+import { insert, records } from '../core/record';
+import { maySee } from '../core/rights';
+import type { Handler } from '../core/session';
+
+/** The address of a page with the bill. It tells what its sender may see, and can't be guessed. */
+export const sharePurchase: Handler = ({ id }, session) => {
+  const bill = seenBill('purchase', id, session);
+  const showsMoney = maySee(Generals.purprice, session) ? 1 : 0;
+  const showsSupplier = maySee(Generals.provider, session) ? 1 : 0;
+  const fields = { billId: bill.id, showsMoney, showsSupplier };
+  const { token } =
+    records('sharedPurchase', fields, session)[0] ??
+    insert('sharedPurchase', { ...fields, token: randomUUID() }, session);
+  return {
+    url: `${session.origin}/web/purchase?token=${token}`,
+    title: `采购单 ${bill.billNo}`,
+  };
+};

@@ -1,0 +1,31 @@
+import { LanguageType } from '../../src/print/LanguageType';
+import { paperPictures } from '../../src/print/paper/drawing';
+import { escaped, markupOf } from '../../src/print/paper/markup';
+import { salesToBuyer } from '../chain/wholesale';
+import type { Session } from '../core/session';
+
+const WIDTH = 42;
+
+/** A supplier's ticket as his till prints it for a buyer: its code says which bill it is. */
+export function ticketPaper(billId: number, buyer: Session) {
+  const [bill] = salesToBuyer({ billId }, buyer);
+  if (!bill) return '';
+  const lines = bill.lines().map(({ dresCode, dresName, vxCaption, num, money }) => {
+    const name = [dresCode, dresName, vxCaption.colorId, vxCaption.sizeId].join(' ');
+    return `${escaped(name)} | ${num} | ${money}`;
+  });
+  const markup = [
+    `^^${escaped(bill.seller.name)}`,
+    `${bill.billNo} | ${escaped(bill.proDate)}`,
+    '-',
+    '{width:*,5,9}',
+    ...lines,
+    '{width:auto}',
+    '-',
+    `合计${bill.totalNum}件 | ${bill.goodsMoney}元`,
+    ...(bill.totalMoney === bill.goodsMoney ? [] : [`应付（含核销往单） | ${bill.totalMoney}元`]),
+    `{code:${buyer.origin}/web/eTicket?pk=${bill.id};option:qrcode,5,M}`,
+  ].join('\n');
+  const paper = { language: LanguageType.ZH, width: WIDTH, pause: 0 };
+  return paperPictures(markupOf(paper, [markup]))[0];
+}

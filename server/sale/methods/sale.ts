@@ -1,0 +1,278 @@
+import { BillRecordType } from '../../../src/bill/BillRecordType';
+import type { SaleForm } from '../../../src/bill/saleForm';
+import { Features } from '../../../src/core/Features';
+import { cancelBill, saveBill } from '../../bill/bill';
+import {
+  accountSums,
+  checkShops,
+  hidesMoney,
+  listSales,
+  ofSeenShops,
+  seenBill,
+} from '../../bill/billList';
+import { fullBill, fullPending } from '../../bill/saleBill';
+import type { Bill } from '../../core/billKinds';
+import { rows, value } from '../../core/db';
+import { findAnswer, once } from '../../core/once';
+import { find, flag, get, idsIn, list, roundMoney, update } from '../../core/record';
+import { allow, type Right } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { withoutMoney } from '../../core/withoutMoney';
+import { revokeVouchers } from '../../marketing/groupon';
+import {
+  coupMoneyOf,
+  fullReductionOf,
+  returnUsedCoupons,
+  voidGivenCoupons,
+} from '../../marketing/promotions';
+import { ordersOf } from '../../orders/orderDeliveries';
+import { checkRefundStays, saveRefund, undoRefund } from '../refund';
+import { takeBackCash } from '../saleSteps';
+
+/** What a suspended purchase will cost is told only to those who may see it. */
+const isVeiled = (pend: Form, session: Session) => hidesMoney(pend.billKind, session);
+
+const loadBill: Handler = ({ id, finIoId, isPend }, session) => {
+  if (Number(isPend) !== 1) {
+    return fullBill(seenBill('sale', Number(id) > 0 ? id : finIoId, session), session);
+  }
+  const pend = get('pend', id, session);
+  checkShops([pend.shopId], session);
+  const bill = fullPending(pend, session);
+  return isVeiled(pend, session) ? withoutMoney(bill) : bill;
+};
+
+const pendRight: Right = (form, session) =>
+  idsIn(form).map((id) => {
+    const { billKind, shopId } = get('pend', id, session);
+    checkShops([shopId], session);
+    return billKind === 'purchase' ? Features.purchase.add : Features.sale.add;
+  });
+
+const SALE_ORDER = 1200;
+
+/** The bill on the customer's phone; once he has taken one there, later ones come by themselves. */
+const ticket: Handler = ({ billId, bizType }, session) => {
+  const bill = seenBill(Number(bizType) === SALE_ORDER ? 'order' : 'sale', billId, session);
+  const customer = find('sc_user_cust', bill.compId, session);
+  return {
+    ebUserShopId: customer?.ebUserShopId ?? '',
+    nickName: customer?.userName ?? '',
+    qrCode: `${session.origin}/web/eTicket?pk=${bill.id}`,
+  };
+};
+
+/** Tickets come to the customer's phone only when he scans one again. */
+const unbindTicket: Handler = ({ ebUserShopId, compId }, session) => {
+  const customer = get('sc_user_cust', compId, session);
+  if (customer.ebUserShopId !== ebUserShopId) refuse('电子小票绑定已变更，请重新打开');
+  return { val: update('sc_user_cust', customer.id, { ebUserShopId: '' }, session).id };
+};
+
+/** What ends with a sale, unless its box was unticked. */
+const EFFECTS: Record<string, (sale: Bill, session: Session) => void> = {
+  returnUsedCoupons: ({ id }, session) => returnUsedCoupons(id, session),
+  deleteGrantCoupons: ({ id }, session) => voidGivenCoupons(id, session),
+  revokeGroupon: (sale, session) => revokeVouchers(sale, session),
+  deleteBilledCash: ({ id }, session) => takeBackCash(id, session),
+};
+
+const cancelSale: Handler = (form, session) => {
+  checkRefundStays(get('sale', form.id, session) as Bill);
+  const sale = cancelBill('sale', form.id, session);
+  undoRefund(sale, session);
+  for (const [choice, undo] of Object.entries(EFFECTS)) {
+    if (String(form[choice]) !== 'false') undo(sale, session);
+  }
+  return { val: sale.id };
+};
+
+const GIFT = 2;
+
+interface Asked {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+  compId?: number;
+  detIdNotEq?: number;
+}
+
+/** What a customer bought of a colour and size and didn't bring back, and in how many sales. */
+function bought({ tenantSpuId, colorId, sizeId, compId, detIdNotEq }: Asked, session: Session) {
+  const [found] = rows<{ num: number | null; records: number }>(
+    `SELECT sum(num) num, count(DISTINCT CASE WHEN num > 0 THEN bill END) records FROM line
+     WHERE unitId = ? AND tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND colorId = ?
+     AND sizeId = ? AND compId = ? AND id <> ?`,
+    session.unitId,
+    Number(tenantSpuId),
+    Number(colorId),
+    Number(sizeId),
+    Number(compId) || 0,
+    Number(detIdNotEq) || 0,
+  );
+  return { num: found.num ?? 0, records: found.records };
+}
+
+/** Which returned pieces were never sold to this customer. */
+const checkReturned: Handler = ({ details = [] }, session) => ({
+  rows: details.map((line: Asked) => {
+    const soldNum = bought(line, session).num;
+    return { ...line, soldNum, overFlag: -Number(line.num) > soldNum };
+  }),
+});
+
+const checkRepeated: Handler = ({ details = [] }, session) => ({
+  rows: details.map((line: Asked) => ({ ...line, salesRecordNum: bought(line, session).records })),
+});
+
+const LAST_PRICE = `SELECT tenantSpuId, colorId, sizeId, realPrice price, max(id) FROM line
+  WHERE kind = ? AND flag = 1 AND num > 0 AND typeId <> 2 AND compId = ? AND unitId = ?
+  AND tenantSpuId IN (SELECT value FROM json_each(?))`;
+
+const styleIds = (form: Form) =>
+  JSON.stringify(
+    String(form.tenantSpuIds ?? '')
+      .split(',')
+      .filter(Boolean)
+      .map(Number),
+  );
+
+/** The price of the last purchase, by style or by colour and size. */
+const lastPrices =
+  (group: 'tenantSpuId' | 'tenantSpuId, colorId, sizeId'): Handler =>
+  (form, session) => {
+    const kind = String(form.type ?? form.billType) === 'purchase' ? 'purchase' : 'sale';
+    if (hidesMoney(kind, session)) return { rows: [] };
+    const found = rows<Form>(
+      `${LAST_PRICE} GROUP BY ${group}`,
+      kind,
+      Number(form.compId) || 0,
+      session.unitId,
+      styleIds(form),
+    );
+    return {
+      rows: found.map(({ tenantSpuId, colorId, sizeId, price }) => ({
+        ...{ tenantSpuId, colorId, sizeId, price },
+      })),
+    };
+  };
+
+/** What the customer last really paid for a piece that he still has, with all that was taken off. */
+const returnPrice: Handler = ({ tenantSpuId, colorId, sizeId, compId }, session) => {
+  const [line] = rows<{ bill: number; id: number }>(
+    `SELECT bill, id FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND num > 0
+     AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0
+     AND num > (SELECT ifnull(-sum(back.num), 0) FROM line back
+       WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1)
+     ORDER BY typeId = ${GIFT}, id DESC LIMIT 1`,
+    Number(tenantSpuId),
+    Number(colorId),
+    Number(sizeId),
+    Number(compId) || 0,
+  );
+  if (!line) return {};
+  const { details } = fullBill(get('sale', line.bill, session) as Bill, session);
+  const sold = details.find(({ id }: Form) => id === line.id);
+  const left = sold.num - sold.returnNum;
+  return left > 0 ? { val: Math.round((sold.moneyForReturn / left) * 100) / 100 } : {};
+};
+
+const repeatFlags: Handler = ({ details = [], compId, billId }) => ({
+  rows: details.map(({ tenantSpuId, colorId, sizeId }: Asked) => {
+    const earlier = value(
+      `SELECT count(*) FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND num > 0
+       AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0 AND bill <> ?`,
+      Number(tenantSpuId),
+      Number(colorId),
+      Number(sizeId),
+      Number(compId) || 0,
+      Number(billId) || 0,
+    );
+    return { tenantSpuId, colorId, sizeId, repFlag: earlier ? 1 : 0 };
+  }),
+});
+
+/** In how many sales a customer bought a colour and size, and how many pieces weren't brought back. */
+const salesRecords: Handler = (form, session) => ({
+  rows: rows(
+    `SELECT tenantSpuId, colorId, sizeId, sum(num) num,
+       count(DISTINCT CASE WHEN num > 0 THEN bill END) salesRecordNum
+     FROM line WHERE kind = 'sale' AND flag = 1 AND compId = ? AND unitId = ?
+     AND bill <> ? AND tenantSpuId IN (SELECT value FROM json_each(?))
+     GROUP BY tenantSpuId, colorId, sizeId`,
+    Number(form.compId) || 0,
+    session.unitId,
+    Number(form.excludeBillId) || 0,
+    styleIds(form),
+  ),
+});
+
+/** Activities and coupons on the lines of a bill that is still being made. */
+const calculate: Handler = (given, session) => {
+  const form = given as SaleForm;
+  const actMoney = fullReductionOf(form, session);
+  const coupMoney = coupMoneyOf(form, session);
+  const discounts = (form.details ?? [])
+    .filter(({ num }) => Number(num) > 0)
+    .reduce((sum, { price, num, money }) => sum + Number(price) * Number(num) - Number(money), 0);
+  return {
+    actMoney,
+    coupMoney,
+    benefits: { total: roundMoney(actMoney + coupMoney + Math.max(0, discounts)) },
+  };
+};
+
+const SOURCE_RIGHTS: Record<number, string> = {
+  [BillRecordType.OrderBill]: Features.saleOrder.delivery,
+  [BillRecordType.CollectionBill]: Features.customer.receiveMoney,
+  [BillRecordType.SaleReturnBill]: Features.sale.refund,
+};
+
+const saleRight: Right = ({ main, details }, session) => {
+  // A suspended bill that is taken up again is still a new one.
+  const saved = find('sale', main?.id, session);
+  const isDelivery = ordersOf(details).length > 0;
+  if (isDelivery && saved && saved.hashKey !== main.hashKey) {
+    return [Features.saleOrder.delivery, Features.sale.update];
+  }
+  if (isDelivery) return Features.saleOrder.delivery;
+  return SOURCE_RIGHTS[Number(main?.srcType)] ?? Features.sale[saved ? 'update' : 'add'];
+};
+
+const saveSale: Handler = (form, session) => {
+  const { srcType, relBillId } = form.main ?? {};
+  const isRefund = Number(srcType) === BillRecordType.SaleReturnBill && Number(relBillId) > 0;
+  return (isRefund ? saveRefund : saveBill('sale'))(form, session);
+};
+
+export default {
+  'vx-rofa-saveBill': allow(saleRight, saveSale),
+  'vx-rofa-findSavedBill': findAnswer,
+  'vx-rofa-getBillFull': loadBill,
+  'vx-config-loadElectronQRCode': ticket,
+  'vx-config-unBindElectronTicket': allow(Features.customer.query, once(unbindTicket)),
+  'vx-rofa-sales-bill-list': listSales,
+  'vx-rofa-sales-bill-accountPaySum': (form, session) => ({
+    rows: accountSums('sale', form, session),
+  }),
+  'vx-rofa-cancellationBill': allow(Features.sale.invalidate, once(cancelSale)),
+  'vx-trade-pendBill-findPendSimpleBill': list('pend', {
+    search: ['billNo', 'compId', 'rem'],
+    omit: ['form', 'details'],
+    ignore: ['billType'],
+    where: ({ billType }, session) => ofSeenShops({ billKind: billType || 'sale' }, session),
+    each: (pend, session) =>
+      isVeiled(pend, session) ? { ...pend, totalMoney: undefined } : undefined,
+  }),
+  'vx-rofa-deletePendBill': allow(pendRight, flag('pend', -1)),
+
+  'vx-rofa-salesbill-calculate': calculate,
+  'vx-rofa-checkAllGoodSalesNum': checkReturned,
+  'vx-rofa-checkRepGoodSalesReturn': checkRepeated,
+  'vx-rofa-fetchLastPrice': lastPrices('tenantSpuId'),
+  'vx-rofa-salesBillDetail-getSkuLastPrice': lastPrices('tenantSpuId, colorId, sizeId'),
+  'vx-rofa-loadSalesNumAndRep': salesRecords,
+  'vx-config-loadReturnPrice': returnPrice,
+  'vx-dres-fetchGoodRepFlag': repeatFlags,
+} satisfies Record<string, Handler>;

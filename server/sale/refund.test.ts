@@ -1,0 +1,388 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { divide, minus, round, times } from '../../src/core/DecimalMath';
+import { seededRandom } from '../core/random';
+import { dateText, insert } from '../core/record';
+import type { Form } from '../core/session';
+import { demoLogins } from '../demo/seed';
+import { demoSecurityCode } from '../demo/seedUnit';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+let boss: ReturnType<typeof logIn>;
+let skus: Form[];
+let accounts: Record<string, Form>;
+let key = 0;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  skus = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 8 }).rows;
+  const own = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  accounts = Object.fromEntries(own.map((account) => [account.name, account]));
+});
+afterAll(closeTestShop);
+
+const load = (id: number) => boss.ask('vx-rofa-getBillFull', { id, isPend: 0 });
+const hashKey = () => {
+  key += 1;
+  return `refund ${key}`;
+};
+
+function ownSession() {
+  const { unitId, id: userId } = boss.record;
+  return { unitId, userId, shopId: 11, id: '', isBoss: true, origin: '' };
+}
+
+const moneyOf = (lines: Form[]) =>
+  round(
+    lines.reduce((sum, { money }) => sum + money, 0),
+    2,
+  );
+
+function sell(compId: number, details: Form[], payways: Form[], more: Form = {}) {
+  const { main, ...parts } = more;
+  const totalMoney = moneyOf(details);
+  const form = {
+    isPend: 0,
+    main: { hashKey: hashKey(), shopId: 11, compId, proDate: dateText(), totalMoney, ...main },
+    details,
+    payways,
+    fin: { balance: 0 },
+    ...parts,
+  };
+  return boss.ask('vx-rofa-saveBill', form).val as number;
+}
+
+const cash = (money: number) => ({
+  ...{ typeId: 1, accountId: accounts.现金.id, money, payFlag: 1, tallyType: 1 },
+});
+
+const shirt = (num: number, price = 100) => ({
+  ...{ tenantSpuId: skus[0].tenantSpuId, colorId: skus[0].colorId, sizeId: skus[0].sizeId },
+  ...{ num, price, realPrice: price, money: times(num, price) },
+});
+
+/** The form of a refund of some pieces by line, paid back on these ways. */
+function refund(saleId: number, nums: number[], payways?: Form[], more: Form = {}) {
+  const sale = load(saleId);
+  const details = (sale.details as Form[]).flatMap((line, index) => {
+    const num = nums[index];
+    if (!num) return [];
+    const realPrice = divide(line.moneyForReturn, minus(line.num, line.returnNum));
+    const { tenantSpuId, colorId, sizeId, price } = line;
+    const money = -round(times(realPrice, num), 2);
+    return {
+      relBillDetId: line.id,
+      tenantSpuId,
+      colorId,
+      sizeId,
+      num: -num,
+      price,
+      realPrice,
+      money,
+    };
+  });
+  const totalMoney = moneyOf(details);
+  const { main, ...parts } = more;
+  return {
+    main: {
+      ...{ hashKey: hashKey(), shopId: 11, compId: sale.main.compId, proDate: dateText() },
+      ...{ srcType: 9, relBillId: saleId, totalMoney },
+      ...main,
+    },
+    details,
+    payways: payways ?? [cash(totalMoney)],
+    fin: { balance: 0 },
+    ...parts,
+  };
+}
+
+function books(compId: number) {
+  const own = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  const stock = boss.ask('vx-dres-fetchGoodsInventory', {
+    tenantSpuIds: [...new Set(skus.map(({ tenantSpuId }) => tenantSpuId))].join(),
+    shopId: 11,
+  }) as Form;
+  const party = { traderKind: 2, traderId: compId };
+  const { balance, giftBalance, score } = boss.ask('vx-acct-get-balanceAndScore', party);
+  return {
+    accounts: own.map(({ balMoney }) => round(balMoney, 2)),
+    stock: Object.values(stock).flatMap(({ stockNum }) => stockNum || []),
+    ...{ balance, giftBalance, score },
+  };
+}
+
+test('sales that come back in portions, however cut, leave nothing behind', () => {
+  const random = seededRandom(5);
+  const mobile = '13800990099';
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '退货客户', mobile }).val;
+  const recharge = { rechargeMoney: 90_000, giftsMoney: 90_000, totalMoney: 90_000 };
+  boss.ask('vx-mdm-payForRechargeMoney', {
+    main: { hashKey: hashKey(), shopId: 11, compId, proDate: dateText(), ...recharge },
+    details: [],
+    payways: [cash(90_000)],
+    fin: { balance: 0 },
+  });
+  const before = books(compId);
+  let mostPoints = 0;
+  for (let round_ = 0; round_ < 250; round_ += 1) {
+    const isKnown = random.chance(0.7);
+    const details = Array.from({ length: random.int(1, 4) }, () => {
+      const { tenantSpuId, colorId, sizeId } = random.pick(skus);
+      const num = random.int(1, 5);
+      const realPrice = random.int(100, 30_000) / 100;
+      const money = round(times(num, realPrice), 2);
+      return { tenantSpuId, colorId, sizeId, num, price: 300, realPrice, money };
+    });
+    const goods = moneyOf(details);
+    const favorMoney = random.chance(0.5) ? round(goods * 0.07, 2) : 0;
+    const due = round(goods - favorMoney, 2);
+    const fromStored = isKnown && random.chance(0.5) ? round(due * random.next(), 2) : 0;
+    const paid =
+      isKnown && random.chance(0.2) ? round((due - fromStored) / 2, 2) : due - fromStored;
+    const handed = isKnown ? paid : paid + random.pick([0, 0, 7.5]);
+    const ways = [
+      cash(round(handed, 2)),
+      { typeId: 16, money: fromStored, payFlag: 1, tallyType: 1 },
+    ].filter(({ money }) => money);
+    const id = sell(isKnown ? compId : 0, details, ways, { main: { totalMoney: due, favorMoney } });
+    const left = details.map(({ num }) => num);
+    if (isKnown) mostPoints = Math.max(mostPoints, books(compId).score);
+    let leftCash = round(paid, 2);
+    let leftStored = fromStored;
+    while (left.some((num) => num > 0)) {
+      const nums = left.map((num) => random.int(0, num));
+      if (!nums.some(Boolean)) continue;
+      const form = refund(id, nums);
+      const total = -form.main.totalMoney;
+      const byCash = Math.min(total, leftCash);
+      const byStored = Math.min(round(total - byCash, 2), leftStored);
+      leftCash = round(leftCash - byCash, 2);
+      leftStored = round(leftStored - byStored, 2);
+      form.payways = [
+        cash(-byCash),
+        { typeId: 16, money: -byStored, payFlag: 1, tallyType: 1 },
+      ].filter(({ money }) => money);
+      boss.ask('vx-rofa-saveBill', form);
+      for (const [index, num] of nums.entries()) left[index] -= num;
+    }
+    expect({ id, leftCash, leftStored }).toEqual({ id, leftCash: 0, leftStored: 0 });
+    expect(load(id).details.map(({ moneyForReturn }: Form) => moneyForReturn)).toEqual(
+      details.map(() => 0),
+    );
+  }
+  expect(books(compId)).toEqual(before);
+  expect(mostPoints).toBeGreaterThan(0);
+});
+
+test('of a sale paid by scan no more goes back online than came, and only with the code', () => {
+  const online = accounts.扫码收款;
+  const way = (money: number) => ({
+    ...{ typeId: 16384, accountId: online.id, money, payFlag: 1, tallyType: 2 },
+  });
+  const id = sell(0, [shirt(3)], [way(100), cash(200)]);
+  const securityCode = demoSecurityCode;
+  const post = (money: number, more: Form) => {
+    const rest = money < 300 ? [cash(money - 300)] : [];
+    return boss.post('vx-rofa-saveBill', refund(id, [3], [way(-money), ...rest], more));
+  };
+  expect(post(150, { securityCode }).msg).toBe('在线退款金额超过可退金额');
+  expect(post(100, { securityCode: 'x' }).msg).toBe('安全码错误');
+  expect(post(100, { securityCode }).code).toBe(0);
+  expect(load(id)).toMatchObject({ canRefund: false, main: { onlinePayMoneyRemain: 0 } });
+});
+
+test.each<[string, (id: number) => Form, string]>([
+  ['more pieces than were sold', (id) => refund(id, [4]), '退货数量超过可退数量'],
+  [
+    'more money than was paid for them',
+    (id) => {
+      const form = refund(id, [1]);
+      const details = form.details.map((line) => ({ ...line, realPrice: 150, money: -150 }));
+      return { ...form, main: { ...form.main, totalMoney: -150 }, details, payways: [cash(-150)] };
+    },
+    '退款金额超过可退金额',
+  ],
+  [
+    'more cash than the bill says, to somebody unknown',
+    (id) => refund(id, [1], [cash(-150)]),
+    '退款金额超过可退金额',
+  ],
+])('a refund can’t be %s', (_name, formOf, message) => {
+  const id = sell(0, [shirt(3)], [cash(300)]);
+  expect(boss.post('vx-rofa-saveBill', formOf(id)).msg).toBe(message);
+});
+
+test('who brings goods back on a new bill gets what he paid for a piece that he still has', () => {
+  const mobile = '13800990095';
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '换货客户', mobile }).val;
+  sell(compId, [shirt(1, 80)], [cash(80)]);
+  const later = sell(compId, [shirt(1)], [cash(100)]);
+  const price = () => boss.ask('vx-config-loadReturnPrice', { ...shirt(1), compId }).val;
+  expect(price()).toBe(100);
+  boss.ask('vx-rofa-saveBill', refund(later, [1]));
+  sell(compId, [{ ...shirt(1, 0), price: 100, typeId: 2 }], []);
+  expect(price()).toBe(80);
+});
+
+test('who paid a part only owes nothing for what he brought back', () => {
+  const mobile = '13800990098';
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '欠款客户', mobile }).val;
+  // No till can say that somebody else has paid the rest.
+  const id = sell(compId, [shirt(1)], [cash(60)], { main: { verifiedBy: 1 } });
+  expect(load(id).main.unpaidMoney).toBe(40);
+  boss.ask('vx-rofa-saveBill', refund(id, [1], [cash(-60)]));
+  expect(books(compId).balance).toBe(0);
+  expect(load(id).main.unpaidMoney).toBe(0);
+});
+
+test('a refund whose money paid for other goods doesn’t pay the debt of its sale as well', () => {
+  const mobile = '13800990096';
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '退款抵货', mobile }).val;
+  const id = sell(compId, [shirt(2)], [cash(130)]);
+  const refunded = boss.ask('vx-rofa-saveBill', refund(id, [1], [cash(-30)])).val;
+  expect(load(id).main.unpaidMoney).toBe(0);
+  const fin = { balance: 0, verifyBillIds: String(refunded), verifyMoney: 70 };
+  const later = sell(compId, [shirt(1)], [cash(30)], { fin, main: { totalMoney: 30 } });
+  expect(load(id).main.unpaidMoney).toBe(70);
+  expect(load(later).scoreDigest).toEqual(['消费100元，积100分']);
+});
+
+test('who changed what of a bill can be read, and who took it out of force', () => {
+  const id = sell(0, [shirt(2)], [cash(200)]);
+  const { main, details } = load(id);
+  const [line] = details as Form[];
+  const cheaper = { ...shirt(2, 80), id: line.id };
+  sell(0, [cheaper], [cash(160)], { main: { id, ver: main.ver, totalMoney: 160 } });
+  boss.ask('vx-rofa-cancellationBill', { id });
+  const { rows } = boss.ask('vx-rofa-getBillModifyRecord', { modelId: id, model: 'sales_bill' });
+  const [last, first] = rows as Form[];
+  expect(last).toMatchObject({ typeId: 3, vxCaption: { createdBy: expect.any(String) } });
+  expect(first.main.totalMoney).toMatchObject({ ov: { caption: '200' }, nv: { caption: '160' } });
+  expect(first.details.updates[0].realPrice).toMatchObject({ ov: { val: 100 }, nv: { val: 80 } });
+  expect(first.payways.updates[0].money).toMatchObject({ ov: { val: 200 }, nv: { val: 160 } });
+});
+
+test('a cancelled refund takes its coupons and its cash back along', () => {
+  const mobile = '13800990097';
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '优惠客户', mobile }).val;
+  const own = ownSession();
+  const coupId = insert('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 }, own).id;
+  const day = { effectiveDate: '2020-01-01' };
+  const { id: mineId } = insert('custCoupon', { custId: compId, coupId, flag: 1, ...day }, own);
+  const offers = { couponKeys: [{ coupId, mineId }], giveBilledCash: 1 };
+  const more = { ...offers, main: { totalMoney: 485 } };
+  const id = sell(compId, [shirt(5)], [cash(485)], more);
+  const state = () => {
+    const { hasRefundableCoupons, billedCash } = load(id);
+    return { hasRefundableCoupons, billedCash, ...books(compId) };
+  };
+  const sold = state();
+  expect(sold).toMatchObject({ hasRefundableCoupons: true, billedCash: { flag: 1 } });
+  const ticks = { returnUsedCoupons: true, deleteBilledCash: true };
+  const refunded = boss.ask('vx-rofa-saveBill', refund(id, [5], undefined, ticks)).val;
+  expect(state()).toMatchObject({ hasRefundableCoupons: false, giftBalance: 0 });
+  boss.ask('vx-rofa-cancellationBill', { id: refunded });
+  expect(state()).toEqual(sold);
+});
+
+test('a refund that went back online stays', () => {
+  const way = { typeId: 16384, accountId: accounts.扫码收款.id, payFlag: 1, tallyType: 2 };
+  const id = sell(0, [shirt(1)], [{ ...way, money: 100 }]);
+  const form = refund(id, [1], [{ ...way, money: -100 }], { securityCode: demoSecurityCode });
+  const { val } = boss.ask('vx-rofa-saveBill', form);
+  expect(boss.post('vx-rofa-cancellationBill', { id: val }).msg).toContain('不能作废');
+});
+
+test('an online payment that never arrived isn’t given back in cash', () => {
+  const way = { typeId: 16384, accountId: accounts.扫码收款.id, payFlag: 0, tallyType: 2 };
+  const id = sell(0, [shirt(1)], [{ ...way, money: 100 }]);
+  expect(load(id).main.unpaidMoney).toBe(100);
+  expect(boss.post('vx-rofa-saveBill', refund(id, [1])).msg).toBe('退款金额超过可退金额');
+  boss.ask('vx-rofa-saveBill', refund(id, [1], []));
+});
+
+test('who may not see purchase prices doesn’t read them in the changes either', () => {
+  const price = (val: number) => ({ val, caption: String(val) });
+  const realPrice = { label: '单价', ov: price(60), nv: price(55) };
+  const change = {
+    model: 'pur_bill',
+    modelId: 7,
+    typeId: 2,
+    details: { updates: [{ realPrice }] },
+  };
+  insert('billChange', change, ownSession());
+  const asked = { modelId: 7, model: 'pur_bill' };
+  const [, , clerk] = demoLogins;
+  const read = ({ ask }: typeof boss) =>
+    ask('vx-rofa-getBillModifyRecord', asked).rows[0].details.updates[0].realPrice;
+  expect(read(boss)).toEqual(realPrice);
+  const veiled = { val: '', caption: '***' };
+  expect(read(logIn(clerk.account))).toEqual({ label: '单价', ov: veiled, nv: veiled });
+});
+
+test.each([
+  ['a late return is asked for', '1', '0', 0, -5001],
+  ['a late return that somebody lets pass', '1', '0', 1, 0],
+  ['a late return where none is taken', '2', '0', 1, -1],
+  ['a sale of earlier that was entered today', '2', '1', 0, 0],
+])('%s', (_what, level, basis, backExpireDaysAffirm, code) => {
+  const data = Object.entries({
+    sales_backmat_expiredays: '5',
+    sales_back_expiredays_level: level,
+    expiredays_sales_prodate: basis,
+  }).map(([name, val]) => ({ code: name, val, ownerId: 11 }));
+  boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+  const proDate = dateText(new Date(Date.now() - 9 * 24 * 60 * 60 * 1000));
+  const id = sell(0, [shirt(1)], [cash(100)], { main: { proDate } });
+  const form = refund(id, [1], undefined, { backExpireDaysAffirm });
+  expect(boss.post('vx-rofa-saveBill', form).code).toBe(code);
+  const off = [{ code: 'sales_backmat_expiredays', val: '0', ownerId: 11 }];
+  boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data: off });
+});
+
+test('an activity or a coupon makes its own goods cheaper, in reports and when they come back', () => {
+  const days = { startDate: `${dateText()} 00:00:00`, endDate: `${dateText()} 23:59:59` };
+  const { tenantSpuId: spuId } = skus[0];
+  const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 100 });
+  const other = rows.find((sku: Form) => sku.tenantSpuId !== spuId);
+  const { val: actId } = boss.ask('vx-act-saveFull', {
+    ...{ actName: '满200减50', shopIds: '-1', spuRange: 3, spuList: [{ spuId }], ruleType: 2 },
+    ...{ execVal: { execType: 22, execOther: [{ num: '200', value: '50' }] }, ...days },
+  });
+  const { tenantSpuId, colorId, sizeId } = other;
+  const coat = { ...shirt(1, 300), tenantSpuId, colorId, sizeId };
+  const [{ id: compId }] = boss.ask('vx-mdm-user-cust-list', { flag: 1 }).rows;
+  const { val: coupId } = boss.ask('vx-rofa-saveCoup', {
+    ...{ title: '外套85折', execDto: { execType: 1, execNum: 8.5 }, groupValueLimit: 300 },
+    ...{ spuRange: 3, spuList: [{ spuId: tenantSpuId }], custIds: String(compId) },
+    ...{ effectPeriodType: 1, receiveEffectPeriod: 9, receiveEffectPeriodUnit: 2 },
+  });
+  const goods = { main: { compId, proDate: dateText() }, details: [shirt(2), coat] };
+  const { usableCoups } = boss.ask('vx-rofa-salesbill-usableCoups', { ...goods, actIds: [actId] });
+  const coupon = usableCoups.find((own: Form) => own.coupId === coupId);
+  // The shirts' 50 have nothing to do with the coat: it still reaches 300.
+  expect(coupon.money).toBe(45);
+  const offers = { actIds: [actId], couponKeys: [{ coupId, mineId: coupon.mineId }] };
+  const sold = () => {
+    const day = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
+    const styles = boss.ask('vx-rofa-fetchProfitBySku', day).rows as Form[];
+    return [spuId, tenantSpuId].map(
+      (id) => styles.find((row) => row.tenantSpuId === id)?.money ?? 0,
+    );
+  };
+  const before = sold();
+  const change = () => sold().map((money, index) => minus(money, before[index]));
+  const more = { ...offers, main: { totalMoney: 405 } };
+  const id = sell(compId, [shirt(2), coat], [cash(405)], more);
+  boss.ask('vx-act-disable', { id: actId });
+  const left = () => load(id).details.map(({ moneyForReturn }: Form) => moneyForReturn);
+  expect([left(), change()]).toEqual([
+    [150, 255],
+    [150, 255],
+  ]);
+  boss.ask('vx-rofa-saveBill', refund(id, [1, 0]));
+  expect([left(), change()]).toEqual([
+    [75, 255],
+    [75, 255],
+  ]);
+});

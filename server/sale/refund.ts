@@ -1,0 +1,250 @@
+import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { PayMode } from '../../src/bill/StoredPayRules';
+import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
+import { saveBill } from '../bill/bill';
+import { linesOf } from '../bill/billLines';
+import { billBalance } from '../bill/billMoney';
+import { isOnline } from '../bill/onlineMoney';
+import type { Bill, Line } from '../core/billKinds';
+import { rows } from '../core/db';
+import { once } from '../core/once';
+import { priceScale, shopParam, toPrice } from '../core/params';
+import { find, get, roundMoney, settingOf, update } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import {
+  giveCouponsAgain,
+  returnUsedCoupons,
+  spendCouponsAgain,
+  voidGivenCoupons,
+} from '../marketing/promotions';
+import { bookCashBack, takeBackCash } from './saleSteps';
+
+const CENT = 0.005;
+
+const sum = (amounts: number[]) => roundMoney(amounts.reduce((all, one) => all + one, 0));
+
+/** The bills in force that took goods of a sale back. */
+export const refundsOf = (saleId: number): Bill[] =>
+  rows<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'sale' AND flag = 1
+     AND json_extract(data, '$.relBillId') = ?`,
+    saleId,
+  ).map(({ data }) => JSON.parse(data));
+
+/** Online money that hasn't been given back yet. */
+export function onlineMoneyLeft({ id, form }: Bill) {
+  const paid = form.payways.filter((way) => isOnline(way) && Number(way.payFlag) === 1);
+  const back = refundsOf(id).flatMap((refund) => refund.form.payways.filter(isOnline));
+  return sum([...paid, ...back].map(({ money }) => Number(money)));
+}
+
+/**
+ * What was never paid of a sale, less the goods that came back: the customer's debt, or an online
+ * payment that didn't arrive. What a later bill has settled is neither owed nor left any more.
+ */
+export function unpaidMoney(sale: Bill) {
+  const open = [sale, ...refundsOf(sale.id)].filter(({ verifiedBy }) => !verifiedBy);
+  return Math.max(0, -sum(open.map(billBalance)));
+}
+
+interface Returned {
+  relId: number;
+  num: number;
+  money: number;
+  times: number;
+}
+
+/** What came back of each line so far. */
+export const returnedOf = (billId: number) =>
+  new Map(
+    rows<Returned>(
+      `SELECT relId, abs(sum(num)) num, abs(sum(money)) money, count(*) times FROM line
+       WHERE flag = 1 AND relId IN (SELECT id FROM line WHERE bill = ?) GROUP BY relId`,
+      billId,
+    ).map((returned) => [returned.relId, returned]),
+  );
+
+/**
+ * What can still be given back for each sold line: its share of what was really paid, less what went
+ * back with pieces of it. Whatever the portions, together they are exactly what was paid. What an
+ * activity or a coupon took off its goods doesn't make others cheaper.
+ */
+export function moneyForReturn(
+  bill: Bill,
+  lines: Line[],
+  returned: Map<number, Returned>,
+  session: Session,
+) {
+  const sold = lines.filter(({ num }) => num > 0);
+  const priceOf = ({ money, offMoney = 0 }: Line) => Math.max(0, money - offMoney);
+  const goods = sum(sold.map(priceOf));
+  const back = sum(lines.filter(({ num }) => num < 0).map(({ money }) => money));
+  // Debts of earlier bills were paid along; vouchers are paid by their platform, not by the customer.
+  const paid = Math.max(0, bill.due + (bill.verified ?? 0) - (bill.grouponPaid ?? 0) - back);
+  const whole = new Map(
+    sold.map((line) => [line.id, goods > 0 ? toPrice((priceOf(line) * paid) / goods, session) : 0]),
+  );
+  const last = sold.findLast(({ id }) => whole.get(id));
+  if (last) {
+    // The cents that rounding lost or won stand on the last line.
+    const rest = paid - sum([...whole.values()]);
+    whole.set(last.id, roundMoney((whole.get(last.id) ?? 0) + rest));
+  }
+  const unit = 10 ** -priceScale(session);
+  return new Map(
+    sold.map(({ id, num }) => {
+      const own = whole.get(id) ?? 0;
+      const done = returned.get(id);
+      if (!done) return [id, own];
+      if (done.num >= num) return [id, 0];
+      const rest = roundMoney(own - done.money);
+      const share = (own * (num - done.num)) / num;
+      // Pieces that came back for less don't make the others dearer.
+      const isRounding = rest - share <= unit * done.times;
+      return [id, Math.max(0, isRounding ? rest : toPrice(share, session))];
+    }),
+  );
+}
+
+/** How much of a sale came back, between 0 and 1, by what the goods cost. */
+function shareBack(lines: Line[], back: (line: Line) => number) {
+  const sold = lines.filter(({ num }) => num > 0);
+  if (sold.every((line) => back(line) >= line.num - 1e-9)) return 1;
+  const goods = sum(sold.map(({ money }) => money));
+  if (!goods) return 0;
+  return sold.reduce((all, line) => all + (line.money * back(line)) / line.num, 0) / goods;
+}
+
+/** How much of a sale had come back before a refund, and with it. */
+type Shares = [before: number, after: number];
+
+/** What goes back of a whole between two shares of it; all parts together are all of it. */
+export function partBetween([before, after]: Shares, whole: number, decimals: number) {
+  const upTo = (share: number) => Math.round(whole * share * 10 ** decimals) / 10 ** decimals;
+  return roundMoney((after === 1 ? whole : upTo(after)) - upTo(before));
+}
+
+/** The points that a sale brought go back in whole ones, if it brought whole ones. */
+export const scorePart = (shares: Shares, score: number) =>
+  partBetween(shares, score, Number.isInteger(score) ? 0 : 2);
+
+/** With one purse for both kinds of stored money each gets back what it gave. */
+function splitPurse(sale: Bill, payways: SaleFormPayWay[], session: Session): SaleFormPayWay[] {
+  const { balancePay, storedGiftPay } = BillCustomPayModelType;
+  const isOnePurse =
+    Number(settingOf('rechargePayMode', session).payMode ?? 0) !== PayMode.SeparatePay;
+  if (!isOnePurse || !sale.giftPaid) return payways;
+  const refunds = refundsOf(sale.id);
+  const principal = sum([sale, ...refunds].map(({ storedPaid }) => storedPaid));
+  const gift = sum([sale, ...refunds].map(({ giftPaid }) => giftPaid));
+  return payways.flatMap((way) => {
+    if (Number(way.typeId) !== balancePay) return way;
+    const toGift = Math.min(Math.max(0, gift), Math.max(0, -Number(way.money) - principal));
+    const money = roundMoney(Number(way.money) + toGift);
+    return [
+      { ...way, money },
+      { ...way, typeId: storedGiftPay, money: -toGift },
+    ].filter((part) => part.money);
+  });
+}
+
+function checkPayways(sale: Bill, { main, payways, securityCode }: Form, session: Session) {
+  const ways = payways as SaleFormPayWay[];
+  if (ways.some(({ money }) => !(Number(money) <= 0))) refuse('退款金额不正确');
+  const paid = -sum(ways.map(({ money }) => Number(money)));
+  const most = Math.max(0, -Number(main.totalMoney) - unpaidMoney(sale));
+  if (!sale.compId && paid > most + CENT) refuse('退款金额超过可退金额');
+  const online = -sum(ways.filter(isOnline).map(({ money }) => Number(money)));
+  if (!online) return;
+  if (online > onlineMoneyLeft(sale) + CENT) refuse('在线退款金额超过可退金额');
+  const code = shopParam('rofa_security_code', session);
+  if (code && String(securityCode ?? '') !== code) refuse('安全码错误');
+}
+
+/** A ticked box, or one that the sender doesn't know. */
+const isChosen = (choice: unknown) => String(choice) !== 'false';
+
+/** Takes goods of a sale back, with the money, points, coupons and cash that belong to them. */
+export const saveRefund = once((given, session) => {
+  const form = given as SaleForm & Form;
+  const { main, details = [] } = form;
+  const sale = get('sale', main.relBillId, session) as Bill;
+  if (Number(main.id)) refuse('退货单不能修改');
+  if (sale.flag !== 1) refuse('单据已作废，不能退货');
+  if (sale.srcType === BillRecordType.SaleReturnBill) refuse('退货单不能再退货');
+  if (sale.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (!details.length) refuse('请选择要退的货品');
+
+  const lines = linesOf(sale.id);
+  const returned = returnedOf(sale.id);
+  const money = moneyForReturn(sale, lines, returned, session);
+  const now = new Map<number, number>();
+  for (const { relBillDetId, num, money: given } of details) {
+    const line = lines.find(({ id }) => id === Number(relBillDetId)) ?? refuse('原单据明细不存在');
+    const left = line.num - (returned.get(line.id)?.num ?? 0);
+    const back = (now.get(line.id) ?? 0) - Number(num);
+    if (!(Number(num) < 0) || back > left + 1e-9) refuse('退货数量超过可退数量');
+    now.set(line.id, back);
+    const most = ((money.get(line.id) ?? 0) * -Number(num)) / left;
+    if (-Number(given) > most + 10 ** -priceScale(session)) refuse('退款金额超过可退金额');
+  }
+  if (Number(main.totalMoney) > 0) refuse('退款金额不正确');
+  checkPayways(sale, form, session);
+
+  const before = shareBack(lines, ({ id }) => returned.get(id)?.num ?? 0);
+  const after = shareBack(lines, ({ id }) => (returned.get(id)?.num ?? 0) + (now.get(id) ?? 0));
+  const shares: Shares = [before, after];
+  const {
+    securityCode: _code,
+    returnUsedScore,
+    deductScore,
+    returnUsedCoupons: givesCoupons,
+    deleteGrantCoupons,
+    deleteBilledCash,
+    ...own
+  } = form;
+  const takesScore = isChosen(deductScore);
+  const reply = saveBill('sale')(
+    {
+      ...own,
+      main: {
+        ...main,
+        compId: sale.compId,
+        shopId: sale.shopId,
+        scoreBack: takesScore ? scorePart(shares, sale.score || 0) : 0,
+        // By which the points follow the sale's when these are worked out anew.
+        scoreShares: takesScore ? shares : undefined,
+        usedScore: isChosen(returnUsedScore) ? -partBetween(shares, sale.usedScore || 0, 2) : 0,
+      },
+      payways: splitPurse(sale, form.payways, session),
+    },
+    session,
+  ) as Form;
+  const couponsBack = String(givesCoupons) === 'true' ? returnUsedCoupons(sale.id, session) : [];
+  const couponsTaken =
+    String(deleteGrantCoupons) === 'true' ? voidGivenCoupons(sale.id, session) : [];
+  const cashTaken = String(deleteBilledCash) === 'true' ? takeBackCash(sale.id, session) : 0;
+  if (!couponsBack.length && !couponsTaken.length && !cashTaken) return reply;
+  const effects = { couponsBack, couponsTaken, cashTaken };
+  const { ver } = update('sale', reply.val, effects, session);
+  return { ...reply, ver };
+});
+
+/** Money that went back online is with the customer: no cancellation brings it home. */
+export function checkRefundStays({ srcType, relBillId, form }: Bill) {
+  if (srcType !== BillRecordType.SaleReturnBill || !relBillId) return;
+  if (form.payways.some((way) => isOnline(way) && Number(way.money) < 0)) {
+    refuse('款项已在线退给客户，不能作废');
+  }
+}
+
+/** After a refund was cancelled its sale has again what the refund had taken from it. */
+export function undoRefund(refund: Bill, session: Session) {
+  const { relBillId, couponsBack = [], couponsTaken = [], cashTaken } = refund;
+  const sale = find('sale', relBillId, session) as Bill | undefined;
+  if (!sale) return;
+  spendCouponsAgain(couponsBack, sale, session);
+  giveCouponsAgain(couponsTaken, session);
+  if (cashTaken) bookCashBack(sale, cashTaken, session);
+}

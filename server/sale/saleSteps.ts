@@ -1,0 +1,335 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
+import {
+  hasGrades,
+  lowerMoneyLimit,
+  type ScoreDeductionItem,
+  type ScoreGrade,
+  scoreDeductionItemOf,
+  upperMoneyLimit,
+} from '../../src/bill/sale/scoreDeduction';
+import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../../src/bill/saleForm';
+import { RETURN_IS_LATE } from '../../src/bill/saveRefusals';
+import { cancelBill, storeBill } from '../bill/bill';
+import { linesMoney } from '../bill/billLines';
+import {
+  billBalance,
+  favorOf,
+  isPrincipal,
+  isStored,
+  otherCostOf,
+  roundedGoods,
+  specialMoney,
+} from '../bill/billMoney';
+import { canSettle } from '../bill/canSettle';
+import { forgetSold, noteSold } from '../bill/sold';
+import { amount, CENT, sum } from '../core/amounts';
+import { addSteps, type Bill } from '../core/billKinds';
+import { row, rows, value } from '../core/db';
+import { total } from '../core/ledger';
+import { priceScale, shopParam, toPrice } from '../core/params';
+import { dateText, find, get, roundMoney, update } from '../core/record';
+import { refuse, type Session } from '../core/session';
+import { checkCode } from '../core/smsCodes';
+import { cashBackOf } from '../marketing/cashBack';
+import { giveCoupons } from '../marketing/couponPlans';
+import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
+import {
+  couponShares,
+  freeUsedCoupons,
+  fullReductionOf,
+  offByLine,
+  spendCoupons,
+  timeLimitActs,
+  voidGivenCoupons,
+} from '../marketing/promotions';
+import { noteDelivery } from '../orders/deliveries';
+import { asDelivery, depositFor } from '../orders/orderDeliveries';
+import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
+
+// --- What is due ------------------------------------------------------------------------------
+
+/** The debts of earlier bills of the same customer. */
+function openDebt(ids: string | undefined, compId: number, editedBill: number, session: Session) {
+  const named = new Set(
+    String(ids ?? '')
+      .split(',')
+      .filter(Boolean),
+  );
+  const bills = Array.from(named, (id) => get('sale', id, session) as Bill);
+  return sum(
+    bills.map((bill) => {
+      const isTheirs = bill.flag === 1 && bill.compId === compId;
+      if (!isTheirs || !canSettle(bill, editedBill, session)) {
+        refuse(`单据${bill.billNo}不能核销`);
+      }
+      return billBalance(bill);
+    }),
+  );
+}
+
+function pointsFit(
+  item: ScoreDeductionItem,
+  { money, score }: ScoreGrade,
+  maxMoney: number,
+  session: Session,
+) {
+  if (hasGrades(item)) {
+    return item.deductionRules.some((grade) => grade.money === money && grade.score === score);
+  }
+  const { deductionRule: rule } = item;
+  const isWorthIt = money * rule.score < (score + 1) * rule.money;
+  const isAllowed = maxMoney + CENT >= lowerMoneyLimit(item, priceScale(session));
+  return isWorthIt && isAllowed && money <= upperMoneyLimit(item, maxMoney) + CENT;
+}
+
+interface PointsMoney {
+  scoreMoney: number;
+  /** What points could pay at most. */
+  maxMoney: number;
+  editedBill: number;
+}
+
+/** Points pay what the shop's rule says; an edited bill keeps what it had. */
+function checkPointsMoney({ main }: SaleForm, pay: PointsMoney, session: Session) {
+  const { scoreMoney, maxMoney, editedBill } = pay;
+  const usedScore = amount(main.usedScore);
+  if (scoreMoney <= 0) return;
+  if (scoreMoney > maxMoney + CENT) refuse('积分抵扣金额超过应收金额');
+  const old = editedBill ? (find('sale', editedBill, session) as Bill | undefined) : undefined;
+  if (old && old.scoreMoney === scoreMoney && old.usedScore === usedScore) return;
+  const item = scoreDeductionItemOf({
+    modeText: shopParam('sale_bill_score_mode', session),
+    configText: shopParam('sale_bill_score_config', session),
+    baseRule: scoreRule(SCORE_RULES.deduction, session),
+    allScore: total('score', Number(main.compId)),
+  });
+  const isOpen = item && shopParam('usescore', session) === '1';
+  if (!isOpen || !pointsFit(item, { money: scoreMoney, score: usedScore }, maxMoney, session)) {
+    refuse('积分抵扣规则已变更，请重新选择积分抵扣');
+  }
+}
+
+function dueOf(form: SaleForm, editedBill: number, session: Session) {
+  const { main, details = [], fin } = form;
+  const other = otherCostOf(form, session);
+  const favor = favorOf(form, session);
+  const srcType = Number(main.srcType);
+  const grouponPaid = grouponMoney(form, session);
+  if (srcType === BillRecordType.CollectionBill) return { due: -favor, grouponPaid };
+  if (srcType === BillRecordType.SaleReturnBill) {
+    // The shop may give back less than the goods were sold for.
+    if (amount(main.totalMoney) < linesMoney(details) - CENT) refuse('退款金额超过可退金额');
+    return { due: amount(main.totalMoney), grouponPaid };
+  }
+  const actMoney = fullReductionOf(form, session);
+  const shares = couponShares(form, session);
+  const coupMoney = sum(shares.map(({ money }) => money));
+  const scoreMoney = specialMoney(form, '66666', session);
+  const verified = openDebt(fin?.verifyBillIds, Number(main.compId), editedBill, session);
+  const dueFor = (money: number) =>
+    money < 0 ? money - other - scoreMoney + favor : money + other - scoreMoney - favor;
+  const goods = roundMoney(roundedGoods(form, session) - actMoney - coupMoney);
+  const due = dueFor(roundMoney(goods - verified));
+  checkPointsMoney(form, { scoreMoney, maxMoney: due + scoreMoney, editedBill }, session);
+  const deposit = depositOf(form, { due: toPrice(due, session), grouponPaid }, editedBill, session);
+  return {
+    ...{ due: toPrice(due, session), verified, actMoney, coupMoney, scoreMoney, grouponPaid },
+    ...deposit,
+    couponShares: shares,
+    dueAlone: toPrice(dueFor(goods), session),
+  };
+}
+
+function depositOf(
+  form: SaleForm,
+  { due, grouponPaid }: { due: number; grouponPaid: number },
+  editedBill: number,
+  session: Session,
+) {
+  const money = (ways: SaleFormPayWay[]) => sum(ways.map((way) => amount(way.money)));
+  const { payways = [] } = form;
+  const principal = money(payways.filter(isPrincipal));
+  const others = sum([money(payways), -principal, grouponPaid]);
+  return depositFor(form, { due, others, principal }, editedBill, session);
+}
+
+// --- What a sale may do -----------------------------------------------------------------------
+
+/** The shop asks before it takes back what was sold too long ago, or doesn't take it at all. */
+function checkReturnDays(form: SaleForm, session: Session) {
+  const days = Number(shopParam('sales_backmat_expiredays', session) ?? 0);
+  const isRefused = shopParam('sales_back_expiredays_level', session) === '2';
+  if (!(days > 0) || (!isRefused && Number(form.backExpireDaysAffirm) === 1)) return;
+  const isByEntry = shopParam('expiredays_sales_prodate', session) === '1';
+  const soldOn = isByEntry ? "substr(json_extract(rec.data, '$.createdDate'), 1, 10)" : 'proDate';
+  const sold = `SELECT max(${soldOn}) FROM line JOIN rec ON rec.id = line.bill`;
+  const latest = dateText(new Date(Date.now() - days * 24 * 60 * 60 * 1000));
+  for (const { relBillDetId, num, tenantSpuId, colorId, sizeId } of form.details ?? []) {
+    if (amount(num) >= 0) continue;
+    const date = relBillDetId
+      ? value<string>(`${sold} WHERE line.id = ?`, relBillDetId)
+      : value<string>(
+          `${sold} WHERE line.kind = 'sale' AND line.flag = 1 AND num > 0
+           AND tenantSpuId = ? AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0`,
+          tenantSpuId,
+          colorId,
+          sizeId,
+          Number(form.main.compId) || 0,
+        );
+    if (!date || date >= latest) continue;
+    if (isRefused) refuse(`已超过${days}天的退货期限，不能退货`);
+    refuse(`已超过${days}天的退货期限，是否继续？`, RETURN_IS_LATE);
+  }
+}
+
+const pendingMoney = (payways: SaleFormPayWay[]) =>
+  sum(
+    payways
+      .filter((payway) => !isStored(payway) && Number(payway.payFlag) !== 1)
+      .map(({ money }) => amount(money)),
+  );
+
+/** Debts need a customer, and a shop that allows them. */
+function checkPaid(bill: Bill, session: Session) {
+  const { form, compId } = bill;
+  if (Number(bill.srcType) === BillRecordType.CollectionBill) return;
+  const missing = -billBalance(bill) - pendingMoney(form.payways);
+  if (bill.due < 0 || missing <= CENT) return;
+  if (!compId) refuse('没有选择客户，不能欠款');
+  if (shopParam('sales_bill_allow_balance', session) !== '1') refuse('不允许欠款，请收齐款项');
+}
+
+/** Points pay only when some are spent, and only a refund gives spent ones back. */
+function checkScore(bill: Bill) {
+  const { scoreMoney, usedScore } = bill;
+  if (isRefund(bill)) return;
+  if (usedScore < 0 || (scoreMoney > 0 && !usedScore)) refuse('积分抵扣不正确');
+}
+
+/** Where the shop wants it, customers confirm with a code from their phone that their money pays. */
+function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, session: Session) {
+  const isAsked = shopParam('sales_pay_stored_value_need_verify', session) === '1';
+  if (!isAsked || storedPaid + giftPaid <= 0) return;
+  checkCode(get('sc_user_cust', compId, session).mobile, code, 'pay');
+}
+
+// --- What follows from it ---------------------------------------------------------------------
+
+function giveCashBack(sale: Bill, details: SaleFormLine[], session: Session) {
+  const { compId, dueAlone: due = sale.due, giftPaid, form } = sale;
+  if (Number(form.giveBilledCash) !== 1 || !compId) return;
+  const giftsMoney = cashBackOf({ details, due, giftPaid }, session)?.money;
+  if (giftsMoney) bookCashBack(sale, giftsMoney, session);
+}
+
+/** The cash comes back as gift money, on a recharge of its own. */
+export function bookCashBack(sale: Bill, giftsMoney: number, session: Session) {
+  const { id, compId, shopId, ownerId, proDate } = sale;
+  const main = { compId, shopId, ownerId, proDate, giftsMoney, relBillId: id };
+  const source = { srcType: RechargeBillSrcType.billedCash, rechargeMoney: 0, totalMoney: 0 };
+  const recharge = { main: { ...main, ...source }, details: [], payways: [], fin: { balance: 0 } };
+  storeBill('recharge', recharge as unknown as SaleForm, session);
+}
+
+/** The recharge with which a sale gave cash back. */
+export const cashBackBill = (saleId: number): Bill | undefined => {
+  const found = row<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'recharge' AND flag = 1
+     AND json_extract(data, '$.relBillId') = ?`,
+    saleId,
+  );
+  return found && JSON.parse(found.data);
+};
+
+/** Says how much it was. */
+export function takeBackCash(saleId: number, session: Session): number {
+  const cashBack = cashBackBill(saleId);
+  if (!cashBack) return 0;
+  cancelBill('recharge', cashBack.id, session);
+  return cashBack.giftsMoney;
+}
+
+/** Marks the earlier bills whose debts this one settles, and no others any more. */
+function markVerified(billId: number, verifyBillIds: unknown, session: Session) {
+  const ids = String(verifyBillIds ?? '')
+    .split(',')
+    .filter(Boolean);
+  for (const id of ids) update('sale', Number(id), { verifiedBy: billId }, session);
+  for (const { id } of rows<{ id: number }>(
+    "SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verifiedBy') = ?",
+    billId,
+  )) {
+    if (!ids.includes(String(id))) update('sale', id, { verifiedBy: 0 }, session);
+  }
+}
+
+/** The order that a sale delivers goods of knows what has come of it. */
+function noteOrder({ srcType, relBillId }: Bill, session: Session) {
+  const isDelivery = srcType === BillRecordType.OrderBill;
+  if (isDelivery && find('order', relBillId, session)) noteDelivery('order', relBillId, session);
+}
+
+addSteps('order', {
+  prepare(form, session) {
+    if (find('order', form.main.id, session)?.doneFlag) refuse('订单已发货或已完成，不能修改');
+    if (!form.details?.length) refuse('请选择货品');
+    if (form.details.some(({ num }) => amount(num) < 0)) refuse('订单不能有退货');
+    return form;
+  },
+  undo(order, { givesAnew }, session) {
+    if (givesAnew) voidGivenCoupons(order.id, session);
+  },
+  follow(order, _lines, givesAnew, session) {
+    noteDelivery('order', order.id, session);
+    if (givesAnew) giveCoupons(order, order.due, 'billedCoupsPlan', session);
+  },
+});
+
+addSteps('sale', {
+  prepare(given, session) {
+    const isCollection = Number(given.main.srcType) === BillRecordType.CollectionBill;
+    if (!isCollection && !given.details?.length) refuse('请选择货品');
+    const form = asDelivery(given, session);
+    checkReturnDays(form, session);
+    return { ...form, billGroupon: describeGroupon(form, session) };
+  },
+  undo(sale, { isCancelled, givesAnew }, session) {
+    if (isCancelled) {
+      forgetSold(sale.id);
+      noteOrder(sale, session);
+      // Who cancels a sale says what becomes of its vouchers, coupons and cash.
+      markVerified(sale.id, '', session);
+      return;
+    }
+    moveVouchers(sale.form, 1, session);
+    freeUsedCoupons(sale.id, session);
+    if (!givesAnew) return;
+    takeBackCash(sale.id, session);
+    voidGivenCoupons(sale.id, session);
+  },
+  due: dueOf,
+  accept(sale, session) {
+    checkPaid(sale, session);
+    checkScore(sale);
+  },
+  describeLines(sale, lines, session) {
+    const offs = offByLine(sale, lines, session);
+    return timeLimitActs(lines, sale.proDate, session).map((id, index) => ({
+      timeLimitDiscountActId: id,
+      offMoney: offs[index],
+    }));
+  },
+  follow(sale, lines, givesAnew, session) {
+    noteSold(sale, session);
+    noteOrder(sale, session);
+    markVerified(sale.id, sale.form.fin?.verifyBillIds, session);
+    spendCoupons(sale, session);
+    moveVouchers(sale.form, -1, session);
+    if (!givesAnew) return;
+    giveCoupons(sale, sale.dueAlone ?? sale.due, 'billedCoupsPlan', session);
+    giveCashBack(sale, lines, session);
+  },
+  // A code serves only once.
+  confirm: (sale, { verifyCode }, session) => checkConsent(sale, verifyCode, session),
+});

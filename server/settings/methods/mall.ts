@@ -1,0 +1,47 @@
+import { Features } from '../../../src/core/Features';
+import { authorizationOf } from '../../core/authorizations';
+import { once } from '../../core/once';
+import { belongsToShop, find, idsIn, insert, list, records, update } from '../../core/record';
+import { allow } from '../../core/rights';
+import type { Handler, Session } from '../../core/session';
+
+belongsToShop('mallOperator');
+
+const operators = (session: Session) =>
+  records('mallOperator', { flag: 1, shopId: session.shopId }, session);
+
+/** Nobody serves the mall twice, and only who may log in can. */
+const addOperators: Handler = (form, session) => {
+  const known = new Set(operators(session).map(({ staffId }) => staffId));
+  for (const staffId of idsIn(form)) {
+    const staff = find('hr_staff', staffId, session);
+    const canServe = staff?.flag === 1 && authorizationOf(staffId, session);
+    if (canServe && !known.has(staffId)) insert('mallOperator', { staffId }, session);
+    known.add(staffId);
+  }
+  return { val: 1 };
+};
+
+const removeOperator: Handler = ({ id }, session) => {
+  const operator = operators(session).find((one) => one.id === Number(id));
+  if (operator) update('mallOperator', operator.id, { flag: 0 }, session);
+  return { val: 1 };
+};
+
+export default {
+  'vx-ss-mall-oper-list': (_form, session) => ({
+    rows: operators(session).map(({ id, staffId }) => {
+      const staff = find('hr_staff', staffId, session);
+      return { id, staffId, name: staff?.userName, mobile: staff?.mobile };
+    }),
+  }),
+  'vx-ss-mall-oper-save': allow(Features.funcSetting.setting, once(addOperators)),
+  'vx-ss-mall-oper-del': allow(Features.funcSetting.setting, removeOperator),
+  'vx-mdm-staff-listCtlLevel': list('hr_staff', {
+    orderBy: 'id',
+    each: ({ id, userName: name, mobile, flag }, session) => ({
+      ...{ id, name, mobile, flag },
+      authFlag: authorizationOf(id, session) ? 1 : 0,
+    }),
+  }),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,129 @@
+import { Features } from '../../../src/core/Features';
+import { placesOf, shopsOf } from '../../core/authorizations';
+import { withCaptions } from '../../core/captions';
+import { once } from '../../core/once';
+import { initials } from '../../core/pinyin';
+import { find, flag, get, insert, listRecords, type Rec, records, update } from '../../core/record';
+import { allow, everybody, need } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { findLogin, keepShopOrder } from '../../login/accounts';
+import { accountOf } from '../../login/methods/login';
+import { CARRIER, saveCarrier } from '../../orders/methods/logistics';
+
+/** What belongs to the shop's record of this product; the rest describes it as an organisation. */
+const EXTENSION = [
+  ...['logoFileId', 'logoPrintFileId', 'qrContent1', 'jwCode', 'chainAuthFlag'],
+  ...['shopArea', 'annualRent'],
+];
+const ADDRESS = ['detailAddr', 'houseNo', 'longitude', 'latitude'];
+/** What a form may say of the organisation. */
+const ORGANISATION = ['name', 'telephone', 'contacts', 'remark', 'fileId'];
+
+const pick = (record: Form, names: string[]): Form =>
+  Object.fromEntries(names.filter((name) => name in record).map((name) => [name, record[name]]));
+
+const fullShop: Handler = ({ id }, session) => {
+  const [shop] = withCaptions([get('shop', id || session.shopId, session)], session);
+  const captions = { vxCaption: shop.vxCaption, vxDocCaptions: shop.vxDocCaptions };
+  // Whoever has the key of the attendance code signs in from anywhere.
+  const inParts = [...EXTENSION, ...ADDRESS, 'attendanceKey'];
+  const org = Object.fromEntries(Object.entries(shop).filter(([name]) => !inParts.includes(name)));
+  return {
+    128: { ...pick(shop, EXTENSION), ...captions },
+    org: { ...org, ...captions, vxCaption: { ...shop.vxCaption, addrId: shop.detailAddr ?? '' } },
+    address: pick(shop, ADDRESS),
+  };
+};
+
+const saveOrganisation: Handler = (form, session) => {
+  if (form.org?.orgType === CARRIER) return saveCarrier(form, session);
+  return saveShop(form, session);
+};
+
+const saveShop: Handler = (form, session) => {
+  need(Features.funcSetting.setting, session);
+  const { org = {}, address = {}, 128: extension = {} } = form;
+  const id = Number(org.id ?? form.id) || session.shopId;
+  const fields = pick(org, ORGANISATION);
+  if (fields.name !== undefined) {
+    fields.name = String(fields.name).trim() || refuse('请输入店铺名称');
+    fields.namePy = initials(fields.name);
+  }
+  const changed = { ...fields, ...pick(extension, EXTENSION), ...pick(address, ADDRESS) };
+  return { val: update('shop', id, changed, session).id };
+};
+
+const shopRow = ({ attendanceKey: _key, ...shop }: Rec): Rec => ({
+  spuGroups: '',
+  ...shop,
+  joinedChain: 0,
+  joinedLink: 0,
+  vxCaption: { addr: shop.detailAddr, addrId: shop.detailAddr },
+});
+
+/** In the order that the person has given them; new ones come last. */
+function inOwnOrder<T extends Form>(shops: T[], session: Session) {
+  const { shopOrder = [] } = findLogin(accountOf(session));
+  const place = new Map(shopOrder.map((id, index) => [id, index]));
+  const placeOf = ({ id }: T) => place.get(id) ?? shopOrder.length;
+  return shops.toSorted((a, b) => placeOf(a) - placeOf(b));
+}
+
+/** The shops in which the person may work, in all units. */
+const ownShops: Handler = (_form, session) => {
+  const shops = placesOf(accountOf(session)).flatMap((place) => {
+    const own: Rec[] = shopsOf(place).flatMap((id) => find('shop', id, place) ?? []);
+    const inUse = own.filter(({ flag: state }) => state === 1).map(shopRow);
+    return withCaptions(inUse, { ...session, unitId: place.unitId });
+  });
+  return { rows: inOwnOrder(shops, session) };
+};
+
+const allShops: Handler = (form, session) => {
+  const found = listRecords('shop', form, session, {
+    orderBy: 'showOrder',
+    ignore: ['ignore', 'deviceNo', 'bdomainCode'],
+    each: shopRow,
+  });
+  return { ...found, rows: inOwnOrder(found.rows, session) };
+};
+
+/** The order belongs to the account: it holds in all of its units and on all of its devices. */
+const saveOrder: Handler = ({ list: shops = [] }, session) => {
+  keepShopOrder(
+    findLogin(accountOf(session)),
+    shops.map((shop: Form) => Number(shop?.shopId)),
+  );
+  return { val: shops.length };
+};
+
+const saveCode: Handler = ({ id, qrContent, docId, rem, shopId }, session) => {
+  const fields = { qrContent, docId, rem, shopId: Number(shopId) || session.shopId };
+  return {
+    val: id
+      ? update('shopQrcode', id, fields, session).id
+      : insert('shopQrcode', fields, session).id,
+  };
+};
+
+export default {
+  'vx-mdm-org-getFull': fullShop,
+  'vx-mdm-org-saveFull': allow(Features.funcSetting.setting, saveOrganisation),
+  'vx-mdm-org-shop-list': allShops,
+  'vx-mdm-org-shop-list-by-device': ownShops,
+  'vx-mdm-shop-listInMultiUnitBySn': ownShops,
+  'vx-mdm-org-shop-updateShowOrder': allow(everybody, saveOrder),
+  'vx-mdm-org-shop-qrcode-findByShopId': ({ shopId }, session) => ({
+    rows: withCaptions(
+      records('shopQrcode', {}, session).filter((code) => code.shopId === Number(shopId)),
+      session,
+    ),
+  }),
+  'vx-mdm-org-shop-qrcode-save': allow(Features.funcSetting.setting, once(saveCode)),
+  'vx-mdm-org-shop-qrcode-delete': allow(Features.funcSetting.setting, flag('shopQrcode', -1)),
+  'vx-mdm-org-shop-qrcode-multiDelete': allow(Features.funcSetting.setting, flag('shopQrcode', -1)),
+} satisfies Record<string, Handler>;
+
+/** The names of a unit's shops by id. */
+export const shopNames = (session: Session) =>
+  new Map(records('shop', {}, session).map(({ id, name }) => [id, name as string]));

@@ -1,0 +1,35 @@
+import { insert, records, update } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+
+const MONTHS = 12;
+const LARGEST = 1_000_000_000;
+
+const find = (userId: number, year: number, session: Session) =>
+  records('achieveGoal', { userId, year }, session)[0];
+
+/** What somebody is to sell in each month of a year; `null` where nothing was set. */
+export function monthlyGoals(userId: number, year: number, session: Session): (number | null)[] {
+  return find(userId, year, session)?.months ?? Array(MONTHS).fill(null);
+}
+
+/** The year's goal is that of its months; nothing while none of them has one. */
+export function yearlyGoal(months: (number | null)[]) {
+  const set = months.filter((goal) => goal !== null);
+  return set.length ? set.reduce((sum, goal) => sum + goal, 0) : undefined;
+}
+
+function wholeMoney(given: unknown) {
+  if (given === null || given === undefined || given === '') return null;
+  const goal = Number(given);
+  if (!Number.isInteger(goal) || goal < 0 || goal > LARGEST) refuse('业绩目标须为整数');
+  return goal;
+}
+
+export function saveGoals({ userId, shopId, year, months }: Form, session: Session) {
+  if (!Array.isArray(months) || months.length !== MONTHS) refuse('业绩目标不完整');
+  const goals = months.map(wholeMoney);
+  const known = find(userId, year, session);
+  if (known) update('achieveGoal', known.id, { months: goals }, session);
+  else insert('achieveGoal', { userId, year, months: goals, shopId }, session);
+  return goals;
+}

@@ -1,0 +1,144 @@
+import { randomUUID } from 'node:crypto';
+import { Features } from '../../../src/core/Features';
+import {
+  dateText,
+  find,
+  get,
+  insert,
+  listRecords,
+  page,
+  type Rec,
+  records,
+  timeText,
+  update,
+} from '../../core/record';
+import { allow } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+
+/** Begin and end of work in a shop. */
+const STANDARD_RULES = { begin: '09:00', end: '18:00' };
+
+const ruleOf = (shopId: number, session: Session) =>
+  records('attendanceRule', { shopId }, session).find((rule) => rule.shopId === shopId);
+
+const rulesOf = (shopId: number, session: Session) => {
+  const { begin, end } = { ...STANDARD_RULES, ...ruleOf(shopId, session) };
+  return { begin, end };
+};
+
+const shopIn = ({ shopId }: Form, session: Session) =>
+  get('shop', Number(shopId) || session.shopId, session);
+
+/** The attendance of everybody on one day. */
+const stat: Handler = ({ bizDate, shopId, ...form }, session) => {
+  const people = records('attendee', { flag: 1 }, session).filter(
+    (person) => !Number(shopId) || person.shopId === Number(shopId),
+  );
+  const days = records('attendance', { bizDate: String(bizDate).slice(0, 10) }, session);
+  const { size, offset } = page(form);
+  const shown = size > 0 ? people.slice(offset, offset + size) : people;
+  return {
+    total: people.length,
+    rows: shown.map(({ id, nickName, shopId: at }) => {
+      const day = days.find(({ attendeeId }) => attendeeId === id);
+      const shopName = get('shop', at, session).name;
+      return { id, nickName, shopName, inTime: day?.inTime, outTime: day?.outTime };
+    }),
+  };
+};
+
+const clock = (time?: string) => time?.slice(11, 16);
+
+/** Each day of a month on which somebody was there, with what the rules say of it. */
+const month: Handler = ({ id, month: asked }, session) => {
+  const person = get('attendee', id, session);
+  const { begin, end } = rulesOf(person.shopId, session);
+  const days = records('attendance', { attendeeId: person.id }, session)
+    .filter(({ bizDate }) => bizDate.startsWith(String(asked).slice(0, 7)))
+    .sort((a, b) => a.bizDate.localeCompare(b.bizDate));
+  return {
+    rows: days.map(({ bizDate, inTime, outTime }) => ({
+      ...{ bizDate, inTime, outTime },
+      isLate: (clock(inTime) ?? '') > begin,
+      isEarly: Boolean(outTime) && (clock(outTime) ?? '') < end,
+      isMissing: !outTime && bizDate < dateText(),
+    })),
+  };
+};
+
+const saveEmployee: Handler = ({ id, staffId, rem, flag }, session) => {
+  const person = get('attendee', id, session);
+  if (staffId) get('hr_staff', staffId, session);
+  const fields = {
+    ...(staffId !== undefined && { staffId: Number(staffId) || 0 }),
+    ...(rem !== undefined && { rem: String(rem) }),
+    ...(flag !== undefined && { flag: Number(flag) }),
+  };
+  return { val: update('attendee', person.id, fields, session).id };
+};
+
+/** A time of day as people type it, also with the colon of a Chinese keyboard. */
+function timeOfDay(typed: unknown) {
+  const time = String(typed ?? '')
+    .replace('：', ':')
+    .padStart(5, '0');
+  return /^([01]\d|2[0-3]):[0-5]\d$/.test(time) ? time : refuse('时间格式如 09:00');
+}
+
+const saveRules: Handler = (form, session) => {
+  const shop = shopIn(form, session);
+  const begin = timeOfDay(form.begin);
+  const end = timeOfDay(form.end);
+  if (begin >= end) refuse('下班时间须晚于上班时间');
+  const known = ruleOf(shop.id, session);
+  if (known) update('attendanceRule', known.id, { begin, end }, session);
+  else insert('attendanceRule', { shopId: shop.id, begin, end }, session);
+  return { val: 1 };
+};
+
+/** Whoever knows the address can sign in, so it can't be guessed. */
+function codeOf(shop: Rec, session: Session): string {
+  if (shop.attendanceKey) return shop.attendanceKey;
+  return update('shop', shop.id, { attendanceKey: randomUUID() }, session).attendanceKey;
+}
+
+const code: Handler = (form, session) => {
+  const shop = shopIn(form, session);
+  return { val: `${session.origin}/web/attendance?key=${codeOf(shop, session)}`, name: shop.name };
+};
+
+/** The first scan of a day is the coming, the last one the going. */
+export function signIn(shop: Rec, name: string, now = new Date()) {
+  const session: Session = {
+    ...{ id: '', unitId: shop.unitId, shopId: shop.id, userId: 0, isBoss: false, origin: '' },
+  };
+  const known = records('attendee', { nickName: name }, session).find(
+    (person) => person.shopId === shop.id,
+  );
+  const person = known ?? insert('attendee', { nickName: name, rem: '', staffId: 0 }, session);
+  // Whoever was taken off the list and works here again is on it again.
+  if (person.flag !== 1) update('attendee', person.id, { flag: 1 }, session);
+  const time = timeText(now);
+  const bizDate = time.slice(0, 10);
+  const today = records('attendance', { bizDate, attendeeId: person.id }, session)[0];
+  if (today) update('attendance', today.id, { outTime: time }, session);
+  else insert('attendance', { bizDate, attendeeId: person.id, inTime: time }, session);
+  return `${name}，${today ? '下班' : '上班'}打卡成功：${clock(time)}`;
+}
+
+export default {
+  'vx-mdm-attendance-stat': stat,
+  'vx-mdm-attendance-findEmployees': (form, session) =>
+    listRecords('attendee', { ...form, flag: 1 }, session, {
+      ...{ ofShop: true, orderBy: 'id' },
+      each: (person) => ({
+        ...person,
+        staffName: find('hr_staff', person.staffId, session)?.userName,
+      }),
+    }),
+  'vx-mdm-attendance-saveEmployee': allow(Features.staff.edit, saveEmployee),
+  'vx-mdm-attendance-month': month,
+  'vx-mdm-attendance-rules': (form, session) => rulesOf(shopIn(form, session).id, session),
+  'vx-mdm-attendance-saveRules': allow(Features.staff.edit, saveRules),
+  'vx-mdm-attendance-code': allow(Features.staff.edit, code),
+} satisfies Record<string, Handler>;

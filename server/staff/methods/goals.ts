@@ -1,0 +1,30 @@
+import { Features } from '../../../src/core/Features';
+import { get, records } from '../../core/record';
+import { allow } from '../../core/rights';
+import { type Form, type Handler, refuse } from '../../core/session';
+import { monthlyGoals, saveGoals, yearlyGoal } from '../goals';
+
+const { setting } = Features.funcSetting;
+
+function yearOf({ year }: Form) {
+  const asked = Number(year || new Date().getFullYear());
+  return Number.isInteger(asked) && asked > 2000 && asked < 2200 ? asked : refuse('年份不正确');
+}
+
+export default {
+  'vx-rofa-achieveGoal-findYear': allow(setting, (form, session) => ({
+    rows: records('hr_staff', { flag: 1 }, session).map(({ id, userName, shopId }) => ({
+      ...{ id, userName, shopId },
+      salesMoney: yearlyGoal(monthlyGoals(id, yearOf(form), session)),
+    })),
+  })),
+  'vx-rofa-achieveGoal-findMonth': allow(setting, (form, session) => {
+    const { id } = get('hr_staff', form.userId, session);
+    return { months: monthlyGoals(id, yearOf(form), session) };
+  }),
+  'vx-rofa-achieveGoal-save': allow(setting, (form, session) => {
+    const { id, shopId } = get('hr_staff', form.userId, session);
+    const months = saveGoals({ ...form, userId: id, shopId, year: yearOf(form) }, session);
+    return { salesMoney: yearlyGoal(months) };
+  }),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,120 @@
+import { Features, functionCatalogue } from '../../../src/core/Features';
+import { type General, generalDefaults } from '../../../src/core/Generals';
+import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
+import { endSessionsOf } from '../../core/authorizations';
+import { once } from '../../core/once';
+import { param, saveParam } from '../../core/params';
+import { push } from '../../core/push';
+import { get, idsIn, list, type Rec, records, saveRecord, update } from '../../core/record';
+import { allow, need } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { demoPositions } from '../demoPositions';
+
+const holdersOf = (roleId: number, session: Session) =>
+  records('hr_staff', { flag: 1 }, session).filter(({ roleIds }) =>
+    String(roleIds).split(',').map(Number).includes(roleId),
+  );
+
+/** Whether a position shows each class of figures. */
+function figuresOf(cols: Form[] = []) {
+  const modes = Object.fromEntries(
+    cols.map(({ colAlias, mode }) => [colAlias, Number(mode) === 1]),
+  );
+  return (Object.keys(generalDefaults) as General[]).map(
+    (general) => modes[general] ?? generalDefaults[general],
+  );
+}
+
+const hidesOthers = (before: Rec, after: Rec) =>
+  before.flag !== after.flag || figuresOf(before.cols).join() !== figuresOf(after.cols).join();
+
+/**
+ * The devices of the holders ask for their rights anew. Where other figures are shown or hidden, they
+ * begin anew, as they hold what was loaded before.
+ */
+function tellHolders(before: Rec, role: Rec, session: Session) {
+  const isOutdated = hidesOthers(before, role);
+  for (const { id } of holdersOf(role.id, session)) {
+    if (isOutdated && id !== session.userId) {
+      endSessionsOf(id, `职位“${role.name}”的权限已变更，请重新登录`);
+    } else {
+      const to = { unitId: session.unitId, userId: id };
+      push({ type: 'KZMessageSysParamsUpdate', body: { code: 'functions' } }, to);
+    }
+  }
+}
+
+function positionToChange(id: unknown, session: Session) {
+  const role = get('role', id, session);
+  if (role.code === 'gm') refuse('老板的权限不能修改');
+  return role;
+}
+
+/** Whoever may not decide about rights sends none. */
+function rightsIn({ funcs, cols, roleParams }: Form, session: Session): Form {
+  if (!funcs && !cols && !roleParams) return {};
+  need(Features.position.permission, session);
+  return { ...(funcs && { funcs }), ...(cols && { cols }) };
+}
+
+const saveRole: Handler = (form, session) => {
+  const known = Number(form.id) > 0 ? positionToChange(form.id, session) : undefined;
+  const name = String(form.name ?? known?.name ?? '').trim();
+  if (!name) refuse('请输入职位名称');
+  const isTaken = records('role', { name }, session).some(({ id }) => id !== known?.id);
+  if (isTaken) refuse(`职位“${name}”已存在`);
+  const fields = {
+    name,
+    ...(form.flag !== undefined && { flag: Number(form.flag) }),
+    ...rightsIn(form, session),
+  };
+  const saved = known
+    ? update('role', known.id, fields, session)
+    : saveRecord('role', { code: `role${Date.now()}`, funcs: [], sysFlag: 0, ...fields }, session);
+  const ownSales = form.roleParams?.onlyShowOwnSales;
+  if (ownSales !== undefined) {
+    saveParam('role', saved.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, ownSales, session);
+  }
+  if (known) tellHolders(known, saved, session);
+  return { val: saved.id };
+};
+
+/** A preset position gets back what it began with, another one begins with nothing. */
+const resetRole: Handler = ({ id }, session) => {
+  const role = positionToChange(id, session);
+  const preset = demoPositions.find(({ code }) => Number(role.sysFlag) === 1 && code === role.code);
+  const { funcs, cols } = preset ?? { funcs: [], cols: role.cols };
+  const saved = update('role', role.id, { funcs, cols }, session);
+  tellHolders(role, saved, session);
+  return { val: 1 };
+};
+
+const switchTo =
+  (flag: 0 | 1): Handler =>
+  (form, session) => {
+    const ids = idsIn(form);
+    for (const id of ids) {
+      const role = get('role', id, session);
+      if (!flag && role.code === 'gm') refuse('老板的职位不能停用');
+      tellHolders(role, update('role', role.id, { flag }, session), session);
+    }
+    return { val: ids.length };
+  };
+
+const fullRole: Handler = ({ id }, session) => {
+  const role = get('role', id, session);
+  const onlyShowOwnSales = Number(param('role', role.id, RoleParamKeys.ONLY_SHOW_OWN_SALES) ?? 0);
+  return { ...role, roleParams: { onlyShowOwnSales } };
+};
+
+const withoutRights = ({ funcs: _funcs, cols: _cols, ...role }: Rec): Form => role;
+
+export default {
+  'vx-func-codes': () => ({ options: functionCatalogue }),
+  'vx-om-getPositionList': list('role', { orderBy: 'id', each: withoutRights }),
+  'vx-om-role-getWithPrivs': fullRole,
+  'vx-om-role-saveWithPrivs': allow(Features.position.edit, once(saveRole)),
+  'vx-om-role-enable': allow(Features.position.edit, switchTo(1)),
+  'vx-om-role-disable': allow(Features.position.edit, switchTo(0)),
+  'vx-om-role-reset': allow([Features.position.edit, Features.position.permission], resetRole),
+} satisfies Record<string, Handler>;

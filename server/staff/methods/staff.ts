@@ -1,0 +1,292 @@
+import { randomBytes } from 'node:crypto';
+import { Features } from '../../../src/core/Features';
+import { Validators } from '../../../src/core/Validators';
+import {
+  type Authorization,
+  authorizationOf,
+  authorizations,
+  authorize,
+  endSessionsOf,
+  issuesAccounts,
+  placesOf,
+  shopsOf,
+  withdraw,
+} from '../../core/authorizations';
+import { withCaptions } from '../../core/captions';
+import { once } from '../../core/once';
+import { initials } from '../../core/pinyin';
+import { find, get, list, page, type Rec, records, saveRecord, update } from '../../core/record';
+import { allow, everybody, may, need } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { endSession } from '../../core/sessions';
+import { sendCode, withCode } from '../../core/smsCodes';
+import {
+  addLogin,
+  allAccounts,
+  dropPassword,
+  findLogin,
+  hasLogin,
+  setPassword,
+} from '../../login/accounts';
+import { changePassword } from '../../login/methods/login';
+
+const isBossRecord = ({ roleCodes }: Rec) => String(roleCodes).split(',').includes('gm');
+
+/** Somebody's record, for whoever may change it: that of the boss is his own affair. */
+function staffToChange(id: unknown, session: Session) {
+  const staff = get('hr_staff', id, session);
+  if (isBossRecord(staff) && !session.isBoss) refuse('只有老板可以修改老板的资料');
+  return staff;
+}
+
+const resetPassword: Handler = (form, session) => {
+  const staff = staffToChange(form.staffId || session.userId, session);
+  if (staff.id === session.userId) return changePassword(form, session);
+  need(Features.staff.edit, session);
+  const authorization = authorizationOf(staff.id, session) ?? refuse('该员工没有登录授权');
+  // Nobody outside decides about an account that is used in other shops as well.
+  if (placesOf(authorization.account).some(({ unitId }) => unitId !== session.unitId)) {
+    refuse('此账号也在其他店铺使用，只能由本人用验证码修改');
+  }
+  setPassword(findLogin(authorization.account), form.newPassword);
+  return { val: 1 };
+};
+
+/** Positions of people are named in two ways; they must agree. */
+function roleFields(roleIds: unknown, session: Session) {
+  const roles = String(roleIds ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map((id) => get('role', id, session));
+  if (!roles.length) refuse('请选择职位');
+  if (roles.some(({ code }) => code === 'gm') && !session.isBoss) refuse('您当前暂无该权限');
+  return {
+    roleIds: roles.map(({ id }) => id).join(),
+    roleCodes: roles.map(({ code }) => code).join(),
+  };
+}
+
+/** The fields that a form may set: what a person may do follows from positions and authorisations. */
+const staffFields = ({ userName, mobile, flag, rem }: Form): Form => ({
+  ...(userName !== undefined && {
+    userName: String(userName).trim(),
+    nickName: String(userName).trim(),
+    namePy: initials(String(userName).trim()),
+  }),
+  ...(mobile !== undefined && { mobile: String(mobile).replace(/\s/g, '') }),
+  ...(flag !== undefined && { flag: Number(flag) }),
+  ...(rem !== undefined && { rem }),
+});
+
+const saveStaff: Handler = (form, session) => {
+  const known = Number(form.id) > 0 ? staffToChange(form.id, session) : undefined;
+  const fields = staffFields(form);
+  if (!(known ? (fields.userName ?? known.userName) : fields.userName)) refuse('请输入姓名');
+  const hasNewRoles = form.roleIds !== undefined && form.roleIds !== known?.roleIds;
+  if (known && hasNewRoles && !session.isBoss) refuse('只有老板可以调整职位');
+  if (known?.id === session.userId && fields.flag === 0) refuse('不能停用自己');
+  const roles = !known || hasNewRoles ? roleFields(form.roleIds, session) : {};
+  // The only boss would never get his rights back.
+  if (known?.id === session.userId && session.isBoss && !isBossRecord({ ...known, ...roles })) {
+    refuse('不能取消自己的老板职位');
+  }
+  if (fields.mobile) {
+    const number = Validators.getRealPhone(fields.mobile);
+    const colleagues = records('hr_staff', { flag: 1 }, session).filter(
+      ({ id, mobile }) => id !== known?.id && Validators.getRealPhone(mobile ?? '') === number,
+    );
+    if (colleagues.length) refuse('手机号已被其他员工使用');
+  }
+  const saved = saveRecord('hr_staff', { ...fields, ...roles, id: known?.id }, session);
+  if (saved.flag !== 1) endSessionsOf(saved.id, '您的账号已停用');
+  // His devices know him by the former position, and show what it was allowed to see.
+  else if (known && saved.roleIds !== known.roleIds && saved.id !== session.userId) {
+    endSessionsOf(saved.id, '您的职位已变更，请重新登录');
+  }
+  return { val: saved.id };
+};
+
+// --- Who may log in -----------------------------------------------------------------------------
+
+const passwordOnce = () => randomBytes(6).toString('hex');
+
+/** Issued accounts of the unit begin with its own number. */
+const issuedAccounts = (session: Session) => {
+  const { uniCode } = get('unit', session.unitId, session);
+  return allAccounts()
+    .filter((account) => account.startsWith(`${uniCode}-`))
+    .sort();
+};
+
+const freeAccounts = (session: Session) =>
+  issuedAccounts(session).filter((account) => !placesOf(account).length);
+
+function newAccount(session: Session) {
+  const { uniCode } = get('unit', session.unitId, session);
+  const numbers = issuedAccounts(session).map((account) => Number(account.split('-').at(-1)));
+  const account = `${uniCode}-${String(Math.max(0, ...numbers) + 1).padStart(2, '0')}`;
+  addLogin(account, '');
+  return account;
+}
+
+/**
+ * An account for somebody without a phone, with a first password that is told once. Asked again, since
+ * the answer was lost, it is the same account with another password. A phone number is the person's
+ * own, also in other units: nobody here gives it a password.
+ */
+function issueAccount(staff: Rec, wanted: unknown, session: Session) {
+  if (wanted && !freeAccounts(session).includes(String(wanted))) refuse('此账号已被使用');
+  const known = authorizationOf(staff.id, session)?.account;
+  const isIssued = known && issuedAccounts(session).includes(known);
+  const account = String(wanted || (isIssued && known) || newAccount(session));
+  const password = passwordOnce();
+  setPassword(findLogin(account), password);
+  return { account, password };
+}
+
+interface Binding {
+  shops: number[];
+  special: boolean;
+}
+
+/** Lets a person log in, with the number that says yes by its code. */
+function bind(form: Form, { shops, special }: Binding, session: Session) {
+  const staff = staffToChange(form.staffId, session);
+  for (const id of shops) get('shop', id, session);
+  if (!shops.length) refuse('请选择授权门店');
+  if (issuesAccounts(session)) {
+    const known = authorizationOf(staff.id, session);
+    // Other shops for an account leave its password alone.
+    const isKept = special && known?.account === form.authPhone;
+    const { account, password = '' } = isKept
+      ? { account: known?.account as string }
+      : issueAccount(staff, form.account, session);
+    authorize({ staff, account, shops, special }, session);
+    return { phone: account, password, staffName: staff.userName };
+  }
+  const account = Validators.getRealPhone(String(form.authPhone ?? ''));
+  // The answer was lost, and with it the code is used up.
+  const known = authorizationOf(staff.id, session);
+  const isDone = known?.account === account && Boolean(known.special) === special;
+  if (isDone && shopsOf(known).join() === shops.join()) {
+    return { phone: account, password: '', staffName: staff.userName };
+  }
+  return withCode(account, form.verifyCode, () => {
+    if (!hasLogin(account)) addLogin(account, '');
+    authorize({ staff, account, shops, special }, session);
+    return { phone: account, password: '', staffName: staff.userName };
+  });
+}
+
+const confirmAuthorization: Handler = (form, session) => {
+  const known = authorizationOf(staffToChange(form.staffId, session).id, session);
+  if (known?.special) refuse('该员工已有多店授权');
+  const shops = new Set([...(known ? shopsOf(known) : []), Number(form.shopId) || session.shopId]);
+  return bind(form, { shops: [...shops], special: false }, session);
+};
+
+const saveSpecialAuthorization: Handler = ({ shopIds, ...form }, session) => {
+  const shops = [shopIds ?? []].flat().map((shop) => Number(shop?.id ?? shop));
+  return bind(form, { shops, special: true }, session);
+};
+
+function cancel(authorization: Authorization | undefined, shops: number[], session: Session) {
+  if (!authorization) refuse('登录授权已取消');
+  if (isBossRecord(get('hr_staff', authorization.staffId, session)))
+    refuse('老板的登录授权不能取消');
+  withdraw(authorization, shops, session);
+  const { account } = authorization;
+  // The next one to get it must not share it with whoever knew its password.
+  if (issuesAccounts(session) && !placesOf(account).length) dropPassword(findLogin(account));
+  return { val: 1 };
+}
+
+const cancelOne: Handler = ({ staffId, shopId }, session) =>
+  cancel(authorizationOf(Number(staffId), session), [Number(shopId) || session.shopId], session);
+
+const cancelAll: Handler = ({ staffId }, session) => {
+  const known = authorizationOf(Number(staffId), session);
+  return cancel(known, known ? shopsOf(known) : [], session);
+};
+
+// --- Lists --------------------------------------------------------------------------------------
+
+const withoutSecrets = ({ extProps: _props, ...staff }: Rec): Rec => staff as Rec;
+
+/** The people behind authorisations; their numbers only for who may change them. */
+function authorizedStaff(found: Authorization[], session: Session) {
+  const seesNumbers = may(Features.staff.edit, session);
+  return found.flatMap(({ staffId, account, special }) => {
+    const staff = find('hr_staff', staffId, session);
+    if (staff?.flag !== 1) return [];
+    const { mobile, ...person } = withoutSecrets(staff);
+    const numbers = seesNumbers ? { mobile, code: account } : { code: '' };
+    return { ...person, ...numbers, isSpecialMode: special };
+  });
+}
+
+const authorizationList: Handler = ({ authType }, session) => {
+  if (authType === 'assign') return { rows: [] };
+  const known = authorizations({ special: 0 }, session);
+  return {
+    rows: records('shop', { flag: 1 }, session).map((shop) => {
+      const here = known.filter((one) => shopsOf(one).includes(shop.id));
+      const staffs = authorizedStaff(here, session).map((one) => ({ ...one, shopId: shop.id }));
+      return { id: shop.id, unitId: shop.unitId, name: shop.name, staffs };
+    }),
+  };
+};
+
+const specialShops: Handler = ({ staffId }, session) => {
+  const known = authorizationOf(Number(staffId), session);
+  const shops = known ? shopsOf(known).map((id) => get('shop', id, session)) : [];
+  return {
+    shopList: withCaptions(shops, session).map(({ id, unitId, name, detailAddr, logoFileId }) => ({
+      ...{ id, unitId, name, logoFileId },
+      addr: detailAddr,
+    })),
+  };
+};
+
+const assignableAccounts: Handler = (form, session) => {
+  const free = freeAccounts(session);
+  const { size, offset } = page(form);
+  const rows = size > 0 ? free.slice(offset, offset + size) : free;
+  return { rows: rows.map((account) => ({ account })), total: free.length };
+};
+
+/** Positions by name, since people don't know them by number. */
+function withRoles(staff: Rec, session: Session): Form {
+  const ids = String(staff.roleIds ?? '').split(',');
+  const roleNames = ids.flatMap((id) => find('role', id, session)?.name ?? []).join('、');
+  return { ...withoutSecrets(staff), roleNames };
+}
+
+export default {
+  'vx-mdm-loadAllStaff': list('hr_staff', { orderBy: 'id', each: withRoles }),
+  'vx-mdm-saveStaff': allow(Features.staff.edit, once(saveStaff)),
+  'vx-mdm-updateStaffLoginPwd': allow(everybody, resetPassword),
+  'vx-mdm-sendCode': ({ phone, mobile }) => sendCode(phone ?? mobile),
+
+  'vx-mdm-loadAuthorizationList': authorizationList,
+  'vx-mdm-loadSpecialAuthList': (_form, session) => ({
+    staffList: authorizedStaff(authorizations({ special: 1 }, session), session),
+  }),
+  'vx-mdm-loadSpecialAuthStaff': specialShops,
+  'vx-mdm-confirmAuthorization': allow(Features.staff.edit, confirmAuthorization),
+  'vx-mdm-saveSepcialAuthStaff': allow(Features.staff.edit, saveSpecialAuthorization),
+  'vx-mdm-cancleAuthorization': allow(Features.staff.edit, cancelOne),
+  'vx-mdm-cancleSepcialAuthStaff': allow(Features.staff.edit, cancelAll),
+  'vx-mdm-cancelSelfAuthorization': allow(everybody, (_form, session) => {
+    // The device that asks needs no message about it.
+    endSession(session.id);
+    return cancel(authorizationOf(session.userId, session), [session.shopId], session);
+  }),
+  'vx-mdm-staff-staffAuthAbleChainAuthShop': () => ({ rows: [] }),
+  'vx-mdm-fetchChainStaffList': () => ({ rows: [] }),
+  'vx-mdm-userShop-assignableRofaAccounts': allow(Features.staff.edit, assignableAccounts),
+  'vx-mdm-user-setUserLocation': allow(everybody, ({ longitude, latitude }, session) => {
+    update('hr_staff', session.userId, { longitude, latitude }, session);
+    return { val: 1 };
+  }),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { Form } from '../core/session';
+import { sentCode } from '../core/smsCodes';
+import { attendancePage } from '../pages/attendancePage';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+const CLERK = { id: 103, account: '13800000003' };
+const COLLEAGUE = 106;
+
+beforeEach(() => openTestShop());
+afterEach(closeTestShop);
+
+function bind(staffId: number, authPhone: string) {
+  const { ask, post } = logIn();
+  ask('vx-mdm-staff-sendCode', { phone: authPhone });
+  const form = { staffId, authPhone, verifyCode: sentCode(authPhone) };
+  return { form, post, answer: post('vx-mdm-confirmAuthorization', form) };
+}
+
+test('the number of somebody who has left lets the next one in', () => {
+  expect(bind(COLLEAGUE, CLERK.account).answer.msg).toContain('其他员工');
+  logIn().ask('vx-mdm-saveStaff', { id: CLERK.id, flag: 0 });
+  expect(bind(COLLEAGUE, CLERK.account).answer).toMatchObject({ code: 0 });
+  expect(logIn(CLERK.account).record.userId).toBe(COLLEAGUE);
+});
+
+test('who binds again after a lost answer needs no second code', () => {
+  const { form, post } = bind(COLLEAGUE, '13700000009');
+  expect(post('vx-mdm-confirmAuthorization', form)).toMatchObject({ code: 0 });
+  const other = { ...form, authPhone: '13700000010' };
+  expect(post('vx-mdm-confirmAuthorization', other).code).toBeLessThan(0);
+});
+
+test('a shop that issues accounts gives nobody’s own phone number a password', () => {
+  const { ask } = logIn();
+  const data = [{ ownerId: 1, code: 'rofa_auth_without_mobile', val: '1' }];
+  ask('vx-config-saveSystemParam', { ownerKind: '7', data });
+  const issued = ask('vx-mdm-confirmAuthorization', { staffId: CLERK.id });
+  expect(issued).toMatchObject({ phone: 'QL1001-01', password: expect.stringMatching(/.{6,}/) });
+  const again = ask('vx-mdm-confirmAuthorization', { staffId: CLERK.id });
+  expect(again.phone).toBe(issued.phone);
+  expect(again.password).not.toBe(issued.password);
+});
+
+test('a scan of the attendance code puts its person on the list, again too', () => {
+  const { ask } = logIn();
+  const url = new URL(ask('vx-mdm-attendance-code', {}).val, 'http://localhost');
+  const people = () =>
+    ask('vx-mdm-attendance-findEmployees', { shopId: 11 }).rows.filter(
+      ({ nickName }: Form) => nickName === '方晴',
+    );
+  expect(attendancePage(url, { name: '方晴' })).toContain('上班打卡成功');
+  ask('vx-mdm-attendance-saveEmployee', { id: people()[0].id, staffId: CLERK.id, rem: '周末' });
+  expect(people()).toMatchObject([{ rem: '周末', staffName: '王小燕' }]);
+  ask('vx-mdm-attendance-saveEmployee', { id: people()[0].id, flag: 0 });
+  expect(people()).toEqual([]);
+  expect(attendancePage(url, { name: '方晴' })).toContain('下班打卡成功');
+  expect(people()).toHaveLength(1);
+
+  ask('vx-mdm-attendance-saveRules', { begin: '8：30', end: '17:30' });
+  expect(ask('vx-mdm-attendance-rules', {})).toEqual({ begin: '08:30', end: '17:30' });
+
+  const key = url.searchParams.get('key');
+  const told = ['vx-mdm-org-shop-list', 'vx-mdm-org-shop-list-by-device', 'vx-mdm-org-getFull'];
+  for (const method of told) expect(JSON.stringify(ask(method, {}))).not.toContain(key);
+});

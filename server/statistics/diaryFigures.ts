@@ -1,0 +1,252 @@
+import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
+import { rows } from '../core/db';
+import { countsGifts } from '../core/params';
+import { dateText, find, roundMoney } from '../core/record';
+import { bound, IN_SCOPE, type Scope } from '../core/reportScope';
+import { may, maySee } from '../core/rights';
+import type { Form, Session } from '../core/session';
+import { allStyles } from '../goods/styleFilter';
+
+type Figures = Record<string, number>;
+
+/** Numbers of each shop that add up to those of all. */
+type ByShop = Map<number, Figures>;
+
+const { diary } = Features;
+
+const byShop = (found: Form[]): ByShop =>
+  new Map(found.map(({ shopId, ...numbers }) => [shopId, numbers]));
+
+const soldIn = (scope: Scope) =>
+  byShop(
+    rows(
+      `SELECT shopId, count(*) bills, sum(money) money, sum(num) num, sum(cost) cost,
+         sum(giftNum) giftNum, sum(backMoney) backMoney
+       FROM sold WHERE ${IN_SCOPE} GROUP BY shopId`,
+      ...bound(scope),
+    ),
+  );
+
+const BILLS = `FROM rec INDEXED BY rec_of_bills WHERE kind = ? AND flag = 1 AND unitId = ?
+  AND json_extract(data, '$.proDate') BETWEEN ? AND ?
+  AND shopId IN (SELECT value FROM json_each(?)) GROUP BY shopId`;
+
+const boughtIn = (scope: Scope) =>
+  byShop(
+    rows(
+      `SELECT shopId, sum(json_extract(data, '$.totalNum')) purNum,
+         sum(json_extract(data, '$.totalMoney')) purMoney ${BILLS}`,
+      'purchase',
+      ...bound(scope),
+    ),
+  );
+
+const rechargedIn = (scope: Scope) =>
+  byShop(
+    rows(
+      `SELECT shopId, sum(json_extract(data, '$.payMoney')) rechargeMoney ${BILLS}`,
+      'recharge',
+      ...bound(scope),
+    ),
+  );
+
+const newCustomersOf = ({ period, shops, session }: Scope) =>
+  byShop(
+    rows(
+      `SELECT shopId, count(*) addNum FROM rec
+       WHERE kind = 'sc_user_cust' AND unitId = ? AND flag = 1
+       AND json_extract(data, '$.createdDate') BETWEEN ? AND ?
+       AND shopId IN (SELECT value FROM json_each(?)) GROUP BY shopId`,
+      session.unitId,
+      period.startDate,
+      `${period.endDate} 23:59:59`,
+      JSON.stringify(shops),
+    ),
+  );
+
+/** Who bought something, and who of them had done so before, in whichever shop of the business. */
+function buyersIn(scope: Scope) {
+  const found = rows<{ shopId: number; compId: number; isKnown: number }>(
+    `SELECT shopId, compId, EXISTS(SELECT 1 FROM sold former INDEXED BY sold_by_party
+       WHERE former.compId = buyer.compId AND former.compId > 0 AND former.proDate < ?) isKnown
+     FROM (SELECT DISTINCT shopId, compId FROM sold
+       WHERE ${IN_SCOPE} AND compId > 0 AND num + backNum > 0) buyer`,
+    scope.period.startDate,
+    ...bound(scope),
+  );
+  const numbers = (some: typeof found) => ({
+    buyerNum: new Set(some.map(({ compId }) => compId)).size,
+    oldBuyerNum: new Set(some.filter(({ isKnown }) => isKnown).map(({ compId }) => compId)).size,
+  });
+  return {
+    shops: new Map(
+      scope.shops.map((id) => [id, numbers(found.filter(({ shopId }) => shopId === id))]),
+    ) as ByShop,
+    // A customer of two shops is one customer.
+    all: numbers(found),
+  };
+}
+
+/** What lay in the shops when a day was over, of goods still in use and at today's purchase prices. */
+function stockAt({ period, shops, session }: Scope): ByShop {
+  const styles = allStyles(session);
+  const list = JSON.stringify(shops);
+  const moved = rows<{ shopId: number; styleId: number; num: number }>(
+    `SELECT a shopId, b styleId, sum(num) num FROM total
+     WHERE what = 'stock' AND a IN (SELECT value FROM json_each(?)) GROUP BY a, b
+     UNION ALL
+     SELECT a, b, -sum(num) FROM flow INDEXED BY flow_by_day
+     WHERE what = 'stock' AND proDate > ? AND a IN (SELECT value FROM json_each(?)) GROUP BY a, b`,
+    list,
+    period.endDate,
+    list,
+  );
+  const found: ByShop = new Map(shops.map((id) => [id, { stockNum: 0, stockMoney: 0 }]));
+  for (const { shopId, styleId, num } of moved) {
+    const stock = found.get(shopId) as Figures;
+    const style = styles.get(styleId);
+    if (style?.flag !== 1) continue;
+    stock.stockNum += num;
+    stock.stockMoney += num * (Number(style.purPrice) || 0);
+  }
+  return found;
+}
+
+const share = (part = 0, whole = 0, digits = 2) =>
+  whole ? Math.round((part / whole) * 10 ** digits) / 10 ** digits : 0;
+
+interface Section {
+  name: 'sales' | 'cust' | 'goods' | 'profit';
+  right: string;
+  sums(scope: Scope, sold: ByShop): (ByShop | { shops: ByShop; all: Figures })[];
+  /** What is shown, in this order, of the numbers that add up. */
+  figures(sums: Figures, session: Session): Figures;
+}
+
+/** The one meaning that the figures of the business have in every report. */
+const SECTIONS: Section[] = [
+  {
+    name: 'sales',
+    right: diary.sale,
+    sums: (_scope, sold) => [sold],
+    figures: ({ money, num = 0, giftNum = 0, bills, backMoney }, session) => ({
+      salesMoney: money ?? 0,
+      salesNum: num,
+      billNum: bills ?? 0,
+      moneyPerBill: share(money, bills),
+      numPerBill: share(countsGifts(session) ? num : num - giftNum, bills),
+      backMoney: backMoney ?? 0,
+    }),
+  },
+  {
+    name: 'cust',
+    right: diary.custoemr,
+    sums: (scope) => [newCustomersOf(scope), buyersIn(scope), rechargedIn(scope)],
+    figures: ({ addNum, buyerNum, oldBuyerNum, rechargeMoney }) => ({
+      addNum: addNum ?? 0,
+      buyerNum: buyerNum ?? 0,
+      oldBuyerNum: oldBuyerNum ?? 0,
+      rechargeMoney: rechargeMoney ?? 0,
+    }),
+  },
+  {
+    name: 'goods',
+    right: diary.goods,
+    sums: (scope) => [boughtIn(scope), stockAt(scope)],
+    figures: ({ purNum, purMoney, stockNum, stockMoney }, session) => {
+      const isMoneySeen = maySee(Generals.purprice, session);
+      return {
+        purNum: purNum ?? 0,
+        ...(isMoneySeen && { purMoney: purMoney ?? 0 }),
+        stockNum: stockNum ?? 0,
+        ...(isMoneySeen && { stockMoney: stockMoney ?? 0 }),
+      };
+    },
+  },
+  {
+    name: 'profit',
+    right: diary.profit,
+    sums: (_scope, sold) => [sold],
+    figures: ({ money = 0, cost = 0 }) => profitOf(money, cost),
+  },
+];
+
+/** Sales money less what the goods cost, and its share of the sales money. */
+export function profitOf(money: number, cost: number) {
+  const profit = roundMoney(money - cost);
+  return { profit, grossProfitMargin: share(profit, roundMoney(money), 6) };
+}
+
+function add(sums: Figures, more: Figures = {}) {
+  for (const [name, number] of Object.entries(more)) sums[name] = (sums[name] ?? 0) + (number ?? 0);
+  return sums;
+}
+
+const rounded = (figures: Figures): Figures =>
+  Object.fromEntries(Object.entries(figures).map(([name, number]) => [name, roundMoney(number)]));
+
+/** The sections that the person may see: all shops together, and each one when there are several. */
+export function diaryFigures(scope: Scope) {
+  const { shops, session } = scope;
+  const sold = soldIn(scope);
+  return SECTIONS.filter(({ right }) => may(right, session)).map((section) => {
+    const sources = section.sums(scope, sold);
+    const figures = (sums: Figures) => rounded(section.figures(rounded(sums), session));
+    const all: Figures = {};
+    for (const source of sources) {
+      if (source instanceof Map) for (const numbers of source.values()) add(all, numbers);
+      else add(all, source.all);
+    }
+    const ofShop = (id: number) => {
+      const sums: Figures = {};
+      for (const source of sources) {
+        add(sums, (source instanceof Map ? source : source.shops).get(id));
+      }
+      return { shopId: id, shopName: find('shop', id, session)?.name ?? '', ...figures(sums) };
+    };
+    return {
+      name: section.name,
+      all: figures(all),
+      shops: shops.length > 1 ? shops.map(ofShop) : [],
+    };
+  });
+}
+
+const OPENING = 9;
+const CLOSING = 21;
+const twoDigits = (number: number) => String(number).padStart(2, '0');
+
+/** The sales money along a period: of a day by hours, otherwise by days, up to now. */
+export function salesTrend(scope: Scope, now = new Date()): Figures {
+  const today = dateText(now);
+  const { startDate, endDate } = scope.period;
+  const isDay = startDate === endDate;
+  const found = new Map(
+    rows<{ label: string | number; money: number }>(
+      `SELECT ${isDay ? 'hour' : 'proDate'} label, sum(money) money FROM sold
+       WHERE ${IN_SCOPE} GROUP BY label`,
+      ...bound(scope),
+    ).map(({ label, money }) => [label, roundMoney(money)]),
+  );
+  if (isDay) {
+    const latest = startDate === today ? Math.max(OPENING, now.getHours()) : CLOSING;
+    const hours = [...(found.keys() as Iterable<number>), OPENING, latest];
+    const first = Math.min(...hours);
+    const length = Math.max(...hours) - first + 1;
+    // Never whole numbers: an object puts these into an order of their own.
+    return Object.fromEntries(
+      Array.from({ length }, (_, index) => first + index).map((hour) => [
+        `${twoDigits(hour)}:00`,
+        found.get(hour) ?? 0,
+      ]),
+    );
+  }
+  const last = today >= startDate && today < endDate ? today : endDate;
+  const trend: Figures = {};
+  for (const day = new Date(`${startDate}T12:00:00Z`); ; day.setUTCDate(day.getUTCDate() + 1)) {
+    const text = day.toISOString().slice(0, 10);
+    if (text > last) return trend;
+    trend[text.slice(5)] = found.get(text) ?? 0;
+  }
+}

@@ -1,0 +1,123 @@
+import { BillRecordType } from '../../../src/bill/BillRecordType';
+import { Features } from '../../../src/core/Features';
+import { caption } from '../../core/captions';
+import { rows } from '../../core/db';
+import { total } from '../../core/ledger';
+import { checkConditions, gather, perBill, ranked, rounded } from '../../core/ranking';
+import { bound, IN_SCOPE, scopeOf } from '../../core/reportScope';
+import { allow } from '../../core/rights';
+import type { Form, Handler, Session } from '../../core/session';
+import { moneyTaken } from '../moneyTaken';
+import { NOBODY } from '../profitSums';
+import { ownersAsked } from './staffFigures';
+
+/** Ranks customers by sums of theirs; those without a name are one. */
+function rankCustomers(all: Form[], form: Form, session: Session, standard: string) {
+  const word = String(form.searchToken ?? '')
+    .trim()
+    .toLowerCase();
+  const nameOf = (id: number) => (id ? caption('compId', id, session) : NOBODY.compId);
+  const own = word ? all.filter(({ id }) => nameOf(id).toLowerCase().includes(word)) : all;
+  const { rows: shown, total } = ranked(own, form, `${standard} desc`);
+  const { id: _all, ...sum } = rounded(gather(own, () => 0)[0] ?? {});
+  return {
+    rows: shown.map((row) => ({
+      ...row,
+      compId: Number(row.id),
+      vxCaption: { compId: nameOf(Number(row.id)) },
+    })),
+    total,
+    sum,
+  };
+}
+
+/** Bills in which one of some people took part. */
+const SOLD_BY = `AND EXISTS (SELECT 1 FROM json_each('[' || ownerIds || ']') seller
+  WHERE seller.value IN (SELECT value FROM json_each(?)))`;
+
+const byPurchases: Handler = (form, session) => {
+  checkConditions(form, ['searchToken', 'ownerIds']);
+  const sellers = ownersAsked(form);
+  const all = rows<Form>(
+    `SELECT compId id, count(*) salesCount, sum(money) totalMoney, sum(num) totalNum
+     FROM sold WHERE ${IN_SCOPE} ${sellers.length ? SOLD_BY : ''} GROUP BY compId`,
+    ...bound(scopeOf(form, session)),
+    ...(sellers.length ? [JSON.stringify(sellers)] : []),
+  ).map((sums) => ({
+    id: Number(sums.id),
+    ...rounded(sums),
+    avgTransValue: perBill(sums.totalMoney, sums.salesCount),
+  }));
+  return rankCustomers(all, form, session, 'totalMoney');
+};
+
+const byRecharges: Handler = (form, session) => {
+  checkConditions(form, ['searchToken']);
+  const taken = moneyTaken(form, session).map(({ bill, rechargeMoney, ...sums }) => ({
+    compId: Number(bill.compId) || 0,
+    sums: { recharge: rechargeMoney, ...sums, cardRechargeMoney: 0 },
+  }));
+  const all = gather(
+    taken.map(({ compId, sums }) => ({ id: compId, ...sums })),
+    ({ id }) => id,
+  );
+  return rankCustomers(
+    all.map((sums) => ({ ...rounded(sums), id: Number(sums.id) })),
+    form,
+    session,
+    'recharge',
+  );
+};
+
+/**
+ * Customers by the points that they have today. What they got and spent is that of the days: a change by
+ * hand counts as a gift, but what expired or was taken away isn't spent.
+ */
+const byPoints: Handler = (form, session) => {
+  checkConditions(form, ['searchToken']);
+  const scope = scopeOf(form, session);
+  const { startDate, endDate } = scope.period;
+  const shops = JSON.stringify(scope.shops);
+  const balances = rows<Form>(
+    `SELECT rec.id id, total.num balScore FROM rec JOIN total ON total.a = rec.id
+     WHERE rec.kind = 'sc_user_cust' AND rec.unitId = ? AND rec.flag = 1
+     AND total.what = 'score' AND total.num <> 0
+     AND rec.shopId IN (SELECT value FROM json_each(?))`,
+    session.unitId,
+    shops,
+  );
+  const moves = rows<Form>(
+    `SELECT a id, sum(CASE WHEN isBill OR num > 0 THEN num + used ELSE 0 END) gainedScore,
+       sum(CASE WHEN isMall THEN 0 ELSE used END) exchangeScore,
+       sum(CASE WHEN isMall THEN used ELSE 0 END) omcExchangeScore
+     FROM (SELECT a, sum(num) num, rec.kind IN ('sale', 'recharge') isBill,
+         ifnull(json_extract(data, '$.usedScore'), 0) used,
+         ifnull(json_extract(data, '$.srcType'), 0) = ? isMall
+       FROM flow INDEXED BY flow_by_day JOIN rec ON rec.id = flow.bill
+       WHERE what = 'score' AND proDate BETWEEN ? AND ? AND rec.id <> flow.a
+       AND rec.unitId = ? AND rec.shopId IN (SELECT value FROM json_each(?))
+       GROUP BY flow.bill, a)
+     GROUP BY a`,
+    BillRecordType.BrandMallBill,
+    startDate,
+    endDate,
+    session.unitId,
+    shops,
+  );
+  const nothing = { gainedScore: 0, exchangeScore: 0, omcExchangeScore: 0 };
+  const all = gather([...balances, ...moves], ({ id }) => id).map((sums) => {
+    const id = Number(sums.id);
+    // Somebody of another shop may have got or spent some here.
+    const balScore = sums.balScore ?? total('score', id);
+    return { ...nothing, ...rounded({ ...sums, balScore }), id };
+  });
+  return rankCustomers(all, form, session, 'balScore');
+};
+
+const { custoemr } = Features.diary;
+
+export default {
+  'vx-rofa-fetchStatisticsCustomerAnalyseData': allow(custoemr, byPurchases),
+  'vx-rofa-fetchCustomerAnalyseDataWithRecharge': allow(custoemr, byRecharges),
+  'vx-rofa-fetchCustomerAnalyseDataWithScore': allow(custoemr, byPoints),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,191 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { withCaptions } from '../../core/captions';
+import { rows } from '../../core/db';
+import { savePdf } from '../../core/files';
+import { count, dateText, find, roundMoney } from '../../core/record';
+import { bound, IN_SCOPE, type Scope, scopeOf } from '../../core/reportScope';
+import { allow, may, maySee } from '../../core/rights';
+import type { Form, Handler, Session } from '../../core/session';
+import { diaryFigures } from '../diaryFigures';
+import { cashOf } from '../operatingProfit';
+import { salesByStaff } from './staffFigures';
+
+const { diary, inExp } = Features;
+
+interface Received {
+  name: string;
+  money: number;
+}
+
+/** What customers paid, by the account on which it came in; shops name theirs alike. */
+function receivedIn({ period, shops, session }: Scope): Received[] {
+  const { startDate, endDate } = period;
+  const found = rows<Received>(
+    `SELECT json_extract(account.data, '$.name') name, sum(flow.num) money
+     FROM flow INDEXED BY flow_by_day
+     JOIN rec ON rec.id = flow.bill JOIN rec account ON account.id = flow.a
+     WHERE flow.what = 'account' AND flow.proDate BETWEEN ? AND ?
+     AND rec.kind IN ('sale', 'recharge', 'order') AND rec.unitId = ?
+     AND rec.shopId IN (SELECT value FROM json_each(?))
+     GROUP BY name ORDER BY money DESC`,
+    startDate,
+    endDate,
+    session.unitId,
+    JSON.stringify(shops),
+  );
+  return found.map(({ name, money }) => ({ name, money: roundMoney(money) }));
+}
+
+/** The business of some days by its sides; one that the person may not see is left out. */
+function summary(form: Form, session: Session) {
+  const scope = scopeOf(form, session);
+  const sections = diaryFigures(scope).map(({ name, all }) => [name, all]);
+  const { profit, goods, ...others }: Record<string, Form> = Object.fromEntries(sections);
+  const [sold] = rows<Form>(
+    `SELECT ifnull(sum(cost), 0) cost, (SELECT count(DISTINCT tenantSpuId) FROM soldLine
+       WHERE ${IN_SCOPE} AND tenantSpuId > 0 AND num > 0) styles
+     FROM sold WHERE ${IN_SCOPE}`,
+    ...bound(scope),
+    ...bound(scope),
+  );
+  const costMoney = maySee(Generals.purprice, session) ? roundMoney(sold.cost) : undefined;
+  return {
+    ...others,
+    ...(profit && { profit: { ...profit, costMoney } }),
+    ...(goods && { goods: { ...goods, soldStyleNum: sold.styles } }),
+    ...(may(diary.staffPerformance, session) && {
+      staff: { performance: (salesByStaff(form, session) as Form).sum.performance },
+    }),
+    cash: {
+      accounts: receivedIn(scope),
+      isOwnShop: scope.shops.every((id) => id === session.shopId),
+      ...(may(inExp.inExp, session) && {
+        inMoney: roundMoney(cashOf('income', scope)),
+        outMoney: roundMoney(cashOf('expense', scope)),
+      }),
+    },
+  } as Record<string, Form>;
+}
+
+const PAPER: [section: string, title: string, lines: [field: string, title: string][]][] = [
+  [
+    'sales',
+    '销售',
+    [
+      ['salesMoney', '销售额'],
+      ['salesNum', '销售数量'],
+      ['billNum', '销售单数'],
+      ['backMoney', '退货额'],
+    ],
+  ],
+  [
+    'profit',
+    '利润',
+    [
+      ['costMoney', '销售成本'],
+      ['profit', '利润'],
+      ['margin', '毛利率'],
+    ],
+  ],
+  [
+    'cust',
+    '客户',
+    [
+      ['buyerNum', '消费客户'],
+      ['addNum', '新增客户'],
+      ['rechargeMoney', '充值金额'],
+    ],
+  ],
+  ['staff', '员工', [['performance', '业绩合计']]],
+  [
+    'goods',
+    '货品',
+    [
+      ['soldStyleNum', '动销款数'],
+      ['stockNum', '库存数量'],
+      ['purNum', '进货数量'],
+      ['purMoney', '进货额'],
+    ],
+  ],
+  [
+    'cash',
+    '资金',
+    [
+      ['inMoney', '其他收入'],
+      ['outMoney', '其他支出'],
+    ],
+  ],
+];
+
+/** The shops by their names, as long as they aren't all that there are. */
+function placeOf(shops: number[], session: Session) {
+  const isWhole = shops.length > 1 && shops.length === count('shop', { flag: 1 }, session);
+  return isWhole ? '全部门店' : shops.map((id) => find('shop', id, session)?.name).join('、');
+}
+
+/** The same on paper. */
+const paper: Handler = (form, session) => {
+  const found = summary(form, session);
+  const { period, shops } = scopeOf(form, session);
+  const margin = `${((found.profit?.grossProfitMargin ?? 0) * 100).toFixed(2)}%`;
+  const figures: Record<string, Form> = {
+    ...found,
+    ...(found.profit && { profit: { ...found.profit, margin } }),
+  };
+  const lines = PAPER.flatMap(([section, title, own]) => {
+    const shown = own.flatMap(([field, name]) => {
+      const figure = figures[section]?.[field];
+      return figure === undefined ? [] : [{ title: name, figure }];
+    });
+    const accounts = ((section === 'cash' && found.cash.accounts) || []) as Received[];
+    const received = accounts.map(({ name, money }) => ({ title: `${name}实收`, figure: money }));
+    const all = [...received, ...shown];
+    return all.map((line, index) => ({ ...line, section: index ? '' : title }));
+  });
+  const days = [...new Set([period.startDate, period.endDate])].join('至');
+  const table = {
+    title: `经营汇总 ${placeOf(shops, session)} ${days}`,
+    columns: [
+      { field: 'section', title: '类别' },
+      { field: 'title', title: '项目' },
+      { field: 'figure', title: '数值' },
+    ],
+    rows: lines,
+  };
+  return { val: savePdf(table, session) };
+};
+
+/** What each shop did on each day that is over; a day without business has no record. */
+const dayEnds: Handler = (form, session) => {
+  const scope = scopeOf(form, session);
+  const found = rows<Form>(
+    `SELECT proDate, shopId, sum(bills) billNum, sum(num) salesNum, sum(money) salesMoney,
+       sum(received) receiveMoney
+     FROM (
+       SELECT proDate, shopId, 1 bills, num, money, 0 received FROM sold WHERE ${IN_SCOPE}
+       UNION ALL
+       SELECT flow.proDate, rec.shopId, 0, 0, 0, flow.num FROM flow INDEXED BY flow_by_day
+       JOIN rec ON rec.id = flow.bill
+       WHERE flow.what = 'account' AND rec.kind IN ('sale', 'recharge', 'order')
+       AND rec.unitId = ? AND flow.proDate BETWEEN ? AND ?
+       AND rec.shopId IN (SELECT value FROM json_each(?)))
+     WHERE proDate < ? GROUP BY proDate, shopId ORDER BY proDate DESC, shopId`,
+    ...bound(scope),
+    ...bound(scope),
+    dateText(),
+  );
+  const seesSales = may(diary.sale, session);
+  const list = found.map(({ proDate, shopId, salesMoney, receiveMoney, ...sales }) => ({
+    ...{ id: `${proDate} ${shopId}`, proDate: `${proDate} 00:00:00`, shopId },
+    ...(seesSales && { ...sales, salesMoney: roundMoney(salesMoney) }),
+    receiveMoney: roundMoney(receiveMoney),
+  }));
+  return { rows: withCaptions(list, session), total: list.length };
+};
+
+export default {
+  'vx-rofa-fetchDayEndSum': allow(diary.businessSum, summary),
+  'vx-rofa-fetchPdfData': allow(diary.businessSum, paper),
+  'vx-rofa-fetchDayEndList': allow(diary.businessSum, dayEnds),
+} satisfies Record<string, Handler>;

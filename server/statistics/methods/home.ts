@@ -1,0 +1,145 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { row, rows, value } from '../../core/db';
+import { count, dateText, insert, records, update } from '../../core/record';
+import { bound, dayOf, IN_SCOPE, reportShops, type Scope } from '../../core/reportScope';
+import { allow, everybody, may, maySee } from '../../core/rights';
+import type { Form, Handler, Session } from '../../core/session';
+import { partyOptions } from '../../customer/parties';
+import { birthdaysBetween } from '../../points/birthdays';
+
+/** The days and shops that the figures are about: the own shop, or those that the form names. */
+function scopeAsked(form: Form, session: Session): Scope {
+  const startDate = dayOf(form.startDate);
+  const period = { startDate, endDate: dayOf(form.endDate || startDate) };
+  const asked = Math.max(0, Number(form.shopId ?? session.shopId) || 0);
+  const shops = asked === session.shopId ? [asked] : reportShops({ shopIds: asked || '' }, session);
+  return { period, shops, session };
+}
+
+const BILLS = `FROM rec INDEXED BY rec_of_bills WHERE kind = ? AND flag = 1 AND unitId = ?
+  AND json_extract(data, '$.proDate') BETWEEN ? AND ?
+  AND shopId IN (SELECT value FROM json_each(?))`;
+
+const MAX_BIRTH_DAYS = 7;
+
+/** Customers whose birthday is today or in the next days. */
+function nearBirthdays(session: Session) {
+  const last = dateText(new Date(Date.now() + MAX_BIRTH_DAYS * 86_400_000));
+  const near = birthdaysBetween(dateText(), last, session).map(({ id }) => id);
+  return near.length ? countCustomers({ ids: near.join() }, session) : 0;
+}
+
+/** As many as the list of customers has: where each shop has its own, those of others don't count. */
+const countCustomers = (form: Form, session: Session) =>
+  count('sc_user_cust', { flag: 1, ...form }, session, partyOptions('sc_user_cust'));
+
+/** Customers that these shops added. */
+const countAdded = ({ period, shops, session }: Scope) =>
+  count(
+    'sc_user_cust',
+    {
+      ...{ flag: 1, shopId: shops.join() },
+      ...{ createdDateGte: period.startDate, createdDateLte: period.endDate },
+    },
+    session,
+    { ofShop: true },
+  );
+
+/** What the home screen covers up for lack of a right isn't in the answer either. */
+const NO_SALES_MONEY = { salesMoney: 0, maxSalesMoney: 0, totalMoney: 0 };
+const NO_PURCHASES = { purBillNum: 0, purNum: 0, purMoney: 0 };
+
+/** The figures of the home screen for some days, worked out from the bills. */
+const figures: Handler = (form, session) => {
+  const scope = scopeAsked(form, session);
+  const { startDate, endDate } = scope.period;
+  const shops = JSON.stringify(scope.shops);
+  const sales = row<Form>(
+    `SELECT count(*) salesBillNum, max(num) maxSalesNum, max(money) maxSalesMoney,
+       sum(num) salesNum, round(sum(money), 2) salesMoney FROM sold WHERE ${IN_SCOPE}`,
+    ...bound(scope),
+  );
+  const bought = row<Form>(
+    `SELECT count(*) purBillNum, sum(json_extract(data, '$.totalNum')) purNum,
+       round(sum(json_extract(data, '$.totalMoney')), 2) purMoney ${BILLS}`,
+    'purchase',
+    ...bound(scope),
+  );
+  const classes = rows(
+    `SELECT class.id classId, json_extract(class.data, '$.name') name,
+       sum(sales.num) salesNum, round(sum(sales.money), 2) salesMoney
+     FROM (SELECT tenantSpuId, sum(num) num, sum(money) money FROM soldLine
+       WHERE ${IN_SCOPE} GROUP BY tenantSpuId) sales
+     JOIN rec style ON style.id = sales.tenantSpuId
+     JOIN rec class ON class.id = json_extract(style.data, '$.classId')
+     GROUP BY class.id HAVING salesMoney > 0 ORDER BY salesMoney DESC`,
+    ...bound(scope),
+  );
+  const stock = row<{ num: number; money: number }>(
+    `SELECT sum(total.num) num, round(sum(total.num * json_extract(rec.data, '$.purPrice')), 2) money
+     FROM total JOIN rec ON rec.id = total.b AND rec.flag = 1
+     WHERE what = 'stock' AND rec.unitId = ? AND a IN (SELECT value FROM json_each(?))`,
+    session.unitId,
+    shops,
+  );
+  const change = value(
+    `SELECT sum(flow.num) FROM flow INDEXED BY flow_by_day JOIN rec ON rec.id = flow.b
+     WHERE what = 'stock' AND rec.unitId = ? AND proDate BETWEEN ? AND ?
+     AND a IN (SELECT value FROM json_each(?))`,
+    session.unitId,
+    startDate,
+    endDate,
+    shops,
+  );
+  const seesSales = may(Features.homePage.saleSum, session);
+  const numbers = (found: Form = {}) =>
+    Object.fromEntries(Object.entries(found).map(([name, number]) => [name, number ?? 0]));
+  return {
+    salesDiary: {
+      ...numbers(sales),
+      totalMoney: sales?.salesMoney ?? 0,
+      ...(!seesSales && NO_SALES_MONEY),
+    },
+    clssDiarys: seesSales ? classes : [],
+    userCustSumDiary: {
+      addNum: countAdded(scope),
+      sumNum: countCustomers({}, session),
+      recentBirthNum: nearBirthdays(session),
+    },
+    invDiary: {
+      stockNum: stock?.num ?? 0,
+      stockMoney: maySee(Generals.purprice, session) ? (stock?.money ?? 0) : 0,
+      addNum: change ?? 0,
+      ...(may(Features.homePage.purchaseSum, session) ? numbers(bought) : NO_PURCHASES),
+      ...(!maySee(Generals.purprice, session) && { purMoney: 0 }),
+    },
+  };
+};
+
+const ownShortcuts = (session: Session) =>
+  records('shortcut', { userId: session.userId }, session)[0];
+
+/** What a new member of staff finds on the home screen, until it chooses itself. */
+const FIRST_SHORTCUTS = [1, 2, 7, 15, 3, 4, 8];
+
+export default {
+  'vx-rofa-index-diary': figures,
+
+  'vx-config-func-shortcut-findByOwnerShortcuts': (_form, session) => ({
+    rows: (ownShortcuts(session)?.ids ?? FIRST_SHORTCUTS).map((id: number, index: number) => ({
+      shortcutId: id,
+      showOrder: index + 1,
+    })),
+  }),
+  'vx-config-func-shortcut-updateOwnerShortcut': allow(everybody, ({ shortcutIds }, session) => {
+    const ids = String(shortcutIds ?? '')
+      .split(',')
+      .filter(Boolean)
+      .map(Number);
+    const known = ownShortcuts(session);
+    if (known) update('shortcut', known.id, { ids }, session);
+    else insert('shortcut', { userId: session.userId, ids }, session);
+    return { val: ids.length };
+  }),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,171 @@
+import { Features } from '../../../src/core/Features';
+import { type General, Generals } from '../../../src/core/Generals';
+import { comparedPeriod, periodOf } from '../../../src/statistics/periods';
+import { CompareChooseMode, DateChooseMode } from '../../../src/statistics/statisticsConstants';
+import { withCaptions } from '../../core/captions';
+import { row } from '../../core/db';
+import { gather, ranked } from '../../core/ranking';
+import { find, get, roundMoney } from '../../core/record';
+import { bound, dayOf, IN_SCOPE, reportShops, scopeOf } from '../../core/reportScope';
+import { allow, maySee } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allStyles } from '../../goods/styleFilter';
+import { profitOf } from '../diaryFigures';
+import { operatingProfit } from '../operatingProfit';
+import { isNarrowed, isProfitGroup, NOBODY, type ProfitGroup, profitSums } from '../profitSums';
+
+const named = (row: Form, session: Session) => {
+  const missing = Object.entries(NOBODY).filter(([field]) => row[field] === 0);
+  const [shown] = withCaptions([row], session);
+  return { ...shown, vxCaption: { ...shown.vxCaption, ...Object.fromEntries(missing) } };
+};
+
+/** Figures as they may be seen: what goods cost isn't for everybody who sees profit. */
+function seen(figures: Form, session: Session): Form {
+  if (maySee(Generals.purprice, session)) return figures;
+  const { costMoney: _cost, costMoneyRate: _rate, ...others } = figures;
+  return others;
+}
+
+/** A ranking of whatever the sums are grouped by; only the shown page is described. */
+const ranking =
+  (group: ProfitGroup, describe: (id: number, session: Session) => Form): Handler =>
+  (form, session) => {
+    checkSight(group, form, session);
+    // Not even their order may tell what goods cost.
+    const showsCost = maySee(Generals.purprice, session);
+    const all = profitSums(group, form, session).map(({ id, money, cost, num, discount }) => ({
+      id: Number(id),
+      ...profitOf(money, cost),
+      ...(showsCost && { costMoney: roundMoney(cost) }),
+      money: roundMoney(money),
+      num: roundMoney(num),
+      ...(group === 'spu' && { salesNum: roundMoney(num) }),
+      totalFavorMoney: roundMoney(discount),
+    }));
+    const { rows: shown, total } = ranked(all, form, 'profit desc');
+    return {
+      rows: shown.map((sum) => named({ ...sum, ...describe(sum.id, session) }, session)),
+      total,
+    };
+  };
+
+function describeGoods(id: number, session: Session): Form {
+  const style = allStyles(session).get(id);
+  if (!style) return { tenantSpuId: 0, dresName: '其他费用', dresCode: '', servFlag: 1 };
+  const prices = Object.entries(style).filter(([name]) => /^stdprice\d$/.test(name));
+  return {
+    ...Object.fromEntries(prices),
+    tenantSpuId: id,
+    dresName: style.name,
+    dresCode: style.code,
+    fileId: style.docId,
+    servFlag: style.servFlag ?? 0,
+    shopSpuFlag: style.flag >= 0 ? 1 : -1,
+  };
+}
+
+function describeBill(id: number, session: Session): Form {
+  const { billNo, compId, shopId } = get('sale', id, session);
+  const first = row<{ tenantSpuId: number }>(
+    'SELECT tenantSpuId FROM soldLine WHERE bill = ? ORDER BY place',
+    id,
+  );
+  return { billId: id, billNo, compId, shopId, tenantSpuId: first?.tenantSpuId };
+}
+
+/** What not everybody who sees profit may see it by. */
+const SEEN_WITH: Partial<Record<ProfitGroup, [General, string]>> = {
+  supp: [Generals.provider, '您没有查看供应商的权限'],
+  brand: [Generals.brand, '您没有查看品牌的权限'],
+  cust: [Generals.custProfit, '您没有查看客户利润的权限'],
+};
+
+/** Narrowed to a supplier or a brand, any ranking would tell their profit too. */
+function checkSight(group: ProfitGroup, form: Form, session: Session) {
+  const seen: ProfitGroup[] = [group];
+  if (form.suppId) seen.push('supp');
+  if (form.brandId) seen.push('brand');
+  for (const one of seen) {
+    const [general, refusal] = SEEN_WITH[one] ?? [];
+    if (general && !maySee(general, session)) refuse(String(refusal));
+  }
+}
+
+/** What the sales of some days came to, what led there and what they brought. */
+function wholeSum(form: Form, session: Session): Form {
+  const found = row<Form>(
+    `SELECT sum(money) money, sum(cost) costMoney, sum(favorMoney) faverMoney,
+       sum(scoreMoney) scoreDedu, sum(actMoney) actMoney, sum(coupMoney) coupMoney,
+       sum(giftPaid) giftPayMoney FROM sold WHERE ${IN_SCOPE}`,
+    ...bound(scopeOf(form, session)),
+  );
+  const sums = Object.fromEntries(
+    Object.entries(found ?? {}).map(([name, number]) => [name, roundMoney(number ?? 0)]),
+  );
+  return {
+    ...sums,
+    ...profitOf(sums.money, sums.costMoney),
+    showGiftPay: sums.giftPayMoney !== 0,
+  };
+}
+
+/** The sums of a ranking that search or filter narrow: what was taken off whole bills isn't among them. */
+const profitSum: Handler = (form, session) => {
+  if (!isNarrowed(form)) return wholeSum(form, session);
+  const { groupType = 'spu' } = form;
+  if (!isProfitGroup(groupType)) refuse('统计方式不正确');
+  checkSight(groupType, form, session);
+  const [all] = gather(profitSums(groupType, form, session), () => 0);
+  const { money = 0, cost = 0 } = all ?? {};
+  return { money: roundMoney(money), costMoney: roundMoney(cost), ...profitOf(money, cost) };
+};
+
+/** A day, week, month or year beside the one before, or any days. */
+const operating: Handler = (form, session) => {
+  if (form.timeKind === undefined) return operatingProfit(scopeOf(form, session));
+  const mode: DateChooseMode = Number(form.timeKind) - 1;
+  if (mode === DateChooseMode.other || !(mode in DateChooseMode)) refuse('统计周期不正确');
+  const now = dayOf(form.now);
+  const shops = reportShops(form, session);
+  return operatingProfit(
+    { period: periodOf(now, mode), shops, session },
+    { period: comparedPeriod(now, mode, CompareChooseMode.chain), shops, session },
+  );
+};
+
+const seller = (ownerId: number, session: Session) => ({
+  ownerId,
+  sellerId: ownerId,
+  shopId: find('hr_staff', ownerId, session)?.shopId,
+});
+
+const { profit } = Features.diary;
+
+export default {
+  'vx-rofa-diary-findProfitSum': allow(profit, (form, session) =>
+    seen(profitSum(form, session) as Form, session),
+  ),
+  'vx-rofa-diary-findOperatingProfit': allow(profit, (form, session) =>
+    seen(operating(form, session) as Form, session),
+  ),
+  'vx-rofa-fetchProfitBySku': allow(profit, ranking('spu', describeGoods)),
+  'vx-rofa-fetchShopProfitData': allow(
+    profit,
+    ranking('shop', (shopId) => ({ shopId })),
+  ),
+  'vx-rofa-fetchProfitBySupp': allow(
+    profit,
+    ranking('supp', (suppId) => ({ suppId })),
+  ),
+  'vx-rofa-fetchProfitByBrand': allow(
+    profit,
+    ranking('brand', (brandId) => ({ brandId })),
+  ),
+  'vx-rofa-fetchProfitByBill': allow(profit, ranking('bill', describeBill)),
+  'vx-rofa-fetchProfitByCust': allow(
+    profit,
+    ranking('cust', (compId) => ({ compId })),
+  ),
+  'vx-rofa-fetchProfitBySeller': allow(profit, ranking('seller', seller)),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,165 @@
+import { round } from '../../../src/core/DecimalMath';
+import { Features } from '../../../src/core/Features';
+import { spread } from '../../bill/sold';
+import { withCaptions } from '../../core/captions';
+import { rows } from '../../core/db';
+import { countsGifts, shopParam } from '../../core/params';
+import { checkConditions, gather, perBill, ranked, rounded } from '../../core/ranking';
+import { find, roundMoney } from '../../core/record';
+import { bound, IN_SCOPE, scopeOf } from '../../core/reportScope';
+import { allow } from '../../core/rights';
+import type { Form, Handler, Session } from '../../core/session';
+import { monthlyGoals, yearlyGoal } from '../../staff/goals';
+import { moneyTaken } from '../moneyTaken';
+
+const isOn = (code: string, session: Session) => shopParam(code, session) === '1';
+
+/** What of a sale counts as performance: the shop says which ways to pay do. */
+function performanceOf(sums: Form, session: Session) {
+  const counts = (code: string) => isOn(`performance_inc_${code}`, session);
+  return (
+    sums.money -
+    (counts('store_value_cost') ? 0 : sums.storedPaid) -
+    (counts('gift_pay') ? 0 : sums.giftPaid) -
+    (counts('groupon_favor') ? 0 : sums.grouponPaid) +
+    (counts('score_deduction') ? sums.scoreMoney : 0)
+  );
+}
+
+/** The people to whom a ranking is narrowed; all if none are named. */
+export const ownersAsked = ({ ownerIds }: Form) =>
+  String(ownerIds ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number);
+
+/** Gives each of several people his part, or the whole to each of them. Nobody made half a bill. */
+function partsOf(owners: number[], sums: Form, isWhole: boolean): Form[] {
+  const names = Object.keys(sums);
+  const shares = names.map((name) =>
+    isWhole || name === 'billNum'
+      ? owners.map(() => sums[name])
+      : spread(
+          roundMoney(sums[name]),
+          owners.map(() => 1),
+        ),
+  );
+  return owners.map((id, index) => ({
+    id,
+    ...Object.fromEntries(names.map((name, place) => [name, shares[place][index]])),
+  }));
+}
+
+interface Shared {
+  owners: number[];
+  sums: Form;
+}
+
+/**
+ * Ranks people by what they did. The sums are those of everything that the people shown took part in:
+ * what counts wholly for two of them is there once.
+ */
+function rankPeople(shared: Shared[], isWhole: boolean, form: Form) {
+  const asked = ownersAsked(form);
+  const isShown = ({ id }: Form) => !asked.length || asked.includes(id);
+  const parts = shared.map(({ owners, sums }) => partsOf(owners, sums, isWhole).filter(isShown));
+  const counted = parts.flatMap((own) => (isWhole ? own.slice(0, 1) : own));
+  return {
+    people: gather(parts.flat(), ({ id }) => id),
+    sum: rounded(gather(counted, () => 0)[0] ?? {}),
+  };
+}
+
+/** What somebody's bills come to on average. Parts in cents would be off where three share a few. */
+function averageOf(id: number, shared: Shared[], isWhole: boolean, figure: string) {
+  const own = shared.filter(({ owners }) => owners.includes(id));
+  const part = (name: string) =>
+    own.reduce((all, { owners, sums }) => all + sums[name] / (isWhole ? 1 : owners.length), 0);
+  return perBill(part(figure), part('billNum'));
+}
+
+const person = (row: Form, session: Session) => {
+  const shopId = find('hr_staff', row.id, session)?.shopId;
+  const [shown] = withCaptions([{ ...row, ownerId: row.id, shopId }], session);
+  return row.id ? shown : { ...shown, vxCaption: { ownerId: '未指定店员' } };
+};
+
+/** What somebody was to sell in the month and the year in which the days begin, and how far he got. */
+function goalsReached(userId: number, performance: number, day: string, session: Session) {
+  const months = monthlyGoals(userId, Number(day.slice(0, 4)), session);
+  const monthlyGoal = months[Number(day.slice(5, 7)) - 1] ?? 0;
+  const yearly = yearlyGoal(months) ?? 0;
+  const rate = (goal: number) => (goal ? round((performance / goal) * 100, 1) : 0);
+  return {
+    monthlyGoal,
+    monthlyGoalAchieveRate: rate(monthlyGoal),
+    yearlyGoal: yearly,
+    yearlyGoalAchieveRate: rate(yearly),
+  };
+}
+
+/** What the people sold in the days and shops of the form, or of another scope. */
+export function salesByStaff(form: Form, session: Session, scope = scopeOf(form, session)) {
+  checkConditions(form, ['ownerIds']);
+  const hasGoals = isOn('rofa_enable_achieve_goal', session);
+  const { period } = scope;
+  const shared = rows<Form>(
+    `SELECT ownerIds, count(*) billNum, sum(money) money, sum(num) num, sum(giftNum) giftNum,
+       sum(storedPaid) storedPaid, sum(giftPaid) giftPaid, sum(grouponPaid) grouponPaid,
+       sum(scoreMoney) scoreMoney FROM sold WHERE ${IN_SCOPE} GROUP BY ownerIds`,
+    ...bound(scope),
+  ).map(({ ownerIds, billNum, money, num, giftNum, ...paid }) => ({
+    owners: ownerIds.split(',').map(Number),
+    sums: {
+      performance: performanceOf({ money, ...paid }, session),
+      totalMoney: money,
+      totalNum: num,
+      // Averages can leave gifts out.
+      countedNum: num - (countsGifts(session) ? 0 : giftNum),
+      billNum,
+    },
+  }));
+  const isWhole = isOn('seller_achieve_stat_full_bill', session);
+  const { people, sum } = rankPeople(shared, isWhole, form);
+  const all = people.map(({ countedNum: _counted, ...sums }) => ({
+    id: Number(sums.id),
+    ...rounded(sums),
+    avgMoney: averageOf(sums.id, shared, isWhole, 'totalMoney'),
+    buySumAvg: averageOf(sums.id, shared, isWhole, 'countedNum'),
+    ...(hasGoals && goalsReached(Number(sums.id), sums.performance, period.startDate, session)),
+  }));
+  const { rows: shown, total } = ranked(all, form, 'performance desc');
+  const { performance = 0, totalMoney = 0, totalNum = 0 } = sum;
+  return {
+    rows: shown.map((row) => person(row, session)),
+    total,
+    sum: { performance, totalMoney, totalNum },
+  };
+}
+
+const rechargesByStaff: Handler = (form, session) => {
+  checkConditions(form, ['ownerIds']);
+  const shared = moneyTaken(form, session).map(({ bill, ...sums }) => ({
+    owners: String(bill.ownerIds || bill.ownerId || 0)
+      .split(',')
+      .map(Number),
+    sums,
+  }));
+  const isWhole = isOn('seller_achieve_stat_full_bill', session);
+  const { people, sum } = rankPeople(shared, isWhole, form);
+  const all = people.map((sums) => ({ id: Number(sums.id), ...rounded(sums) }));
+  const { rows: shown, total } = ranked(all, form, 'rechargeMoney desc');
+  const { rechargeMoney = 0, giftsMoney = 0, receiveMoney = 0, recFavorMoney = 0 } = sum;
+  return {
+    rows: shown.map((row) => person(row, session)),
+    total,
+    sum: { rechargeMoney, giftsMoney, receiveMoney, recFavorMoney },
+  };
+};
+
+const { staffPerformance } = Features.diary;
+
+export default {
+  'vx-rofa-fetchStatisticsStaffPerformanceData': allow(staffPerformance, salesByStaff),
+  'vx-rofa-fetchRechargeRankingData': allow(staffPerformance, rechargesByStaff),
+} satisfies Record<string, Handler>;

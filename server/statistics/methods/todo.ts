@@ -1,0 +1,74 @@
+import { Features } from '../../../src/core/Features';
+import { billList } from '../../bill/billList';
+import type { BillKind } from '../../core/billKinds';
+import { count } from '../../core/record';
+import { may } from '../../core/rights';
+import type { Form, Handler, Session } from '../../core/session';
+import { ORDER } from '../../orders/deliveries';
+import { listAsks } from '../../stock/methods/askBill';
+import { listTransfers } from '../../stock/methods/stock';
+
+interface Todo {
+  itemCnt: number;
+  proDateGte?: string;
+  proDateLte?: string;
+}
+
+const suspended =
+  (billKind: string) =>
+  (session: Session): Todo => ({
+    itemCnt: count('pend', { billKind, shopId: session.shopId, flag: 1 }, session),
+  });
+
+/** Asked by the very condition with which the list behind it opens. */
+const bills =
+  (kind: BillKind, condition: Form) =>
+  (session: Session): Todo => {
+    const asked = { ...condition, flag: 1, shopId: session.shopId, pageSize: 0 };
+    const { rows } = billList(kind)(asked, session) as { rows: Form[] };
+    const days = rows.map(({ proDate }) => proDate).sort();
+    return { itemCnt: rows.length, proDateGte: days[0], proDateLte: days.at(-1) };
+  };
+
+/** What other shops sent here or want from here, as those lists tell it. */
+const between =
+  (list: Handler, condition: Form) =>
+  (session: Session): Todo => {
+    const { rows } = list({ ...condition, shopId: session.shopId, pageSize: 0 }, session) as {
+      rows: Form[];
+    };
+    const days = rows.map(({ bizDate }) => bizDate).sort();
+    return { itemCnt: rows.length, proDateGte: days[0], proDateLte: days.at(-1) };
+  };
+
+const INCOMING = 2;
+
+const failed = { onlinePayFlagIn: -1 };
+const open = { doneFlag: [ORDER.open, ORDER.begun].join() };
+
+const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> = {
+  salesPendBill: [Features.sale.query, suspended('sale')],
+  purPendBill: [Features.purchase.query, suspended('purchase')],
+  salesOrderBill: [Features.sale.query, bills('order', open)],
+  purOrderBill: [Features.purchase.query, bills('purchaseOrder', open)],
+  moveBill: [Features.transferIn.query, between(listTransfers, { inOutType: INCOMING, flagIn: 1 })],
+  askBill: [Features.apply.receivecCheck, between(listAsks, { type: INCOMING, doneFlags: 1 })],
+  salesPayFailureBill: [Features.sale.query, bills('sale', failed)],
+  rechargePayFailureBill: [Features.customer.chargeCheck, bills('recharge', failed)],
+};
+
+const todoOf = (kind: string, session: Session): Todo => {
+  const [right, find] = KINDS[kind];
+  return may(right, session) ? find(session) : { itemCnt: 0 };
+};
+
+export default {
+  /** What waits for this person in this shop, by kind. */
+  'vx-rofa-todo-list': (_form, session) => {
+    const todos = Object.keys(KINDS).map((kind) => [kind, todoOf(kind, session)] as const);
+    return Object.fromEntries(todos.filter(([, { itemCnt }]) => itemCnt));
+  },
+  'vx-rofa-hasTodo': (_form, session) => ({
+    val: Object.keys(KINDS).some((kind) => todoOf(kind, session).itemCnt),
+  }),
+} satisfies Record<string, Handler>;

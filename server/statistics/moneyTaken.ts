@@ -1,0 +1,39 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
+import { amount } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { rows } from '../core/db';
+import { bound, scopeOf } from '../core/reportScope';
+import type { Form, Session } from '../core/session';
+
+const RECHARGES = `SELECT data FROM rec INDEXED BY rec_of_bills WHERE kind = ? AND flag = 1
+  AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
+  AND shopId IN (SELECT value FROM json_each(?))`;
+
+const COLLECTIONS = `${RECHARGES} AND json_extract(data, '$.srcType') = ${BillRecordType.CollectionBill}`;
+
+/** What customers paid in, and what they paid of their debts. */
+export const moneyTaken = (form: Form, session: Session) => {
+  const scope = bound(scopeOf(form, session));
+  const bills = (sql: string, kind: string) =>
+    rows<{ data: string }>(sql, kind, ...scope).map(({ data }) => JSON.parse(data) as Bill);
+  const recharges = bills(RECHARGES, 'recharge').map((bill) => {
+    const { payMoney, rechargeMoney, giftsMoney, form: own } = bill;
+    const gift = isPaidUp(bill) ? amount(giftsMoney) : 0;
+    return {
+      bill,
+      rechargeMoney: payMoney,
+      giftsMoney: isAllIn(rechargeMoney, own.payways) ? Math.max(0, gift - payMoney) : gift,
+      receiveMoney: 0,
+      recFavorMoney: 0,
+    };
+  });
+  const collections = bills(COLLECTIONS, 'sale').map((bill) => ({
+    bill,
+    rechargeMoney: 0,
+    giftsMoney: 0,
+    receiveMoney: bill.payMoney,
+    recFavorMoney: amount(bill.favorMoney),
+  }));
+  return [...recharges, ...collections];
+};

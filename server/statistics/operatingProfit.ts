@@ -1,0 +1,60 @@
+import { rows } from '../core/db';
+import { roundMoney } from '../core/record';
+import { bound, IN_SCOPE, type Scope } from '../core/reportScope';
+
+const INCOME = ['netSales', 'svipMoney', 'finInMoney'] as const;
+const EXPENSES = ['costMoney', 'finExpMoney', 'giftMoney'] as const;
+
+const share = (part: number, whole: number) => (whole ? Math.round((part / whole) * 1e6) / 1e6 : 0);
+
+/** What came in or went out beside the trade. */
+export const cashOf = (kind: 'income' | 'expense', scope: Scope) =>
+  rows<{ money: number | null }>(
+    `SELECT sum(json_extract(data, '$.totalMoney')) money FROM rec INDEXED BY rec_of_bills
+     WHERE kind = ? AND flag = 1 AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
+     AND shopId IN (SELECT value FROM json_each(?))`,
+    kind,
+    ...bound(scope),
+  )[0].money ?? 0;
+
+/** What the business kept of all that came in, trade and otherwise. */
+function resultOf(scope: Scope) {
+  const [sold] = rows<{ money: number; cost: number; gift: number }>(
+    `SELECT ifnull(sum(money), 0) money, ifnull(sum(cost), 0) cost, ifnull(sum(giftPaid), 0) gift
+     FROM sold WHERE ${IN_SCOPE}`,
+    ...bound(scope),
+  );
+  const parts = {
+    netSales: roundMoney(sold.money),
+    // Nobody sells paid memberships here.
+    svipMoney: 0,
+    finInMoney: roundMoney(cashOf('income', scope)),
+    costMoney: roundMoney(sold.cost),
+    finExpMoney: roundMoney(cashOf('expense', scope)),
+    giftMoney: roundMoney(sold.gift),
+  };
+  const sum = (names: readonly (keyof typeof parts)[]) =>
+    roundMoney(names.reduce((all, name) => all + parts[name], 0));
+  const [income, expenses] = [sum(INCOME), sum(EXPENSES)];
+  const profit = roundMoney(income - expenses);
+  return { parts, income, expenses, profit, grossProfitMargin: share(profit, income) };
+}
+
+const change = (current: number, last: number) => share(current - last, Math.abs(last));
+
+/** The result of a period with its parts, beside that of the whole period before, if there is one. */
+export function operatingProfit(scope: Scope, before?: Scope) {
+  const { parts, income, expenses, profit, grossProfitMargin } = resultOf(scope);
+  const last = before && resultOf(before);
+  const shares = (names: readonly (keyof typeof parts)[], whole: number) =>
+    names.map((name) => [`${name}Rate`, share(parts[name], whole)]);
+  return {
+    ...parts,
+    ...Object.fromEntries([...shares(INCOME, income), ...shares(EXPENSES, expenses)]),
+    ...{ profit, grossProfitMargin, showGiftPay: parts.giftMoney !== 0 },
+    ...(last && {
+      momRate: change(profit, last.profit),
+      momGrossProfitMarginRate: change(grossProfitMargin, last.grossProfitMargin),
+    }),
+  };
+}

@@ -1,0 +1,148 @@
+import { spread } from '../bill/sold';
+import { caption } from '../core/captions';
+import { rows } from '../core/db';
+import { conditionsIn, gather } from '../core/ranking';
+import { roundMoney } from '../core/record';
+import { bound, IN_SCOPE, scopeOf } from '../core/reportScope';
+import { type Form, refuse, type Session } from '../core/session';
+import { allStyles, propertyFilter, searchedWords } from '../goods/styleFilter';
+
+/** What some sales came to, and what their goods had cost. */
+export interface Sums {
+  id: number;
+  money: number;
+  cost: number;
+  num: number;
+  discount: number;
+}
+
+const FIGURES = ['money', 'cost', 'num', 'discount'] as const;
+
+/** The goods that a request narrows a ranking to, whatever it ranks; all if it says nothing of them. */
+function chosenGoods(form: Form, session: Session) {
+  const { searchToken: _text, groupType: _group, ...asked } = conditionsIn(form);
+  if (!Object.keys(asked).length) return undefined;
+  const isAsked = propertyFilter(asked, session);
+  return [...allStyles(session).values()].filter(isAsked).map(({ id }) => id);
+}
+
+/** What was sold, put together by a column of the bill, or by goods. */
+function soldBy(
+  column: 'shopId' | 'compId' | 'bill' | 'ownerIds' | 'tenantSpuId',
+  form: Form,
+  session: Session,
+) {
+  const goods = chosenGoods(form, session);
+  const usesLines = goods || column === 'tenantSpuId';
+  const table = usesLines ? 'soldLine' : 'sold';
+  const joined = goods && column !== 'tenantSpuId';
+  const sums = FIGURES.map((name) => `sum(${table}.${name}) ${name}`).join();
+  return rows<Omit<Sums, 'id'> & { id: number | string }>(
+    `SELECT ${column} id, ${sums} FROM ${table}
+     ${joined ? 'JOIN sold USING(unitId, proDate, bill, shopId)' : ''}
+     WHERE ${IN_SCOPE} ${goods ? 'AND tenantSpuId IN (SELECT value FROM json_each(?))' : ''}
+     GROUP BY ${column}`,
+    ...bound(scopeOf(form, session)),
+    ...(goods ? [JSON.stringify(goods)] : []),
+  );
+}
+
+const byColumn =
+  (column: 'shopId' | 'compId' | 'bill' | 'tenantSpuId') => (form: Form, session: Session) =>
+    soldBy(column, form, session) as Sums[];
+
+const byProperty = (field: 'suppId' | 'brandId') => (form: Form, session: Session) => {
+  const styles = allStyles(session);
+  const goods = byColumn('tenantSpuId')(form, session);
+  return gather(goods, ({ id }) => Number(styles.get(id)?.[field]) || 0) as Sums[];
+};
+
+/** What several people sold together is shared, so that all of them come to what was sold. */
+function bySeller(form: Form, session: Session) {
+  const shared = soldBy('ownerIds', form, session).flatMap(({ id, ...sums }) => {
+    const owners = String(id).split(',').map(Number);
+    const parts = FIGURES.map((name) =>
+      spread(
+        roundMoney(sums[name]),
+        owners.map(() => 1),
+      ),
+    );
+    return owners.map((owner, index) => {
+      const own = FIGURES.map((name, place) => [name, parts[place][index]]);
+      return { id: owner, ...Object.fromEntries(own) } as Sums;
+    });
+  });
+  return gather(shared, ({ id }) => id) as Sums[];
+}
+
+/** Names for what has none. */
+export const NOBODY: Record<string, string> = {
+  compId: '散客',
+  suppId: '无供应商',
+  brandId: '无品牌',
+  ownerId: '未指定店员',
+  sellerId: '未指定店员',
+};
+
+/** Gives the text of each row in which a search looks for it. */
+type Texts = (form: Form, session: Session) => (id: number) => string;
+
+const captionOf =
+  (field: string): Texts =>
+  (_form, session) =>
+  (id) =>
+    id ? caption(field, id, session) : (NOBODY[field] ?? '');
+
+/** Read all at once: one by one it takes longer than all else. */
+const billTexts: Texts = (form, session) => {
+  const nameOf = captionOf('compId')(form, session);
+  const found = rows<{ id: number; billNo: string; compId: number }>(
+    `SELECT id, json_extract(data, '$.billNo') billNo, json_extract(data, '$.compId') compId
+     FROM rec INDEXED BY rec_of_bills WHERE kind = 'sale' AND unitId = ?
+     AND json_extract(data, '$.proDate') BETWEEN ? AND ?
+     AND shopId IN (SELECT value FROM json_each(?))`,
+    ...bound(scopeOf(form, session)),
+  );
+  const texts = new Map(found.map(({ id, billNo, compId }) => [id, `${billNo} ${nameOf(compId)}`]));
+  return (id) => texts.get(id) ?? '';
+};
+
+const goodsTexts: Texts = (_form, session) => (id) => {
+  const style = allStyles(session).get(id);
+  return style ? `${style.code} ${style.name} ${style.codepy ?? ''}` : '其他费用';
+};
+
+/** By what profit can be put together, and in what a search looks for it. */
+const GROUPS = {
+  spu: { sums: byColumn('tenantSpuId'), texts: goodsTexts },
+  shop: { sums: byColumn('shopId'), texts: captionOf('shopId') },
+  supp: { sums: byProperty('suppId'), texts: captionOf('suppId') },
+  brand: { sums: byProperty('brandId'), texts: captionOf('brandId') },
+  bill: { sums: byColumn('bill'), texts: billTexts },
+  cust: { sums: byColumn('compId'), texts: captionOf('compId') },
+  seller: { sums: bySeller, texts: captionOf('ownerId') },
+};
+
+export type ProfitGroup = keyof typeof GROUPS;
+
+export const isProfitGroup = (given: unknown): given is ProfitGroup =>
+  Object.hasOwn(GROUPS, String(given));
+
+/** The sums of whatever is ranked, as far as search and goods filter let it through. */
+export function profitSums(group: ProfitGroup, form: Form, session: Session): Sums[] {
+  const { sums, texts } = GROUPS[group] ?? refuse('统计方式不正确');
+  const all = sums(form, session);
+  const words = searchedWords(form).map((word) => word.toLowerCase());
+  if (!words.length) return all;
+  const textOf = texts(form, session);
+  return all.filter(({ id }) => {
+    const own = textOf(Number(id)).toLowerCase();
+    return words.every((word) => own.includes(word));
+  });
+}
+
+/** Whether a request is about less than all that was sold. */
+export const isNarrowed = (form: Form) => {
+  const { groupType: _group, ...asked } = conditionsIn(form);
+  return Object.keys(asked).length > 0;
+};

@@ -1,0 +1,75 @@
+import { daily } from '../core/daily';
+import { rows } from '../core/db';
+import { param } from '../core/params';
+import { get, insert, records } from '../core/record';
+import { dayOf, reportShops, type Scope } from '../core/reportScope';
+import type { Form, Session } from '../core/session';
+import { salesByStaff } from './methods/staffFigures';
+
+const NOTHING = { performance: 0, totalNum: 0, billNum: 0, avgMoney: 0 };
+
+/** People of several shops can share a sale: each reads all of his part, wherever he may log in. */
+const allShops = (session: Session) => records('shop', { flag: 1 }, session).map(({ id }) => id);
+
+const figuresOfStaff = (scope: Scope, ownerIds = ''): Form[] =>
+  salesByStaff({ ownerIds, pageSize: 10_000 }, scope.session, scope).rows;
+
+/** How many styles the summary names. */
+const MOST_STYLES = 5;
+
+const bestSellers = (staffId: number, day: string, { shops, session }: Scope) =>
+  rows<{ id: number; num: number }>(
+    `SELECT tenantSpuId id, sum(soldLine.num) num FROM soldLine JOIN sold USING (bill)
+     WHERE sold.unitId = ? AND sold.proDate = ? AND tenantSpuId > 0
+       AND sold.shopId IN (SELECT value FROM json_each(?))
+       AND instr(',' || ownerIds || ',', ',' || ? || ',')
+     GROUP BY tenantSpuId HAVING sum(soldLine.num) > 0
+     ORDER BY sum(soldLine.num) DESC, tenantSpuId LIMIT ${MOST_STYLES}`,
+    session.unitId,
+    day,
+    JSON.stringify(shops),
+    staffId,
+  ).map(({ id, num }) => ({ id, num, name: get('dres_style', id, session).name }));
+
+/** What somebody sold on a day, and how far he got in the month. */
+export function sellerSummary(staffId: number, given: unknown, session: Session) {
+  const day = dayOf(given);
+  const { userName, shopId } = get('hr_staff', staffId, session);
+  const shops = staffId === session.userId ? allShops(session) : reportShops({}, session);
+  const since = (startDate: string): Scope => ({
+    period: { startDate, endDate: day },
+    shops,
+    session,
+  });
+  const figures = (startDate: string) => figuresOfStaff(since(startDate), String(staffId)).at(0);
+  const { performance, totalNum, billNum, avgMoney } = figures(day) ?? NOTHING;
+  const { monthlyGoal, monthlyGoalAchieveRate } = figures(`${day.slice(0, 7)}-01`) ?? {};
+  return {
+    ...{ proDate: day, userName, shopName: get('shop', shopId, session).name },
+    ...{ performance, totalNum, billNum, avgMoney },
+    ...(monthlyGoal && { monthlyGoal, monthlyGoalAchieveRate }),
+    goods: bestSellers(staffId, day, since(day)),
+  };
+}
+
+/** Who holds a position that gets the report reads what he sold that day. */
+function sendSellerReport(session: Session, day: string) {
+  const setting = JSON.parse(param('unit', session.unitId, 'seller_daily_report') || '{}');
+  if (Number(setting.flag) !== 1) return;
+  const chosen: string[] = [setting.roleIds ?? []].flat().map(String);
+  const people = records('hr_staff', { flag: 1 }, session).filter(({ roleIds }) =>
+    String(roleIds ?? '')
+      .split(',')
+      .some((id) => chosen.includes(id)),
+  );
+  const period = { startDate: day, endDate: day };
+  const figures = figuresOfStaff({ period, shops: allShops(session), session });
+  for (const { id, shopId } of people) {
+    const own = figures.find((row) => row.id === id) ?? NOTHING;
+    const content = `业绩${own.performance}元，销售${own.totalNum}件，共${own.billNum}单`;
+    const message = { title: `${day} 销售日报`, content, tagOne: 'sellerAchieve', readFlag: 0 };
+    insert('message', { ...message, userId: id, shopId, proDate: day, staffId: id }, session);
+  }
+}
+
+daily({ name: 'sellerReport', hour: 22, work: sendSellerReport });

@@ -1,0 +1,56 @@
+import { sum } from '../core/amounts';
+import { get, type Rec, update } from '../core/record';
+import type { Session } from '../core/session';
+
+/** States of a line, and of a requisition whose lines are all settled. */
+export const DONE = { open: 1, delivered: 2, ended: 3 } as const;
+
+/** It is answered one at a time, or together with others. */
+export const ALONE = 2;
+
+export interface AskLine {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  commitNum: number;
+  deliverNum: number;
+  doneFlag: number;
+  rem?: string;
+}
+
+export interface AskBill extends Rec {
+  billDetails: AskLine[];
+}
+
+/** What a transfer brings for one line of a requisition. */
+export interface AnsweredLine {
+  askBillId: number;
+  index: number;
+  num: number;
+}
+
+/** What follows from the lines: the sums, and whether something is still to come. */
+export function headOf(billDetails: AskLine[]) {
+  const isOpen = billDetails.some(({ doneFlag }) => doneFlag === DONE.open);
+  const isWhole = billDetails.every(({ doneFlag }) => doneFlag === DONE.delivered);
+  return {
+    billDetails,
+    totalNum: sum(billDetails.map(({ commitNum }) => commitNum)),
+    deliverNum: sum(billDetails.map(({ deliverNum }) => deliverNum)),
+    doneFlag: isOpen ? DONE.open : isWhole ? DONE.delivered : DONE.ended,
+  };
+}
+
+/** A transfer was taken back: the shops that had asked for its goods still want them. */
+export function wantAgain({ answered = [], srcType }: Rec, session: Session) {
+  for (const { askBillId, index, num } of answered as AnsweredLine[]) {
+    const { billDetails } = get('askBill', askBillId, session) as AskBill;
+    const line = billDetails[index];
+    const deliverNum = sum([line.deliverNum, -num]);
+    // Unless somebody has ended it by hand meanwhile.
+    const wasEnded = line.doneFlag === DONE.ended && Number(srcType) !== ALONE;
+    const isOpen = deliverNum < line.commitNum && !wasEnded;
+    billDetails[index] = { ...line, deliverNum, ...(isOpen && { doneFlag: DONE.open }) };
+    update('askBill', askBillId, headOf(billDetails), session);
+  }
+}

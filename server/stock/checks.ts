@@ -1,0 +1,316 @@
+import type { JSValue } from 'node-sqlite3-wasm';
+import { RoleParamKeys } from '../../src/core/RoleParamKeys';
+import { costOf } from '../bill/billLines';
+import { row, rows, run, value } from '../core/db';
+import { param, shopParam } from '../core/params';
+import { page, type Rec, roundMoney } from '../core/record';
+import { rolesOf } from '../core/rights';
+import type { Form, Session } from '../core/session';
+import { allStyles, type Style } from '../goods/styleFilter';
+import { styleOf } from '../goods/styles';
+
+export const PLAN = { open: 1, processed: 2, cancelled: -1 } as const;
+/** What nobody counted stays as it is. */
+export const ONLY_COUNTED = 5;
+
+type SkuKey = 'tenantSpuId' | 'colorId' | 'sizeId';
+
+export interface CheckedSku {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  isCounted: number;
+  /** Counted pieces. */
+  num: number;
+  diffNum: number;
+}
+
+/** The lists of a plan, and what of a style has to be on them. */
+const SCOPES = [
+  ['spuClassIds', 'classId'],
+  ['spuBrandIds', 'brandId'],
+  ['spuSuppIds', 'suppId'],
+  ['spuSeasonIds', 'season'],
+] as const;
+
+export const scopeFields = SCOPES.map(([field]) => field);
+
+export const idsOfScope = (given: unknown) =>
+  [given ?? []]
+    .flat()
+    .flatMap((part) => String(part).split(','))
+    .filter(Boolean);
+
+/** Tells which styles are to be counted; nothing where all are. */
+export function scopeOf(plan: Form): ((style: Style | undefined) => boolean) | undefined {
+  const limits = SCOPES.flatMap(([scope, field]) => {
+    const ids = new Set(idsOfScope(plan[scope]));
+    return ids.size ? [{ ids, field }] : [];
+  });
+  if (!limits.length) return undefined;
+  return (style) => limits.every(({ ids, field }) => ids.has(String(style?.[field] || 0)));
+}
+
+/** Some positions count without being told what should be there. */
+export const hidesStock = (session: Session) =>
+  !session.isBoss &&
+  rolesOf(session).some(
+    ({ id }) => param('role', id, RoleParamKeys.ENABLE_HIDE_BILL_STORAGE) === '1',
+  );
+
+type Source = [sql: string, ...values: JSValue[]];
+
+/**
+ * Every colour and size that a plan concerns, with what was counted of it and how far that is from what
+ * the shop had when it was first counted. What was sold since doesn't matter then.
+ */
+function compared(plan: Rec, session: Session, styleIds?: number[]): Source {
+  const ofStyles = styleIds ? 'AND tenantSpuId IN (SELECT value FROM json_each(?))' : '';
+  const asked = styleIds ? [JSON.stringify(styleIds)] : [];
+  if (plan.flag === PLAN.processed) {
+    return [
+      `SELECT tenantSpuId, colorId, sizeId, isCounted, num, diffNum FROM checkResult
+       WHERE plan = ? ${ofStyles}`,
+      plan.id,
+      ...asked,
+    ];
+  }
+  const mayOwe = shopParam('inv_check_allownegative', { ...session, shopId: plan.shopId }) === '1';
+  const counted: Source = [
+    `SELECT tenantSpuId, colorId, sizeId, 1 isCounted, counted.num,
+       round(CASE WHEN first IS NULL THEN 0 WHEN counted.num < stockNum AND NOT ?
+         -- Pieces that were sold though nobody had counted them can't be missing once more.
+         THEN max(counted.num - stockNum, min(0, -ifnull(total.num, 0)))
+         ELSE counted.num - stockNum END, 6) diffNum
+     FROM (
+       SELECT tenantSpuId, colorId, sizeId, sum(num) num, stockNum,
+         min(CASE WHEN isSettled THEN NULL ELSE bill END) first
+       FROM checkLine WHERE plan = ? ${ofStyles} GROUP BY tenantSpuId, colorId, sizeId
+     ) counted LEFT JOIN total ON what = 'stock' AND a = ? AND b = tenantSpuId AND c = colorId
+       AND d = sizeId`,
+    mayOwe ? 1 : 0,
+    plan.id,
+    ...asked,
+    plan.shopId,
+  ];
+  if (plan.checkType === ONLY_COUNTED) return counted;
+  const isWanted = scopeOf(plan);
+  const all = [...allStyles(session).values()];
+  // What was listed before lies in the plan.
+  const styles = styleIds ?? (isWanted && all.filter(isWanted).map(({ id }) => id));
+  // Neither scanners nor pickers find them: nobody could have counted them.
+  const stopped = all.filter(({ flag }) => flag !== 1).map(({ id }) => id);
+  const [sql, ...values] = counted;
+  return [
+    `${sql}
+     UNION ALL
+     SELECT b, c, d, 0, 0, -num FROM total WHERE what = 'stock' AND a = ? AND num <> 0
+     ${styles ? 'AND b IN (SELECT value FROM json_each(?))' : ''}
+     AND b NOT IN (SELECT value FROM json_each(?))
+     AND NOT EXISTS (SELECT 1 FROM checkLine
+       WHERE plan = ? AND tenantSpuId = b AND colorId = c AND sizeId = d)`,
+    ...values,
+    plan.shopId,
+    ...(styles ? [JSON.stringify(styles)] : []),
+    JSON.stringify(stopped),
+    plan.id,
+  ];
+}
+
+const CONDITIONS = { all: '1', diff: 'diffNum <> 0', unCheck: 'isCounted = 0' };
+
+export type Shown = keyof typeof CONDITIONS;
+
+export const isShown = (given: unknown): given is Shown => Object.hasOwn(CONDITIONS, String(given));
+
+/** The colours and sizes of some styles, or of all. */
+export function checkedSkus(plan: Rec, shown: Shown, session: Session, styleIds?: number[]) {
+  const [sql, ...values] = compared(plan, session, styleIds);
+  return rows<CheckedSku>(
+    `SELECT * FROM (${sql}) WHERE ${CONDITIONS[shown]} ORDER BY tenantSpuId, colorId, sizeId`,
+    ...values,
+  );
+}
+
+interface CheckedStyle {
+  tenantSpuId: number;
+  num: number;
+  diffNum: number;
+  profitNum: number;
+  lossNum: number;
+  unCheckNum: number;
+}
+
+const FIGURES = `sum(num) num, sum(diffNum) diffNum, sum(max(diffNum, 0)) profitNum,
+  sum(min(diffNum, 0)) lossNum, sum(CASE WHEN isCounted THEN 0 ELSE -diffNum END) unCheckNum`;
+
+/** What missing and surplus pieces of a style cost. */
+function worthOf(plan: Rec, { tenantSpuId, profitNum, lossNum }: CheckedStyle, session: Session) {
+  const style = styleOf(tenantSpuId, session);
+  if (!style?.priceBySku) {
+    const price = Number(style?.purPrice) || 0;
+    return [profitNum * price, lossNum * price];
+  }
+  const worth = [0, 0];
+  for (const sku of checkedSkus(plan, 'diff', session, [tenantSpuId])) {
+    worth[sku.diffNum > 0 ? 0 : 1] += sku.diffNum * (costOf(sku as never, session) || 0);
+  }
+  return worth;
+}
+
+/** A page of styles with their colours and sizes, and what all of them come to. */
+export function checkedStyles(plan: Rec, form: Form, shown: Shown, session: Session) {
+  const [sql, ...values] = compared(plan, session);
+  const styles = rows<CheckedStyle>(
+    `SELECT tenantSpuId, ${FIGURES} FROM (${sql}) WHERE ${CONDITIONS[shown]} GROUP BY tenantSpuId
+     ORDER BY tenantSpuId`,
+    ...values,
+  );
+  const sum = (value: (style: CheckedStyle) => number) =>
+    roundMoney(styles.reduce((all, style) => all + value(style), 0));
+  const { size, offset } = page(form);
+  const listed = styles.slice(offset, size > 0 ? offset + size : undefined);
+  const skus = new Map<number, CheckedSku[]>();
+  const ids = listed.map(({ tenantSpuId }) => tenantSpuId);
+  for (const sku of ids.length ? checkedSkus(plan, shown, session, ids) : []) {
+    const known = skus.get(sku.tenantSpuId);
+    if (known) known.push(sku);
+    else skus.set(sku.tenantSpuId, [sku]);
+  }
+  const worth = () => {
+    const all = styles.map((style) =>
+      style.profitNum || style.lossNum ? worthOf(plan, style, session) : [0, 0],
+    );
+    const [profitMoney, lossMoney] = [0, 1].map((index) =>
+      roundMoney(all.reduce((total, money) => total + money[index], 0)),
+    );
+    return { profitMoney, lossMoney };
+  };
+  return {
+    rows: listed.map((style) => ({ ...style, skus: skus.get(style.tenantSpuId) ?? [] })),
+    total: styles.length,
+    sum: {
+      totalNum: sum(({ num }) => num),
+      profitNum: sum(({ profitNum }) => profitNum),
+      lossNum: sum(({ lossNum }) => lossNum),
+      unCheckNum: sum(({ unCheckNum }) => unCheckNum),
+    },
+    worth,
+  };
+}
+
+/** What a whole plan comes to so far. */
+export function planSums(plan: Rec, session: Session) {
+  const [sql, ...values] = compared(plan, session);
+  const found = row<CheckedStyle & { unCheckStyles: number }>(
+    `SELECT ${FIGURES}, count(DISTINCT CASE WHEN isCounted THEN NULL ELSE tenantSpuId END)
+       unCheckStyles FROM (${sql})`,
+    ...values,
+  );
+  const of = (num?: number) => roundMoney(num ?? 0);
+  return {
+    totalNum: of(found?.num),
+    profitNum: of(found?.profitNum),
+    lossNum: of(found?.lossNum),
+    unCheckNum: of(found?.unCheckNum),
+    unCheckStyles: found?.unCheckStyles ?? 0,
+  };
+}
+
+/** Keeps what a plan comes to and makes the shop's stock agree with it. */
+export function bookDifferences(plan: Rec, bizDate: string, session: Session) {
+  const [sql, ...values] = compared(plan, session);
+  run(
+    `INSERT INTO checkResult(plan, tenantSpuId, colorId, sizeId, isCounted, num, diffNum)
+     SELECT ?, * FROM (${sql})`,
+    plan.id,
+    ...values,
+  );
+  run(
+    `INSERT INTO flow(bill, what, a, b, c, d, num, proDate)
+     SELECT plan, 'stock', ?, tenantSpuId, colorId, sizeId, diffNum, ? FROM checkResult
+     WHERE plan = ? AND diffNum <> 0`,
+    plan.shopId,
+    bizDate,
+    plan.id,
+  );
+}
+
+const CORRECTION = `FROM checkResult result WHERE result.plan = ? AND diffNum <> 0
+  AND result.tenantSpuId = checkLine.tenantSpuId AND result.colorId = checkLine.colorId
+  AND result.sizeId = checkLine.sizeId`;
+
+/**
+ * The same goods may have been counted under other plans, against the stock that is corrected now (1) or
+ * was (-1): the correction belongs to what their counts are compared with, or it would be made twice.
+ */
+export function correctOtherCounts(plan: Rec, direction: 1 | -1) {
+  run(
+    `UPDATE checkLine SET stockNum = round(stockNum + ? * (SELECT diffNum ${CORRECTION}), 6)
+     WHERE plan IN (SELECT id FROM rec
+       WHERE kind = 'checkPlan' AND shopId = ? AND flag <> ? AND id <> ?)
+     AND EXISTS (SELECT 1 ${CORRECTION})`,
+    direction,
+    plan.id,
+    plan.shopId,
+    PLAN.processed,
+    plan.id,
+    plan.id,
+  );
+}
+
+/**
+ * Somebody has said how many there are: whatever was counted before is neither missing nor too much any
+ * more. Counts that follow are compared with what he said.
+ */
+export function settleCounts(shopId: number, skus: Pick<CheckedSku, SkuKey>[]) {
+  for (const { tenantSpuId, colorId, sizeId } of skus) {
+    run(
+      `UPDATE checkLine SET isSettled = 1
+       WHERE plan IN (SELECT id FROM rec WHERE kind = 'checkPlan' AND shopId = ? AND flag <> ?)
+       AND tenantSpuId = ? AND colorId = ? AND sizeId = ?`,
+      shopId,
+      PLAN.processed,
+      tenantSpuId,
+      colorId,
+      sizeId,
+    );
+  }
+}
+
+/** The number of a plan that was processed later and rests on what this one corrected. */
+export const planUpon = (plan: Rec) =>
+  value<string>(
+    `SELECT json_extract(data, '$.billNo') FROM rec later
+     WHERE kind = 'checkPlan' AND shopId = ? AND flag = ?
+     AND rev > (SELECT rev FROM rec WHERE id = ?)
+     AND EXISTS (SELECT 1 FROM checkResult mine
+       JOIN checkResult other USING(tenantSpuId, colorId, sizeId)
+       WHERE mine.plan = ? AND mine.diffNum <> 0 AND other.plan = later.id)
+     ORDER BY rev DESC`,
+    plan.shopId,
+    PLAN.processed,
+    plan.id,
+    plan.id,
+  );
+
+/** Counts of a file that was made before they had tables of their own, or all of their columns. */
+export function noteFormerChecks() {
+  if (!value("SELECT 1 FROM pragma_table_info('checkLine') WHERE name = 'isSettled'")) {
+    run('ALTER TABLE checkLine ADD COLUMN isSettled INTEGER NOT NULL DEFAULT 0');
+  }
+  const sku = `json_extract(line.value, '$.tenantSpuId'),
+    ifnull(json_extract(line.value, '$.colorId'), 0), ifnull(json_extract(line.value, '$.sizeId'), 0)`;
+  run(`INSERT OR IGNORE INTO checkLine
+    SELECT json_extract(data, '$.planId'), ${sku}, rec.id, line.key,
+      json_extract(line.value, '$.commitNum'),
+      ifnull((SELECT num FROM total WHERE what = 'stock' AND a = rec.shopId
+        AND (b, c, d) = (${sku})), 0), ifnull(json_extract(line.value, '$.rem'), ''), 0
+    FROM rec, json_each(data, '$.billDetails') line WHERE rec.kind = 'checkBill' AND flag = 1`);
+  run(`INSERT OR IGNORE INTO checkResult
+    SELECT rec.id, ${sku}, 1, json_extract(line.value, '$.commitNum'),
+      json_extract(line.value, '$.diffNum')
+    FROM rec, json_each(data, '$.result') line WHERE rec.kind = 'checkPlan'`);
+  run(`UPDATE rec SET data = json_remove(data, '$.billDetails', '$.result')
+    WHERE kind IN ('checkBill', 'checkPlan')`);
+}

@@ -1,0 +1,243 @@
+import { Features } from '../../../src/core/Features';
+import { checkVersion, nextBillNo } from '../../bill/bill';
+import { notBeforeAllowed } from '../../bill/billList';
+import { detailRows } from '../../bill/saleBill';
+import { amount } from '../../core/amounts';
+import { withCaptions } from '../../core/captions';
+import { rows } from '../../core/db';
+import { once } from '../../core/once';
+import {
+  belongsToShop,
+  dateText,
+  find,
+  get,
+  insert,
+  listRecords,
+  roundMoney,
+  update,
+} from '../../core/record';
+import { allow, need } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { ALONE, type AnsweredLine, type AskBill, type AskLine, DONE, headOf } from '../askedGoods';
+import { storeTransfer } from './stock';
+
+const { apply, transferOut } = Features;
+
+const INCOMING = 2;
+
+belongsToShop('askBill');
+
+const load = (id: unknown, session: Session) => get('askBill', id, session) as AskBill;
+
+const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
+  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
+
+function checkOwn(bill: AskBill, session: Session) {
+  if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (bill.flag !== 1 || bill.doneFlag !== DONE.open) refuse('要货单已处理，请刷新后再试');
+}
+
+/** Asks another shop of the unit for goods. */
+const saveAsk: Handler = (form, session) => {
+  const target = find('shop', form.targetShopId, session);
+  if (target?.flag !== 1 || target.id === session.shopId) refuse('请选择要货门店');
+  const asked = (form.billDetails ?? []) as Form[];
+  if (!asked.length) refuse('空单不允许保存');
+  const billDetails = asked.map(({ tenantSpuId, colorId, sizeId, num, rem }): AskLine => {
+    const commitNum = amount(num);
+    if (!(commitNum > 0)) refuse('要货数量必须大于0');
+    const { id } = get('dres_style', tenantSpuId, session);
+    const sku = { tenantSpuId: id, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };
+    return { ...sku, commitNum, deliverNum: 0, doneFlag: DONE.open, rem: String(rem ?? '') };
+  });
+  const old = Number(form.id) > 0 ? load(form.id, session) : undefined;
+  if (old) {
+    checkOwn(old, session);
+    checkVersion(old, form.ver);
+    if (old.deliverNum) refuse('对方已经发货，不能修改');
+  }
+  const bizDate = String(form.bizDate || old?.bizDate || dateText()).slice(0, 10);
+  const fields = {
+    ...headOf(billDetails),
+    ...{ shopId: session.shopId, targetShopId: target.id, bizDate },
+    deliver: Number(form.deliver) || session.userId,
+    rem: String(form.rem ?? ''),
+  };
+  const saved = old
+    ? update('askBill', old.id, fields, session)
+    : insert('askBill', { ...fields, billNo: nextBillNo('YH', bizDate, session) }, session);
+  return { val: saved.id, billNo: saved.billNo, ver: saved.ver };
+};
+
+const withLines = (bill: AskBill, doneFlag: number): AskLine[] =>
+  bill.billDetails.map((line) => (line.doneFlag === DONE.open ? { ...line, doneFlag } : line));
+
+/** Nothing more is wanted of it. What came already stays. */
+const endAsk: Handler = ({ id }, session) => {
+  const bill = load(id, session);
+  checkOwn(bill, session);
+  return { val: update('askBill', id, headOf(withLines(bill, DONE.ended)), session).id };
+};
+
+export const listAsks: Handler = (given, session) => {
+  const { type, otherShopId, proDateGte, proDateLte, doneFlags, shopId: _own, ...asked } = given;
+  const isIncoming = Number(type) === INCOMING;
+  need(isIncoming ? apply.receivecCheck : apply.check, session);
+  const form = {
+    ...asked,
+    ...{ flag: 1, doneFlag: doneFlags },
+    ...{ bizDateGte: notBeforeAllowed(proDateGte, session), bizDateLte: proDateLte },
+    shopId: isIncoming ? otherShopId : session.shopId,
+    targetShopId: isIncoming ? session.shopId : otherShopId,
+  };
+  return listRecords('askBill', form, session, {
+    orderBy: 'bizDate desc,id desc',
+    sum: ['totalNum', 'deliverNum'],
+    search: ['billNo', 'shopId', 'targetShopId', 'deliver', 'rem'],
+    ofShop: true,
+    ignore: ['tenantSpuId'],
+    optional: ['doneFlag', 'deliver', 'targetShopId', 'bizDate'],
+    omit: ['billDetails'],
+    conditions: ({ tenantSpuId }) =>
+      Number(tenantSpuId) > 0
+        ? [
+            [
+              `EXISTS (SELECT 1 FROM json_each(data, '$.billDetails') line
+               WHERE json_extract(line.value, '$.tenantSpuId') = ?)`,
+              Number(tenantSpuId),
+            ],
+          ]
+        : [],
+  });
+};
+
+/** Either shop may read it, with the right to its side. */
+const loadAsk: Handler = ({ id }, session) => {
+  const bill = load(id, session);
+  const isOwn = bill.shopId === session.shopId;
+  if (!isOwn && bill.targetShopId !== session.shopId) refuse('您没有查看其他门店单据的权限');
+  need(isOwn ? apply.check : apply.receivecCheck, session);
+  const [head] = withCaptions([bill], session);
+  const lines = detailRows(
+    bill.billDetails.map((line) => ({ ...line, shopId: session.shopId })),
+    session,
+  );
+  return { ...head, billDetails: withCaptions(lines, session) };
+};
+
+/** Requisitions that wait for this shop. */
+function addressed(askBillIds: unknown, session: Session) {
+  const given = [askBillIds ?? []].flat().flatMap((id) => String(id).split(','));
+  // One that is named twice is still wanted only once.
+  const ids = new Set(given.filter(Boolean).map(Number));
+  const bills = [...ids].map((id) => load(id, session));
+  for (const bill of bills) {
+    if (bill.targetShopId !== session.shopId) refuse('请切换到对应门店后再操作');
+    if (bill.flag !== 1 || bill.doneFlag !== DONE.open) {
+      refuse(`要货单${bill.billNo}已处理，请刷新后再试`);
+    }
+  }
+  return bills.length ? bills : refuse('请选择要货单');
+}
+
+interface Stock {
+  invId: number;
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  stockNum: number;
+}
+
+/** What several shops want, by goods and shop, with what each of them has. */
+const sumAsks: Handler = ({ askBillIds }, session) => {
+  const bills = addressed(askBillIds, session);
+  const lines = new Map<string, Form>();
+  for (const { shopId, billDetails } of bills) {
+    for (const line of billDetails.filter(({ doneFlag }) => doneFlag === DONE.open)) {
+      const key = `${shopId}_${keyOf(line)}`;
+      const known = lines.get(key);
+      const { tenantSpuId, colorId, sizeId, commitNum, deliverNum } = line;
+      lines.set(key, {
+        ...{ shopId, tenantSpuId, colorId, sizeId },
+        num: roundMoney(commitNum + (known?.num ?? 0)),
+        deliverNum: roundMoney(deliverNum + (known?.deliverNum ?? 0)),
+      });
+    }
+  }
+  const all = [...lines.values()];
+  const details = withCaptions(detailRows(all, session), session).map((line) => ({
+    ...line,
+    code: line.dresCode,
+    name: line.dresName,
+  }));
+  const stocks = rows<Stock>(
+    `SELECT a invId, b tenantSpuId, c colorId, d sizeId, num stockNum FROM total
+     WHERE what = 'stock' AND a IN (SELECT value FROM json_each(?))
+     AND b IN (SELECT value FROM json_each(?))`,
+    JSON.stringify([session.shopId, ...bills.map(({ shopId }) => shopId)]),
+    JSON.stringify(all.map(({ tenantSpuId }) => tenantSpuId)),
+  );
+  return { askBillIds: bills.map(({ id }) => id), details, stocks };
+};
+
+/** Books pieces on the lines that want them; what is more than wanted goes to the last one. */
+function deliver(bills: AskBill[], line: Form): AnsweredLine[] {
+  const wanted = bills.flatMap(({ id: askBillId, billDetails }) =>
+    billDetails.flatMap((one, index) =>
+      one.doneFlag === DONE.open && keyOf(one) === keyOf(line) ? { one, askBillId, index } : [],
+    ),
+  );
+  if (!wanted.length) refuse('没有要这款货品，或已发货，请刷新后再试');
+  let left = amount(line.num);
+  return wanted.map(({ one, askBillId, index }, place) => {
+    const open = Math.max(0, one.commitNum - one.deliverNum);
+    const num = place === wanted.length - 1 ? left : Math.min(left, open);
+    one.deliverNum = roundMoney(one.deliverNum + num);
+    if (one.deliverNum >= one.commitNum) one.doneFlag = DONE.delivered;
+    left = roundMoney(left - num);
+    return { askBillId, index, num };
+  });
+}
+
+/**
+ * Sends what other shops asked for, a transfer to each. A requisition that is answered alone is over then,
+ * also with fewer pieces; of several, what is still owed stays open.
+ */
+const answerAsks: Handler = ({ askBillIds, main = {}, details = [] }, session) => {
+  need(transferOut.add, session);
+  const bills = addressed(askBillIds, session).map((bill) => ({
+    ...bill,
+    billDetails: bill.billDetails.map((line) => ({ ...line })),
+  }));
+  const lines = (details as Form[]).filter(({ num }) => amount(num) !== 0);
+  if (lines.some(({ num }) => amount(num) < 0)) refuse('发货数量不能为负数');
+  if (!lines.length) refuse('空单不允许保存');
+  const shopIds = [...new Set(lines.map(({ otherShopId }) => Number(otherShopId)))];
+  const transfers = shopIds.map((otherShopId) => {
+    const asking = bills.filter(({ shopId }) => shopId === otherShopId);
+    const own = lines.filter((line) => Number(line.otherShopId) === otherShopId);
+    const answered = own.flatMap((line) => deliver(asking, line));
+    const billDetails = own.map(({ tenantSpuId, colorId, sizeId, num }) => ({
+      ...{ tenantSpuId: Number(tenantSpuId), colorId: Number(colorId), sizeId: Number(sizeId) },
+      commitNum: amount(num),
+    }));
+    const { bizDate, deliver: by } = main;
+    const form = { otherShopId, bizDate, deliver: by, srcType: Number(main.srcType), billDetails };
+    return storeTransfer(form, session, answered);
+  });
+  for (const bill of bills) {
+    const isAlone = Number(main.srcType) === ALONE;
+    const settled = isAlone ? withLines(bill, DONE.ended) : bill.billDetails;
+    update('askBill', bill.id, headOf(settled), session);
+  }
+  return { val: transfers[0].id, billNo: transfers.map(({ billNo }) => billNo).join() };
+};
+
+export default {
+  'vx-inv-askBill-saveBill': allow(apply.add, once(saveAsk)),
+  'vx-inv-askBill-delete': allow(apply.add, once(endAsk)),
+  'vx-inv-askBill-listBill': listAsks,
+  'vx-inv-askBill-getBillDetail': loadAsk,
+  'vx-inv-askBill-sumBySkuAndShop': allow(apply.receivecCheck, sumAsks),
+  'vx-inv-move-out-bill-saveFromAskSum': allow(apply.receivecCheck, once(answerAsks)),
+} satisfies Record<string, Handler>;

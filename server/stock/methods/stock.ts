@@ -1,0 +1,264 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { checkVersion, guardStock, nextBillNo } from '../../bill/bill';
+import { checkShops, notBeforeAllowed, ofSeenShops } from '../../bill/billList';
+import { detailRows } from '../../bill/saleBill';
+import {
+  maySetTransferPrices,
+  openFields,
+  purchasePriceOf,
+  transferPriceOf,
+} from '../../bill/transferPrices';
+import { barcodeOf } from '../../chain/wholesale';
+import { amount } from '../../core/amounts';
+import { withCaptions } from '../../core/captions';
+import { type Flow, post, stockFlows } from '../../core/ledger';
+import { once } from '../../core/once';
+import {
+  dateText,
+  find,
+  get,
+  insert,
+  listRecords,
+  ownFields,
+  type Rec,
+  roundMoney,
+  update,
+} from '../../core/record';
+import { addOrEdit, allow, maySee, need } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { shareStyle } from '../../goods/styleShops';
+import { type AnsweredLine, wantAgain } from '../askedGoods';
+
+const { transferOut, transferIn } = Features;
+
+interface StockLine {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  commitNum: number;
+  price?: number;
+  money?: number;
+}
+
+const sumOf = (lines: readonly Form[], field: string) =>
+  roundMoney(lines.reduce((sum, line) => sum + amount(line[field]), 0));
+
+const shownLines = (lines: StockLine[], shopId: number, session: Session) =>
+  withCaptions(
+    detailRows(
+      lines.map((line, index) => ({
+        id: index + 1,
+        num: line.commitNum,
+        shopId,
+        ...line,
+      })) as never,
+      session,
+    ),
+    session,
+  );
+
+const keyOf = ({ tenantSpuId, colorId, sizeId }: StockLine) =>
+  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
+
+// --- Transfers between shops -------------------------------------------------------------------
+
+const TRANSFER = { sent: 1, received: 2, cancelled: -1, rolledBack: -2 } as const;
+
+/** A transfer leaves the sender when it is saved and reaches the other shop when it is received. */
+function transferFlows({ shopId, otherShopId, flag, billDetails }: Rec): Flow[] {
+  const sent = stockFlows(billDetails, shopId, -1);
+  if (flag === TRANSFER.sent) return sent;
+  return flag === TRANSFER.received ? [...sent, ...stockFlows(billDetails, otherShopId, 1)] : [];
+}
+
+function setTransfer(transfer: Rec, fields: Form, session: Session) {
+  const { shopId, otherShopId, billDetails } = transfer;
+  const lines = [...billDetails, ...(fields.billDetails ?? [])];
+  return guardStock(shopId, lines, session, () =>
+    guardStock(otherShopId, lines, session, () => {
+      const changed = update('transfer', transfer.id, fields, session);
+      post(changed.id, changed.bizDate, transferFlows(changed));
+      return changed;
+    }),
+  );
+}
+
+/** Prices are the shop's, or what they were; only who may set them has a say. */
+function priced(lines: StockLine[], transfer: Rec | undefined, session: Session): StockLine[] {
+  const former = new Map(
+    ((transfer?.billDetails ?? []) as StockLine[]).map((line) => [keyOf(line), line.price]),
+  );
+  const asksForPrices = maySetTransferPrices(session);
+  return lines.map((line) => {
+    const asked = asksForPrices ? line.price : undefined;
+    const price = amount(asked ?? former.get(keyOf(line)) ?? transferPriceOf(line, session));
+    if (price < 0) refuse('调拨价不能为负数');
+    return { ...line, price, money: roundMoney(price * amount(line.commitNum)) };
+  });
+}
+
+/** Sends goods to another shop, perhaps since it asked for them, or changes what is under way. */
+export function storeTransfer(form: Form, session: Session, answered?: AnsweredLine[]) {
+  const { id, ver } = form;
+  const old = find('transfer', id, session);
+  const asked = (form.billDetails ?? []) as StockLine[];
+  const lines = priced(asked, old, session);
+  const target =
+    find('shop', form.otherShopId, session) ?? refuse('没有选择接收门店，不允许保存！');
+  const { shopId } = session;
+  const isOwn = [form.shopId, old?.shopId].every((id) => !Number(id) || Number(id) === shopId);
+  if (!isOwn) refuse('请切换到对应门店后再操作');
+  if (target.id === shopId) refuse('接收门店不能是本店');
+  if (target.flag !== 1) refuse('接收门店已停用');
+  if (!lines.length || lines.some(({ commitNum }) => amount(commitNum) <= 0))
+    refuse('货品不能为空');
+  const bizDate = String(form.bizDate || dateText()).slice(0, 10);
+  const { id: _id, answered: _answered, ...given } = ownFields(form);
+  const fields = {
+    ...given,
+    ...(answered && { answered }),
+    shopId,
+    otherShopId: target.id,
+    bizDate,
+    deliver: Number(given.deliver) || session.userId,
+    flag: TRANSFER.sent,
+    totalNum: sumOf(lines, 'commitNum'),
+    totalMoney: sumOf(lines, 'money'),
+    billDetails: lines,
+  };
+  // Called voided, goods that were received would be sent once more.
+  if (old?.flag === TRANSFER.received) refuse('对方已接收，不能修改');
+  if (old) checkVersion(old, ver);
+  for (const styleId of new Set(lines.map(({ tenantSpuId }) => tenantSpuId))) {
+    const style = get('dres_style', styleId, session);
+    if (style.servFlag === 1) refuse(`${style.name}是服务，不能调拨`);
+    shareStyle(style, [target.id], session);
+  }
+  const saved = old
+    ? setTransfer(old, fields, session)
+    : guardStock(shopId, lines, session, () => {
+        const billNo = nextBillNo('DB', bizDate, session);
+        const added = insert('transfer', { ...fields, billNo }, session);
+        post(added.id, bizDate, transferFlows(added));
+        return added;
+      });
+  return saved;
+}
+
+const saveTransfer: Handler = (form, session) => {
+  const { id: val, billNo, ver } = storeTransfer(form, session);
+  return { val, billNo, ver };
+};
+
+/** One step in the life of a transfer, taken by the shop whose turn it is. */
+const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handler =>
+  once(({ id, receiver }, session) => {
+    const transfer = get('transfer', id, session);
+    if (transfer.flag !== from) refuse('单据状态已改变，请刷新后再试');
+    if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
+    const fields = { flag: to, ...(receiver && { receiver }) };
+    const moved = setTransfer(transfer, fields, session);
+    if (to < 0) wantAgain(moved, session);
+    return { val: moved.id };
+  });
+
+const INCOMING = 2;
+
+/** Either side sees the record as its own: `shopId` is the shop that asks about it. */
+const seenBy = (isIncoming: boolean) => (transfer: Rec) => {
+  const { billDetails: _lines, ...head } = transfer;
+  if (!isIncoming) return head;
+  return {
+    ...head,
+    shopId: transfer.otherShopId,
+    otherShopId: transfer.shopId,
+    outBillNo: transfer.billNo,
+  };
+};
+
+const EVERY_STATE = Object.values(TRANSFER).join();
+
+/** Whether a transfer has one of these goods among its lines. */
+const HAS_GOODS = `EXISTS (SELECT 1 FROM json_each(data, '$.billDetails') line
+  WHERE json_extract(line.value, '$.tenantSpuId') = ?)`;
+
+export const listTransfers: Handler = (given, session) => {
+  const form = ofSeenShops(given, session);
+  const isIncoming = Number(form.inOutType) === INCOMING;
+  need(isIncoming ? transferIn.query : transferOut.query, session);
+  const { shopId, otherShopId, bizDateS, bizDateE, flagIn, ...asked } = form;
+  const filters = {
+    ...asked,
+    flag: flagIn || (form.id ? EVERY_STATE : `${TRANSFER.sent},${TRANSFER.received}`),
+    shopId: isIncoming ? otherShopId : shopId,
+    otherShopId: isIncoming ? shopId : otherShopId,
+    bizDateGte: notBeforeAllowed(bizDateS, session),
+    bizDateLte: bizDateE,
+  };
+  const found = listRecords('transfer', filters, session, {
+    orderBy: 'billNo desc',
+    sum: ['totalNum', 'totalMoney'],
+    ofShop: true,
+    search: ['billNo', 'shopId', 'otherShopId', 'deliver', 'receiver', 'rem'],
+    ignore: ['inOutType', 'status', 'tenantSpuId'],
+    optional: ['otherShopId', 'deliver', 'receiver'],
+    conditions: ({ tenantSpuId }) =>
+      Number(tenantSpuId) > 0 ? [[HAS_GOODS, Number(tenantSpuId)]] : [],
+    each: (transfer) => openFields(seenBy(isIncoming)(transfer), session),
+  });
+  return { ...found, sum: openFields(found.sum, session) };
+};
+
+/** Who looks at another shop's transfer says from which side. */
+const loadTransfer: Handler = ({ id, inOutType }, session) => {
+  const transfer = get('transfer', id, session);
+  const { shopId, otherShopId, createdBy } = transfer;
+  checkShops([shopId, otherShopId], session);
+  const isElsewhere = ![shopId, otherShopId].includes(session.shopId);
+  const isIncoming = isElsewhere ? Number(inOutType) === INCOMING : otherShopId === session.shopId;
+  // Who made it prints it, though the list may be closed to him.
+  if (isIncoming || createdBy !== session.userId) {
+    need(isIncoming ? transferIn.query : transferOut.query, session);
+  }
+  const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec], session);
+  const viewer = isIncoming ? otherShopId : shopId;
+  const lines = shownLines(transfer.billDetails, viewer, session).map((line): Form => {
+    const shown = { ...openFields(line, session), barcode: barcodeOf(line) };
+    if (!maySee(Generals.purprice, session)) return shown;
+    const purPrice = purchasePriceOf(line, session);
+    return { ...shown, purPrice, purMoney: roundMoney(purPrice * amount(line.commitNum)) };
+  });
+  return {
+    ...openFields(head, session),
+    ...(maySee(Generals.purprice, session) && {
+      purMoney: sumOf(lines, 'purMoney'),
+    }),
+    billDetails: lines,
+  };
+};
+
+export default {
+  'vx-rofa-saveTransfersBill': allow(
+    addOrEdit(transferOut.add, transferOut.edit),
+    once(saveTransfer),
+  ),
+  'vx-inv-move-bill-list': listTransfers,
+  'vx-inv-move-out-bill-getBeanById': loadTransfer,
+  'vx-inv-move-out-bill-cancel': allow(
+    transferOut.cancle,
+    moveOn(TRANSFER.sent, TRANSFER.cancelled, 'shopId'),
+  ),
+  'vx-inv-move-prein-bill-cancel': allow(
+    transferIn.cancle,
+    moveOn(TRANSFER.sent, TRANSFER.cancelled, 'otherShopId'),
+  ),
+  'vx-inv-move-in-bill-receive': allow(
+    transferIn.in,
+    moveOn(TRANSFER.sent, TRANSFER.received, 'otherShopId'),
+  ),
+  'vx-inv-move-in-bill-cancel': allow(
+    transferIn.rollback,
+    moveOn(TRANSFER.received, TRANSFER.rolledBack, 'otherShopId'),
+  ),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,118 @@
+import { Features } from '../../../src/core/Features';
+import { guardStock } from '../../bill/bill';
+import { amount } from '../../core/amounts';
+import { withCaptions } from '../../core/captions';
+import { post, total } from '../../core/ledger';
+import { once } from '../../core/once';
+import {
+  belongsToShop,
+  type Condition,
+  dateText,
+  get,
+  insert,
+  listRecords,
+  roundMoney,
+} from '../../core/record';
+import { allow, may } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { isKnownIn } from '../../goods/styleShops';
+import { comesIn } from '../../goods/styles';
+import { settleCounts } from '../checks';
+
+belongsToShop('stockAdjust');
+
+interface Recount {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  /** What there is from now on. */
+  commitNum: number;
+}
+
+function checked(line: Form, shopId: number, session: Session) {
+  const style = get('dres_style', line.tenantSpuId, session);
+  if (!isKnownIn(style, shopId)) refuse(`本店没有${style.name}`);
+  const colorId = Number(line.colorId) || 0;
+  const sizeId = Number(line.sizeId) || 0;
+  const before = total('stock', shopId, style.id, colorId, sizeId);
+  // Pieces of a colour that the style no longer has can still be written off.
+  if (!comesIn(style, colorId, sizeId) && !before) refuse(`${style.name}没有此颜色尺码`);
+  if (line.commitNum === '' || line.commitNum == null) refuse('金额或数量不正确');
+  return {
+    tenantSpuId: style.id,
+    dresCode: style.code,
+    colorId,
+    sizeId,
+    beforeAdjustNum: before,
+    commitNum: roundMoney(amount(line.commitNum)),
+  };
+}
+
+/** Makes the stock of a shop what somebody says it is, and keeps who said so. */
+export function adjustStock(
+  shopId: number,
+  recounts: readonly (Recount | Form)[],
+  session: Session,
+) {
+  const details = recounts.map((line) => checked(line, shopId, session));
+  return guardStock(shopId, details, session, () => {
+    const adjusted = insert('stockAdjust', { shopId, details }, session);
+    const flows = details.map((line) => ({
+      what: 'stock' as const,
+      a: shopId,
+      b: line.tenantSpuId,
+      c: line.colorId,
+      d: line.sizeId,
+      num: roundMoney(line.commitNum - line.beforeAdjustNum),
+    }));
+    post(adjusted.id, dateText(), flows);
+    settleCounts(
+      shopId,
+      details.filter(({ commitNum, beforeAdjustNum }) => commitNum !== beforeAdjustNum),
+    );
+    return adjusted;
+  });
+}
+
+const adjust: Handler = ({ invId, billDetails }, session) => {
+  const shopId = Number(invId) || session.shopId;
+  if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (!Array.isArray(billDetails) || !billDetails.length) refuse('货品不能为空');
+  const keys = billDetails.map((line: Form) =>
+    [line.tenantSpuId, line.colorId, line.sizeId].join(),
+  );
+  if (new Set(keys).size < keys.length) refuse('同一颜色尺码出现了两次');
+  const { id, ver } = adjustStock(shopId, billDetails, session);
+  return { val: id, ver };
+};
+
+const hasLine = (condition: string) =>
+  `EXISTS (SELECT 1 FROM json_each(data, '$.details') line WHERE ${condition})`;
+const OF_STYLE = hasLine("json_extract(line.value, '$.tenantSpuId') = ?");
+const OF_CODE = hasLine("instr(lower(json_extract(line.value, '$.dresCode')), ?)");
+
+/** Who corrected what; of one style only its own lines. */
+const listAdjustments: Handler = (form, session) => {
+  const { existTenantSpuId, code } = form;
+  const styleId = Number(existTenantSpuId) || 0;
+  const seesOthers = may(Features.other.showMutilShopStock, session);
+  const shopId = (seesOthers && Number(form.shopId)) || session.shopId;
+  const conditions: Condition[] = [];
+  if (existTenantSpuId) conditions.push([OF_STYLE, styleId]);
+  if (code) conditions.push([OF_CODE, String(code).toLowerCase()]);
+  return listRecords('stockAdjust', { ...form, shopId }, session, {
+    ignore: ['existTenantSpuId', 'code'],
+    conditions: () => conditions,
+    each: (record) => {
+      const lines = (record.details as Recount[]).filter(
+        ({ tenantSpuId }) => !styleId || tenantSpuId === styleId,
+      );
+      return { ...record, details: withCaptions(lines, session) };
+    },
+  });
+};
+
+export default {
+  'vx-dres-adjustInv': allow(Features.goods.modifyInv, once(adjust)),
+  'vx-dres-goodsStockModifyRecord': listAdjustments,
+} satisfies Record<string, Handler>;

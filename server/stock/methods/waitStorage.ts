@@ -1,0 +1,102 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { caption, withCaptions } from '../../core/captions';
+import { rows } from '../../core/db';
+import { page, roundMoney } from '../../core/record';
+import { maySee, need } from '../../core/rights';
+import type { Form, Handler } from '../../core/session';
+import { styleOf } from '../../goods/styles';
+import { ORDER } from '../../orders/deliveries';
+
+interface Ordered {
+  compId: number;
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  totalNum: number;
+  unDeliverNum: number;
+}
+
+/** The shop's orders that somebody still waits for, less what has come of them. */
+const ORDERED = `
+  SELECT compId, tenantSpuId, colorId, sizeId, sum(num) totalNum, sum(num - done) unDeliverNum
+  FROM (
+    SELECT line.*, min(line.num, abs(ifnull((SELECT sum(num) FROM line came
+      WHERE came.relId = line.id AND came.relId > 0 AND came.flag = 1), 0))) done
+    FROM line JOIN rec ON rec.id = line.bill
+    WHERE line.kind = 'purchaseOrder' AND line.flag = 1 AND line.unitId = ? AND line.shopId = ?
+    AND rec.flag = 1 AND ifnull(json_extract(rec.data, '$.doneFlag'), 0) < ?
+  ) WHERE done < num GROUP BY compId, tenantSpuId, colorId, sizeId`;
+
+const sumOf = (lines: Ordered[], field: 'totalNum' | 'unDeliverNum') =>
+  roundMoney(lines.reduce((sum, line) => sum + line[field], 0));
+
+const sums = (lines: Ordered[]) => ({
+  totalNum: sumOf(lines, 'totalNum'),
+  unDeliverNum: sumOf(lines, 'unDeliverNum'),
+});
+
+function groupBy<Key>(lines: Ordered[], keyOf: (line: Ordered) => Key) {
+  const groups = new Map<Key, Ordered[]>();
+  for (const line of lines) {
+    const known = groups.get(keyOf(line));
+    if (known) known.push(line);
+    else groups.set(keyOf(line), [line]);
+  }
+  return [...groups];
+}
+
+/** What was ordered and hasn't come, by supplier and style. */
+const waitingGoods: Handler = (form, session) => {
+  need(Features.purchase.query, session);
+  const seesSuppliers = maySee(Generals.provider, session);
+  const supplierOf = ({ compId }: Ordered) =>
+    seesSuppliers ? caption('suppId', compId, session) : '';
+  const words = String(form.searchToken ?? '')
+    .toLowerCase()
+    .split(/\s+/)
+    .filter(Boolean);
+  const isFound = (line: Ordered) => {
+    const { code = '', name = '' }: Form = styleOf(line.tenantSpuId, session) ?? {};
+    const texts = [supplierOf(line), code, name].map((text) => String(text).toLowerCase());
+    return words.every((word) => texts.some((text) => text.includes(word)));
+  };
+  const found = rows<Ordered>(ORDERED, session.unitId, session.shopId, ORDER.complete).filter(
+    isFound,
+  );
+  const [field, direction] = String(form.orderBy || 'unDeliverNum desc').split(' ');
+  const by = field === 'totalNum' ? 'totalNum' : 'unDeliverNum';
+  const sign = direction === 'asc' ? 1 : -1;
+  const sorted = <Row extends Record<typeof by, number>>(list: Row[]) =>
+    list.sort((a, b) => sign * (a[by] - b[by]));
+  const groups = sorted(
+    groupBy(found, (line) => (seesSuppliers ? line.compId : 0)).map(([id, lines]) => ({
+      ...{ id, provider: supplierOf(lines[0]), ...sums(lines) },
+      lines,
+    })),
+  );
+  const { size, offset } = page(form);
+  return {
+    rows: groups.slice(offset, size > 0 ? offset + size : undefined).map(({ lines, ...group }) => ({
+      ...group,
+      details: sorted(
+        groupBy(lines, ({ tenantSpuId }) => tenantSpuId).map(([tenantSpuId, own]) => {
+          const { code = '', name = '', docId = '' }: Form = styleOf(tenantSpuId, session) ?? {};
+          const skus = withCaptions(
+            own.map(({ colorId, sizeId, ...nums }) => ({
+              ...{ colorId, sizeId, totalNum: nums.totalNum, unDeliverNum: nums.unDeliverNum },
+            })),
+            session,
+          );
+          return { tenantSpuId, code, name, docId, ...sums(own), skus };
+        }),
+      ),
+    })),
+    total: groups.length,
+    sum: sums(found),
+  };
+};
+
+export default {
+  'vx-rofa-waitStorageGoods': waitingGoods,
+} satisfies Record<string, Handler>;
