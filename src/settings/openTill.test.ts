@@ -1,7 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { annotate } from '../../server/core/record';
-import { DeliveryCounts } from '../bill/delivery/DeliveryCounts';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
 import { exceedsStock } from '../bill/editor/exceedsStock';
 import { priceTypeName } from '../bill/grid/goodsPrice';
@@ -18,6 +17,7 @@ import { dbConfigure } from '../db/dbConfigure';
 import { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
 import { checkNumber } from '../goods/editor/rowNumbers';
+import { DeliveryCounts } from '../orders/delivery/DeliveryCounts';
 import { StaffAuthForm } from '../staff/login/StaffAuthForm';
 
 const FIRST_BARCODE = '6900000000014';

@@ -7,9 +7,7 @@ import {
 } from '../bill/history/transfers/MoveGoodsHistoryStore';
 import { TransfersHistoryStore } from '../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
-import { PurchaseEditorStore } from '../bill/purchase/PurchaseEditorStore';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
-import { TransfersEditorStore } from '../bill/shopBills/TransfersEditorStore';
 import type { SessionStore } from '../core/stores';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { VipRuleStore } from '../customer/levels/VipRuleStore';
@@ -21,10 +19,12 @@ import { GoodPropsStore } from '../goods/props/GoodPropsStore';
 import { IndexStore } from '../home/IndexStore';
 import { QuickFuncStore } from '../home/quick/QuickFuncStore';
 import { MessageCenterStore } from '../message/MessageCenterStore';
+import { PurchaseEditorStore } from '../purchase/PurchaseEditorStore';
 import { StaffAuthStore } from '../staff/StaffAuthStore';
 import { StaffStore } from '../staff/StaffStore';
 import { ShopManageStore } from '../staff/shops/ShopManageStore';
 import { CheckBillEditorStore } from '../stock/check/CheckBillEditorStore';
+import { TransfersEditorStore } from '../stock/shopBills/TransfersEditorStore';
 
 /** The stores that nobody needs before the login. */
 export const businessStores = {

@@ -11,7 +11,9 @@ import login from '../login/routes';
 import marketing from '../marketing/routes';
 import message from '../message/routes';
 import { type RouteTable, routeRegistry } from '../navigation/routeRegistry';
+import orders from '../orders/routes';
 import print from '../print/routes';
+import purchase from '../purchase/routes';
 import settings from '../settings/routes';
 import staff from '../staff/routes';
 import statistics from '../statistics/routes';
@@ -30,7 +32,9 @@ const tables: RouteTable[] = [
   marketing,
   message,
   onlinePay,
+  orders,
   print,
+  purchase,
   settings,
   staff,
   wallet,

@@ -23,4 +23,44 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./check/CheckSummaryScreen'),
   },
+  ApplyBillSuccessScreen: {
+    role: 'success',
+    // A swipe back would lead to what is saved already.
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./requisition/ApplyBillSuccessScreen'),
+  },
+  ApplyGoodsDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./requisition/ApplyGoodsDetailsScreen'),
+  },
+  ApplyGoodsSummaryScreen: {
+    role: 'plain_editor',
+    load: () => import('./requisition/ApplyGoodsSummaryScreen'),
+  },
+  ApplyGoodsTransferScreen: {
+    role: 'plain_editor',
+    load: () => import('./requisition/ApplyGoodsTransferScreen'),
+  },
+  ApplyGooodsEditor: {
+    role: 'bill_editor',
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./requisition/ApplyGooodsEditor'),
+  },
+  ChainTransfersDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./shopBills/ChainTransfersDetailsScreen'),
+  },
+  ChainTransfersTabScreen: {
+    role: 'business_list',
+    load: () => import('./shopBills/ChainTransfersTabScreen'),
+  },
+  TransfersBillEditor: {
+    role: 'bill_editor',
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./shopBills/TransfersBillEditor'),
+  },
+  TransfersDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./shopBills/TransfersDetailsScreen'),
+  },
 });

@@ -1,11 +1,11 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
+import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { FittingText } from '../../platform/FittingText';
-import { BillFooterBar } from '../goodsPicker/kit/BillFooterBar';
 
 interface Props {
   buttonTitle: string;

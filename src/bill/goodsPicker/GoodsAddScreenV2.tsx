@@ -7,6 +7,7 @@ import { Switch } from '../../components/form/Switch';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
+import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { showError } from '../../components/popup/showError';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -38,7 +39,6 @@ import { cellOf } from './cells/goodsCells';
 import { PickerActionsContext } from './cells/PickerActions';
 import { DuoGoodsSelectionSearchTitle } from './DuoGoodsSelectionSearchTitle';
 import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
-import { BillFooterBar } from './kit/BillFooterBar';
 import { WrGoodsAddStoreV2 } from './WrGoodsAddStoreV2';
 
 interface Params {

@@ -3,12 +3,12 @@ import type { Ref } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
 import { NumberField } from '../../components/form/NumberField';
+import { Stepper } from '../../components/form/Stepper';
 import { type SwipeAction, SwipeRow } from '../../components/list/SwipeRow';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { Stepper } from '../goodsPicker/controls/Stepper';
 
 interface Props {
   size: string;

@@ -8,8 +8,8 @@ import type { HistoryListStore } from './HistoryListStore';
 import type { HistoryOpening } from './HistoryOpening';
 import { PurchaseDetailsHistoryStore } from './lines/PurchaseDetailsHistoryStore';
 import { SaleDetailHistoryStore } from './lines/SaleDetailHistoryStore';
-import { OrderRecordStore } from './orders/OrderRecordStore';
-import { PurchaseOrderRecordStore } from './orders/PurchaseOrderRecordStore';
+import { OrderRecordStore } from './orderRecords/OrderRecordStore';
+import { PurchaseOrderRecordStore } from './orderRecords/PurchaseOrderRecordStore';
 
 // biome-ignore lint/suspicious/noExplicitAny: each kind has rows of its own
 type AnyList = HistoryListStore<any>;

@@ -11,7 +11,7 @@ import { PaymentRecordStore } from './finance/PaymentRecordStore';
 import { ReceiptRecordStore } from './finance/ReceiptRecordStore';
 import { RechargeRecordStore } from './finance/RechargeRecordStore';
 import type { HistoryListStore } from './HistoryListStore';
-import { OrderRecordStore } from './orders/OrderRecordStore';
+import { OrderRecordStore } from './orderRecords/OrderRecordStore';
 
 const SHOP = 11;
 const day = dateText();

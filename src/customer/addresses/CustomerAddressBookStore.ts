@@ -1,5 +1,5 @@
-import type { ReceiverAddress } from '../../bill/shipping/LogisticsApi';
 import { type TextKey, t } from '../../core/i18n';
+import type { ReceiverAddress } from '../../orders/shipping/LogisticsApi';
 import { CareListStore } from '../care/CareListStore';
 import { careRecords } from '../care/careRecords';
 

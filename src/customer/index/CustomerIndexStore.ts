@@ -4,7 +4,7 @@ import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { VipCardApi } from '../../vip/VipCardApi';
+import { VipCardApi } from '../card/VipCardApi';
 import { TargetType } from '../TargetType';
 import {
   barItem,

@@ -19,7 +19,7 @@ import { SaveKey } from '../../core/SaveKey';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { CustomerLabel } from '../../vip/VipCardApi';
+import type { CustomerLabel } from '../card/VipCardApi';
 import { ChooseLabelStore } from './ChooseLabelStore';
 import { LabelEvents } from './CustomerLabelStore';
 import { labelNameFault } from './CustomerLabelSvc';

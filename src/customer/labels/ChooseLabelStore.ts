@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { SaveKey } from '../../core/SaveKey';
-import type { CustomerLabel } from '../../vip/VipCardApi';
+import type { CustomerLabel } from '../card/VipCardApi';
 import { CustomerLabelSvc } from './CustomerLabelSvc';
 
 /** The shop's labels, of which some are chosen. */

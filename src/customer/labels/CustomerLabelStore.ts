@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { type LabelCustomer, VipCardApi } from '../../vip/VipCardApi';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { type LabelCustomer, VipCardApi } from '../card/VipCardApi';
 import { CustomerLabelSvc } from './CustomerLabelSvc';
 
 type Id = number | string;

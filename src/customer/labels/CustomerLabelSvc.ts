@@ -1,7 +1,7 @@
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
 import { SaveKey } from '../../core/SaveKey';
-import { VipCardApi } from '../../vip/VipCardApi';
+import { VipCardApi } from '../card/VipCardApi';
 import { labelNameLimit } from './labelNameLimit';
 
 type Id = number | string;

@@ -20,7 +20,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { LabelCustomer } from '../../vip/VipCardApi';
+import type { LabelCustomer } from '../card/VipCardApi';
 import { PersonPicture } from '../PersonPicture';
 import { CustomerLabelStore, LabelEvents } from './CustomerLabelStore';
 import { labelNameFault } from './CustomerLabelSvc';

@@ -3,7 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { SaveKey } from '../../core/SaveKey';
-import { VipCardApi } from '../../vip/VipCardApi';
+import { VipCardApi } from '../card/VipCardApi';
 import { askForLabel } from './ChooseLabelScreen';
 import { ChooseLabelStore } from './ChooseLabelStore';
 import { CustomerLabelStore, LabelCandidatesStore } from './CustomerLabelStore';

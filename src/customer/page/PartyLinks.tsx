@@ -8,8 +8,8 @@ import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { VipCardApi } from '../../vip/VipCardApi';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { VipCardApi } from '../card/VipCardApi';
 import { TargetType } from '../TargetType';
 import { LabelTags } from './PartyRow';
 

@@ -2,11 +2,11 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { BillDeleveryGoodsItemCell } from '../../bill/delivery/BillDeleveryGoodsItemCell';
-import { DeliveryNumCell } from '../../bill/delivery/DeliveryNumCell';
-import { SaleBillDeliveryStore } from '../../bill/delivery/SaleBillDeliveryStore';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { BillDeleveryGoodsItemCell } from '../../orders/delivery/BillDeleveryGoodsItemCell';
+import { DeliveryNumCell } from '../../orders/delivery/DeliveryNumCell';
+import { SaleBillDeliveryStore } from '../../orders/delivery/SaleBillDeliveryStore';
 import { Section } from '../Section';
 
 const goodsOf = (id: number, dresCode: string, dresName: string, num: number, price: number) => ({

@@ -10,9 +10,9 @@ import { WithTextIcon } from '../../components/icons/WithTextIcon';
 import { AssetImages } from '../../components/picture/AssetImages';
 import { type EchartsHandle, EchartsView } from '../../components/picture/EchartsView';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
-import { ImageButton } from '../../components/picture/ImageButton';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
+import { PictureCard } from '../../components/picture/PictureCard';
 import { jumpToScan } from '../../components/scan/jumpToScan';
 import { SolidColors, useTheme } from '../../components/theme/ThemeKit';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -110,8 +110,8 @@ function PicturePage() {
           </Text>
         </View>
       </Section>
-      <Section title="ImageButton, WithTextIcon, account icons" style={styles.row}>
-        <ImageButton
+      <Section title="PictureCard, WithTextIcon, account icons" style={styles.row}>
+        <PictureCard
           style={styles.imageButton}
           iconView={<SetpNum step={1} />}
           title="拍照上传小票"

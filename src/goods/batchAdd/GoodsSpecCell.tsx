@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { Stepper } from '../../bill/goodsPicker/controls/Stepper';
 import { NumberField } from '../../components/form/NumberField';
+import { Stepper } from '../../components/form/Stepper';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';

@@ -1,8 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { ApplyGoodsIndexScreen } from '../../bill/requisition/ApplyGoodsIndexScreen';
-import { TransfersTabScreen } from '../../bill/shopBills/TransfersTabScreen';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -16,6 +14,8 @@ import { CheckBillsFragment } from '../../stock/check/CheckBillsFragment';
 import { CheckPlanFragment } from '../../stock/check/CheckPlanFragment';
 import { SeasonalIn, SeasonalOut } from '../../stock/inventory/SeasonalWarehouseScreen';
 import { WaitPutInStorageScreen } from '../../stock/inventory/WaitPutInStorageScreen';
+import { ApplyGoodsIndexScreen } from '../../stock/requisition/ApplyGoodsIndexScreen';
+import { TransfersTabScreen } from '../../stock/shopBills/TransfersTabScreen';
 import { GoodsListPage } from './GoodsListPage';
 import type { GoodsListOpening } from './GoodsListStore';
 import { type GoodsPageKey, goodsPages } from './goodsPages';

@@ -1,6 +1,6 @@
 import { stores } from '../../core/stores';
+import { VipCardApi } from '../../customer/card/VipCardApi';
 import { sdnSvc } from '../../net/sdnSvc';
-import { VipCardApi } from '../../vip/VipCardApi';
 import type { Coupon } from './Coupon';
 import { CouponApi } from './CouponApi';
 

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { Stepper } from '../../bill/goodsPicker/controls/Stepper';
 import { NumberField } from '../../components/form/NumberField';
+import { Stepper } from '../../components/form/Stepper';
 import { IconFont } from '../../components/icons/IconFont';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';

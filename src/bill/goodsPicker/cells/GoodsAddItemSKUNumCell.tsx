@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { Text, View } from 'react-native';
 import { NumberField } from '../../../components/form/NumberField';
+import { Stepper } from '../../../components/form/Stepper';
 import { SwipeRow } from '../../../components/list/SwipeRow';
 import { mentionError } from '../../../components/popup/mentionError';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { plus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
 import { billKind } from '../../billKinds';
-import { Stepper } from '../controls/Stepper';
 import type { CellProps } from './CellProps';
 import { getEntryStyles } from './entryStyles';
 

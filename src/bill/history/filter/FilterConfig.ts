@@ -5,7 +5,7 @@ import type {
 } from '../../../components/filter/SlideFilterItem';
 import { type TextKey, t } from '../../../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
-import { orderStates } from '../orders/orderStates';
+import { orderStates } from '../orderRecords/orderStates';
 
 const options = (...entries: [key: string | number, title: TextKey][]): SlideFilterOption[] =>
   entries.map(([key, title]) => ({ key, title: t(title) }));

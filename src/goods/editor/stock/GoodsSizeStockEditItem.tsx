@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { Stepper } from '../../../bill/goodsPicker/controls/Stepper';
 import { NumberField } from '../../../components/form/NumberField';
+import { Stepper } from '../../../components/form/Stepper';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';

@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { ElectronicTcketModal } from '../bill/success/ElectronicTcketModal';
+import { AppAlert } from '../components/popup/AppAlert';
+import { showError } from '../components/popup/showError';
+import { UserConfirmKeyMap, userAlert } from '../components/popup/userAlert';
+import { withLoading } from '../components/popup/withLoading';
+import { Features } from '../core/Features';
+import { t } from '../core/i18n';
+import { PermissionSvc } from '../core/PermissionSvc';
+import { track } from '../core/track';
+import { jumpToConsumer } from '../customer/jumpHelper';
+import { NavigationUtl } from '../navigation/NavigationUtl';
+import type { ScreenProps } from '../navigation/ScreenProps';
+import { OrderDetailsPage } from './delivery/OrderDetailsPage';
+import { FooterOptionType } from './delivery/OrderDetailsStore';
+import { whatCanMove } from './delivery/whatCanMove';
+import { cancelOrder, finishOrder } from './endOrder';
+import { restoreGoods } from './restoreGoods';
+import { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
+
+/** One order of a customer. */
+export function OrderDetailsScreen({ navigation, route }: ScreenProps<{ key: number }>) {
+  const orderId = Number(route.params.key);
+  const [store] = useState(() => new SaleOrderDetailsStore(orderId));
+
+  async function deliver() {
+    const movable = whatCanMove(store.goodsInfoArray);
+    if (movable === 'none') {
+      AppAlert.alert(t('hint'), t('invalidGoodsCantDelivery'));
+      return;
+    }
+    if (movable === 'some') {
+      await userAlert({
+        message: t('invalidGoodsNotSuppDelivery'),
+        confirmBtnTxt: t('continue'),
+      });
+    }
+    navigation.navigate('OrderDeliveryScreen', { orderId, ...NavigationUtl.put(navigation) });
+  }
+
+  async function edit() {
+    if (store.hasDeletedGoods) return restoreGoods(store);
+    if (store.hasGrantCoupon) {
+      const { key } = UserConfirmKeyMap.SALE_ORDER_EDIT;
+      await userAlert({ message: t('billManualChangeCoupons'), key });
+    }
+    navigation.navigate('SaleBillEditor', {
+      ...{ isOrder: true, type: 'edit', data: store.orderOriginalData },
+      ...NavigationUtl.put(navigation),
+    });
+  }
+
+  async function showTicket() {
+    track('UA_SALE_ORDER_DETAIL_TICKET');
+    const ticket = await withLoading(() => store.loadTicket());
+    ElectronicTcketModal.show({
+      ...ticket,
+      async onUnbind() {
+        await store.unBindTicket(ticket.ebUserShopId);
+        return store.loadTicket();
+      },
+    });
+  }
+
+  const showCoupons = () =>
+    navigation.navigate('CoupleCouponScreen', {
+      ...{ store, type: 2 },
+      onUpdate: () => store.loadMallDetails().catch(showError),
+    });
+
+  const mayOpenCustomer = PermissionSvc.hasPermission(Features.customer.query);
+  return (
+    <OrderDetailsPage
+      navigation={navigation}
+      store={store}
+      onDelivery={deliver}
+      cells={{
+        ...(mayOpenCustomer && {
+          party: () => jumpToConsumer(store.orderOriginalData?.main.compId),
+        }),
+        coupons: showCoupons,
+        ticket: showTicket,
+      }}
+      actions={{
+        [FooterOptionType.EDIT]: edit,
+        [FooterOptionType.CANCELLATION]: () => cancelOrder(store),
+        [FooterOptionType.DONE]: () => finishOrder(store),
+      }}
+    />
+  );
+}

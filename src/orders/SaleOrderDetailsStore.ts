@@ -1,0 +1,89 @@
+import { BillRecordType } from '../bill/BillRecordType';
+import { BillDetailsSvc } from '../bill/details/BillDetailsSvc';
+import { DateUtl } from '../core/DateUtl';
+import { t } from '../core/i18n';
+import type { Json } from '../core/Json';
+import { moneyText } from '../core/moneyText';
+import { SaveKey } from '../core/SaveKey';
+import { stores } from '../core/stores';
+import { RequestSvc } from '../net/RequestSvc';
+import { OrderDetailsStore, type OrderRecord } from './delivery/OrderDetailsStore';
+import { SALE_ORDER } from './delivery/orderKinds';
+
+/** The server's number for tickets of orders. */
+const ORDER_TICKET = 1200;
+
+/** What a customer ordered, and how much of it he has got. */
+export class SaleOrderDetailsStore extends OrderDetailsStore {
+  private readonly ticketKey = new SaveKey();
+
+  constructor(billId: number) {
+    super(billId, SALE_ORDER);
+  }
+
+  /** The mall looks after its own orders. */
+  override get isMallBill() {
+    return this.main.srcType === BillRecordType.AgentBill;
+  }
+
+  get totalMoney(): number {
+    return this.main.totalMoney ?? 0;
+  }
+
+  get billGivenCoupons(): Json[] {
+    return (this.orderOriginalData as Json)?.billGivenCoupons ?? [];
+  }
+
+  get hasGrantCoupon() {
+    return this.billGivenCoupons.length > 0;
+  }
+
+  get usedCoupon() {
+    return Boolean((this.orderOriginalData as Json)?.coups?.length);
+  }
+
+  protected dealBasicInfo({ main }: OrderRecord) {
+    const { billNo = '', proDate, expectDate, payMoney = 0, rem = '', vxCaption = {} } = main;
+    const { enableCheckMutilShopBill, enableElectronTicket } = stores.commonStore;
+    const coupons = this.billGivenCoupons.length;
+    const hasCustomer = main.compId > 0;
+    this.basicInfoArray = [
+      ...(enableCheckMutilShopBill ? [{ title: t('shop'), value: vxCaption.shopId ?? '' }] : []),
+      { title: t('billNo'), value: billNo },
+      { title: t('billState'), value: vxCaption.doneFlag ?? '' },
+      { title: t('businessTime'), value: DateUtl.dateStrV2(proDate) },
+      {
+        ...(hasCustomer && { key: 'party' as const }),
+        ...{ title: t('buyerInfo'), value: main.compName || vxCaption.compId || '' },
+      },
+      { title: t('salesperson'), value: vxCaption.ownerId ?? '' },
+      { title: t('expectedDeliverDate'), value: expectDate ? DateUtl.dateStrV2(expectDate) : '' },
+      { title: t('orderDeposit'), value: moneyText(payMoney) },
+      { title: t('remark'), value: rem },
+    ];
+    this.otherInfoArray = [
+      ...(coupons ? [{ key: 'coupons' as const, title: t('giveCoupons'), value: coupons }] : []),
+      ...(enableElectronTicket && hasCustomer && main.flag === 1
+        ? [{ key: 'ticket' as const, title: t('electronicTicket'), value: '' }]
+        : []),
+    ];
+  }
+
+  /** Goods that were deleted since can be sold again. */
+  restore(tenantSpuIds: string) {
+    return BillDetailsSvc.restore(tenantSpuIds);
+  }
+
+  async loadTicket(): Promise<Json> {
+    const jsonParam = { billId: this.billId, bizType: ORDER_TICKET };
+    return (await RequestSvc.loadElectronQRCode({ jsonParam })).data ?? {};
+  }
+
+  /** The customer's phone gets no tickets any more. */
+  unBindTicket(ebUserShopId: string) {
+    const { compId } = this.main;
+    return this.ticketKey.save((hashKey) =>
+      RequestSvc.unBindElectronTicket({ ebUserShopId, compId, hashKey }),
+    );
+  }
+}

@@ -1,0 +1,59 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { badgeOf } from '../../bill/details/cells/badgeOf';
+import { isBoughtBefore } from '../../bill/details/cells/GoodsGroupStore';
+import { LineParticulars } from '../../bill/details/cells/LineParticulars';
+import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
+import { plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { openNum } from './DeliveryCounts';
+import type { OrderLine } from './OrderDetailsStore';
+import type { OrderKind } from './orderKinds';
+
+interface Props {
+  lines: OrderLine[];
+  kind: OrderKind;
+}
+
+/** How much of an order's goods has moved, and what is still to come. */
+export const figuresOf = (lines: readonly OrderLine[], { openTitle }: OrderKind) => {
+  const sum = (amount: (line: OrderLine) => number) => plus(0, ...lines.map(amount));
+  return {
+    figure: `${sum(({ deliverNum }) => deliverNum)} / ${sum(({ num }) => num)}`,
+    note: `${t(openTitle)} ${sum(openNum)}`,
+  };
+};
+
+/** A style of an order; a press shows its colours and sizes, and another one of them its particulars. */
+export const BillDetailSPUGoodsCell = observer(function BillDetailSPUGoodsCell({
+  lines,
+  kind,
+}: Props) {
+  const [isOpen, setOpen] = useState(false);
+  const [template] = lines;
+  const num = plus(0, ...lines.map((line) => line.num));
+  return (
+    <>
+      <SavedGoodsRow
+        line={template}
+        {...figuresOf(lines, kind)}
+        mark={badgeOf(template, num)}
+        isStyle
+        isOpen={isOpen}
+        onPress={() => setOpen(!isOpen)}
+      />
+      {isOpen
+        ? lines.map((line) => (
+            <SavedGoodsRow
+              key={line.id}
+              line={line}
+              {...figuresOf([line], kind)}
+              mark={isBoughtBefore(line) ? 'boughtBefore' : undefined}
+              isNested
+              onPress={() => LineParticulars.show(line, true)}
+            />
+          ))
+        : null}
+    </>
+  );
+});

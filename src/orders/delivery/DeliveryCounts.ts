@@ -1,0 +1,273 @@
+import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import { goodsKeyOf } from '../../bill/editor/styleMap';
+import { minus, plus, round } from '../../core/DecimalMath';
+import { type TextKey, t } from '../../core/i18n';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { GoodsApi } from '../../goods/GoodsApi';
+import type { OrderLine } from './OrderDetailsStore';
+
+const DELETED = -1;
+const GIFT = 2;
+
+/** Goods come in from a supplier, or go out to a customer. */
+type Direction = 'in' | 'out';
+
+const WORDS: Record<
+  Direction,
+  Record<'missing' | 'tooMany' | 'added' | 'now' | 'open', TextKey>
+> = {
+  in: {
+    missing: 'notInThisBill',
+    tooMany: 'exceededMaximumNumOfWarehousing',
+    added: 'addOneInStock',
+    now: 'currentInStockNum',
+    open: 'notInStockNum',
+  },
+  out: {
+    missing: 'notInThisOrder',
+    tooMany: 'exceededMaximumNumberOfShipments',
+    added: 'addOneDeliver',
+    now: 'currentDeliverNum',
+    open: 'notDeliveryNumber',
+  },
+};
+
+/** Goods that are given away are counted apart from the same goods that are sold. */
+export const isGiftLine = ({ typeId }: Pick<OrderLine, 'typeId'>) => Number(typeId) === GIFT;
+export const countKeyOf = (line: OrderLine) => goodsKeyOf(line) + (isGiftLine(line) ? '_gift' : '');
+
+export const openNum = ({ num, deliverNum }: Pick<OrderLine, 'num' | 'deliverNum'>) =>
+  Math.max(0, minus(num, deliverNum));
+
+type Skus = Map<string, OrderLine>;
+
+export type DeliveryRow =
+  | { type: 'header'; data: { spuId: string }; key: string }
+  | { type: 'details'; data: { spuId: string; key: string }; key: string };
+
+/** Spreads counts over an order's lines: earlier ones first, and none beyond what is still to come. */
+export function spreadOverLines(lines: readonly OrderLine[], countOf: (key: string) => number) {
+  const placed = new Map<string, number>();
+  return lines.map((line) => {
+    const key = countKeyOf(line);
+    const before = placed.get(key) ?? 0;
+    const share = Math.max(0, Math.min(minus(countOf(key), before), openNum(line)));
+    placed.set(key, plus(before, share));
+    return { line, share };
+  });
+}
+
+/**
+ * What of an order moves now, style by style, in colours and sizes. It serves goods that arrive as well
+ * as goods that go out.
+ */
+export class DeliveryCounts {
+  /** Somebody has counted, and would have to do it again. */
+  hasCounted = false;
+  /** The order's lines. Goods that the shop has deleted can't move and count nowhere. */
+  lines: OrderLine[] = [];
+  readonly deliverNumMap = observable.map<string, Map<string, number>>();
+  readonly deliverExpandSPUs = observable.map<string, string>();
+  /** By style the colour whose sizes are in sight. */
+  readonly deliverSelColors = observable.map<string, Map<string, string>>();
+  readonly inventoryMap = observable.map<string, GoodsItem['stockNum']>();
+
+  constructor(private readonly direction: Direction = 'in') {
+    makeAutoObservable<DeliveryCounts, 'direction'>(this, {
+      direction: false,
+      lines: observableRef,
+      deliverNumMap: false,
+      deliverExpandSPUs: false,
+      deliverSelColors: false,
+      inventoryMap: false,
+    });
+  }
+
+  /** What is still to come, by style and there by colour and size. */
+  get orgSPUsMap() {
+    const styles = new Map<string, Skus>();
+    for (const line of this.lines) {
+      if (openNum(line) <= 0) continue;
+      const spuId = String(line.tenantSpuId);
+      const skus: Skus = styles.get(spuId) ?? new Map();
+      const key = countKeyOf(line);
+      const former = skus.get(key);
+      const num = plus(line.num, former?.num ?? 0);
+      const deliverNum = plus(line.deliverNum, former?.deliverNum ?? 0);
+      skus.set(key, { ...(former ?? line), num, deliverNum });
+      styles.set(spuId, skus);
+    }
+    return styles;
+  }
+
+  get dataSourceV2(): DeliveryRow[] {
+    return Array.from(this.orgSPUsMap, ([spuId, skus]): DeliveryRow[] => {
+      const bySize = new Map(
+        Array.from(skus, ([key, sku]) => [`${sku.sizeId} ${isGiftLine(sku)}`, key]),
+      );
+      return [
+        { type: 'header', data: { spuId }, key: spuId },
+        ...Array.from(bySize.values(), (key) => ({
+          ...{ type: 'details' as const, data: { spuId, key }, key },
+        })),
+      ];
+    }).flat();
+  }
+
+  /** The rows in sight: sizes only of styles that are unfolded, in the chosen colour. */
+  get visibleRows() {
+    return this.dataSourceV2.filter(
+      (row) => row.type === 'header' || this.skuOf(row.data) !== undefined,
+    );
+  }
+
+  /** The size of a row in the chosen colour; nothing where that colour doesn't have it. */
+  skuOf({ spuId, key }: { spuId: string; key: string }): OrderLine | undefined {
+    if (!this.deliverExpandSPUs.has(spuId)) return undefined;
+    const skus = this.orgSPUsMap.get(spuId);
+    const row = skus?.get(key);
+    const colors = this.deliverSelColors.get(spuId);
+    return [...(skus?.values() ?? [])].find(
+      (sku) =>
+        row &&
+        sku.sizeId === row.sizeId &&
+        isGiftLine(sku) === isGiftLine(row) &&
+        colors?.has(String(sku.colorId)),
+    );
+  }
+
+  get totalDeliveryNum() {
+    const counts = [...this.deliverNumMap.values()].flatMap((skus) => [...skus.values()]);
+    return round(plus(0, ...counts), stores.commonStore.priceScale);
+  }
+
+  countOf(key: string) {
+    return this.deliverNumMap.get(key.slice(0, key.indexOf('_')))?.get(key) ?? 0;
+  }
+
+  /** How many of a style, or of one colour of it, move now. */
+  countOfStyle(spuId: string, colorId?: number) {
+    const skus = [...(this.orgSPUsMap.get(spuId) ?? [])];
+    const own = skus.filter(([, sku]) => colorId === undefined || sku.colorId === colorId);
+    return plus(0, ...own.map(([key]) => this.countOf(key)));
+  }
+
+  /** What of a colour and size can move now: no more than the shop has, where it may not owe any. */
+  limitOf(sku: OrderLine) {
+    const open = openNum(sku);
+    if (this.mayExceedStock || sku.servFlag === 1) return open;
+    const key = goodsKeyOf(sku);
+    const stock = this.inventoryMap.get(key);
+    if (stock === undefined) return open;
+    const own = countKeyOf(sku);
+    const others = [key, `${key}_gift`].filter((other) => other !== own);
+    const taken = plus(0, ...others.map((other) => this.countOf(other)));
+    return Math.max(0, Math.min(open, minus(stock, taken)));
+  }
+
+  private get mayExceedStock() {
+    return this.direction === 'in' || !stores.commonStore.checksStock;
+  }
+
+  get shares() {
+    return spreadOverLines(this.lines, (key) => this.countOf(key));
+  }
+
+  // --- Changes
+
+  load(details: readonly OrderLine[]) {
+    this.lines = details.filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
+    for (const line of this.direction === 'out' ? details : []) {
+      this.inventoryMap.set(goodsKeyOf(line), line.invNum);
+    }
+    this.deliverNumMap.clear();
+    this.deliverExpandSPUs.clear();
+    this.deliverSelColors.clear();
+    this.hasCounted = false;
+    if (!stores.commonStore.autoFillSalesDeliver) return;
+    for (const spuId of this.orgSPUsMap.keys()) {
+      this.fill(spuId);
+      this.toggle(spuId);
+    }
+    this.hasCounted = false;
+  }
+
+  /** Everything that is still to come of a style, or nothing. */
+  fill(spuId: string, isAll = true) {
+    const skus = this.orgSPUsMap.get(spuId) ?? new Map<string, OrderLine>();
+    this.deliverNumMap.set(spuId, new Map());
+    for (const sku of isAll ? skus.values() : []) this.write(sku, this.limitOf(sku));
+    this.hasCounted = true;
+  }
+
+  toggle(spuId: string) {
+    if (this.deliverExpandSPUs.delete(spuId)) return;
+    this.deliverExpandSPUs.set(spuId, spuId);
+    const [first] = this.orgSPUsMap.get(spuId)?.values() ?? [];
+    if (first && !this.deliverSelColors.get(spuId)?.size) this.selectColor(spuId, first.colorId);
+  }
+
+  selectColor(spuId: string, colorId: number) {
+    const id = String(colorId);
+    this.deliverSelColors.set(spuId, new Map([[id, id]]));
+    this.deliverExpandSPUs.set(spuId, spuId);
+  }
+
+  /** Refuses more than is still to come, and more than can leave the shop. */
+  setNum(sku: OrderLine, num: number) {
+    this.check(sku, num);
+    this.write(sku, Math.max(0, num));
+  }
+
+  private check(sku: OrderLine, num: number) {
+    if (num > openNum(sku)) throw new Error(t(WORDS[this.direction].tooMany));
+    if (num <= this.limitOf(sku)) return;
+    const stock = this.inventoryMap.get(goodsKeyOf(sku)) ?? 0;
+    const figures = `${t('storageDelevery')}:${stock} ${t('notDeliveryNumber')}:${openNum(sku)}`;
+    throw new Error(`${t('stockNumNotEnough')}\n${figures}`);
+  }
+
+  private write(sku: OrderLine, num: number) {
+    const spuId = String(sku.tenantSpuId);
+    // The style's other colours and sizes keep their counts.
+    const counts = new Map(this.deliverNumMap.get(spuId));
+    this.deliverNumMap.set(spuId, counts.set(countKeyOf(sku), num));
+    this.hasCounted = true;
+  }
+
+  /** Counts one scanned piece, and says what to show; what can't be counted is an error. */
+  async addDeliverNumByBarCode(code: string): Promise<string> {
+    const lengths = NumberUtl.trimDigit(stores.commonStore.systemParam.sc_barcode_trim_digit);
+    const item = await GoodsSvc.fetchGoodsItemWithBarcode(code, lengths);
+    if (!item) throw new Error(t('unknownBarcode', { code }));
+    const { colorName = '', sizeName = '' } = item;
+    const label = `${t('dress_code')}[${item.code}][${colorName}][${sizeName}]`;
+    const sku = this.orgSPUsMap.get(String(item.spuID))?.get(item.key);
+    const words = WORDS[this.direction];
+    if (!sku) throw new Error(`${label}\n${t(words.missing)}`);
+    const num = plus(this.countOf(item.key), 1);
+    try {
+      this.check(sku, num);
+    } catch (error) {
+      throw new Error(`${label}\n${(error as Error).message}`);
+    }
+    runInAction(() => {
+      this.write(sku, num);
+      this.selectColor(String(sku.tenantSpuId), sku.colorId);
+    });
+    const sums = `${t(words.now)}:${num} ${t(words.open)}:${openNum(sku)}`;
+    return [label, t(words.added), sums].join('\n');
+  }
+
+  async loadInventory() {
+    const ids = [...this.orgSPUsMap.keys()].map(Number);
+    if (!ids.length) return;
+    const stock = await GoodsApi.fetchGoodsInventory(ids);
+    runInAction(() => {
+      for (const [key, sku] of Object.entries(stock)) this.inventoryMap.set(key, sku?.stockNum);
+    });
+  }
+}

@@ -1,0 +1,258 @@
+import { observer } from 'mobx-react-lite';
+import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { goodsKeyOf } from '../../bill/editor/styleMap';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { NumberField } from '../../components/form/NumberField';
+import { Stepper } from '../../components/form/Stepper';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { plus } from '../../core/DecimalMath';
+import { type TextKey, t } from '../../core/i18n';
+import {
+  countKeyOf,
+  type DeliveryCounts,
+  type DeliveryRow,
+  isGiftLine,
+  openNum,
+} from './DeliveryCounts';
+import type { OrderLine } from './OrderDetailsStore';
+
+interface Props {
+  counts: DeliveryCounts;
+  /** What the columns of open and of counted pieces are called. */
+  openTitle: TextKey;
+  nowTitle: TextKey;
+  emptyText: string;
+}
+
+/** What is still to come of an order, with fields for what moves now. */
+export const DeliveryList = observer(function DeliveryList(props: Props) {
+  const { counts, emptyText } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <FlatList
+      style={styles.list}
+      data={counts.visibleRows}
+      keyExtractor={({ type, key }) => `${type} ${key}`}
+      initialNumToRender={14}
+      windowSize={7}
+      keyboardShouldPersistTaps="handled"
+      ListEmptyComponent={<EmptyView desc={emptyText} />}
+      renderItem={({ item }) => <Row {...props} row={item} />}
+      renderScrollComponent={(scrollProps) => (
+        <KeyboardAwareScrollView
+          {...scrollProps}
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+        />
+      )}
+    />
+  );
+});
+
+const Row = observer(function Row({ row, ...props }: Props & { row: DeliveryRow }) {
+  if (row.type === 'header') return <DeliveryHeaderItemV2 {...props} spuId={row.data.spuId} />;
+  const sku = props.counts.skuOf(row.data);
+  return sku ? <DeliverySizeItemV2 counts={props.counts} sku={sku} /> : null;
+});
+
+/** A style: how much of it is open and counted, and its colours. */
+const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
+  props: Props & { spuId: string },
+) {
+  const { counts, spuId, openTitle, nowTitle } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const skus = [...(counts.orgSPUsMap.get(spuId)?.values() ?? [])];
+  const [template] = skus;
+  if (!template) return null;
+  const isOpen = counts.deliverExpandSPUs.has(spuId);
+  const num = counts.countOfStyle(spuId);
+  const open = plus(0, ...skus.map(openNum));
+  const limit = plus(0, ...skus.map((sku) => counts.limitOf(sku)));
+  const { dresName, dresCode, docId = '', shopSpuFlag } = template;
+  return (
+    <View style={styles.style}>
+      <TouchableOpacity
+        style={styles.head}
+        accessibilityRole="button"
+        accessibilityState={{ expanded: isOpen }}
+        onPress={() => counts.toggle(spuId)}
+      >
+        <GoodsKZImageView
+          item={{ imageSource: getUrlFromAllByHeight.docURL(docId.split(',')[0]), shopSpuFlag }}
+          style={styles.picture}
+        />
+        <View style={styles.main}>
+          <Text style={styles.name} numberOfLines={1}>
+            {dresName}
+          </Text>
+          <Text style={styles.note}>{dresCode}</Text>
+          <Text style={styles.note}>
+            {`${t(nowTitle)} `}
+            <Text style={styles.num}>{num}</Text>
+            {` / ${t(openTitle)} ${open}`}
+          </Text>
+        </View>
+        <TouchableOpacity
+          style={styles.all}
+          accessibilityRole="button"
+          onPress={() => counts.fill(spuId, num < limit)}
+        >
+          <Text style={styles.link}>{t(num < limit ? 'selectAll' : 'clear')}</Text>
+        </TouchableOpacity>
+        <IconFont
+          name="ic_arrow_10"
+          size={10}
+          color={colors.qk_tertiaryInfoColor}
+          style={isOpen ? styles.up : styles.down}
+        />
+      </TouchableOpacity>
+      {isOpen ? (
+        <>
+          <DeliveryColorItemV2 counts={counts} spuId={spuId} skus={skus} />
+          <DeliverySizeItemHeader openTitle={openTitle} nowTitle={nowTitle} />
+        </>
+      ) : null}
+    </View>
+  );
+});
+
+interface ColorProps {
+  counts: DeliveryCounts;
+  spuId: string;
+  skus: OrderLine[];
+}
+
+const DeliveryColorItemV2 = observer(function DeliveryColorItemV2(props: ColorProps) {
+  const { counts, spuId, skus } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const colorsOfStyle = new Map(skus.map((sku) => [sku.colorId, sku.vxCaption?.colorId]));
+  return (
+    <View style={styles.colors}>
+      {Array.from(colorsOfStyle, ([colorId, name]) => {
+        const isChosen = counts.deliverSelColors.get(spuId)?.has(String(colorId));
+        const num = counts.countOfStyle(spuId, colorId);
+        return (
+          <TouchableOpacity
+            key={colorId}
+            style={[styles.color, isChosen && styles.chosen]}
+            accessibilityRole="radio"
+            aria-checked={Boolean(isChosen)}
+            onPress={() => counts.selectColor(spuId, colorId)}
+          >
+            <Text style={isChosen ? styles.link : styles.colorName}>
+              {[name || t('color'), num || ''].join(' ').trim()}
+            </Text>
+          </TouchableOpacity>
+        );
+      })}
+    </View>
+  );
+});
+
+function DeliverySizeItemHeader({ openTitle, nowTitle }: Pick<Props, 'openTitle' | 'nowTitle'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.titles}>
+      <Text style={[styles.note, styles.size]}>{t('size')}</Text>
+      <Text style={[styles.note, styles.cell]}>{t('stockNow')}</Text>
+      <Text style={[styles.note, styles.cell]}>{t(openTitle)}</Text>
+      <Text style={[styles.note, styles.entry]}>{t(nowTitle)}</Text>
+    </View>
+  );
+}
+
+const DeliverySizeItemV2 = observer(function DeliverySizeItemV2({
+  counts,
+  sku,
+}: {
+  counts: DeliveryCounts;
+  sku: OrderLine;
+}) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const num = counts.countOf(countKeyOf(sku));
+  const { sizeId = '', colorId: color = '' } = sku.vxCaption ?? {};
+  const size = isGiftLine(sku) ? `${sizeId} (${t('gift')})` : sizeId;
+  const title = [sku.dresCode, color, size].filter(Boolean).join(' ');
+
+  function step(by: number) {
+    try {
+      // What was being typed has just been taken over, and isn't drawn yet.
+      counts.setNum(sku, plus(counts.countOf(countKeyOf(sku)), by));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.row}>
+      <Text style={[styles.sizeName, styles.size]}>{size}</Text>
+      <Text style={[styles.value, styles.cell]}>
+        {counts.inventoryMap.get(goodsKeyOf(sku)) ?? 0}
+      </Text>
+      <Text style={[styles.value, styles.cell]}>{openNum(sku)}</Text>
+      <View style={[styles.entry, styles.fields]}>
+        <NumberField
+          title={title}
+          value={num}
+          emptyToZero
+          style={styles.field}
+          onChange={(value) => counts.setNum(sku, value)}
+        />
+        <Stepper title={title} num={num} maxNum={counts.limitOf(sku)} onValueChange={step} />
+      </View>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const tabular = { fontVariant: ['tabular-nums' as const] };
+  return StyleSheet.create({
+    list: { flex: 1 },
+    style: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    head: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: 12 },
+    picture: { width: 60, height: 60, borderRadius: 8 },
+    main: { flex: 1, gap: 4 },
+    name: text.value,
+    note: { ...text.note, ...tabular },
+    num: { ...text.value, ...tabular, fontWeight: '600', color: colors.qk_primaryColor },
+    all: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+    link: text.link,
+    up: { transform: [{ rotate: '-90deg' }] },
+    down: { transform: [{ rotate: '90deg' }] },
+    colors: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 12 },
+    color: {
+      minHeight: 36,
+      justifyContent: 'center',
+      paddingHorizontal: 12,
+      borderRadius: 18,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryBorderColor,
+    },
+    chosen: { borderColor: colors.qk_primaryColor },
+    colorName: text.body,
+    titles: { flexDirection: 'row', paddingTop: 12, paddingBottom: 4, paddingHorizontal: 12 },
+    size: { flex: 1 },
+    sizeName: text.body,
+    cell: { width: 56, textAlign: 'right' },
+    value: { ...text.body, ...tabular },
+    entry: { width: 150, textAlign: 'center' },
+    row: {
+      minHeight: 48,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    fields: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 8 },
+    field: { width: 52 },
+  });
+}

@@ -1,0 +1,161 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { BillSubType } from '../../bill/BillSubType';
+import type { BillType } from '../../bill/BillType';
+import type { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
+import { TotalBottomView } from '../../bill/footer/TotalBottomView';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { EmptyView } from '../../components/list/EmptyView';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { type TextKey, t } from '../../core/i18n';
+import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { DeliveryCounts } from './DeliveryCounts';
+import { DeliveryList } from './DeliveryList';
+import type { OrderRecord } from './OrderDetailsStore';
+
+/** A bill of what moves of an order. */
+interface DeliveryStore extends CoreBillEditorStore {
+  counts: DeliveryCounts;
+  order?: OrderRecord;
+  totalDeliveryNum: number;
+  loadUnDeliveryData(): Promise<void>;
+}
+
+type Words = Record<'title' | 'open' | 'now' | 'nothing' | 'confirm' | 'nothingCounted', TextKey>;
+
+interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
+  store: DeliveryStore;
+  words: Words;
+  /** How the payment knows the bill. */
+  type: BillType;
+  subtype?: BillSubType;
+  /** Saves a bill that nobody pays here. */
+  saveUnpaid?: () => Promise<unknown>;
+  children?: ReactNode;
+}
+
+const SHOWN_SECONDS = 2;
+
+/** Counts what moves of an order: typed, stepped or scanned. */
+export const DeliveryPage = observer(function DeliveryPage(props: Props) {
+  const { navigation, route, store, words, type, subtype, saveUnpaid, children } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [hasFailed, setFailed] = useState(false);
+  const isBusy = useRef(false);
+  const hasSaved = useRef(false);
+  const leave = useUnsavedWork({
+    navigation,
+    route,
+    hasChanges: () => store.counts.hasCounted && !store.isEmpty,
+  });
+
+  function load() {
+    setFailed(false);
+    withLoading(() => store.loadUnDeliveryData()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page receives one order
+  useEffect(() => {
+    load();
+    let observer: symbol | undefined;
+    const stopScanning = () => {
+      if (observer) SmartScannerSvc.removeObserver(observer);
+      observer = undefined;
+    };
+    const startScanning = () => {
+      observer ??= SmartScannerSvc.addObserver(async (code) => {
+        try {
+          Toast.show(await store.counts.addDeliverNumByBarCode(code.trim()), SHOWN_SECONDS);
+        } catch (error) {
+          showError(error);
+        }
+      });
+    };
+    if (navigation.isFocused()) startScanning();
+    const stopFocus = navigation.addListener('focus', () => {
+      startScanning();
+      if (hasSaved.current && !store.order) load();
+    });
+    // What is being paid doesn't change any more.
+    const stopBlur = navigation.addListener('blur', stopScanning);
+    return () => {
+      stopFocus();
+      stopBlur();
+      stopScanning();
+    };
+  }, [store]);
+
+  const openPayment = () =>
+    navigation.navigate('BillPayingScreen', {
+      ...{ store, type, subtype, owners: store.staffs.slice() },
+      ...NavigationUtl.put(navigation),
+    });
+
+  async function confirm() {
+    if (isBusy.current) return;
+    isBusy.current = true;
+    try {
+      // What is being typed counts too.
+      await endEditing();
+      if (store.isEmpty) AppAlert.alert(t(words.nothingCounted));
+      else {
+        hasSaved.current = true;
+        if (saveUnpaid) await saveUnpaid();
+        else openPayment();
+      }
+    } finally {
+      isBusy.current = false;
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(words.title)}
+        statusBarStyle="dark-content"
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.page}>
+          {store.order ? (
+            <DeliveryList
+              counts={store.counts}
+              openTitle={words.open}
+              nowTitle={words.now}
+              emptyText={t(words.nothing)}
+            />
+          ) : hasFailed ? (
+            <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+          ) : null}
+        </View>
+        {children}
+        <TotalBottomView
+          buttonTitle={t(words.confirm)}
+          totalNum={store.totalDeliveryNum}
+          onPress={confirm}
+        />
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,212 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { BillDetailFooter } from '../../bill/details/BillDetailFooter';
+import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
+import { linesByStyle } from '../../bill/details/linesByStyle';
+import { VoidedNote } from '../../bill/details/VoidedNote';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { BillDetailSPUGoodsCell, figuresOf } from './BillDetailSPUGoodsCell';
+import { changeOrder } from './changeOrder';
+import {
+  FooterOptionType,
+  type OrderAction,
+  type OrderCell,
+  type OrderDetailsStore,
+} from './OrderDetailsStore';
+
+async function runShown(action: () => unknown) {
+  try {
+    await action();
+  } catch (error) {
+    showError(error);
+  }
+}
+
+interface Props {
+  navigation: ScreenProps['navigation'];
+  store: OrderDetailsStore;
+  /** Opens what was ordered to be delivered. */
+  onDelivery: () => Promise<unknown>;
+  /** What cells of the head open. */
+  cells?: Partial<Record<NonNullable<OrderCell['key']>, () => unknown>>;
+  /** What a kind of order does in a way of its own. */
+  actions?: Partial<Record<OrderAction, () => unknown>>;
+}
+
+/** One order, with what is still to come of it and everything that its state allows. */
+export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props) {
+  const { navigation, store, onDelivery, cells = {} } = props;
+  const { kind, orderOriginalData } = store;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [hasFailed, setFailed] = useState(false);
+  const isDelivering = useRef(false);
+
+  const load = () => store.loadMallDetails();
+
+  function open() {
+    setFailed(false);
+    withLoading(load).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page shows one order
+  useEffect(() => {
+    open();
+    const reload = () => load().catch(showError);
+    const events = [kind.detailsEvent, kind.deliveryEvent];
+    for (const event of events) EventBus.on(event, reload);
+    return () => {
+      for (const event of events) EventBus.off(event, reload);
+    };
+  }, [store]);
+
+  async function change(question: string, send: () => Promise<unknown>) {
+    if (!(await asyncConfirmAlert({ message: question, showCancelBtn: true }))) return;
+    await changeOrder(store, send);
+  }
+
+  async function deliver() {
+    if (isDelivering.current) return;
+    isDelivering.current = true;
+    try {
+      await onDelivery();
+    } finally {
+      isDelivering.current = false;
+    }
+  }
+
+  function edit() {
+    if (store.hasDeletedGoods) {
+      const documentType = t(kind.name);
+      AppAlert.alert(
+        t('businessPromptDeletedGoodsEditTitle', { documentType }),
+        t('businessPromptDeletedGoodsEditMessage', { documentType }),
+        [{ text: t('back') }],
+      );
+      return;
+    }
+    const [route, params] = kind.editor;
+    const back = NavigationUtl.put(navigation);
+    navigation.navigate(route, { ...params, type: 'edit', data: orderOriginalData, ...back });
+  }
+
+  const actions: Record<OrderAction, () => unknown> = {
+    [FooterOptionType.PRINT]: () =>
+      BillPrintSvc.printBill({ ...kind.print, printType: 'bill', id: store.billId }),
+    [FooterOptionType.DELIVERY]: deliver,
+    [FooterOptionType.EDIT]: edit,
+    [FooterOptionType.CANCELLATION]: () =>
+      change(t('isSureCancelBill'), () => store.orderCancellation()),
+    [FooterOptionType.DONE]: () => change(t('isOrderDone'), () => store.orderDone()),
+    ...props.actions,
+  };
+
+  async function onFooterOptionItemClick(type: OrderAction) {
+    if (!store.isCurrShopOrder) {
+      Toast.show(t('pleaseSwitchShopToControl'));
+      return;
+    }
+    await runShown(actions[type]);
+  }
+
+  const { basicInfoArray, payInfoArray, otherInfoArray, totalNum, totalMoney } = store;
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(kind.title)}
+        statusBarStyle="dark-content"
+        navigationRightItem={t(kind.recordTitle)}
+        rightTitleStyle={{ color: colors.qk_primaryColor }}
+        onRightClickHandler={() => navigation.navigate(kind.recordRoute, { key: store.billId })}
+      />
+      {orderOriginalData ? (
+        <>
+          {orderOriginalData.main.flag === -1 ? <VoidedNote /> : null}
+          <FlatList
+            style={styles.list}
+            data={
+              kind.isByStyle
+                ? linesByStyle(store.goodsInfoArray)
+                : store.goodsInfoArray.map((line) => ({ key: String(line.id), data: [line] }))
+            }
+            keyExtractor={({ key }) => key}
+            initialNumToRender={12}
+            ListHeaderComponent={
+              <View>
+                <Cells cells={basicInfoArray} open={cells} />
+                <Cells cells={payInfoArray} open={cells} />
+                <Cells cells={otherInfoArray} open={cells} />
+              </View>
+            }
+            renderItem={({ item: { data } }) =>
+              kind.isByStyle ? (
+                <BillDetailSPUGoodsCell lines={data} kind={kind} />
+              ) : (
+                <SavedGoodsRow line={data[0]} {...figuresOf(data, kind)} />
+              )
+            }
+          />
+          <BillDetailFooter
+            totalNum={totalNum}
+            totalMoney={totalMoney}
+            options={store.footerOptions}
+            onSelect={onFooterOptionItemClick}
+          />
+        </>
+      ) : (
+        <View style={styles.list}>
+          {hasFailed ? (
+            <EmptyView desc={t('listFailed')} containReload onReloadHandler={open} />
+          ) : null}
+        </View>
+      )}
+    </DuoContentSafeAreaView>
+  );
+});
+
+function Cells({ cells, open }: { cells: OrderCell[]; open: NonNullable<Props['cells']> }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.group}>
+      {cells.map(({ key, title, value }) => {
+        const onPress = key && open[key];
+        return (
+          <FormEditorCell
+            key={title}
+            title={title}
+            value={String(value)}
+            readOnly={!onPress}
+            onPress={onPress && (() => runShown(onPress))}
+            showSeperator
+          />
+        );
+      })}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { flex: 1 },
+    group: { marginBottom: 11 },
+  });
+}

@@ -1,0 +1,181 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import type { BillFullLine } from '../../bill/details/BillFullRecord';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import type { IconFontProps } from '../../components/icons/IconFont';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SaveKeys } from '../../core/SaveKeys';
+import { stores } from '../../core/stores';
+import type { OrderKind } from './orderKinds';
+
+export interface OrderCell {
+  /** What a press opens. */
+  key?: 'party' | 'coupons' | 'ticket';
+  title: string;
+  value: string | number;
+  type?: 'date';
+  format?: string;
+}
+
+/** A line of an order with what has come of it. */
+export interface OrderLine extends BillFullLine {
+  deliverNum: number;
+  /** The server's own, which a delivery gives back. */
+  rowId?: number;
+  /** The order's own line, on what is still to come of it. */
+  relBillDetId?: number;
+  /** What the shop has of it. */
+  invNum?: number;
+  notifyNum?: number;
+}
+
+export interface OrderRecord {
+  main: Json;
+  fin?: Json;
+  details?: OrderLine[];
+}
+
+/** How much of an order has come. */
+export const OrderState = { unknown: -99, open: 0, begun: 1, complete: 2, closed: 3 } as const;
+
+export const FooterOptionType = {
+  PRINT: 'print',
+  DELIVERY: 'delivery',
+  EDIT: 'edit',
+  CANCELLATION: 'cancellation',
+  DONE: 'done',
+} as const;
+
+export type OrderAction = (typeof FooterOptionType)[keyof typeof FooterOptionType];
+
+const DELETED = -1;
+
+/** One saved order: what its page shows, and what its state allows. */
+export abstract class OrderDetailsStore {
+  orderOriginalData?: OrderRecord = undefined;
+  doneFlag: number = OrderState.unknown;
+  basicInfoArray: OrderCell[] = [];
+  payInfoArray: OrderCell[] = [];
+  otherInfoArray: OrderCell[] = [];
+  goodsInfoArray: OrderLine[] = [];
+
+  private readonly loads = new NewestRequest();
+  private readonly saveKeys = new SaveKeys();
+
+  constructor(
+    readonly billId: number,
+    readonly kind: OrderKind,
+  ) {
+    makeObservable(this, {
+      orderOriginalData: observableRef,
+      doneFlag: observable,
+      basicInfoArray: observableRef,
+      payInfoArray: observableRef,
+      otherInfoArray: observableRef,
+      goodsInfoArray: observableRef,
+      footerOptions: computed,
+      takeOver: action,
+    });
+  }
+
+  get formData() {
+    return { id: this.billId, isPend: 0, wrapper: true };
+  }
+
+  protected get main(): Json {
+    return this.orderOriginalData?.main ?? {};
+  }
+
+  get totalNum(): number {
+    return this.main.totalNum ?? 0;
+  }
+
+  /** Made elsewhere, and only read here. */
+  get isMallBill() {
+    return false;
+  }
+
+  abstract get totalMoney(): number | string;
+
+  get isCurrShopOrder() {
+    return Boolean(this.orderOriginalData) && this.main.shopId === stores.commonStore.shopId;
+  }
+
+  get hasDeletedGoods() {
+    return this.goodsInfoArray.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
+  }
+
+  async loadMallDetails() {
+    await this.loads.apply(this.kind.load(this.formData), ({ data }) =>
+      this.takeOver(data as OrderRecord),
+    );
+  }
+
+  takeOver(order: OrderRecord) {
+    this.orderOriginalData = order;
+    this.dealBasicInfo(order);
+    this.dealGoodsInfo(order);
+  }
+
+  /** The cells of the head, which say what the kind of order has to say. */
+  protected abstract dealBasicInfo(order: OrderRecord): void;
+
+  protected dealGoodsInfo({ main, details = [] }: OrderRecord) {
+    this.doneFlag = main.doneFlag ?? OrderState.open;
+    this.goodsInfoArray = details;
+  }
+
+  protected dateCells({ proDate, createdDate, rem = '' }: Json): OrderCell[] {
+    return [
+      {
+        ...{ title: t('businessTime'), value: DateUtl.dateStrV2(proDate) },
+        ...{ type: 'date', format: 'YY-MM-DD' },
+      },
+      {
+        ...{ title: t('createTime'), value: DateUtl.dateTimeStrV2(createdDate) },
+        ...{ type: 'date', format: 'YY-MM-DD HH:mm' },
+      },
+      { title: t('remark'), value: rem },
+    ];
+  }
+
+  get footerOptions() {
+    const { doneFlag, main } = this;
+    if (doneFlag === OrderState.unknown || main.flag === -1 || this.isMallBill) return [];
+    const { PRINT, DELIVERY, EDIT, CANCELLATION, DONE } = FooterOptionType;
+    const { rights, deliverTitle } = this.kind;
+    const may = PermissionSvc.hasPermission;
+    const isOpen = doneFlag === OrderState.open;
+    const isAwaited = isOpen || doneFlag === OrderState.begun;
+    const { printRed, delivery, billEditRed, billInvalidRed, billEnd } = IconConfigs;
+    const all: [isOffered: boolean, type: OrderAction, title: string, icon: IconFontProps][] = [
+      [true, PRINT, t('print'), printRed],
+      [isAwaited && may(rights.delivery), DELIVERY, t(deliverTitle), delivery],
+      [isOpen && may(rights.edit), EDIT, t('edit'), billEditRed],
+      [isOpen && may(rights.invalidate), CANCELLATION, t('voidBill'), billInvalidRed],
+      [doneFlag !== OrderState.closed && may(rights.done), DONE, t('orderDone'), billEnd],
+    ];
+    return all
+      .filter(([isOffered]) => isOffered)
+      .map(([, type, title, iconConfig]) => ({ type, title, iconConfig }));
+  }
+
+  /** What can't be done twice, whatever becomes of the answer. */
+  private change(step: 'cancel' | 'finish', options: object) {
+    const { billId: id, kind } = this;
+    return this.saveKeys.save(id, step, (hashKey) =>
+      kind[step]({ id, isPend: 0, ...options, hashKey }),
+    );
+  }
+
+  orderDone(options: object = {}) {
+    return this.change('finish', options);
+  }
+
+  orderCancellation(options: object = {}) {
+    return this.change('cancel', options);
+  }
+}

@@ -1,0 +1,41 @@
+import { BillCancellationModal } from '../bill/refund/BillCancellationModal';
+import { userAlert } from '../components/popup/userAlert';
+import { t } from '../core/i18n';
+import { changeOrder } from './delivery/changeOrder';
+import { restoreGoods } from './restoreGoods';
+import type { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
+
+/** What becomes of an order's coupons. */
+interface Choices {
+  returnUsedCoupons?: boolean;
+  deleteGrantCoupons?: boolean;
+}
+
+/** Nothing more of the order goes out. */
+export async function finishOrder(store: SaleOrderDetailsStore) {
+  await userAlert({
+    message: t(store.hasGrantCoupon ? 'stopBillCantRollBack' : 'confirmStopBill'),
+    confirmBtnTxt: t('orderDone'),
+  });
+  await changeOrder(store, () => store.orderDone());
+}
+
+function askWhatEnds({ hasGrantCoupon, usedCoupon }: SaleOrderDetailsStore) {
+  return new Promise<Choices>((resolve) => {
+    BillCancellationModal.show({
+      item: { hasGrantCoupon, usedCoupon },
+      title: t('isSureCancelBill'),
+      onConfirmCb: ({ returnChecked, invalidChecked }) =>
+        resolve({ returnUsedCoupons: returnChecked, deleteGrantCoupons: invalidChecked }),
+    });
+  });
+}
+
+/** Takes an order out of force of which nothing went out yet. */
+export async function cancelOrder(store: SaleOrderDetailsStore) {
+  if (store.hasDeletedGoods) return restoreGoods(store);
+  let choices: Choices = {};
+  if (store.hasGrantCoupon || store.usedCoupon) choices = await askWhatEnds(store);
+  else await userAlert({ message: t('isSureCancelBill'), confirmBtnTxt: t('confirm') });
+  await changeOrder(store, () => store.orderCancellation(choices));
+}

@@ -1,0 +1,308 @@
+// @vitest-environment jsdom
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { total } from '../../server/core/ledger';
+import { seededRandom } from '../../server/core/random';
+import { testControl } from '../../server/core/testControl';
+import { localAdapter } from '../../server/testShop';
+import { BillType } from '../bill/BillType';
+import { SaleBillDetailsV2Store } from '../bill/details/SaleBillDetailsV2Store';
+import { roundAmount } from '../bill/editor/roundAmount';
+import { dealOriginalBillToShow } from '../bill/history/dealOriginalBillToShow';
+import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
+import { ask, openTestShop, setParameters } from '../bill/testShop';
+import { AppAlert } from '../components/popup/AppAlert';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
+import type { Json } from '../core/Json';
+import { stores } from '../core/stores';
+import type { GoodsItem } from '../db/GoodsItem';
+import { GoodsSvc } from '../db/GoodsSvc';
+import { NetClient } from '../net/NetClient';
+import { changeOrder } from './delivery/changeOrder';
+import { OrderDeliveryStore } from './OrderDeliveryStore';
+import { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
+
+let goods: GoodsItem[];
+let shirt: GoodsItem;
+let trousers: GoodsItem;
+const alert = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
+
+const PLAIN = {
+  auto_fill_sales_deliver: '0',
+  rofa_enable_verification: '0',
+  sales_bill_allow_balance: '1',
+  sales_roundoff_mode: '0',
+  stored_pay_first: '0',
+};
+
+beforeAll(async () => {
+  await openTestShop();
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  testControl.start(true);
+  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 100, 0, true);
+  goods = all.filter(({ barcode, servFlag }) => barcode && !servFlag);
+  [shirt] = goods;
+  trousers = goods.find(({ spuID }) => spuID !== shirt.spuID) as GoodsItem;
+});
+
+beforeEach(async () => {
+  alert.mockClear();
+  await setParameters(PLAIN);
+});
+
+let count = 0;
+const unique = () => {
+  count += 1;
+  return String(count).padStart(4, '0');
+};
+
+const cash = () => stores.accountsStore.availableAccounts.find(({ chanId }) => chanId === 0)?.id;
+const stock = ({ spuID, colorID, sizeID }: GoodsItem) =>
+  total('stock', stores.commonStore.shopId, spuID, colorID, sizeID);
+const creditOf = (id: number) => total('balance', id) + total('stored', id);
+
+interface Ordered {
+  lines: [item: GoodsItem, num: number, price: number, typeId?: number][];
+  /** 1 when all is paid in advance. */
+  depositShare?: number;
+  favorMoney?: number;
+  otherCost?: number;
+}
+
+/** A new customer's order. */
+function place({ lines, depositShare = 0, favorMoney = 0, otherCost = 0 }: Ordered) {
+  const mobile = `1370000${unique()}`;
+  const compId = ask('vx-mdm-saveCustomer', { userName: `客人${mobile}`, mobile }).val as number;
+  const details = lines.map(([item, num, price, typeId]) => ({
+    ...{ tenantSpuId: item.spuID, colorId: item.colorID, sizeId: item.sizeID, typeId },
+    ...{ num, price, realPrice: price, money: Math.round(num * price * 100) / 100 },
+  }));
+  const sum = details.reduce((all, { money }) => all + money, 0);
+  const goods = roundAmount(sum, stores.commonStore.salesRoundoffMode, 2);
+  const totalMoney = Math.round((goods + otherCost - favorMoney) * 100) / 100;
+  const deposit = Math.round(totalMoney * depositShare * 100) / 100;
+  const payways = deposit
+    ? [{ typeId: 1, accountId: cash(), money: deposit, payFlag: 1, tallyType: 1 }]
+    : [];
+  const main = { hashKey: `order ${unique()}`, compId, totalMoney, favorMoney, otherCost };
+  const form = { isPend: 0, main, details, payways, fin: { balance: 0 } };
+  return { id: ask('vx-rofa-saveSaleOrder', form).val as number, compId, totalMoney };
+}
+
+async function open(id: number) {
+  const store = new OrderDeliveryStore(id);
+  await store.loadUnDeliveryData();
+  return store;
+}
+
+async function openPayment(store: OrderDeliveryStore) {
+  const page = new BillPayingScreenStore({ store, type: BillType.ORDER }, () => true);
+  await page.refresh();
+  return page;
+}
+
+const deliver = async (store: OrderDeliveryStore) => (await openPayment(store)).onPayingConfirm();
+const orderOf = (id: number) => ask('vx-rofa-loadOrderDetails', { id }) as Json;
+
+test('of ten pieces six are scanned and go out, then two devices have the last four', async () => {
+  const { id, compId } = place({ lines: [[shirt, 10, 25]], depositShare: 0.4 });
+  const before = [stock(shirt), total('account', Number(cash()))];
+  const first = await open(id);
+  for (let piece = 0; piece < 6; piece += 1) {
+    await first.counts.addDeliverNumByBarCode(String(shirt.barcode));
+  }
+  const page = await openPayment(first);
+  expect([first.totalMoney, first.storedMoney, first.totalSum]).toEqual([150, 100, 50]);
+  const saved = await page.onPayingConfirm();
+  expect(saved?.data).toMatchObject({ orderId: id, isTotalDelivery: false });
+  expect(orderOf(id).main).toMatchObject({ doneFlag: 1, deliverNum: 6 });
+
+  const devices = [await open(id), await open(id)];
+  for (const { counts } of devices) counts.fill(String(shirt.spuID));
+  expect((await deliver(devices[0]))?.data.isTotalDelivery).toBe(true);
+  expect(await deliver(devices[1])).toBeUndefined();
+  expect(alert.mock.calls.at(-1)?.[1]).toContain('只剩0件未发货');
+  expect([stock(shirt), total('account', Number(cash()))]).toEqual([
+    before[0] - 10,
+    before[1] + 150,
+  ]);
+  expect(creditOf(compId)).toBe(0);
+  expect(orderOf(id).main.doneFlag).toBe(2);
+});
+
+const settings: [reason: string, parameters: Record<string, string>][] = [
+  ['one purse', {}],
+  ['one purse that pays first', { stored_pay_first: '1' }],
+  [
+    'debts kept apart and forbidden',
+    { rofa_enable_verification: '1', sales_bill_allow_balance: '0' },
+  ],
+  ['debts forbidden', { sales_bill_allow_balance: '0' }],
+  ['rounded', { sales_roundoff_mode: '1', sales_bill_allow_balance: '0' }],
+  ['rounded up', { sales_roundoff_mode: '2' }],
+  ['rounded down', { sales_roundoff_mode: '3', rofa_enable_verification: '1' }],
+];
+
+test.each(settings)(
+  'orders in random portions end at their own figures: %s',
+  async (_reason, parameters) => {
+    await setParameters({ ...PLAIN, ...parameters });
+    const random = seededRandom(parameters.rofa_enable_verification ? 5 : 7);
+    for (let round = 0; round < 8; round += 1) {
+      const ordered: Ordered['lines'] = [
+        [shirt, random.int(1, 6), random.int(100, 9999) / 100],
+        [trousers, random.int(1, 4), random.int(100, 9999) / 100],
+        [trousers, random.int(1, 2), random.int(100, 9999) / 100],
+        [shirt, 1, 0, 2],
+      ];
+      const sum = ordered.reduce((all, [, num, price]) => all + num * price, 0);
+      const favorMoney = random.chance(0.7) ? Math.floor(sum * random.next() * 90) / 100 : 0;
+      const otherCost = random.chance(0.5) ? random.int(1, 20) : 0;
+      const depositShare = random.pick([0, 0.1, 0.5, 1]);
+      const money = total('account', Number(cash()));
+      const pieces = [stock(shirt), stock(trousers)];
+      const { id, compId, totalMoney } = place({
+        lines: ordered,
+        depositShare,
+        favorMoney,
+        otherCost,
+      });
+
+      for (let portion = 0; orderOf(id).main.doneFlag < 2; portion += 1) {
+        const store = await open(id);
+        for (const skus of store.counts.orgSPUsMap.values()) {
+          for (const sku of skus.values()) {
+            const open = sku.num - sku.deliverNum;
+            store.counts.setNum(sku, portion > 5 ? open : random.int(0, open));
+          }
+        }
+        if (!store.isEmpty)
+          expect(await deliver(store), String(alert.mock.calls.at(-1))).toBeTruthy();
+      }
+      const taken = total('account', Number(cash())) - money;
+      expect([round, Math.round(taken * 100) / 100]).toEqual([round, totalMoney]);
+      expect(Math.abs(creditOf(compId))).toBeLessThan(0.001);
+      const nums = [ordered[0][1] + 1, ordered[1][1] + ordered[2][1]];
+      expect([pieces[0] - stock(shirt), pieces[1] - stock(trousers)]).toEqual(nums);
+    }
+  },
+);
+
+test('pieces that are counted beside the open payment bring what the order says', async () => {
+  const { id, totalMoney } = place({ lines: [[shirt, 4, 30]], favorMoney: 9, otherCost: 5 });
+  const store = await open(id);
+  const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+  store.counts.setNum(sku as never, 1);
+  const page = await openPayment(store);
+  expect(store.totalMoney).toBe(30);
+  store.counts.fill(String(shirt.spuID));
+  expect([store.totalMoney, store.totalSum]).toEqual([totalMoney, totalMoney]);
+  expect(await page.onPayingConfirm()).toBeTruthy();
+  expect(ask('vx-rofa-findMallBillSales', { id }).rows).toMatchObject([{ totalMoney }]);
+});
+
+test('a gift is counted apart, and a full line leaves the next one room', async () => {
+  const { id } = place({
+    lines: [
+      [shirt, 1, 30],
+      [shirt, 2, 20],
+      [shirt, 1, 0, 2],
+      [trousers, 1, 0, 2],
+    ],
+  });
+  const { counts } = await open(id);
+  const scan = ({ barcode }: GoodsItem) => counts.addDeliverNumByBarCode(String(barcode));
+  await Promise.all([scan(shirt), scan(shirt), scan(shirt)]);
+  expect(counts.shares.map(({ share }) => share)).toEqual([1, 2, 0, 0]);
+  await expect(scan(shirt)).rejects.toThrow('最大数量');
+  await expect(scan(trousers)).rejects.toThrow('不在此订单');
+  await expect(counts.addDeliverNumByBarCode('0000')).rejects.toThrow('不存在条码为0000的货品');
+});
+
+test('nothing goes out that the shop doesn’t have, where it may not owe pieces', async () => {
+  const plenty = goods.find((item) => item.spuID !== shirt.spuID && stock(item) > 2) as GoodsItem;
+  const left = stock(plenty);
+  const { id } = place({
+    lines: [
+      [plenty, left + 5, 10],
+      [plenty, 1, 0, 2],
+    ],
+  });
+  await setParameters({
+    ...{ auto_fill_sales_deliver: '1', invinout_checknum: '1', inv_check_allownegative: '0' },
+  });
+  const strict = await open(id);
+  expect(strict.totalDeliveryNum).toBe(left);
+  const [sku] = strict.counts.orgSPUsMap.get(String(plenty.spuID))?.values() ?? [];
+  expect(() => strict.counts.setNum(sku as never, left + 1)).toThrow('库存不足');
+  await setParameters({ inv_check_allownegative: '1' });
+  expect((await open(id)).totalDeliveryNum).toBe(left + 6);
+  await setParameters({ invinout_checknum: '0' });
+});
+
+test('a lost answer and a second press leave one sale, and the cashier gets it', async () => {
+  const { id, compId } = place({ lines: [[shirt, 2, 50]], depositShare: 0.5 });
+  const before = stock(shirt);
+  const store = await open(id);
+  store.counts.fill(String(shirt.spuID));
+  alert.mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
+  testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
+  const saved = await deliver(store);
+  alert.mockImplementation(() => undefined);
+  expect(saved?.data.billNo).toBeTruthy();
+  expect([before - stock(shirt), creditOf(compId)]).toEqual([2, 0]);
+  expect(ask('vx-rofa-findMallBillSales', { id }).rows).toHaveLength(1);
+});
+
+test('where debts are kept apart, a delivery shows its deposit beside what was paid now', async () => {
+  await setParameters({ rofa_enable_verification: '1' });
+  const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 0.3 });
+  const store = await open(id);
+  store.counts.fill(String(shirt.spuID));
+  const page = await openPayment(store);
+  expect(page.payingStore.takenMoney).toBe(70);
+  const saved = await page.onPayingConfirm();
+  expect(saved?.data.payway).toMatch(/ 70, 定金抵扣 30$/);
+  const sale = new SaleBillDetailsV2Store(Number(saved?.data.val));
+  await sale.load();
+  expect(sale.realPayItem.items).toEqual([expect.stringMatching(/:70$/), '定金抵扣:30']);
+  const [row] = ask('vx-rofa-sales-bill-list', { id: saved?.data.val }).rows;
+  const [money] = dealOriginalBillToShow(BillType.SALE, row).showData;
+  expect(money.map(({ num }) => num)).toEqual(['¥100.00', '¥100.00']);
+});
+
+test('with a cancelled order its deposit leaves the statements and books that stand open', async () => {
+  const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 0.5 });
+  const details = new SaleOrderDetailsStore(id);
+  await details.loadMallDetails();
+  const renew = vi.fn();
+  EventBus.on(EventTypes.SYNC_RCBILL, renew);
+  await changeOrder(details, () => details.orderCancellation());
+  EventBus.off(EventTypes.SYNC_RCBILL, renew);
+  expect(renew).toHaveBeenCalled();
+});
+
+test('an order that was finished without an answer isn’t said to be cancelled', async () => {
+  const { id } = place({ lines: [[shirt, 1, 50]] });
+  const order = new SaleOrderDetailsStore(id);
+  testControl.set('vx-rofa-orderDone', { drop: 'after', times: 1 });
+  await expect(order.orderDone()).rejects.toThrow();
+  await expect(order.orderCancellation()).rejects.toThrow('不能作废');
+});
+
+test('an order that is finished takes no delivery, and frees its deposit', async () => {
+  const { id, compId } = place({ lines: [[shirt, 4, 50]], depositShare: 0.5 });
+  const restMoney = () =>
+    ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).orderRestMoney;
+  const store = await open(id);
+  const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+  store.counts.setNum(sku as never, 1);
+  const late = await open(id);
+  late.counts.fill(String(shirt.spuID));
+  await deliver(store);
+  expect(restMoney()).toBe(50);
+  ask('vx-rofa-orderDone', { id });
+  expect([restMoney(), creditOf(compId)]).toEqual([0, 50]);
+  expect(await deliver(late)).toBeUndefined();
+  expect(alert.mock.calls.at(-1)?.[1]).toContain('已完成');
+});

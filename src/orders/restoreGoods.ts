@@ -1,0 +1,24 @@
+import { Toast } from '../components/popup/Toast';
+import { userAlert } from '../components/popup/userAlert';
+import { withLoading } from '../components/popup/withLoading';
+import { Features } from '../core/Features';
+import { t } from '../core/i18n';
+import { PermissionSvc } from '../core/PermissionSvc';
+import type { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
+
+const DELETED = -1;
+
+/** An order changes only while all its goods exist. */
+export async function restoreGoods(store: SaleOrderDetailsStore) {
+  if (!PermissionSvc.hasPermission(Features.goods.batchDel)) {
+    throw new Error(t('noRecoveryPremissionTip'));
+  }
+  await userAlert({ message: t('goodsDeletedIsRestoreThem'), confirmBtnTxt: t('recovery') });
+  const deleted = store.goodsInfoArray.filter(({ shopSpuFlag }) => shopSpuFlag === DELETED);
+  const ids = new Set(deleted.map(({ tenantSpuId }) => tenantSpuId));
+  await withLoading(async () => {
+    await store.restore([...ids].join());
+    await store.loadMallDetails();
+  });
+  Toast.success(t('recoverySuccess'));
+}

@@ -1,0 +1,70 @@
+import { computed, makeObservable, observable } from 'mobx';
+import { BillType } from '../../bill/BillType';
+import type { BillHistoryRow } from '../../bill/history/BillHistoryRow';
+import { BillHistoryStore } from '../../bill/history/BillHistoryStore';
+import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import type { Json } from '../../core/Json';
+import { LogisticsApi, type ShippableBill } from './LogisticsApi';
+import { withoutSrcType5 } from './withoutSrcType5';
+
+interface Customer {
+  key: string;
+  dwname: string;
+  data: BillHistoryRow[];
+}
+
+const idOf = ({ key }: BillHistoryRow) => Number(key);
+
+/** The sales that can be sent, by customer, and those chosen. */
+export class ShippingSelectStore extends BillHistoryStore {
+  readonly chosen = observable.map<number, ShippableBill>();
+  override pageSize = 20;
+
+  constructor() {
+    super(BillType.SALE);
+    makeObservable(this, { customers: computed });
+  }
+
+  override async executeRequest({ srcTypeIn, ...params }: ListParams): Promise<ListResponse<Json>> {
+    const srcTypes = withoutSrcType5(srcTypeIn as string);
+    // Without a source everything would be listed.
+    if (!srcTypes) return { data: { rows: [], total: 0 } } as ListResponse<Json>;
+    return LogisticsApi.findBillForLogis({ ...params, srcTypes });
+  }
+
+  get customers(): Customer[] {
+    const found = new Map<string, Customer>();
+    for (const row of this.dataSource) {
+      const { dwid, dwname } = this.billOf(idOf(row));
+      const key = String(dwid);
+      const customer = found.get(key) ?? { key, dwname, data: [] };
+      customer.data.push(row);
+      found.set(key, customer);
+    }
+    return [...found.values()];
+  }
+
+  private billOf(id: number): ShippableBill {
+    const row = [...this.datas.values()].find((one: Json) => one.id === id) as Json;
+    const { billid, dwid, dwname, totalnum, billNo } = row;
+    return { billid, dwid, dwname, totalnum, billNo };
+  }
+
+  toggle(row: BillHistoryRow) {
+    const id = idOf(row);
+    if (!this.chosen.delete(id)) this.chosen.set(id, this.billOf(id));
+  }
+
+  /** All bills of a customer, or none where all are chosen already. */
+  toggleCustomer({ data }: Customer) {
+    const isAll = data.every((row) => this.chosen.has(idOf(row)));
+    for (const row of data) {
+      if (isAll === this.chosen.has(idOf(row))) this.toggle(row);
+    }
+  }
+
+  stateOf({ data }: Customer) {
+    const num = data.filter((row) => this.chosen.has(idOf(row))).length;
+    return { checked: num > 0, halfChecked: num > 0 && num < data.length };
+  }
+}

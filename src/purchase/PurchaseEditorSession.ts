@@ -1,0 +1,128 @@
+import { BillRecordType } from '../bill/BillRecordType';
+import { BillSubType } from '../bill/BillSubType';
+import { BillType } from '../bill/BillType';
+import { addScannedGoods } from '../bill/editor/addScannedGoods';
+import { type BillEditorParams, BillEditorSession } from '../bill/editor/BillEditorSession';
+import { BillTotalSumDetailGuideView } from '../bill/editorPage/BillTotalSumDetailGuideView';
+import { BillTotalSumParam } from '../bill/footer/BillTotalSumParam';
+import { AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
+import { withLoading } from '../components/popup/withLoading';
+import { AppStorage } from '../core/AppStorage';
+import { Features } from '../core/Features';
+import { t } from '../core/i18n';
+import { PermissionSvc } from '../core/PermissionSvc';
+import { stores } from '../core/stores';
+import { customerProviderLookup } from '../customer/customerProviderLookup';
+import { DbSyncSvc } from '../db/DbSyncSvc';
+import type { GoodsItem } from '../db/GoodsItem';
+import type { ScreenProps } from '../navigation/ScreenProps';
+import type { PurchaseEditorStore } from './PurchaseEditorStore';
+import { isPaidHere, saveUnpaid } from './saveUnpaid';
+
+export interface PurchaseEditorParams extends BillEditorParams {
+  /** An order is made instead of a purchase. */
+  billSubType?: BillSubType;
+  /** Goods go back to the wholesaler to whom the shop is linked. */
+  isWr?: boolean;
+}
+
+const GUIDE = { key: BillTotalSumParam.purchageVisibleKey };
+const TAKEN_UP_MS = 400;
+
+/** What purchases are priced by. Another person at this device may not have been given it. */
+const PRICED_TABLES = ['dres_style', 'dres_shop_sku', 'sc_org_supp'];
+
+/** The editor of a purchase, an order or a return to a supplier. */
+export class PurchaseEditorSession extends BillEditorSession<
+  PurchaseEditorStore,
+  PurchaseEditorParams
+> {
+  constructor(
+    navigation: ScreenProps['navigation'],
+    route: ScreenProps<PurchaseEditorParams | undefined>['route'],
+  ) {
+    super(stores.purchaseEditorStore, navigation, route);
+  }
+
+  protected override begin() {
+    this.followParams();
+    const { isOrder } = this.store;
+    const isEdit = this.params.type === 'edit';
+    const { purchase, purchaseOrder } = Features;
+    const mayAdd = isOrder ? purchaseOrder.add : purchase.add;
+    const mayEdit = isOrder ? purchaseOrder.edit : purchase.update;
+    if (PermissionSvc.hasPermission(isEdit ? mayEdit : mayAdd)) return true;
+    const buttons = [{ text: t('confirm'), onPress: () => this.navigation.goBack() }];
+    AppAlert.alert(t('reminder'), PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE, buttons);
+    return false;
+  }
+
+  protected override followParams() {
+    const { billSubType, isWr } = this.params;
+    this.store.setKind({ isOrder: billSubType === BillSubType.PURCHASE_ORDER, isWr });
+  }
+
+  protected override async prepare() {
+    await withLoading(() =>
+      Promise.all([this.store.loadAutoMatchSuppConfig(), DbSyncSvc.execTasks(PRICED_TABLES, true)]),
+    );
+  }
+
+  protected override async startNewBill() {
+    const { custId } = this.params;
+    if (!custId) return;
+    const supplier = await customerProviderLookup.fetchProviderItem(custId);
+    if (supplier.id) this.store.setSupplier({ ...supplier });
+  }
+
+  protected override opened(isPicking: boolean) {
+    const timer = setTimeout(
+      () =>
+        AppStorage.load(GUIDE).catch(() => {
+          BillTotalSumDetailGuideView.show();
+          AppStorage.save({ ...GUIDE, data: false });
+        }),
+      this.params.type === 'pending' ? TAKEN_UP_MS : 0,
+    );
+    this.cleanups.push(() => clearTimeout(timer));
+    if (isPicking) this.openGoodsPicker();
+  }
+
+  billAgainHandler = async () => {
+    // Something else was saved above a purchase that isn't finished.
+    if (!this.hasContent) this.store.startTimer();
+  };
+
+  override openPayment() {
+    const { store, navigation, params, routeKey } = this;
+    if (isPaidHere(store)) return super.openPayment();
+    const route = { key: routeKey, name: 'PurchaseBillEditor' };
+    const { onBack, successBackScreen } = params;
+    return saveUnpaid({ store, navigation, route, onBack, successBackScreen });
+  }
+
+  /** The lines of a purchase that the wholesaler made are as he says. */
+  get isReadOnly() {
+    const { type, originData } = this.store;
+    return type === 'edit' && originData?.main.srcType === BillRecordType.AgentBill;
+  }
+
+  /** A return to the wholesaler needs to know who he is. */
+  mayAddGoods() {
+    const { isWr, customer } = this.store;
+    const mayAdd = !isWr || Boolean(customer);
+    if (!mayAdd) Toast.show(t('pleaseSelProviderFirst'));
+    return mayAdd;
+  }
+
+  openGoodsPicker = () => {
+    if (!this.mayAddGoods()) return;
+    const { isWr } = this.store;
+    this.navigation.navigate('GoodsAddScreenV2', { billType: BillType.PURCHASE, isWr });
+  };
+
+  protected override addScanned(goodsItem: GoodsItem) {
+    return addScannedGoods(this.store, goodsItem, this.store.isWr ? 'reduction' : 'add', 'scanner');
+  }
+}

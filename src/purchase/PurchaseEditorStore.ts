@@ -1,0 +1,383 @@
+import {
+  action,
+  computed,
+  makeObservable,
+  observable,
+  observableRef,
+  reaction,
+  runInAction,
+} from 'mobx';
+import { BillRecordType } from '../bill/BillRecordType';
+import { BillSubType } from '../bill/BillSubType';
+import { BillType } from '../bill/BillType';
+import { BillApiSvc, type SaveReply } from '../bill/editor/BillApiSvc';
+import type { BillCustomer } from '../bill/editor/BillCustomer';
+import type { EditorType } from '../bill/editor/BillEditorStore';
+import type { BillModel } from '../bill/editor/BillModel';
+import { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
+import { findWrongReturns } from '../bill/editor/findWrongReturns';
+import type { LoadedBill } from '../bill/editor/LoadedBill';
+import { Toast } from '../components/popup/Toast';
+import { minus, plus } from '../core/DecimalMath';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
+import { Generals } from '../core/Generals';
+import { t } from '../core/i18n';
+import type { Json } from '../core/Json';
+import { stores } from '../core/stores';
+import { CustomerApiSvc } from '../customer/CustomerApiSvc';
+import type { ServerResponse } from '../net/NetClient';
+import { matchingSetting } from './matchingSetting';
+import { HIDDEN, seesCosts, withoutPrices } from './purchasePrices';
+import { purchaseSums } from './purchaseSums';
+
+declare module '../core/stores' {
+  interface Stores {
+    purchaseEditorStore: PurchaseEditorStore;
+  }
+}
+
+/** Goods that were taken off a supplier's bill when it was scanned still belong to its sum. */
+export const REMOVED_GOODS = '00010';
+
+const SUPPLIER = { traderKind: 1, traderCap: 2 };
+
+interface Kind {
+  isOrder?: boolean;
+  isWr?: boolean;
+}
+
+interface Sku {
+  spuId: number;
+  colorId: number;
+  sizeId: number;
+}
+
+/** The purchase or purchase order that is being made. Its `customer` is the supplier. */
+export class PurchaseEditorStore extends CoreBillEditorStore {
+  readonly billType = BillType.PURCHASE;
+  readonly priceType = 'purchase';
+
+  isTotalSumDetailViewVisible = false;
+  /** The server finds the supplier of each line, and the bill has none of its own. */
+  isAutoMatchProvider = false;
+  /** Goods go back to the wholesaler to whom the shop is linked. */
+  isWr = false;
+  disablePositiveGoods = false;
+  /** The user wants to see on the lines whose goods they are. */
+  showProvider = false;
+  scanRemoveGoodsItem?: Json = undefined;
+
+  constructor() {
+    super();
+    makeObservable<PurchaseEditorStore, 'signedMoney'>(this, {
+      isTotalSumDetailViewVisible: observable,
+      isAutoMatchProvider: observable,
+      isWr: observable,
+      disablePositiveGoods: observable,
+      showProvider: observable,
+      setShowProvider: action,
+      scanRemoveGoodsItem: observableRef,
+      matchesSuppliers: computed,
+      signedMoney: computed,
+      totalSumDetailItems: computed,
+      setKind: action,
+      setSupplier: action,
+      matchSuppliers: action,
+      setIsTotalSumDetailViewVisible: action,
+      removePurchasedGoods: action,
+      removeReturnedGoods: action,
+      removeQuilloGoods: action,
+      removeNotAssociatedGoods: action,
+    });
+    reaction(
+      () => this.customer?.id,
+      (id) => id && this.loadBalance(id),
+    );
+  }
+
+  get realtimeCacheKey() {
+    const { unitId, shopId } = stores.commonStore;
+    const kind = this.isWr ? 'PurchaseReturn' : this.isOrder ? 'PurchaseOrder' : 'Purchase';
+    return [kind, unitId, shopId].join('-');
+  }
+
+  get billSubType() {
+    return this.isOrder ? BillSubType.PURCHASE_ORDER : BillSubType.PURCHASE;
+  }
+
+  override subtype() {
+    return this.billSubType;
+  }
+
+  /** Sets what is made: an order takes no goods back, and a return brings none. */
+  setKind({ isOrder = false, isWr = false }: Kind) {
+    this.isOrder = isOrder;
+    this.isWr = isWr;
+    this.disablePositiveGoods = isWr;
+    this.enableNegativeGoods = !isOrder;
+  }
+
+  /** Whether the setting counts for this bill. One that names its supplier is his. */
+  get matchesSuppliers() {
+    const { isOrder, isWr, type, customer } = this;
+    return this.isAutoMatchProvider && !isOrder && !isWr && type !== 'edit' && !customer;
+  }
+
+  /** Lines name the suppliers of their goods, always where each gets a bill of his own. */
+  get namesSuppliers() {
+    const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
+    return mayName && (this.showProvider || this.matchesSuppliers);
+  }
+
+  /** Each supplier gets a bill of his own, or the user says himself whose bill it is. */
+  matchSuppliers(isOn: boolean) {
+    if (isOn) {
+      this.customer = null;
+      // Nobody knows how several bills would share them.
+      this.favorMoney = 0;
+      this.otherCost = 0;
+    }
+    return this.saveAutoMatchSuppConfig(isOn);
+  }
+
+  // --- Sums
+
+  private get signedMoney() {
+    return plus(this.salesMoney, Number(this.scanRemoveGoodsItem?.money) || 0);
+  }
+
+  override get isReturn() {
+    return this.signedMoney < 0;
+  }
+
+  override get totalMoney() {
+    const { signedMoney, otherCost, favorMoney } = this;
+    return this.toPrice(minus(plus(Math.abs(signedMoney), otherCost), favorMoney));
+  }
+
+  get totalSumDetailItems() {
+    return purchaseSums(this.detailItems, stores.commonStore.priceScale);
+  }
+
+  setIsTotalSumDetailViewVisible(isVisible: boolean) {
+    this.isTotalSumDetailViewVisible = isVisible;
+  }
+
+  setShowProvider(isShown: boolean) {
+    this.showProvider = isShown;
+  }
+
+  get scanSwitchOptions() {
+    return [
+      { key: 'add', title: t('purchase') },
+      { key: 'separator' },
+      { key: 'reduction', title: t('return') },
+    ];
+  }
+
+  // --- Whose goods they are
+
+  /** Another wholesaler doesn't take the goods that were picked for the last one. */
+  setSupplier(supplier: BillCustomer | null) {
+    if (this.isWr) this.SPUDetails.clear();
+    this.customer = supplier;
+  }
+
+  private async loadBalance(traderId: number) {
+    const { shopId } = stores.commonStore;
+    try {
+      const { data } = await CustomerApiSvc.fetchScoreAndBalance({
+        ...{ ...SUPPLIER, traderId, shopId },
+      });
+      runInAction(() => {
+        if (this.customer?.id === traderId) this.customer.balance = data.balance;
+      });
+    } catch {
+      // The bill can be made without it.
+    }
+  }
+
+  async loadAutoMatchSuppConfig() {
+    try {
+      const isOn = await matchingSetting.load();
+      runInAction(() => {
+        if (isOn !== undefined) this.isAutoMatchProvider = isOn;
+      });
+    } catch {
+      // It stays as it was.
+    }
+  }
+
+  async saveAutoMatchSuppConfig(isOn: boolean) {
+    const former = this.isAutoMatchProvider;
+    const set = (value: boolean) =>
+      runInAction(() => {
+        this.isAutoMatchProvider = value;
+      });
+    set(isOn);
+    try {
+      await matchingSetting.save(isOn);
+    } catch {
+      if (this.isAutoMatchProvider === isOn) set(former);
+    }
+  }
+
+  // --- Goods that go back
+
+  checkReturnGoodNum() {
+    return findWrongReturns(this, BillApiSvc.checkAllGoodPurchageNum, ({ overFlag }) => overFlag);
+  }
+
+  /** Asks a chain whether it takes the goods back. */
+  async checkChainPurRefundVerify(skip = false): Promise<unknown> {
+    const lines = this.detailItems;
+    if (skip || !lines.some(({ num }) => num < 0)) return true;
+    const main = {
+      autoMatchSuppFlag: this.matchesSuppliers ? 1 : 0,
+      compId: this.customer?.id ?? 0,
+      ...(this.isWr && { srcType: BillRecordType.WrReturn }),
+    };
+    const details = lines.map((line) => this.detailItem(line));
+    const form = this.withHiddenPrices({ main, details });
+    return BillApiSvc.chainPurRefundVerify({ jsonParam: form });
+  }
+
+  private removeLines(isWrong: (line: this['detailItems'][number]) => boolean) {
+    for (const line of this.detailItems.filter(isWrong)) this.deleteDetailItem(line.key);
+  }
+
+  removePurchasedGoods() {
+    this.removeLines(({ num }) => num >= 0);
+  }
+
+  removeReturnedGoods() {
+    this.removeLines(({ num }) => num < 0);
+  }
+
+  removeQuilloGoods(spuIds: readonly (number | string)[]) {
+    for (const id of spuIds) this.deleteSPUItem(id);
+  }
+
+  removeNotAssociatedGoods(skus: readonly Sku[]) {
+    const keys = new Set(
+      skus.map(({ spuId, colorId, sizeId }) => [spuId, colorId || 0, sizeId || 0].join('_')),
+    );
+    this.removeLines(({ goodsItem }) => keys.has(goodsItem.key));
+  }
+
+  // --- Opening
+
+  override async loadEditor(
+    originData: BillModel | null | undefined,
+    type: EditorType = 'add',
+    content: LoadedBill | null | undefined = originData,
+  ) {
+    await super.loadEditor(originData, type, content);
+    // In a draft the user may have decided otherwise since.
+    if (!originData || content !== originData) return;
+    const suspended = type === 'pending' && originData.paramSnapshot?.rofa_pur_auto_match_supp;
+    if (suspended === '1') {
+      runInAction(() => {
+        this.customer = null;
+      });
+    }
+    if (suspended) this.saveAutoMatchSuppConfig(suspended === '1');
+    // A saved bill has its supplier.
+    else if (type === 'edit' || originData.main.isFromCopy) this.saveAutoMatchSuppConfig(false);
+  }
+
+  /** Where somebody began the bill who saw no prices, the goods say theirs to who does. */
+  protected override loadContent(bill: LoadedBill, isSameBill: boolean, isCurrent: () => boolean) {
+    const details = bill.details?.map((line: Json) => {
+      const { price, realPrice, ...rest } = line;
+      return price === '' ? rest : line;
+    });
+    return super.loadContent({ ...bill, details } as LoadedBill, isSameBill, isCurrent);
+  }
+
+  protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {
+    super.takeOverParts(bill, isSameBill);
+    if (!isSameBill) return;
+    this.scanRemoveGoodsItem = bill.specials?.find(({ matCode }) => matCode === REMOVED_GOODS);
+  }
+
+  protected override unknownParty() {
+    Toast.show(t('noProviderReselect'), 1.5);
+    return null;
+  }
+
+  // --- Saving
+
+  override formData(): Json {
+    const form = super.formData();
+    const { scanRemoveGoodsItem, matchesSuppliers, isWr } = this;
+    return this.withHiddenPrices({
+      ...form,
+      main: {
+        ...form.main,
+        autoMatchSuppFlag: matchesSuppliers ? 1 : 0,
+        ...(matchesSuppliers && { compId: 0 }),
+        ...(isWr && { srcType: BillRecordType.WrReturn }),
+      },
+      specials: scanRemoveGoodsItem ? [scanRemoveGoodsItem] : [],
+    });
+  }
+
+  protected withHiddenPrices(form: Json) {
+    return seesCosts() ? form : withoutPrices(form);
+  }
+
+  protected override send(form: Json) {
+    if (form.isPend === 1) {
+      const paramSnapshot = { rofa_pur_auto_match_supp: this.matchesSuppliers ? '1' : '0' };
+      return BillApiSvc.savePurchaseBill({ jsonParam: { ...form, paramSnapshot } });
+    }
+    const save = this.isOrder ? BillApiSvc.savePurchaseOrder : BillApiSvc.savePurchaseBill;
+    return save({ jsonParam: form });
+  }
+
+  override updateList({ data }: Pick<ServerResponse<SaveReply>, 'data'>) {
+    const { purchaseHistoryStore, customerEditorStore } = stores;
+    if (this.isOrder) {
+      EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
+      EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
+      // It may have been paid in advance.
+      EventBus.emit(EventTypes.SYNC_RCBILL);
+    } else {
+      EventBus.emit(EventTypes.SYNC_PURCHASE);
+      EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+      if (this.type === 'edit') purchaseHistoryStore?.updateBill(data.val, BillSubType.PURCHASE);
+      else purchaseHistoryStore?.reloadBillWithBillSubType(BillSubType.PURCHASE);
+      purchaseHistoryStore?.reloadBillWithBillSubType(BillSubType.PURCHASE_DETAILS);
+    }
+    if (this.type === 'pending') {
+      purchaseHistoryStore?.pendingStore?.loadPendingBill().catch(() => undefined);
+    }
+    if (this.customer) {
+      customerEditorStore?.updateDwxx(this.customer.id, 'supplier').catch(() => undefined);
+    }
+  }
+
+  override billResult(response?: { data?: Partial<SaveReply> }) {
+    const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
+    return Object.assign(super.billResult(response), {
+      ...(!seesCosts() && { payway: HIDDEN, totalMoney: HIDDEN, totalSum: HIDDEN }),
+      ...(this.matchesSuppliers && { customer: t('matchedByGoods') }),
+      ...(!mayName && { customer: HIDDEN }),
+      printTag: this.detailItems.some(({ num }) => num > 0),
+    });
+  }
+
+  override endSession() {
+    super.endSession();
+    this.isAutoMatchProvider = false;
+  }
+
+  override reset() {
+    super.reset();
+    this.enableNegativeGoods = !this.isOrder;
+    this.scanRemoveGoodsItem = undefined;
+    this.isTotalSumDetailViewVisible = false;
+  }
+}

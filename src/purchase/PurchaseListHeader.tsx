@@ -1,0 +1,54 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, View } from 'react-native';
+import { GoodsButtons } from '../bill/editorPage/GoodsButtons';
+import { FormSwitchCell } from '../components/form/FormSwitchCell';
+import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { Generals } from '../core/Generals';
+import { t } from '../core/i18n';
+import { PermissionSvc } from '../core/PermissionSvc';
+import type { PurchaseEditorSession } from './PurchaseEditorSession';
+import { SupplierCell } from './SupplierCell';
+import { scanPurchase } from './scanPurchase';
+
+interface Props {
+  editor: PurchaseEditorSession;
+}
+
+/** Above the goods: who brings them, and the ways to put them on the bill. */
+export const PurchaseListHeader = observer(function PurchaseListHeader({ editor }: Props) {
+  const { store } = editor;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const canMatch = !store.isOrder && !store.isWr && store.type !== 'edit';
+
+  return (
+    <View style={styles.header}>
+      <SupplierCell editor={editor} />
+      {canMatch ? (
+        <FormSwitchCell
+          title={t('autoMatchProvider')}
+          value={store.matchesSuppliers}
+          style={styles.cell}
+          onValueChange={(isOn) => store.matchSuppliers(isOn)}
+        />
+      ) : null}
+      {PermissionSvc.hasGeneralPermission(Generals.provider) && !store.matchesSuppliers ? (
+        <FormSwitchCell
+          title={t('showProviderOnLines')}
+          value={store.showProvider}
+          style={styles.cell}
+          onValueChange={(isShown) => store.setShowProvider(isShown)}
+        />
+      ) : null}
+      {editor.isReadOnly ? null : (
+        <GoodsButtons onScan={() => scanPurchase(editor)} onAdd={editor.openGoodsPicker} />
+      )}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    header: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    cell: { paddingLeft: 12, paddingRight: 12 },
+  });
+}

@@ -1,0 +1,103 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import type { BillCustomer } from '../bill/editor/BillCustomer';
+import { IconFont } from '../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { texts } from '../components/theme/texts';
+import { Generals } from '../core/Generals';
+import { t } from '../core/i18n';
+import { moneyText } from '../core/moneyText';
+import { PermissionSvc } from '../core/PermissionSvc';
+import type { PurchaseEditorSession } from './PurchaseEditorSession';
+import { HIDDEN } from './purchasePrices';
+
+function openPicker({ store, navigation }: PurchaseEditorSession) {
+  if (store.isWr) {
+    navigation.navigate('WrSelectProviderScreen', {
+      selectProviderHandler(supplier: BillCustomer) {
+        store.setSupplier(supplier);
+        navigation.goBack();
+      },
+    });
+    return;
+  }
+  navigation.navigate('CustomerSelection', {
+    type: 'provider',
+    itemSelectedHandler: (supplier?: BillCustomer) =>
+      store.setSupplier(supplier ? { ...supplier } : null),
+  });
+}
+
+/** Who brings the goods, and what the shop owes him. */
+export const SupplierCell = observer(function SupplierCell(props: {
+  editor: PurchaseEditorSession;
+}) {
+  const { editor } = props;
+  const { customer, matchesSuppliers } = editor.store;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isFixed = matchesSuppliers || editor.isReadOnly;
+  const mayName = PermissionSvc.hasGeneralPermission(Generals.provider);
+  const empty = t(matchesSuppliers ? 'matchedByGoods' : 'chooseProvider');
+  return (
+    <TouchableOpacity
+      style={styles.row}
+      accessibilityRole="button"
+      disabled={isFixed}
+      onPress={() => openPicker(editor)}
+    >
+      <IconFont
+        name="ic_user"
+        size={20}
+        color={customer ? colors.qk_primaryColor : colors.qk_tertiaryInfoColor}
+      />
+      {customer ? (
+        <View style={styles.supplier}>
+          <Text style={styles.name} numberOfLines={1}>
+            {mayName ? customer.name : HIDDEN}
+          </Text>
+          <Balance supplier={customer} />
+        </View>
+      ) : (
+        <Text style={styles.placeholder}>{empty}</Text>
+      )}
+      {isFixed ? null : (
+        <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
+      )}
+    </TouchableOpacity>
+  );
+});
+
+const Balance = observer(function Balance({ supplier }: { supplier: BillCustomer }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const balance = Number(supplier.balance);
+  const isKnown = supplier.balance !== undefined && Number.isFinite(balance);
+  if (!isKnown || !PermissionSvc.hasGeneralPermission(Generals.providerBalance)) return null;
+  return (
+    <Text style={[styles.balance, balance < 0 && styles.debt]}>
+      {`${t(balance < 0 ? 'owe' : 'spareMoney')} ${moneyText(Math.abs(balance))}`}
+    </Text>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      minHeight: 60,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 12,
+      paddingVertical: 8,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+    },
+    supplier: { flex: 1, gap: 4 },
+    name: { ...text.heading, color: colors.qk_primaryColor },
+    placeholder: { ...text.name, flex: 1, color: colors.qk_tertiaryInfoColor },
+    balance: { ...text.note, color: colors.qk_greenColor, fontVariant: ['tabular-nums'] },
+    debt: { color: colors.qk_redColor },
+  });
+}

@@ -1,0 +1,157 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { SaleBillCopyAs } from '../../bill/copyAs/SaleBillCopyAs';
+import { BillDetailFooter } from '../../bill/details/BillDetailFooter';
+import { BillDetailNavRightItem } from '../../bill/details/BillDetailNavRightItem';
+import type { BillFullLine } from '../../bill/details/BillFullRecord';
+import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
+import { VoidedNote } from '../../bill/details/VoidedNote';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { seesCosts } from '../purchasePrices';
+import type { CommonCell } from './commonCellItems';
+import { type GoodsEntry, PurchaseDetailsStore } from './PurchaseDetailsStore';
+import { purchaseActions } from './purchaseActions';
+
+/** One saved purchase, with everything that can still be done with it. */
+export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
+  navigation,
+  route,
+}: ScreenProps<{ billId: number }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new PurchaseDetailsStore(Number(route.params.billId)));
+  const [hasFailed, setFailed] = useState(false);
+  const actions = purchaseActions(store, navigation);
+
+  function load() {
+    setFailed(false);
+    store.loadBillDetails().catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page shows one bill
+  useEffect(() => {
+    load();
+    // Edited or cancelled elsewhere.
+    EventBus.on(EventTypes.SYNC_PURCHASE, load);
+    return () => EventBus.off(EventTypes.SYNC_PURCHASE, load);
+  }, [store]);
+
+  async function run(action?: () => unknown) {
+    try {
+      await action?.();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const { orgData, navOptions, copyAsOptions } = store;
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(store.isReturn ? 'purchaseReturnDetails' : 'purchaseDetails')}
+        statusBarStyle="dark-content"
+        navigationRightItem={
+          <View style={styles.menus}>
+            <SaleBillCopyAs
+              options={copyAsOptions}
+              onSelect={(option) => run(() => actions.copyAs(option))}
+            />
+            <BillDetailNavRightItem
+              options={navOptions}
+              onSelect={(type) => run(actions.menu[type])}
+            />
+          </View>
+        }
+      />
+      {orgData ? (
+        <>
+          {store.isInvalidBill ? <VoidedNote /> : null}
+          <FlatList
+            style={styles.list}
+            data={store.dataSource}
+            keyExtractor={(_entry, index) => String(index)}
+            initialNumToRender={20}
+            renderItem={({ item }) => <Entry store={store} entry={item} />}
+          />
+          <BillDetailFooter
+            {...store.footerSumItem}
+            sums={store.footerSumDetailsItems}
+            options={store.footerOptions}
+            onSelect={(type) => run(actions.footer[type])}
+          />
+        </>
+      ) : (
+        <View style={styles.list}>
+          {hasFailed ? (
+            <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+          ) : null}
+        </View>
+      )}
+    </DuoContentSafeAreaView>
+  );
+});
+
+interface EntryProps {
+  store: PurchaseDetailsStore;
+  entry: CommonCell | GoodsEntry;
+}
+
+const priceOf = ({ realPrice, num }: BillFullLine) =>
+  seesCosts() ? `${moneyText(realPrice)} × ${num}` : undefined;
+
+const Entry = observer(function Entry({ store, entry }: EntryProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if ('template' in entry) {
+    const { template, num, totalMoney } = entry;
+    return (
+      <SavedGoodsRow
+        line={template}
+        figure={seesCosts() ? moneyText(totalMoney) : `× ${num}`}
+        note={seesCosts() ? `× ${num}` : undefined}
+        isStyle
+        isOpen={store.expendedSPU.has(template.tenantSpuId)}
+        onPress={() => store.updateExpendSpuState(template.tenantSpuId)}
+      />
+    );
+  }
+  if ('details' in entry) {
+    const { details, type } = entry;
+    const isNested = type === 'details';
+    if (isNested && !store.expendedSPU.has(details.tenantSpuId)) return null;
+    return (
+      <SavedGoodsRow
+        line={details}
+        figure={seesCosts() ? moneyText(details.money) : `× ${details.num}`}
+        note={priceOf(details)}
+        isNested={isNested}
+      />
+    );
+  }
+  if (entry.type === 'separator') return <View style={styles.gap} />;
+  if (entry.type === 'common') {
+    const { title, text } = store.textOf(entry);
+    return <FormEditorCell title={title && t(title)} value={text} readOnly showSeperator />;
+  }
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    menus: { flexDirection: 'row', gap: 12 },
+    list: { flex: 1, paddingTop: 10 },
+    gap: { height: 10 },
+  });
+}

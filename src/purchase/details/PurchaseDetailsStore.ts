@@ -1,0 +1,251 @@
+import { action, makeAutoObservable, observable, observableRef } from 'mobx';
+import { BillRecordType } from '../../bill/BillRecordType';
+import { BillSubType } from '../../bill/BillSubType';
+import {
+  copyAsRoutes,
+  copyAsTargets,
+  PurchaseBillCopyAsOptions,
+} from '../../bill/copyAs/BillCopyAsOptions';
+import type { BillFullLine, BillFullRecord } from '../../bill/details/BillFullRecord';
+import { BillQueryApi } from '../../bill/history/BillQueryApi';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { DateUtl } from '../../core/DateUtl';
+import { plus } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { hasRoute } from '../../navigation/routeRegistry';
+import { REMOVED_GOODS } from '../PurchaseEditorStore';
+import { HIDDEN, seesCosts } from '../purchasePrices';
+import { type CommonCell, commonCellItems, shouldHideWhereValIsZeroKeys } from './commonCellItems';
+
+const { purchase, transferOut } = Features;
+const { PrePayBill, OrderBill, BrandMallBill } = BillRecordType;
+const DELETED = -1;
+/** Up to so many lines are all in sight. */
+const FEW_LINES = 10;
+
+export const FooterOptionType = { print: 0, edit: 1, printTag: 2 } as const;
+
+export const NaviOptionType = {
+  copy: 1,
+  cancellation: 2,
+  modifyRecord: 3,
+  shareH5: 4,
+  printTag: 6,
+  print: 7,
+  copyAsTransfers: 9,
+} as const;
+
+export type GoodsEntry =
+  | { type: 'sku' | 'details'; details: BillFullLine }
+  | { type: 'spu'; num: number; totalMoney: number; template: BillFullLine };
+
+const sumOf = (lines: BillFullLine[], field: 'num' | 'money') =>
+  plus(0, ...lines.map((line) => line[field] ?? 0));
+
+/** One saved purchase: everything that its page shows and offers. */
+export class PurchaseDetailsStore {
+  orgData?: BillFullRecord = undefined;
+  readonly expendedSPU = observable.map<number, number>();
+  private readonly loads = new NewestRequest();
+
+  constructor(readonly billId: number) {
+    makeAutoObservable<this, 'loads'>(this, {
+      orgData: observableRef,
+      expendedSPU: false,
+      loads: false,
+      setData: action,
+    });
+  }
+
+  private get main() {
+    return this.orgData?.main;
+  }
+
+  get isInvalidBill() {
+    return this.main?.flag === -1;
+  }
+
+  get isReturn() {
+    return Number(this.main?.totalNum) < 0;
+  }
+
+  get isCurrShopBill() {
+    return this.main?.shopId === stores.commonStore.shopId;
+  }
+
+  get deletedSPUIds() {
+    const lines = this.orgData?.details ?? [];
+    return lines.filter(({ shopSpuFlag }) => shopSpuFlag === DELETED).map((l) => l.tenantSpuId);
+  }
+
+  // --- Loading
+
+  async loadBillDetails() {
+    const request = BillQueryApi.loadOrderDetail({ isPend: 0, id: this.billId, wrapper: true });
+    await this.loads.apply(request, ({ data }) => this.setData(data));
+  }
+
+  setData(data: BillFullRecord) {
+    const isFirst = !this.orgData;
+    this.orgData = data;
+    const lines = data.details ?? [];
+    if (!isFirst || lines.length > FEW_LINES) return;
+    for (const { tenantSpuId } of lines) this.expendedSPU.set(tenantSpuId, tenantSpuId);
+  }
+
+  /** After a change: the details and their row in the list follow. */
+  async updateBillItem() {
+    await this.loadBillDetails();
+    stores.purchaseHistoryStore?.updateBill(Number(this.billId), BillSubType.PURCHASE);
+  }
+
+  shareBill() {
+    return BillQueryApi.loadSharePurchaseBillInfo({ jsonParam: { id: this.billId } });
+  }
+
+  // --- What is shown
+
+  get scanRemoveGoodsMoney(): number {
+    const special = this.orgData?.specials?.find(({ matCode }) => matCode === REMOVED_GOODS);
+    return special?.money ?? 0;
+  }
+
+  get details(): GoodsEntry[] {
+    const lines = this.orgData?.details ?? [];
+    if (stores.commonStore.goodsSelectionMode === 'SKU') {
+      return lines.map((details) => ({ type: 'sku', details }));
+    }
+    const styles = new Map<number, BillFullLine[]>();
+    for (const line of lines) {
+      styles.set(line.tenantSpuId, [...(styles.get(line.tenantSpuId) ?? []), line]);
+    }
+    return [...styles.values()].flatMap((own): GoodsEntry[] => [
+      {
+        type: 'spu',
+        num: sumOf(own, 'num'),
+        totalMoney: sumOf(own, 'money'),
+        template: own[0],
+      },
+      ...own.map((details) => ({ type: 'details' as const, details })),
+    ]);
+  }
+
+  get commonDataSource() {
+    const seesSupplier = PermissionSvc.hasGeneralPermission(Generals.provider);
+    return commonCellItems.filter(({ key }) => {
+      if (key === 'compId') return seesSupplier;
+      if (key === 'prepaid') return Boolean(this.main?.prepaid);
+      return key !== 'scanRemoveGoodsMoney' || this.scanRemoveGoodsMoney !== 0;
+    });
+  }
+
+  get dataSource(): (CommonCell | GoodsEntry)[] {
+    if (!this.main) return [];
+    const isShown = ({ key }: CommonCell) => {
+      const canBeEmpty = key === 'totalNum' || shouldHideWhereValIsZeroKeys.includes(key ?? '');
+      return !canBeEmpty || Number(this.valueOf(key)) !== 0;
+    };
+    return [...this.commonDataSource.filter(isShown), ...this.details];
+  }
+
+  /** The figure behind a cell, also where it isn't shown to the user. */
+  valueOf(key = ''): string | number | undefined {
+    if (key === 'payMoney') return this.orgData?.fin?.payMoney;
+    if (key === 'scanRemoveGoodsMoney') return this.scanRemoveGoodsMoney;
+    return this.main?.[key as 'totalMoney'];
+  }
+
+  getCommonCellVal(key = '') {
+    const { main } = this;
+    if (key === 'scanRemoveGoodsMoney') return seesCosts() ? this.scanRemoveGoodsMoney : HIDDEN;
+    if (key === 'payMoney') return this.orgData?.fin?.payMoney ?? '';
+    if (key === 'proDate') return main ? DateUtl.dateStrV2(main.proDate) : '';
+    if (key === 'createdDate') return main ? DateUtl.dateTimeStrV2(main.createdDate) : '';
+    return main?.vxCaption?.[key] ?? this.valueOf(key) ?? '';
+  }
+
+  /** A cell as it is read, with the title that fits its value. */
+  textOf({ key, titleI18nKey, isAbs, isMoney, dynamicTitleI18nKey }: CommonCell) {
+    const value = Number(this.valueOf(key)) || 0;
+    const title = dynamicTitleI18nKey?.(value) ?? titleI18nKey;
+    if (isMoney && !seesCosts()) return { title, text: HIDDEN };
+    if (isMoney) return { title, text: moneyText(isAbs ? Math.abs(value) : value) };
+    return { title, text: String(isAbs ? Math.abs(value) : this.getCommonCellVal(key)) };
+  }
+
+  get footerSumItem() {
+    const { totalNum = 0, totalMoney = 0 } = this.main ?? {};
+    return { totalNum, totalMoney: seesCosts() ? totalMoney : HIDDEN };
+  }
+
+  get footerSumDetailsItems() {
+    const { purNum = 0, purMoney = 0, backNum = 0, backMoney = 0 } = this.main ?? {};
+    const money = (amount: number) => (seesCosts() ? String(amount) : HIDDEN);
+    return [
+      { title: t('inGoods'), value: String(purNum) },
+      { title: t('inGoodsMoney'), value: money(purMoney) },
+      { title: t('returnno'), value: String(backNum) },
+      { title: t('returnGoodsMoney'), value: money(backMoney) },
+    ];
+  }
+
+  updateExpendSpuState(spuId: number) {
+    if (!this.expendedSPU.delete(spuId)) this.expendedSPU.set(spuId, spuId);
+  }
+
+  // --- What is offered
+
+  get footerOptions() {
+    const { main } = this;
+    if (main?.flag !== 1) return [];
+    const { print, printTag, edit } = FooterOptionType;
+    // What only went back needs no labels.
+    const hasGoods = this.orgData?.details?.some(({ num }) => num > 0);
+    const isFixed = main.srcType === PrePayBill || main.srcType === OrderBill;
+    const canEdit = !isFixed && PermissionSvc.hasPermission(purchase.update);
+    const ticket = { title: t('printTicket'), type: print, iconConfig: IconConfigs.printRed };
+    const labels = { title: t('printCode'), type: printTag, iconConfig: IconConfigs.printRed };
+    const canLabel = hasGoods && hasRoute('PrintBarcodeScreen');
+    return [
+      ...(canLabel ? [labels] : []),
+      ...(hasGoods ? [] : [ticket]),
+      ...(canEdit ? [{ title: t('edit'), type: edit, iconConfig: IconConfigs.billEditRed }] : []),
+    ];
+  }
+
+  get navOptions() {
+    const { main } = this;
+    if (!main || main.srcType === PrePayBill) return [];
+    const { shareH5, copy, cancellation, modifyRecord, print, copyAsTransfers } = NaviOptionType;
+    const { billShare, billInvalid, copyAsTransfer } = IconConfigs;
+    const isValid = !this.isInvalidBill;
+    const may = PermissionSvc.hasPermission;
+    const canTransfer =
+      hasRoute(copyAsRoutes.transfers[0]) &&
+      may(transferOut.add) &&
+      stores.shopManageStore.hasMultipleShop;
+    const all = [
+      [isValid && may(purchase.purchaseShare), shareH5, t('share'), billShare],
+      [may(purchase.add), copy, t('copyBill'), IconConfigs.copy],
+      [isValid && may(purchase.invalidate), cancellation, t('voidBill'), billInvalid],
+      [may(purchase.adjuestRecord), modifyRecord, t('changeRecord'), IconConfigs.modifyRecord],
+      [main.flag === 1, print, t('printTicket'), IconConfigs.print],
+      [canTransfer, copyAsTransfers, t('copyAsTransfers'), copyAsTransfer],
+    ] as const;
+    return all
+      .filter(([isOffered]) => isOffered)
+      .map(([, type, title, iconConfig]) => ({ type, title, iconConfig }));
+  }
+
+  get copyAsOptions() {
+    const srcType = this.main?.srcType;
+    const isFixed = srcType === BrandMallBill || srcType === PrePayBill;
+    return !this.main || isFixed ? [] : copyAsTargets(PurchaseBillCopyAsOptions);
+  }
+}

@@ -1,0 +1,50 @@
+import { minus } from '../../core/DecimalMath';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { OrderDetailsStore, type OrderRecord } from '../../orders/delivery/OrderDetailsStore';
+import { PURCHASE_ORDER } from '../../orders/delivery/orderKinds';
+import { HIDDEN, seesCosts } from '../purchasePrices';
+
+/** What the shop ordered from a supplier, and what of it is still to come. */
+export class PurchaseOrderDetailsStore extends OrderDetailsStore {
+  constructor(billId: number) {
+    super(billId, PURCHASE_ORDER);
+  }
+
+  get totalMoney(): number | string {
+    return seesCosts() ? (this.main.totalMoney ?? 0) : HIDDEN;
+  }
+
+  protected dealBasicInfo({ main, fin = {} }: OrderRecord) {
+    const { billNo = '', totalNum = 0, deliverNum = 0, vxCaption = {} } = main;
+    // Nothing more is awaited of an order that was finished early.
+    const { diffNum = minus(totalNum, deliverNum) } = main;
+    const { totalMoney = 0, favorMoney, otherCost } = main;
+    const mayName = PermissionSvc.hasGeneralPermission(Generals.provider);
+    const supplier = mayName ? (vxCaption.compId ?? '') : HIDDEN;
+    const shop = { title: t('shop'), value: vxCaption.shopId ?? '' };
+    const money = (value: number) => (seesCosts() ? moneyText(value) : HIDDEN);
+    this.basicInfoArray = [
+      ...(stores.commonStore.enableCheckMutilShopBill ? [shop] : []),
+      { title: t('billNo'), value: billNo },
+      { title: t('billState'), value: vxCaption.doneFlag ?? '' },
+      {
+        ...(mayName && main.compId > 0 && { key: 'party' as const }),
+        ...{ title: t('provider'), value: supplier },
+      },
+      { title: t('orderGoodsNum'), value: totalNum },
+      { title: t('waitInStockNum'), value: diffNum },
+      { title: t('hasInStockNum'), value: deliverNum },
+    ];
+    this.payInfoArray = [
+      { title: t('shouldPaying'), value: money(totalMoney) },
+      { title: t('eraseMoney'), value: money(favorMoney || 0) },
+      { title: t('otherCost'), value: money(otherCost || 0) },
+      { title: t('actualPayingMoney'), value: money(fin.payMoney || 0) },
+    ];
+    this.otherInfoArray = this.dateCells(main);
+  }
+}

@@ -1,0 +1,91 @@
+// @vitest-environment jsdom
+import { beforeAll, expect, test, vi } from 'vitest';
+import type { BillFullRecord } from '../../bill/details/BillFullRecord';
+import { openTestShop } from '../../bill/testShop';
+import { Features } from '../../core/Features';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { OrderState } from '../../orders/delivery/OrderDetailsStore';
+import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import { FooterOptionType, PurchaseDetailsStore } from './PurchaseDetailsStore';
+import { PurchaseOrderDetailsStore } from './PurchaseOrderDetailsStore';
+
+const PRE_PAID = 5;
+const OF_ORDER = 2;
+
+beforeAll(async () => {
+  await openTestShop();
+  stores.shopManageStore = new ShopManageStore();
+});
+
+function show(main: object, more: Partial<BillFullRecord> = {}) {
+  const store = new PurchaseDetailsStore(1);
+  const head = { id: 1, shopId: stores.commonStore.shopId, flag: 1, srcType: 1, totalNum: 1 };
+  store.setData({ main: { ...head, totalMoney: 10, ...main } as never, details: [], ...more });
+  return store;
+}
+
+const cells = (store: PurchaseDetailsStore) =>
+  Object.fromEntries(
+    store.dataSource.flatMap((entry) => {
+      if (!('key' in entry)) return [];
+      const { title, text } = store.textOf(entry);
+      return [[title, text]];
+    }),
+  );
+
+test('goods sent back stand there as what the supplier returns, without a sign', () => {
+  const store = show(
+    { totalNum: -2, totalMoney: -60, favorMoney: 0, otherCost: 5 },
+    {
+      ...{ fin: { payMoney: -60 }, specials: [{ matCode: '00010', money: 7 }] },
+      details: [{ id: 1, num: -2, money: -60 }] as never,
+    },
+  );
+  // There is nothing to put labels on.
+  expect(store.footerOptions[0].type).toBe(FooterOptionType.print);
+  expect(cells(store)).toMatchObject({
+    ...{ shouldReturn: '¥60.00', actualReturn: '¥60.00', returnno: '2' },
+    ...{ otherCost: '¥5.00', scanRemoveGoodsMoney: '¥7.00' },
+  });
+  expect(cells(store)).not.toHaveProperty('favorMoney');
+});
+
+test.each([
+  ['a valid one can be edited, shared and cancelled', {}, [1], [4, 1, 2, 3, 7]],
+  ['a cancelled one is only copied and looked at', { flag: -1 }, [], [1, 3]],
+  ['one that an order brought isn’t edited', { srcType: OF_ORDER }, [], [4, 1, 2, 3, 7]],
+  ['one that was paid in advance stays', { srcType: PRE_PAID }, [], []],
+])('a saved purchase: %s', (_reason, main, footer, menu) => {
+  const store = show(main, { details: [{ id: 1, num: 1, money: 10 }] as never });
+  expect(store.footerOptions.map(({ type }) => type).filter((type) => type === 1)).toEqual(footer);
+  expect(store.navOptions.map(({ type }) => type).filter((type) => type !== 9)).toEqual(menu);
+});
+
+test.each([
+  [OrderState.open, 1, ['print', 'delivery', 'edit', 'cancellation', 'done']],
+  [OrderState.begun, 1, ['print', 'delivery', 'done']],
+  [OrderState.complete, 1, ['print', 'done']],
+  [OrderState.closed, 1, ['print']],
+  [OrderState.open, -1, []],
+  [OrderState.unknown, 1, []],
+])('an order in state %i with flag %i offers %j', (doneFlag, flag, options) => {
+  const store = new PurchaseOrderDetailsStore(1);
+  store.takeOver({ main: { doneFlag, flag }, details: [] });
+  expect(store.footerOptions.map(({ type }) => type)).toEqual(options);
+});
+
+test('who lacks the rights sees stars and is offered nothing that changes an order', () => {
+  const store = new PurchaseOrderDetailsStore(1);
+  const may = vi.spyOn(PermissionSvc, 'hasPermission');
+  may.mockImplementation((right) => right === Features.purchaseOrder.delivery);
+  const sees = vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockReturnValue(false);
+  store.takeOver({ main: { doneFlag: 0, flag: 1, totalMoney: 10, compId: 3 }, details: [] });
+  expect(store.footerOptions.map(({ type }) => type)).toEqual(['print', 'delivery']);
+  expect(store.payInfoArray.map(({ value }) => value)).toEqual(['***', '***', '***', '***']);
+  const hidden = store.basicInfoArray.find(({ value }) => value === '***');
+  expect(hidden?.key).toBeUndefined();
+  expect(store.totalMoney).toBe('***');
+  may.mockRestore();
+  sees.mockRestore();
+});

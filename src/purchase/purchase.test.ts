@@ -1,0 +1,286 @@
+// @vitest-environment jsdom
+import { runInAction } from 'mobx';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { total } from '../../server/core/ledger';
+import { BillSubType } from '../bill/BillSubType';
+import { BillType } from '../bill/BillType';
+import { BillApiSvc } from '../bill/editor/BillApiSvc';
+import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
+import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
+import { ask, openTestShopAs, setParameters } from '../bill/testShop';
+import { AppAlert } from '../components/popup/AppAlert';
+import { DateUtl } from '../core/DateUtl';
+import { stores } from '../core/stores';
+import { DbSyncSvc } from '../db/DbSyncSvc';
+import { GoodsItem } from '../db/GoodsItem';
+import { GoodsSvc } from '../db/GoodsSvc';
+import { ProviderQuery } from '../db/ProviderQuery';
+import { KZError } from '../net/KZError';
+import { NetErrorType } from '../net/NetErrorType';
+import { sounds } from '../platform/sounds';
+import { confirmPurchase } from './confirmPurchase';
+import { type PurchaseEditorParams, PurchaseEditorSession } from './PurchaseEditorSession';
+import { PurchaseEditorStore } from './PurchaseEditorStore';
+
+const BOSS = '13800000001';
+const RECEIVER = '13800000009';
+
+let store: PurchaseEditorStore;
+/** One of each of three suppliers. */
+let goods: GoodsItem[];
+let suppliers: { id: number; name: string }[];
+let editors: PurchaseEditorSession[] = [];
+let opened: [name: string, params: { store?: PurchaseEditorStore; data?: object }][] = [];
+
+vi.spyOn(sounds, 'play').mockResolvedValue();
+const alert = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
+
+async function answer(text: string, question?: string) {
+  await vi.waitFor(() => expect(alert).toHaveBeenCalled());
+  const [title, message, buttons] = alert.mock.calls.at(-1) ?? [];
+  if (question) expect(message ?? title).toContain(question);
+  alert.mockClear();
+  buttons?.find((button) => button.text === text)?.onPress?.();
+}
+
+async function open(params?: PurchaseEditorParams) {
+  const route = { key: `editor${editors.length}`, name: 'PurchaseBillEditor', params };
+  const navigation = {
+    isFocused: () => true,
+    getState: () => ({ routes: [route], index: 0, key: 'stack' }),
+    getId: () => undefined,
+    getParent: () => undefined,
+    addListener: () => () => undefined,
+    navigate: (name: string, to: object) => opened.push([name, to]),
+    push: (name: string, to: object) => opened.push([name, to]),
+    goBack: () => undefined,
+  };
+  const editor = new PurchaseEditorSession(navigation as never, route as never);
+  editors.push(editor);
+  await editor.open();
+  await vi.waitFor(() => expect(editor.isReady).toBe(true), 5000);
+  return editor;
+}
+
+async function openShop(mobile: string) {
+  await openTestShopAs(mobile);
+  await DbSyncSvc.execTasks(['sc_org_supp', 'dres_style', 'dres_shop_sku'], true);
+  store = new PurchaseEditorStore();
+  stores.purchaseEditorStore = store;
+  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 200, 0, true);
+  const bySupplier = new Map(
+    all
+      .filter(({ suppId, priceBySku }) => suppId && !priceBySku)
+      .map((item) => [item.suppId, item]),
+  );
+  goods = [...bySupplier.values()].slice(0, 3);
+  const known = await ProviderQuery.getProviderItems();
+  suppliers = goods.map(({ suppId }) => known.find(({ id }) => id === suppId) as (typeof known)[0]);
+}
+
+/** As the boss sees them. */
+const costs = new Map<number, number>();
+const costOf = ({ spuID }: GoodsItem) => costs.get(spuID) ?? Number.NaN;
+
+beforeAll(async () => {
+  await openShop(BOSS);
+  for (const item of goods) costs.set(item.spuID, item.purchasePrice);
+});
+
+beforeEach(() => {
+  alert.mockClear();
+  opened = [];
+});
+
+afterEach(() => {
+  for (const editor of editors) editor.close();
+  editors = [];
+});
+
+const owed = ({ id }: { id: number }) => -total('balance', id);
+const stock = ({ spuID, colorID, sizeID }: GoodsItem) =>
+  total('stock', stores.commonStore.shopId, spuID, colorID, sizeID);
+const setSupplier = (index = 0) => store.setSupplier({ ...suppliers[index] });
+
+async function pay(money: number) {
+  const [[name, params]] = opened;
+  expect(name).toBe('BillPayingScreen');
+  const page = new BillPayingScreenStore(params as never, () => true);
+  await page.refresh();
+  runInAction(() => {
+    for (const item of store.payAccounts) item.value = 0;
+    store.payAccounts[0].value = money;
+  });
+  return page.onPayingConfirm();
+}
+
+test('goods come in and others go back on one bill, half of it is paid, and the editor is empty', async () => {
+  const editor = await open();
+  const before = [stock(goods[0]), stock(goods[1]), owed(suppliers[0])];
+  setSupplier();
+  await store.addDetailItem(goods[0], 10);
+  await store.addDetailItem(goods[1], -1);
+  const due = 10 * costOf(goods[0]) - costOf(goods[1]);
+  confirmPurchase(editor);
+  await confirmPurchase(editor);
+  await vi.waitFor(() => expect(opened).toHaveLength(1));
+  const paid = await pay(due / 2);
+  expect(paid?.data).toMatchObject({ totalMoney: due, totalSum: due / 2, printTag: true });
+  expect([stock(goods[0]), stock(goods[1]), owed(suppliers[0])]).toEqual([
+    before[0] + 10,
+    before[1] - 1,
+    before[2] + due / 2,
+  ]);
+  expect([store.details.size, store.customer]).toEqual([0, null]);
+});
+
+test('more goes back than came from the supplier: asked, or refused', async () => {
+  await setParameters({ sales_check_backnum: '1', sales_backmat_expiredays_allowinput: '1' });
+  const editor = await open();
+  setSupplier(1);
+  await store.addDetailItem(goods[1], -500);
+  confirmPurchase(editor);
+  await answer('继续', '退货数量超过购买数量');
+  await vi.waitFor(() => expect(opened).toHaveLength(1));
+  await setParameters({ sales_backmat_expiredays_allowinput: '0' });
+  opened = [];
+  const refused = confirmPurchase(editor);
+  await vi.waitFor(() => expect(alert.mock.calls.at(-1)?.[2]).toHaveLength(1));
+  alert.mock.calls.at(-1)?.[2]?.[0].onPress?.();
+  await refused;
+  expect(opened).toEqual([]);
+  await setParameters({ sales_check_backnum: '0' });
+});
+
+test('goods of three suppliers are saved as one list without a page for the payment', async () => {
+  const editor = await open();
+  await store.saveAutoMatchSuppConfig(true);
+  const before = suppliers.map(owed);
+  for (const item of goods) await store.addDetailItem(item, 2);
+  expect(store.namesSuppliers).toBe(true);
+  await confirmPurchase(editor);
+  expect(opened.map(([name]) => name)).toEqual(['BillSuccessScreen']);
+  expect(suppliers.map((supplier, index) => owed(supplier) - before[index])).toEqual(
+    goods.map((item) => 2 * costOf(item)),
+  );
+  await store.saveAutoMatchSuppConfig(false);
+});
+
+test('an unanswered direct save is sent again and stored once', async () => {
+  const editor = await open();
+  await store.saveAutoMatchSuppConfig(true);
+  await store.addDetailItem(goods[0], 1);
+  const before = owed(suppliers[0]);
+  const { savePurchaseBill } = BillApiSvc;
+  const save = vi.spyOn(BillApiSvc, 'savePurchaseBill').mockImplementationOnce(async (form) => {
+    await savePurchaseBill(form);
+    throw new KZError(NetErrorType.TimeOut, 'time-out');
+  });
+  const saving = confirmPurchase(editor);
+  await answer('再次确认');
+  await saving;
+  save.mockRestore();
+  expect(owed(suppliers[0]) - before).toBe(costOf(goods[0]));
+  expect(opened.map(([name]) => name)).toEqual(['BillSuccessScreen']);
+  await store.saveAutoMatchSuppConfig(false);
+});
+
+test('a suspended bill brings its matching back, and one that is edited has its own supplier', async () => {
+  await open();
+  await store.saveAutoMatchSuppConfig(true);
+  await store.addDetailItem(goods[0], 1);
+  const { data } = await store.suspend();
+  editors.pop()?.close();
+  await store.saveAutoMatchSuppConfig(false);
+  const suspended = await PendingBillSvc.load(data.val);
+  await open({ type: 'pending', data: suspended });
+  expect([store.isAutoMatchProvider, store.customer]).toEqual([true, null]);
+  editors.pop()?.close();
+
+  const { val: id } = ask('vx-rofa-savePurchaseBill', {
+    isPend: 0,
+    main: {
+      hashKey: 'to edit',
+      compId: suppliers[0].id,
+      totalMoney: 0,
+      proDate: DateUtl.dateStr(),
+    },
+    ...{ details: [], payways: [], fin: { balance: 0 } },
+  });
+  const saved = ask('vx-rofa-loadOrderDetail', { id });
+  await open({ type: 'edit', data: { ...saved, paramSnapshot: suspended.paramSnapshot } as never });
+  expect(store.formData().main).toMatchObject({ compId: suppliers[0].id, autoMatchSuppFlag: 0 });
+});
+
+test('a purchase opened for a supplier is his, though others are matched, and after a restart', async () => {
+  await store.saveAutoMatchSuppConfig(true);
+  const [{ id: custId }] = suppliers;
+  await open({ custId });
+  const his = { compId: custId, autoMatchSuppFlag: 0 };
+  expect(store.formData().main).toMatchObject(his);
+  await store.addDetailItem(goods[0], 1);
+  await store.cacheFormData();
+  store = new PurchaseEditorStore();
+  stores.purchaseEditorStore = store;
+  await open();
+  expect([store.totalNum, store.isAutoMatchProvider]).toEqual([1, true]);
+  expect(store.formData().main).toMatchObject(his);
+
+  // Nobody could share what was let off to one supplier.
+  runInAction(() => {
+    store.favorMoney = 5;
+  });
+  await store.matchSuppliers(true);
+  expect(store.formData().main).toMatchObject({ compId: 0, autoMatchSuppFlag: 1, favorMoney: 0 });
+  await store.matchSuppliers(false);
+});
+
+test('an order has a draft of its own and takes nothing back', async () => {
+  const editor = await open({ billSubType: BillSubType.PURCHASE_ORDER });
+  expect(store.enableNegativeGoods).toBe(false);
+  setSupplier();
+  await store.addDetailItem(goods[0], 10);
+  const before = stock(goods[0]);
+  await confirmPurchase(editor);
+  const paid = await pay(0);
+  expect(stock(goods[0])).toBe(before);
+  const { main } = ask('vx-rofa-loadPurchaseOrderDetails', { id: paid?.data.val });
+  expect(main).toMatchObject({ totalNum: 10, doneFlag: 0, compId: suppliers[0].id });
+
+  const order = ask('vx-rofa-loadPurchaseOrderDetails', { id: main.id });
+  editors.pop()?.close();
+  opened = [];
+  const changing = await open({
+    ...{ billSubType: BillSubType.PURCHASE_ORDER, type: 'edit', data: order as never },
+  });
+  await store.addDetailItem(goods[0], 2);
+  await confirmPurchase(changing);
+  const changed = await pay(0);
+  expect(changed?.data).toMatchObject({ val: main.id, totalNum: 12 });
+});
+
+test('who may not see prices saves a purchase, and the shop owes the right sum', async () => {
+  const [item] = goods;
+  await openShop(RECEIVER);
+  const own = goods.find(({ spuID }) => spuID === item.spuID) as GoodsItem;
+  expect(GoodsItem.copy(own).purchasePrice).toBe(0);
+  const editor = await open();
+  store.setSupplier({ ...suppliers[0] });
+  const before = owed(suppliers[0]);
+  await store.addDetailItem(own, 3);
+  await confirmPurchase(editor);
+  expect(owed(suppliers[0]) - before).toBe(3 * costOf(item));
+  expect(opened.at(-1)).toMatchObject([
+    'BillSuccessScreen',
+    { type: BillType.PURCHASE, data: { totalMoney: '***', payway: '***', totalNum: 3 } },
+  ]);
+
+  // He begins another one and leaves; the boss goes on with it at the same device.
+  await store.addDetailItem(own, 2);
+  await store.cacheFormData();
+  // A logout ends what the store does by itself.
+  store.stopTimer();
+  await openShop(BOSS);
+  await open();
+  expect([store.totalNum, store.totalMoney]).toEqual([2, 2 * costOf(item)]);
+});

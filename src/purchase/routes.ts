@@ -1,0 +1,44 @@
+import { defineRoutes } from '../navigation/defineRoutes';
+
+export default defineRoutes({
+  PurchaseBillEditor: {
+    role: 'bill_editor',
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./PurchaseBillEditor'),
+  },
+  OrderBillStorageScreen: {
+    role: 'plain_editor',
+    load: () => import('./storage/OrderBillStorageScreen'),
+  },
+  PutStorageCompeleteScreen: {
+    role: 'success',
+    // A swipe back would lead to what is stored already.
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./storage/PutStorageCompeleteScreen'),
+  },
+  PurchaseDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./details/PurchaseDetailsScreen'),
+  },
+  PurchaseOrderDeliveryScreen: {
+    role: 'plain_editor',
+    load: () => import('./storage/PurchaseOrderDeliveryScreen'),
+  },
+  PurchaseOrderDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./details/PurchaseOrderDetailsScreen'),
+  },
+  ETicketScreen: { role: 'business_list', load: () => import('./ticket/ETicketScreen') },
+  ETicketEditScreen: { role: 'plain_editor', load: () => import('./ticket/ETicketEditScreen') },
+  ETicketEditSheet: { isModal: true, load: () => import('./ticket/ETicketEditSheet') },
+  PhotosEditScreen: { role: 'plain_editor', load: () => import('./ticket/PhotosEditScreen') },
+  PhotosDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./ticket/PhotosDetailScreen'),
+  },
+  ElectronDetail: { role: 'business_detail', load: () => import('./ticket/ElectronDetail') },
+  ReceiptSuppScreen: { role: 'business_list', load: () => import('./ticket/ReceiptSuppScreen') },
+  ReceiptGuideScreen: { load: () => import('./ticket/ReceiptGuideScreen') },
+  PurRankScreen: { role: 'business_list', load: () => import('./ticket/PurRankScreen') },
+  CheckGoodsScreen: { role: 'business_list', load: () => import('./ticket/CheckGoodsScreen') },
+});

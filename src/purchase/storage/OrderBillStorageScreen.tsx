@@ -1,0 +1,163 @@
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { TotalBottomView } from '../../bill/footer/TotalBottomView';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { NumberField } from '../../components/form/NumberField';
+import { Stepper } from '../../components/form/Stepper';
+import { EmptyView } from '../../components/list/EmptyView';
+import { List } from '../../components/list/List';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { plus } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { OrderRecord } from '../../orders/delivery/OrderDetailsStore';
+import { OrderBillStorageStore, type StorageLine } from './OrderBillStorageStore';
+
+/** Says line by line what has come of an order, and stores it at once. */
+export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
+  props: ScreenProps<{ order: OrderRecord }>,
+) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new OrderBillStorageStore(route.params.order));
+  const isBusy = useRef(false);
+  const isDone = useRef(false);
+  const hasChanges = () => store.canStorage && !isDone.current;
+  const leave = useUnsavedWork({ navigation, route, hasChanges });
+
+  async function commit() {
+    if (isBusy.current) return;
+    isBusy.current = true;
+    try {
+      endEditing();
+      if (!store.canStorage) {
+        AppAlert.alert(t('enterStorageNum'));
+        return;
+      }
+      const numberOfStorage = await withLoading(() => store.commitOrderStorage());
+      isDone.current = true;
+      EventBus.emit(EventTypes.SYNC_PURCHASE);
+      EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
+      EventBus.emit(EventTypes.SYNC_PUR_ORDER_DELIVER);
+      EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+      EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
+      const { compId } = store.order.main;
+      stores.customerEditorStore?.updateDwxx(compId, 'supplier').catch(() => undefined);
+      navigation.replace('PutStorageCompeleteScreen', { numberOfStorage });
+    } catch (error) {
+      showError(error);
+    } finally {
+      isBusy.current = false;
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('orderStorage')}
+        statusBarStyle="dark-content"
+        navigationRightItem={t(store.isAllStorage && store.canStorage ? 'clear' : 'storeAll')}
+        onRightClickHandler={() => store.storageAll()}
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.page}>
+          <List
+            data={store.orderStorageInfo}
+            keyExtractor={({ key }: StorageLine) => String(key)}
+            ListEmptyComponent={() => <EmptyView desc={t('noGoodsToStore')} />}
+            renderItem={({ item }: { item: StorageLine }) => (
+              <LineRow line={item} onChange={(num) => store.editStorageNum(item.key, num)} />
+            )}
+          />
+        </View>
+        <TotalBottomView
+          buttonTitle={t('confirmStorage')}
+          totalNum={store.totalStorageNum}
+          onPress={commit}
+        />
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+const LineRow = observer(function LineRow(props: {
+  line: StorageLine;
+  onChange: (num: number) => void;
+}) {
+  const { line, onChange } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { title, dresCode, color, size, image, price, unStorageNum, storageNum } = line;
+  const name = [dresCode, color, size].filter(Boolean).join(' · ');
+
+  function change(num: number) {
+    if (num > unStorageNum) throw new Error(t('exceededMaximumNumOfWarehousing'));
+    onChange(num);
+  }
+
+  return (
+    <View style={styles.row}>
+      <KZImageView style={styles.picture} source={image} userInteractionEnabled={false} />
+      <View style={styles.main}>
+        <Text style={styles.name} numberOfLines={1}>
+          {title}
+        </Text>
+        <Text style={styles.note} numberOfLines={1}>
+          {name}
+        </Text>
+        <Text style={styles.note}>{`${price} · ${t('notInStockNum')} ${unStorageNum}`}</Text>
+      </View>
+      <NumberField
+        title={name}
+        value={storageNum}
+        emptyToZero
+        style={styles.field}
+        onChange={change}
+      />
+      <Stepper
+        title={name}
+        num={storageNum}
+        maxNum={unStorageNum}
+        onValueChange={(step) => onChange(plus(storageNum, step))}
+      />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: {
+      minHeight: 76,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingHorizontal: 12,
+      paddingVertical: 8,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: 50, height: 50, borderRadius: 6 },
+    main: { flex: 1, gap: 3 },
+    name: text.value,
+    note: { ...text.note, fontVariant: ['tabular-nums'] },
+    field: { width: 48 },
+  });
+}

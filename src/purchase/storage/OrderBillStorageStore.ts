@@ -1,0 +1,139 @@
+import { makeAutoObservable, observable } from 'mobx';
+import { BillQueryApi } from '../../bill/history/BillQueryApi';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { DateUtl } from '../../core/DateUtl';
+import { minus, plus, times } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import type { OrderLine, OrderRecord } from '../../orders/delivery/OrderDetailsStore';
+import { HIDDEN, seesCosts } from '../purchasePrices';
+
+const DELETED = -1;
+
+export interface StorageLine {
+  key: number;
+  dresCode: string;
+  image: { uri: string };
+  urls: string[];
+  title: string;
+  color: string;
+  size: string;
+  /** The goods' unit. */
+  number: string;
+  price: string;
+  totalPrice: string;
+  rem: string;
+  isReturn: boolean;
+  tag: null;
+  num: number;
+  /** Still to be received, and received now. */
+  unStorageNum: number;
+  storageNum: number;
+}
+
+const money = (amount: number) =>
+  seesCosts() ? `${amount}${stores.commonStore.curMoneyUnit}` : HIDDEN;
+
+function storageLine(line: OrderLine): StorageLine {
+  const { id, num, deliverNum, realPrice = 0, docId = '', vxCaption = {} } = line;
+  const [picture] = docId.split(',');
+  return {
+    key: id,
+    dresCode: line.dresCode ?? '',
+    image: { uri: picture ? getUrlFromAllByHeight.docURL(picture) : '' },
+    urls: getUrlFromAllByHeight.originDocURLs(docId),
+    title: line.dresName ?? '',
+    color: vxCaption.colorId ?? '',
+    size: vxCaption.sizeId ?? '',
+    number: stores.goodPropsStore.defUnit,
+    price: money(realPrice),
+    totalPrice: money(times(num, realPrice)),
+    rem: line.rem ?? '',
+    isReturn: false,
+    tag: null,
+    num,
+    unStorageNum: minus(num, deliverNum),
+    storageNum: 0,
+  };
+}
+
+/** Stores what has come of an order in one step, as a purchase at the order's prices that is paid later. */
+export class OrderBillStorageStore {
+  readonly order: OrderRecord;
+  readonly storageList = observable.map<number, StorageLine>();
+  private readonly saveKey = new SaveKey();
+
+  constructor(order: OrderRecord) {
+    this.order = structuredClone(order);
+    for (const line of this.order.details ?? []) {
+      const isOpen = line.deliverNum < line.num && line.shopSpuFlag !== DELETED;
+      if (isOpen) this.storageList.set(line.id, storageLine(line));
+    }
+    makeAutoObservable<this, 'saveKey'>(this, { order: false, storageList: false, saveKey: false });
+  }
+
+  get orderStorageInfo() {
+    return [...this.storageList.values()];
+  }
+
+  get unStorageNum() {
+    return this.sumOf('unStorageNum');
+  }
+
+  get totalStorageNum() {
+    return this.sumOf('storageNum');
+  }
+
+  get isAllStorage() {
+    return this.unStorageNum === this.totalStorageNum;
+  }
+
+  get canStorage() {
+    return this.totalStorageNum > 0;
+  }
+
+  editStorageNum(key: number, num: number) {
+    const line = this.storageList.get(key);
+    if (line) line.storageNum = Math.min(Math.max(0, num), line.unStorageNum);
+  }
+
+  storageAll() {
+    const isAll = this.isAllStorage;
+    for (const line of this.storageList.values()) line.storageNum = isAll ? 0 : line.unStorageNum;
+  }
+
+  async commitOrderStorage() {
+    const { main, details = [] } = this.order;
+    const { data } = await BillQueryApi.loadOrderStorageInfo({ jsonParam: main.id });
+    const known = new Map(data.details.map((line: Json) => [line.relBillDetId, line.id]));
+    const num = this.totalStorageNum;
+    const { belongCompId, shopId, invId, ownerId, compId, rem } = main;
+    const form = {
+      main: {
+        ...data.main,
+        // As it was when its goods were counted.
+        relBillVer: main.ver,
+        totalNum: num,
+        ...{ belongCompId, shopId, invId, ownerId, compId, rem },
+        proDate: DateUtl.dateStr(),
+      },
+      details: details.map((line) => ({
+        id: known.get(line.id) ?? '',
+        relBillDetId: line.id,
+        ...{ typeId: line.typeId, tenantSpuId: line.tenantSpuId, rem: line.rem },
+        ...{ colorId: line.colorId, sizeId: line.sizeId, unit: line.unit },
+        num: this.storageList.get(line.id)?.storageNum ?? 0,
+      })),
+    };
+    await this.saveKey.save((hashKey) =>
+      BillQueryApi.orderStorage({ jsonParam: { ...form, main: { ...form.main, hashKey } } }),
+    );
+    return num;
+  }
+
+  private sumOf(field: 'storageNum' | 'unStorageNum') {
+    const numbers = this.orderStorageInfo.map((line) => line[field]);
+    return plus(0, ...numbers.filter((num) => !Number.isNaN(num)));
+  }
+}

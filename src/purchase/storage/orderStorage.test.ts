@@ -1,0 +1,194 @@
+// @vitest-environment jsdom
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { total } from '../../../server/core/ledger';
+import { update } from '../../../server/core/record';
+import { BillType } from '../../bill/BillType';
+import { BillPayingScreenStore } from '../../bill/paying/BillPayingScreenStore';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { PurchaseOrderDetailsStore } from '../details/PurchaseOrderDetailsStore';
+import { PurchaseEditorStore } from '../PurchaseEditorStore';
+import { enterPurchaseOrderDelivery } from './enterPurchaseOrderDelivery';
+import { OrderBillStorageStore } from './OrderBillStorageStore';
+import { PurchaseOrderDeliveryStore } from './PurchaseOrderDeliveryStore';
+
+let shirt: GoodsItem;
+let trousers: GoodsItem;
+const alert = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
+
+beforeAll(async () => {
+  await openTestShop();
+  await DbSyncSvc.execTasks(['sc_org_supp'], true);
+  stores.purchaseEditorStore = new PurchaseEditorStore();
+  await setParameters({ auto_fill_sales_deliver: '0' });
+  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 100, 0, true);
+  const ofSupplier = all.filter(({ suppId, barcode }) => suppId === all[0].suppId && barcode);
+  [shirt] = ofSupplier;
+  trousers = ofSupplier.find(({ spuID }) => spuID !== shirt.spuID) as GoodsItem;
+});
+
+beforeEach(() => alert.mockClear());
+
+let count = 0;
+
+/** An order of so many pieces, line by line. */
+function place(lines: [item: GoodsItem, num: number][], payways: Json[] = []): number {
+  count += 1;
+  const details = lines.map(([item, num]) => ({
+    ...{ tenantSpuId: item.spuID, colorId: item.colorID, sizeId: item.sizeID },
+    ...{ num, price: 30, realPrice: 30, money: num * 30 },
+  }));
+  const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
+  const main = { hashKey: `order ${count}`, compId: shirt.suppId, totalMoney };
+  const form = { isPend: 0, main, details, payways, fin: { balance: 0 } };
+  return ask('vx-rofa-savePurchaseOrder', form).val;
+}
+
+async function open(id: number) {
+  const store = new PurchaseOrderDeliveryStore(id);
+  await store.loadUnDeliveryData();
+  return store;
+}
+
+async function receive(store: PurchaseOrderDeliveryStore) {
+  const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
+  await page.refresh();
+  runInAction(() => {
+    for (const item of store.payAccounts) item.value = 0;
+  });
+  return page.onPayingConfirm();
+}
+
+const stock = ({ spuID, colorID, sizeID }: GoodsItem) =>
+  total('stock', stores.commonStore.shopId, spuID, colorID, sizeID);
+
+test('of ten pieces six arrive and are scanned in; two devices then have the last four', async () => {
+  const id = place([[shirt, 10]]);
+  const before = stock(shirt);
+  const first = await open(id);
+  expect([first.totalDeliveryNum, first.customer?.id]).toEqual([0, shirt.suppId]);
+  const code = String(shirt.barcode);
+  const answers = await Promise.all(
+    Array.from({ length: 6 }, () => first.counts.addDeliverNumByBarCode(code)),
+  );
+  expect(answers.at(-1)).toContain('本次入库:6 未入库:10');
+  const saved = await receive(first);
+  expect(saved?.data).toMatchObject({ totalNum: 6, totalMoney: 180, printTag: true });
+  expect(first.counts.hasCounted).toBe(false);
+
+  const details = new PurchaseOrderDetailsStore(id);
+  await details.loadMallDetails();
+  expect(details.basicInfoArray.map(({ value }) => value)).toEqual(
+    expect.arrayContaining(['部分入库', 10, 4, 6]),
+  );
+
+  const devices = [await open(id), await open(id)];
+  for (const { counts } of devices) counts.fill(String(shirt.spuID));
+  expect(await receive(devices[0])).toBeTruthy();
+  expect(await receive(devices[1])).toBeUndefined();
+  expect(alert.mock.calls.at(-1)?.[1]).toContain('只剩0件未入库');
+  expect(stock(shirt)).toBe(before + 10);
+  await details.loadMallDetails();
+  expect(details.footerOptions.map(({ type }) => type)).toEqual(['print', 'done']);
+});
+
+test('what was paid with an order isn’t paid again for its goods', async () => {
+  const cash = stores.accountsStore.availableAccounts.find(({ chanId }) => chanId === 0);
+  const before = [total('account', Number(cash?.id)), total('balance', Number(shirt.suppId))];
+  const id = place([[shirt, 4]], [{ typeId: 1, accountId: cash?.id, money: 80, payFlag: 1 }]);
+  for (const [portion, paid] of [
+    [2, 0],
+    [2, 40],
+  ]) {
+    const store = await open(id);
+    const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+    store.counts.setNum(sku as never, portion);
+    const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
+    await page.refresh();
+    expect([store.totalMoney, store.totalSum, page.openBalance]).toEqual([60, paid, 0]);
+    expect(await page.onPayingConfirm()).toBeTruthy();
+  }
+  const after = [total('account', Number(cash?.id)), total('balance', Number(shirt.suppId))];
+  expect(after).toEqual([before[0] - 120, before[1]]);
+});
+
+test('what isn’t open can’t be scanned, and no count goes beyond the order', async () => {
+  const { counts } = await open(place([[shirt, 1]]));
+  await expect(counts.addDeliverNumByBarCode('0000')).rejects.toThrow('不存在条码为0000的货品');
+  await expect(counts.addDeliverNumByBarCode(String(trousers.barcode))).rejects.toThrow('不在此单');
+  await counts.addDeliverNumByBarCode(String(shirt.barcode));
+  await expect(counts.addDeliverNumByBarCode(String(shirt.barcode))).rejects.toThrow('最大数量');
+  expect(counts.totalDeliveryNum).toBe(1);
+});
+
+test('a size is counted in the colour that is chosen, and only where that colour has it', async () => {
+  const skus: Json[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const ofStyle = skus.filter(({ tenantSpuId }) => tenantSpuId === shirt.spuID);
+  const [colorA, colorB] = [...new Set(ofStyle.map(({ colorId }) => colorId))];
+  const [small, large] = [...new Set(ofStyle.map(({ sizeId }) => sizeId))];
+  const sku = (colorID: number, sizeID: number) => ({ ...shirt, colorID, sizeID }) as GoodsItem;
+  const { counts } = await open(
+    place([
+      [sku(colorA, small), 2],
+      [sku(colorB, small), 3],
+      [sku(colorB, large), 4],
+    ]),
+  );
+  const spuId = String(shirt.spuID);
+  const shown = () =>
+    counts.visibleRows.flatMap((row) =>
+      row.type === 'header' ? [] : (counts.skuOf(row.data) ?? []),
+    );
+  counts.toggle(spuId);
+  expect(shown().map(({ colorId, sizeId }) => [colorId, sizeId])).toEqual([[colorA, small]]);
+  counts.setNum(shown()[0], 2);
+  counts.selectColor(spuId, colorB);
+  expect(shown()).toHaveLength(2);
+  counts.setNum(shown()[0], 1);
+  expect(() => counts.setNum(shown()[1], 5)).toThrow('最大数量');
+  expect(counts.shares.map(({ share }) => share)).toEqual([2, 1, 0]);
+});
+
+test('goods that the shop has deleted count nowhere, and one hears of them first', async () => {
+  const id = place([
+    [shirt, 2],
+    [trousers, 3],
+  ]);
+  const session = { unitId: stores.commonStore.unitId } as never;
+  update('dres_style', trousers.spuID, { flag: -1 }, session);
+  const store = new PurchaseOrderDetailsStore(id);
+  await store.loadMallDetails();
+  const navigate = vi.fn();
+  const entering = enterPurchaseOrderDelivery({
+    ...{ store, orderId: id, navigation: { navigate } as never },
+  });
+  await vi.waitFor(() => expect(alert).toHaveBeenCalled());
+  const [, message, buttons] = alert.mock.calls.at(-1) ?? [];
+  expect(message).toContain('部分货品已被删除');
+  buttons?.at(-1)?.onPress?.();
+  await entering;
+  expect(navigate).toHaveBeenCalledWith('PurchaseOrderDeliveryScreen', { orderId: id });
+  const delivery = await open(id);
+  for (const spuId of delivery.counts.orgSPUsMap.keys()) delivery.counts.fill(spuId);
+  expect([delivery.totalDeliveryNum, delivery.totalMoney]).toEqual([2, 60]);
+  update('dres_style', trousers.spuID, { flag: 1 }, session);
+});
+
+test('all that is open is stored in one step, and owed at the order’s prices', async () => {
+  const id = place([[shirt, 3]]);
+  const order = ask('vx-rofa-loadPurchaseOrderDetails', { id });
+  const store = new OrderBillStorageStore(order as never);
+  store.storageAll();
+  const before = [stock(shirt), total('balance', Number(shirt.suppId))];
+  expect(await store.commitOrderStorage()).toBe(3);
+  expect([stock(shirt), total('balance', Number(shirt.suppId))]).toEqual([
+    before[0] + 3,
+    before[1] - 90,
+  ]);
+});

@@ -1,0 +1,29 @@
+import { putAside } from '../bill/editor/putAside';
+import { takePickedGoods } from '../bill/editorPage/takePickedGoods';
+import { AppAlert } from '../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../components/popup/asyncConfirmAlert';
+import { showError } from '../components/popup/showError';
+import { Toast } from '../components/popup/Toast';
+import { t } from '../core/i18n';
+import type { PurchaseEditorSession } from './PurchaseEditorSession';
+
+/** Puts the purchase aside, to be finished later on any device of the shop. */
+export async function suspendPurchase(editor: PurchaseEditorSession) {
+  const { store } = editor;
+  if (!(await takePickedGoods(store))) return;
+  if (!store.details.size) {
+    AppAlert.alert(t('suspendBillNotNull'));
+    return;
+  }
+  if (await editor.goOnWhenSaved()) return;
+  const question = { title: t('suspendBill'), message: t('suspendMessage'), showCancelBtn: true };
+  if (!(await asyncConfirmAlert(question))) return;
+  Toast.loading();
+  try {
+    await putAside(editor);
+    Toast.success(t('saveSuccess'));
+  } catch (error) {
+    Toast.dismiss();
+    showError(error);
+  }
+}

@@ -1,0 +1,126 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, TouchableOpacity, View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { Banner } from '../../components/list/Banner';
+import { EmptyView } from '../../components/list/EmptyView';
+import { ReportingImage } from '../../components/picture/ReportingImage';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { HIDDEN } from '../purchasePrices';
+import { PhotosDetailStore } from './PhotosDetailStore';
+import { TicketFlag } from './TicketApiSvc';
+import { supplierText } from './TicketSupplier';
+
+const PHOTO_HEIGHT = 420;
+
+/** A photographed ticket with its pictures. */
+export const PhotosDetailScreen = observer(function PhotosDetailScreen({
+  navigation,
+  route,
+}: ScreenProps<{ id: number }>) {
+  const { id } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new PhotosDetailStore(id));
+  const [hasFailed, setFailed] = useState(false);
+  const { receiptDetails: ticket, dataScourse: photos } = store;
+
+  const load = useCallback(() => {
+    setFailed(false);
+    withLoading(async () => store.load()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [store]);
+
+  useEffect(() => {
+    load();
+    const renew = () => store.load().catch(() => undefined);
+    EventBus.on(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
+    return () => EventBus.off(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
+  }, [load, store]);
+
+  const canEdit = ticket && PermissionSvc.hasPermission(Features.purchase.add);
+  const { totalMoney } = ticket ?? {};
+  const rows = ticket
+    ? [
+        {
+          title: t('provider'),
+          value: ticket.suppId === 0 ? '' : supplierText(ticket.vxCaption?.suppId),
+        },
+        { title: t('purchaseNumber'), value: ticket.totalNum || '' },
+        {
+          title: t('purchaseAmount'),
+          value: totalMoney === undefined ? HIDDEN : totalMoney ? moneyText(totalMoney) : '',
+        },
+        {
+          title: t('ticketState'),
+          value: t(ticket.flag === TicketFlag.stored ? 'ticketStored' : 'ticketOpen'),
+        },
+        { title: t('remark'), value: ticket.rem ?? '' },
+      ]
+    : [];
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('libraryDetail')}
+        navigationRightItem={canEdit ? t('edit') : undefined}
+        onRightClickHandler={() => navigation.navigate('PhotosEditScreen', { type: 'edit', id })}
+      />
+      {hasFailed && !ticket ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+      ) : null}
+      {ticket ? (
+        <DuoContentSafeAreaView style={styles.page} testID="duo-receipt-content">
+          <ScrollView>
+            <Banner
+              style={styles.photos}
+              data={photos}
+              autoScroll={false}
+              indicatorItemStyle={styles.dot}
+              renderItem={(photo, initialIndex) => (
+                <TouchableOpacity
+                  style={styles.photo}
+                  accessibilityRole="button"
+                  accessibilityLabel={t('showPicture')}
+                  onPress={() =>
+                    navigation.navigate('NewImageBrowerScreen', { photos, initialIndex })
+                  }
+                >
+                  <ReportingImage source={photo} style={styles.photo} resizeMode="contain" />
+                </TouchableOpacity>
+              )}
+            />
+            <View style={styles.rows}>
+              {rows.map(({ title, value }) => (
+                <FormEditorCell key={title} title={title} value={value} readOnly showSeperator />
+              ))}
+            </View>
+          </ScrollView>
+        </DuoContentSafeAreaView>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    photos: { height: PHOTO_HEIGHT, backgroundColor: colors.qk_primaryFillColor },
+    photo: { width: '100%', height: PHOTO_HEIGHT },
+    // Many a paper is as white as the dots.
+    dot: { borderWidth: 1, borderColor: '#00000080' },
+    rows: { marginTop: 10 },
+  });
+}

@@ -1,0 +1,92 @@
+import { makeAutoObservable } from 'mobx';
+import { plus } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import type { TextKey } from '../../core/i18n';
+import { t } from '../../core/i18n';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { seesCosts } from '../purchasePrices';
+import { type RankedSupplier, ReceiptSuppSvc } from './ReceiptSuppSvc';
+
+export type RankOrder = 'totalNum' | 'totalMoney' | 'salesNum' | 'sellThroughRate';
+
+interface PieMeasure {
+  key: 'totalNum' | 'totalMoney' | 'salesNum';
+  title: TextKey;
+}
+
+const MEASURES: PieMeasure[] = [
+  { key: 'totalNum', title: 'boughtNum' },
+  { key: 'totalMoney', title: 'boughtMoney' },
+  { key: 'salesNum', title: 'soldPieces' },
+];
+
+/** More parts can't be told apart. */
+const MOST_PARTS = 6;
+
+/** From whom the shop buys, how much, and what of it sells. */
+export class PurRankStore {
+  rows: RankedSupplier[] = [];
+  days = 30;
+  orderBy: RankOrder = 'totalNum';
+  private measure = 0;
+  private readonly loads = new NewestRequest();
+
+  constructor() {
+    makeAutoObservable<PurRankStore, 'loads'>(this, { loads: false });
+  }
+
+  get isLoading() {
+    return this.loads.isRunning;
+  }
+
+  get seesMoney() {
+    return seesCosts() && PermissionSvc.hasPermission(Features.homePage.purchaseSum);
+  }
+
+  private get measures() {
+    return MEASURES.filter(({ key }) => key !== 'totalMoney' || this.seesMoney);
+  }
+
+  get currActivePieItem() {
+    return this.measures[this.measure % this.measures.length];
+  }
+
+  changePieData() {
+    this.measure += 1;
+  }
+
+  /** The largest parts by name, the rest as one. */
+  get pieData() {
+    const { key } = this.currActivePieItem;
+    const parts = this.rows
+      .map(({ suppName, [key]: value = 0 }) => ({ name: suppName, value }))
+      .filter(({ value }) => value > 0)
+      .sort((a, b) => b.value - a.value);
+    const others = parts.slice(MOST_PARTS).reduce((sum, { value }) => plus(sum, value), 0);
+    return [
+      ...parts.slice(0, MOST_PARTS),
+      ...(others > 0 ? [{ name: t('otherSuppliers'), value: others }] : []),
+    ];
+  }
+
+  setDays(days: number) {
+    this.days = days;
+    return this.load();
+  }
+
+  setOrder(orderBy: RankOrder) {
+    this.orderBy = orderBy;
+    return this.load();
+  }
+
+  load() {
+    const { days, orderBy } = this;
+    return this.loads.apply(
+      ReceiptSuppSvc.purRank({ jsonParam: { days, orderBy } }),
+      ({ data }) => {
+        this.rows = data.rows ?? [];
+      },
+    );
+  }
+}

@@ -1,0 +1,26 @@
+import { Text, View } from 'react-native';
+import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { HIDDEN } from '../purchasePrices';
+import type { TicketRow } from './TicketApiSvc';
+import { ticketCellStyles } from './ticketCellStyles';
+
+/** What a ticket comes to, and whether its goods are in stock. */
+export function TicketFigures({ item }: { item: TicketRow }) {
+  const styles = withPropsStyles(useTheme(), ticketCellStyles);
+  const { isPhoto, totalNum = 0, totalMoney, doneFlag } = item;
+  const money = totalMoney === undefined ? HIDDEN : moneyText(totalMoney);
+  // Who only keeps the pictures of a paper writes down no totals.
+  const isCounted = !isPhoto || totalNum || totalMoney;
+  return (
+    <View style={styles.line}>
+      <Text style={styles.figures} numberOfLines={1}>
+        {isCounted ? `${t('ticketPieces', { count: totalNum })}  ${money}` : ''}
+      </Text>
+      <Text style={[styles.state, !doneFlag && styles.open]}>
+        {t(doneFlag ? 'ticketStored' : 'ticketOpen')}
+      </Text>
+    </View>
+  );
+}

@@ -1,0 +1,28 @@
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { HIDDEN } from '../purchasePrices';
+
+/** Who wrote a ticket. */
+export interface TicketSupplier {
+  id: number;
+  name: string;
+}
+
+export const mayNameSuppliers = () => PermissionSvc.hasGeneralPermission(Generals.provider);
+
+/** A supplier's name as the user may read it. */
+export const supplierText = (name?: string) => (mayNameSuppliers() ? (name ?? '') : HIDDEN);
+
+export function chooseSupplier(
+  navigation: ScreenProps['navigation'],
+  onChosen: (supplier: TicketSupplier) => void,
+) {
+  navigation.navigate('CustomerSelection', {
+    ...{ type: 'provider', emptyHidden: true, title: t('provider') },
+    itemSelectedHandler(supplier?: TicketSupplier) {
+      if (supplier) onChosen({ id: supplier.id, name: supplier.name });
+    },
+  });
+}

@@ -1,0 +1,97 @@
+import { useEffect } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { BillSuccessView } from '../../bill/success/BillSuccessView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { DuoBillSceneSuccessActions } from '../../duo/DuoBillSceneBridges';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { backPress } from '../../platform/backPress';
+import {
+  type ApplySuccessData,
+  ApplySuccessType,
+  applySuccess,
+  pageAfterApply,
+} from './applySuccess';
+
+interface Params {
+  duoBillEditorRouteKey?: string;
+  type?: ApplySuccessType;
+  data?: ApplySuccessData;
+}
+
+/** Confirms what was asked for or sent, and leads back to where it began. */
+export function ApplyBillSuccessScreen({ navigation, route }: ScreenProps<Params>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { type = ApplySuccessType.Bill, data = {} } = route.params ?? {};
+  const { title, options } = applySuccess(type, data);
+
+  // The page beneath is done with: nobody may come back to it.
+  useEffect(() => backPress.subscribe(() => navigation.isFocused()), [navigation]);
+
+  function back() {
+    const { routes, index } = navigation.getState();
+    const beneath = routes.slice(0, index).map(({ name }) => name);
+    NavigationUtl.goBackTo(pageAfterApply(beneath, type, data.isEdit), navigation);
+  }
+
+  function billAgain() {
+    if (!resetDuoSceneForNewBill({ navigation, route })) {
+      NavigationUtl.goBackTo('ApplyGooodsEditor', navigation);
+    }
+    EventBus.emit(EventTypes.BILL_AGAIN, true);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        navigationLeftItem={null}
+        navigationRightItems={[t(type === ApplySuccessType.Move ? 'back' : 'backHistory')]}
+        onRightItemsClickHandler={back}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          <BillSuccessView title={title} />
+          {options.map((group) => (
+            <View key={group[0].key} style={styles.group}>
+              {group.map(({ key, title: name, value }) => (
+                <View key={key}>
+                  <ListViewTextArrowCell title={t(name)} value={value} subTitleHidden arrowHidden />
+                  <SeparatorLine />
+                </View>
+              ))}
+            </View>
+          ))}
+        </ScrollView>
+        {type === ApplySuccessType.Bill && !data.isEdit ? (
+          <DuoBillSceneSuccessActions navigation={navigation}>
+            {({ guard }) => (
+              <ConfirmButton
+                style={styles.again}
+                text={t('billAgain')}
+                onPress={guard('billAgain', billAgain)}
+              />
+            )}
+          </DuoBillSceneSuccessActions>
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    group: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    again: { margin: 16 },
+  });
+}

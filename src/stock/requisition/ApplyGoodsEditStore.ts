@@ -1,0 +1,53 @@
+import { BillType } from '../../bill/BillType';
+import type { SaveReply } from '../../bill/editor/BillApiSvc';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { ShopBillStore } from '../shopBills/ShopBillStore';
+import { askBillApi } from './askBillApi';
+
+/** Goods that another shop of the business is asked for. */
+export class ApplyGoodsEditStore extends ShopBillStore {
+  readonly billType = BillType.APPLY;
+
+  get title() {
+    return t('demandRequisition');
+  }
+
+  get realtimeCacheKey() {
+    const { unitId, shopId } = stores.commonStore;
+    return ['Apply', unitId, shopId].join('-');
+  }
+
+  override refusal() {
+    return this.shop?.id ? super.refusal() : t('selTargetShop');
+  }
+
+  /** The requisition as the server takes it. */
+  applyFormData(form: Json) {
+    const { id, ver, hashKey, otherShopId, ownerId, proDate, rem, totalNum } = form.main;
+    return {
+      ...(id && { id, ver }),
+      ...{ targetShopId: otherShopId, deliver: ownerId, bizDate: proDate, rem, totalNum, hashKey },
+      billDetails: this.filledLines(form).map(
+        ({ tenantSpuId, colorId, sizeId, num, rem: note }) => ({
+          ...{ tenantSpuId, colorId, sizeId, num, rem: note },
+        }),
+      ),
+    };
+  }
+
+  protected override send(form: Json) {
+    return askBillApi.commitApplyGoodsBill({ jsonParam: this.applyFormData(form) });
+  }
+
+  override updateList() {
+    EventBus.emit(EventTypes.APPLY_GOODS_BILL_SUCCESS);
+  }
+
+  override billResult(response?: { data?: Partial<SaveReply> }) {
+    return Object.assign(super.billResult(response), { transfersOutName: this.shop?.name ?? '' });
+  }
+}

@@ -1,0 +1,92 @@
+import type { SumBarItem } from '../../bill/history/BillHistoryFooterBar';
+import { FilterConfig } from '../../bill/history/filter/FilterConfig';
+import { HistoryListStore } from '../../bill/history/HistoryListStore';
+import { sortItems } from '../../bill/history/SortItem';
+import type { DateBounds } from '../../components/filter/dateBounds';
+import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import { DateUtl } from '../../core/DateUtl';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { ShopBillRow } from '../shopBills/ShopBillCard';
+import { askBillApi } from './askBillApi';
+
+const OWN = 1;
+const RECEIVED = 2;
+
+const OPEN = '1';
+
+export const ASK_STATES: Record<number, { text: TextKey; status: string }> = {
+  1: { text: 'requisitionOpen', status: 'warning' },
+  2: { text: 'requisitionDelivered', status: 'success' },
+  3: { text: 'alreadyEnd', status: 'default' },
+};
+
+/** What the shop asked others for, or what others want from it. */
+export class ApplyGoodsRecordStore extends HistoryListStore<ShopBillRow> {
+  constructor(readonly isApply: boolean) {
+    super(sortItems(['bizDate', 'default']));
+    this.openWith({ filter: { doneFlags: OPEN } });
+  }
+
+  protected get allFilters() {
+    return FilterConfig.apply_goods();
+  }
+
+  /** What is open is wanted still, however long ago somebody asked for it. */
+  override setOuterInjectDate(range: DateBounds = {}) {
+    this.outerInjectDate = range;
+  }
+
+  override requestParams(): ListParams {
+    const { flag: _flag, ...asked } = super.requestParams();
+    return { ...asked, type: this.isApply ? OWN : RECEIVED };
+  }
+
+  protected override billNoCondition(billNo: string): ListParams {
+    return { searchToken: billNo, doneFlags: undefined };
+  }
+
+  protected override oneBill(id: number | string): ListParams {
+    return { id, type: this.isApply ? OWN : RECEIVED };
+  }
+
+  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+    return askBillApi.loadApplyGoodsRecord(params);
+  }
+
+  override get dataSource(): ShopBillRow[] {
+    return Array.from(this.datas.values(), ({ vxCaption = {}, matchedTokens, ...bill }) => {
+      const { text, status } = ASK_STATES[bill.doneFlag] ?? ASK_STATES[1];
+      return {
+        key: String(bill.id),
+        billNo: bill.billNo,
+        time: DateUtl.dateStr(bill.bizDate),
+        from: vxCaption.targetShopId ?? '',
+        to: vxCaption.shopId ?? '',
+        figures: [
+          `${t('quantityDemanded')} ${bill.totalNum}`,
+          `${t('transferNum')} ${bill.deliverNum}`,
+        ],
+        owner: `${t('operator')}：${vxCaption.deliver ?? ''}`,
+        state: { text: t(text), status },
+        isCancellation: false,
+        matchedTokens: matchedTokens?.length ? matchedTokens : [this.searchToken].filter(Boolean),
+      };
+    });
+  }
+
+  get sumBarDataSource(): SumBarItem[] {
+    const { totalNum = 0, deliverNum = 0 } = this.sumInfo;
+    const unit = stores.goodPropsStore.defUnit;
+    return [
+      { key: 'totalNum', title: t('quantityDemanded'), value: totalNum, unit },
+      { key: 'deliverNum', title: t('transferNum'), value: deliverNum, unit },
+    ];
+  }
+
+  override reset() {
+    super.reset();
+    this.filterInfo = { doneFlags: OPEN };
+  }
+}

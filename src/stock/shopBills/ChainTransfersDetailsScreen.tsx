@@ -1,0 +1,139 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { type DetailOption, DetailOptions } from '../../bill/history/transfers/DetailOptions';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChainTransfersDetailsStore, type DemandOption } from './ChainTransfersDetailsStore';
+import { toCopy, toEdit } from './editShopBill';
+import { ShopBillDetails, sumOf } from './ShopBillDetails';
+import { asOption } from './TransfersDetailsScreen';
+import { useSavedShopBill } from './useSavedShopBill';
+
+interface Params {
+  id: number | string;
+  type: number;
+  isMoveGoods?: boolean;
+  chainUnitId?: number;
+}
+
+const CHANGES = [EventTypes.CHAIN_TRANSFER_SUCCESS, EventTypes.APPLY_GOODS_TO_MOVE_SUCCESS];
+
+/** One transfer between businesses of a chain, or one demand, as this side sees it. */
+export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetailsScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const [store] = useState(() => {
+    const { id, type, isMoveGoods, chainUnitId } = route.params;
+    return new ChainTransfersDetailsStore(id, type, isMoveGoods, chainUnitId);
+  });
+  const { billDetails: bill, store: list, isMoveGoods } = store;
+  const { hasFailed, load } = useSavedShopBill(store, CHANGES);
+  const lines: Json[] = bill?.details ?? [];
+  const kind = { isChainTransfer: true, isMoveGoods };
+
+  async function take(question: TextKey, step: () => Promise<unknown> | undefined, leaves = false) {
+    if (!(await asyncConfirmAlert({ message: t(question), showCancelBtn: true }))) return;
+    await withLoading(async () => step());
+    EventBus.emit(EventTypes.CHAIN_TRANSFER_SUCCESS);
+    EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+    if (leaves) navigation.goBack();
+  }
+
+  const edit = (otherShop: { id: number; name: string }) =>
+    navigation.navigate('TransfersBillEditor', {
+      ...{ ...kind, type: 'edit', successBackScreen: 'ChainTransfersDetailsScreen' },
+      data: toEdit({ ...bill, shopId: stores.commonStore.shopId }, lines, {
+        otherShop: { ...otherShop, unitId: bill?.chainUnitId } as typeof otherShop,
+        ownerId: bill?.ownerId,
+        proDate: bill?.proDate || bill?.bizDate,
+      }),
+    });
+
+  const receive = () => take('isSureReceiveTransfer', () => list?.transfersIn(store.id));
+
+  const transferActions: Partial<Record<DetailOption, () => unknown>> = {
+    [DetailOptions.CANCELLATION]: () =>
+      take('isSureCancelBill', () => list?.cancellationBill(store.id), true),
+    [DetailOptions.EDIT]: () => edit({ id: bill?.inShopId, name: bill?.inShopName }),
+    [DetailOptions.PRINT]: () => list?.printBill(store.id),
+    [DetailOptions.SCAN_CHECK]: () =>
+      navigation.navigate('ScanAndCheckGoodsScreen', {
+        billInfo: {
+          ...{ billId: bill?.id, billNo: bill?.billNo, billType: 'chainTransfers' },
+          details: lines.map((line) => ({ ...line, num: line.commitNum })),
+          propFn: receive,
+        },
+      }),
+    [DetailOptions.INV_IN]: receive,
+    [DetailOptions.ROLLBACK]: () => take('isSureRollBackTransfer', () => list?.rollBack(store.id)),
+  };
+
+  const demandActions: Record<DemandOption, () => unknown> = {
+    edit: () => edit({ id: bill?.targetShopId, name: bill?.targetShopName }),
+    cancellation: () => take('isSureCancelBill', () => store.invalidMoveGoodsBill(), true),
+    onCopy: () =>
+      navigation.navigate('TransfersBillEditor', { ...kind, type: 'add', data: toCopy(lines) }),
+    tomove: () =>
+      navigation.navigate('ApplyGoodsTransferScreen', {
+        ...{ isMoveGoods: true, chainUnitId: bill?.chainUnitId },
+        data: {
+          ...bill,
+          vxCaption: { ...bill?.vxCaption, shopId: bill?.shopName },
+          billDetails: lines.map((line) => ({ ...line, commitNum: line.num })),
+        },
+      }),
+  };
+
+  async function select(option: DetailOption | DemandOption) {
+    if (!isMoveGoods && bill?.shopId !== stores.commonStore.shopId) {
+      Toast.show(t('pleaseSwitchShopToControl'));
+      return;
+    }
+    try {
+      await (isMoveGoods
+        ? demandActions[option as DemandOption]()
+        : transferActions[option as DetailOption]?.());
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const showGoods = ({ tenantSpuId }: Json) =>
+    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: tenantSpuId });
+
+  const textOf = (some: readonly Json[]) => {
+    const asked = sumOf(some, isMoveGoods ? 'num' : 'commitNum');
+    if (!store.isEnded) return { figure: `× ${asked}` };
+    const sent = sumOf(some, 'actualMoveNum');
+    return { figure: `${t('askedShort')}${asked}`, note: `${t('sentShort')}${sent}` };
+  };
+
+  return (
+    <ShopBillDetails<DetailOption | DemandOption>
+      title={t(isMoveGoods ? 'demandDetails' : 'transfersDetail')}
+      bill={bill}
+      hasFailed={hasFailed}
+      onReload={load}
+      groups={store.groups}
+      lines={lines}
+      textOf={textOf}
+      totalNum={store.transfersNum}
+      options={
+        isMoveGoods
+          ? store.getMoveGoodsDetailsOptions()
+          : (list?.getDetailsOptions(store.id, bill) ?? []).map(asOption)
+      }
+      onSelect={select}
+      onGoods={isMoveGoods ? undefined : showGoods}
+    />
+  );
+});

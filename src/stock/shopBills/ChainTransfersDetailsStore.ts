@@ -1,0 +1,139 @@
+import { makeObservable, observableRef } from 'mobx';
+import { TransfersApi } from '../../bill/history/transfers/TransfersApi';
+import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { SaveKeys } from '../../core/SaveKeys';
+import { stores } from '../../core/stores';
+import { operation } from '../../net/operation';
+import type { DetailCell } from './ShopBillDetails';
+
+const loadDemand = operation<Json>('vx-inv-chain-move-ask-bill-detail');
+const invalidateDemand = operation('vx-inv-chain-move-ask-bill-invalid');
+
+/** Demands of the own shop, and those that it is asked to fill. */
+const OWN = 1;
+const ADDRESSED = 2;
+
+const NOT_SENT = 1;
+const ENDED = 2;
+const RECEIVED = 2;
+
+const DEMAND_LOOKS = {
+  edit: ['edit', IconConfigs.billEditRed],
+  cancellation: ['cancelBill', IconConfigs.billInvalid],
+  onCopy: ['copyBill', IconConfigs.copyRed],
+  tomove: ['transposition', IconConfigs.billEditRed],
+} as const;
+
+export type DemandOption = keyof typeof DEMAND_LOOKS;
+
+/** A transfer between businesses of a chain, or what one of them asked another for. */
+export class ChainTransfersDetailsStore {
+  billDetails?: Json = undefined;
+  private readonly reads = new NewestRequest();
+  private readonly saveKeys = new SaveKeys();
+
+  constructor(
+    readonly id: number | string,
+    readonly type: number,
+    readonly isMoveGoods = false,
+    readonly chainUnitId?: number,
+  ) {
+    makeObservable(this, { billDetails: observableRef });
+  }
+
+  get store() {
+    const { chainTransfersInHistoryStore, chainTransfersOutHistoryStore } = stores;
+    return this.type === TransfersTypes.IN
+      ? chainTransfersInHistoryStore
+      : chainTransfersOutHistoryStore;
+  }
+
+  syncDetail() {
+    const { id, chainUnitId, type } = this;
+    const request = this.isMoveGoods
+      ? loadDemand({ wrapper: true, jsonParam: { id, chainUnitId, type } })
+      : TransfersApi.syncChainBillDetails({ wrapper: true, id });
+    return this.reads.apply(request, ({ data }) => {
+      this.billDetails = data;
+    });
+  }
+
+  invalidMoveGoodsBill() {
+    const { id, chainUnitId } = this;
+    return this.saveKeys.save(id, 'cancel', (hashKey) =>
+      invalidateDemand({ jsonParam: { billId: id, chainUnitId, hashKey } }),
+    );
+  }
+
+  /** An answered demand says beside what was asked what was sent. */
+  get isEnded() {
+    return this.isMoveGoods && Number(this.billDetails?.askFlag) === ENDED;
+  }
+
+  getMoveGoodsDetailsOptions() {
+    const { flag, askFlag, source } = this.billDetails ?? {};
+    const isOpen = flag === 1 && askFlag === NOT_SENT;
+    const isOwn = this.type === OWN && source === 'ROFA';
+    const offers: [DemandOption, boolean][] = [
+      ['edit', isOwn && isOpen],
+      ['cancellation', isOwn && isOpen],
+      ['onCopy', isOwn],
+      ['tomove', this.type === ADDRESSED && isOpen],
+    ];
+    return offers.flatMap(([type, isOffered]) => {
+      const [title, iconConfig] = DEMAND_LOOKS[type];
+      return isOffered ? { type, title: t(title), iconConfig } : [];
+    });
+  }
+
+  get transfersNum() {
+    const { totalAskNum, totalNum } = this.billDetails ?? {};
+    return Number(this.isMoveGoods ? totalAskNum : totalNum) || 0;
+  }
+
+  get groups(): DetailCell[][] {
+    const bill = this.billDetails;
+    if (!bill) return [];
+    const { vxCaption = {} } = bill;
+    const other: DetailCell[] = [
+      ...(Number(bill.flag) === -1 ? [['orderState', t('cancellated')] as DetailCell] : []),
+      ['businessTime', DateUtl.dateStr(bill.proDate || bill.bizDate)],
+      ['remark', bill.rem],
+    ];
+    if (this.isMoveGoods) {
+      const hasAnswer = this.isEnded && this.type === ADDRESSED;
+      return [
+        [
+          ['billNo', bill.billNo],
+          ...(hasAnswer ? [['storageOutBillNo', bill.moveOutBillNo || '--'] as DetailCell] : []),
+          ['targetShop', bill.targetShopName || vxCaption.targetShopId],
+          ['demandShop', bill.shopName || vxCaption.shopId],
+          ['operator', vxCaption.ownerId],
+          ['demandedState', vxCaption.askFlag],
+        ],
+        other,
+      ];
+    }
+    const isIncoming = this.type === TransfersTypes.IN;
+    const people: DetailCell[] = isIncoming
+      ? bill.inOutFlag === RECEIVED
+        ? [['receiver', bill.ownerName]]
+        : []
+      : [['operator', bill.ownerName]];
+    return [
+      [
+        ['billNo', bill.billNo],
+        ['transferOutShop', bill.outShopName],
+        ['transferInShop', bill.inShopName],
+        ...people,
+        ['transfersStatus', vxCaption.inOutFlag],
+      ],
+      other,
+    ];
+  }
+}

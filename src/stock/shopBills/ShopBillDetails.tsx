@@ -1,0 +1,174 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { BillDetailFooter, type FooterOption } from '../../bill/details/BillDetailFooter';
+import type { BillFullLine } from '../../bill/details/BillFullRecord';
+import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
+import { VoidedNote } from '../../bill/details/VoidedNote';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { plus } from '../../core/DecimalMath';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+
+export type DetailCell = [title: TextKey, value: unknown];
+
+export interface GoodsText {
+  figure: string;
+  note?: string;
+}
+
+interface Props<Option> {
+  title: string;
+  /** The bill; without one nothing can be done yet. */
+  bill?: Json;
+  hasFailed: boolean;
+  onReload: () => void;
+  /** What the bill says, in groups. */
+  groups: DetailCell[][];
+  lines: readonly Json[];
+  /** What stands beside some lines of a style, or beside one. */
+  textOf: (lines: readonly Json[]) => GoodsText;
+  totalNum: number;
+  /** Left out where the user may not see amounts. */
+  totalMoney?: number;
+  options: FooterOption<Option>[];
+  onSelect: (option: Option) => void;
+  /** Shows the goods of a line. */
+  onGoods?: (line: Json) => void;
+  menu?: ReactNode;
+  /** Between the particulars and the goods. */
+  children?: ReactNode;
+}
+
+type Row = { style: readonly Json[]; line?: undefined } | { style: readonly Json[]; line: Json };
+
+/** Styles with the same code are one entry. */
+function stylesOf(lines: readonly Json[]) {
+  const styles = new Map<string, Json[]>();
+  for (const line of lines) {
+    const code = String(line.dresCode || line.spuCode || '');
+    styles.set(code, [...(styles.get(code) ?? []), line]);
+  }
+  return [...styles.values()];
+}
+
+export const sumOf = (lines: readonly Json[], field: string) =>
+  plus(0, ...lines.map((line) => Number(line[field]) || 0));
+
+const asLine = (line: Json) => line as unknown as BillFullLine;
+
+/** One bill between two shops, with everything that its state allows. */
+export const ShopBillDetails = observer(function ShopBillDetails(props: Props<unknown>) {
+  const { title, bill, hasFailed, onReload, groups, lines, textOf, onGoods, menu } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [open, setOpen] = useState<readonly string[]>([]);
+  const isFlat = stores.commonStore.goodsSelectionMode === 'SKU';
+  const keyOf = ([line]: readonly Json[]) => String(line.dresCode || line.spuCode || '');
+  const rows: Row[] = isFlat
+    ? lines.map((line) => ({ style: [line], line }))
+    : stylesOf(lines).flatMap((style) => [
+        { style },
+        ...(open.includes(keyOf(style)) ? style.map((line) => ({ style, line })) : []),
+      ]);
+
+  const toggle = (key: string) =>
+    setOpen(open.includes(key) ? open.filter((one) => one !== key) : [...open, key]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        statusBarStyle="dark-content"
+        navigationRightItem={menu}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {bill ? (
+          <>
+            {Number(bill.flag) === -1 ? <VoidedNote /> : null}
+            <FlatList
+              style={styles.list}
+              data={rows}
+              keyExtractor={(_row, index) => String(index)}
+              initialNumToRender={14}
+              ListHeaderComponent={
+                <View>
+                  {groups.map((cells) => (
+                    <View key={cells[0]?.[0]} style={styles.group}>
+                      {cells.map(([name, value]) => (
+                        <FormEditorCell
+                          key={name}
+                          title={t(name)}
+                          value={String(value ?? '')}
+                          readOnly
+                          showSeperator
+                        />
+                      ))}
+                    </View>
+                  ))}
+                  {props.children}
+                </View>
+              }
+              renderItem={({ item: { style, line } }) =>
+                line ? (
+                  <>
+                    <SavedGoodsRow
+                      line={asLine({ ...line, num: line.commitNum ?? line.num })}
+                      {...textOf([line])}
+                      isNested={!isFlat}
+                      onPress={onGoods && (() => onGoods(line))}
+                    />
+                    {line.rem ? (
+                      <Text style={styles.remark}>{`${t('remark')}：${line.rem}`}</Text>
+                    ) : null}
+                  </>
+                ) : (
+                  <SavedGoodsRow
+                    line={asLine(style[0])}
+                    {...textOf(style)}
+                    isStyle
+                    isOpen={open.includes(keyOf(style))}
+                    onPress={() => toggle(keyOf(style))}
+                  />
+                )
+              }
+            />
+            <BillDetailFooter
+              totalNum={props.totalNum}
+              totalMoney={props.totalMoney ?? ''}
+              options={props.options}
+              onSelect={props.onSelect}
+            />
+          </>
+        ) : (
+          <View style={styles.list}>
+            {hasFailed ? (
+              <EmptyView desc={t('listFailed')} containReload onReloadHandler={onReload} />
+            ) : null}
+          </View>
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}) as <Option>(props: Props<Option>) => ReactNode;
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { flex: 1 },
+    group: { marginTop: 10 },
+    remark: {
+      ...texts(theme).note,
+      paddingLeft: 76,
+      paddingRight: 16,
+      paddingBottom: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+  });
+}

@@ -1,0 +1,253 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { type ReactElement, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { addScannedGoods } from '../../bill/editor/addScannedGoods';
+import { BillDetailItem } from '../../bill/editor/BillDetailItem';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
+import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
+import { TotalBottomView } from '../../bill/footer/TotalBottomView';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { RemarkView } from '../../components/form/RemarkView';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { DropdownMenu } from '../../components/popup/DropdownMenu';
+import { showError } from '../../components/popup/showError';
+import { ScanSvc } from '../../components/scan/ScanSvc';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import { ScanBillAdaptor } from '../../devices/ScanBillAdaptor';
+import { DuoBillSceneEditorBridge } from '../../duo/DuoBillSceneBridges';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ShopBillLineRow, ShopBillStyleRows } from './ShopBillRows';
+import type { ShopBillSession } from './ShopBillSession';
+import type { OtherShop } from './ShopBillStore';
+
+/** From here on the particulars of the bill stand beside its goods. */
+const WIDE = 900;
+
+interface Props {
+  editor: ShopBillSession;
+  route: ScreenProps['route'];
+  onBack: () => void;
+  /** What the shop at the other end does. */
+  shopTitle: string;
+}
+
+/** Goods that go from one shop to another, or are asked for. */
+export const ShopBillEditor = observer(function ShopBillEditor(props: Props) {
+  const { editor, route, onBack } = props;
+  const { store, navigation } = editor;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isWide = useLayout().width >= WIDE;
+
+  const header = <Head {...props} />;
+  const footer = <Particulars editor={editor} />;
+  return (
+    <View style={styles.page}>
+      <DuoBillSceneEditorBridge
+        navigation={navigation}
+        route={route}
+        ready={editor.duoBillSceneReady}
+        onOpenGoods={editor.openGoodsPicker}
+      />
+      <NavigationHeaderWithRoute
+        navigation={navigation}
+        backgroundColor={colors.gradientColor}
+        navigationTitleItem={store.title}
+        themeStyle="light-content"
+        titleItemTextStyle={styles.light}
+        statusBarStyle="light-content"
+        enableBackToHome="ask"
+        onLeftClickHandler={onBack}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.body}>
+          <Goods
+            editor={editor}
+            isWide={isWide}
+            header={isWide ? null : header}
+            footer={isWide ? null : footer}
+          />
+          {isWide ? (
+            <ScrollView style={styles.side} keyboardShouldPersistTaps="handled">
+              {header}
+              {footer}
+            </ScrollView>
+          ) : null}
+        </View>
+        <Foot editor={editor} />
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+interface GoodsProps {
+  editor: ShopBillSession;
+  isWide: boolean;
+  header: ReactElement | null;
+  footer: ReactElement | null;
+}
+
+/** By itself, since each scanned piece may change it. */
+const Goods = observer(function Goods({ editor, isWide, header, footer }: GoodsProps) {
+  const { store, isReady } = editor;
+  const rows: (BillDetailItem | (typeof store.sections)[number])[] =
+    store.mode === 'SKU' ? store.detailItems : store.sections;
+  return (
+    <BillGoodsList
+      rows={rows}
+      renderItem={({ item }) =>
+        item instanceof BillDetailItem ? (
+          <ShopBillLineRow editor={editor} line={item} isWide={isWide} />
+        ) : (
+          <ShopBillStyleRows
+            editor={editor}
+            style={item.item}
+            isOpen={item.data.length > 0}
+            isWide={isWide}
+          />
+        )
+      }
+      isReady={isReady}
+      header={header}
+      footer={footer}
+    />
+  );
+});
+
+const Foot = observer(function Foot({ editor }: { editor: ShopBillSession }) {
+  const { totalNum, enableShowPrice, salesMoney } = editor.store;
+  return (
+    <TotalBottomView
+      buttonTitle={t('save')}
+      totalNum={totalNum}
+      totalSum={enableShowPrice ? salesMoney : undefined}
+      onPress={editor.confirmBill}
+    />
+  );
+});
+
+/** Above the goods: the other shop, and the ways to put goods on the bill. */
+const Head = observer(function Head({ editor, shopTitle }: Props) {
+  const { store } = editor;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [shops, setShops] = useState<OtherShop[]>([]);
+  // Where a bill goes that is on the server already, it stays.
+  const isFixed = store.type === 'edit' && Boolean(store.shop?.unitId);
+
+  useEffect(() => {
+    store.otherShops().then(setShops, showError);
+  }, [store]);
+
+  function scan() {
+    const adaptor = new ScanBillAdaptor();
+    adaptor.setResultCb(async (goodsItem) => {
+      await addScannedGoods(store, goodsItem, 'add', 'camera_scan');
+      return true;
+    });
+    return ScanSvc.shared().scan(adaptor);
+  }
+
+  const row = (
+    <FormEditorBaseCell1
+      title={shopTitle}
+      value={store.shop?.name}
+      placeholder={t('select')}
+      itemStyle={styles.cell}
+      required
+    />
+  );
+  return (
+    <View style={styles.group}>
+      {isFixed ? (
+        row
+      ) : (
+        <DropdownMenu
+          items={shops.map((shop) => ({ key: shop.id, title: shop.name, shop }))}
+          onSelectItem={({ shop }) => store.setShop(shop)}
+        >
+          {row}
+        </DropdownMenu>
+      )}
+      <GoodsButtons onScan={scan} onAdd={editor.openGoodsPicker} />
+    </View>
+  );
+});
+
+/** Below the goods: who does it, on which day, and a remark. */
+const Particulars = observer(function Particulars({ editor }: { editor: ShopBillSession }) {
+  const { store, navigation } = editor;
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  const chooseStaff = () =>
+    navigation.navigate('StaffSelectionScreen', {
+      title: t('operator'),
+      selectHandler: (staff: StaffItem) =>
+        runInAction(() => {
+          store.staff = staff;
+          store.staffs = [staff];
+        }),
+    });
+
+  return (
+    <View style={[styles.group, styles.below]}>
+      <FormEditorBaseCell1
+        title={t('operator')}
+        value={store.staff?.name}
+        itemStyle={styles.cell}
+        showSeperator
+        onPress={chooseStaff}
+      />
+      <DatePicker
+        value={DateUtl.dateFromStr(store.date)}
+        onOk={(date) =>
+          runInAction(() => {
+            store.date = DateUtl.dateStr(date);
+          })
+        }
+      >
+        <FormEditorBaseCell1
+          title={t('businessTime')}
+          value={store.date}
+          itemStyle={styles.cell}
+          showSeperator
+        />
+      </DatePicker>
+      <RemarkView
+        value={store.rem}
+        style={styles.remark}
+        onChangeText={(text) =>
+          runInAction(() => {
+            store.rem = text;
+          })
+        }
+      />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    light: { color: colors.qk_depthBgInfoColor },
+    body: { flex: 1, flexDirection: 'row' },
+    side: {
+      width: 360,
+      flexGrow: 0,
+      borderLeftWidth: StyleSheet.hairlineWidth,
+      borderLeftColor: colors.qk_primaryBorderColor,
+    },
+    group: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    below: { marginVertical: 8 },
+    cell: { paddingLeft: 12, paddingRight: 12 },
+    remark: { paddingHorizontal: 12 },
+  });
+}

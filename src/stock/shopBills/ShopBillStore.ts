@@ -1,0 +1,72 @@
+import { action, makeObservable } from 'mobx';
+import { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
+import type { LoadedBill } from '../../bill/editor/LoadedBill';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+
+/** The shop at the other end; one of another business in the chain names that too. */
+export interface OtherShop {
+  id: number;
+  name: string;
+  unitId?: number;
+}
+
+/** A bill between two shops: goods that one sends, or asks for. Nobody pays for it. */
+export abstract class ShopBillStore extends CoreBillEditorStore {
+  readonly priceType = 'purchase';
+
+  constructor() {
+    super();
+    makeObservable(this, { setShop: action });
+    this.enableNegativeGoods = false;
+  }
+
+  abstract get title(): string;
+
+  /** Whether lines and sums have amounts. */
+  get enableShowPrice() {
+    return false;
+  }
+
+  /** The shops that can be chosen. */
+  async otherShops(): Promise<OtherShop[]> {
+    const { shops, shopId } = stores.commonStore;
+    return shops
+      .filter(({ id }) => Number(id) !== shopId)
+      .map(({ id, name }) => ({ id: Number(id), name: String(name) }));
+  }
+
+  setShop(shop?: OtherShop) {
+    this.shop = shop;
+  }
+
+  /** A copy is for nobody yet. */
+  protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {
+    super.takeOverParts(bill, isSameBill);
+    if (isSameBill) this.shop = (bill.main as Json).otherShop;
+  }
+
+  /** A line without pieces says nothing. */
+  protected filledLines({ details }: Json): Json[] {
+    return details.filter(({ num }: Json) => num > 0);
+  }
+
+  override formData(): Json {
+    const form = super.formData();
+    const { shop } = this;
+    return { ...form, main: { ...form.main, otherShop: shop, otherShopId: shop?.id } };
+  }
+
+  /** What keeps the bill from being saved. */
+  refusal(): string | undefined {
+    if (!this.shop?.id) return t('noReceivingShop');
+    return this.totalNum > 0 ? undefined : t('nonBillCantSave');
+  }
+
+  override reset() {
+    super.reset();
+    this.shop = undefined;
+    this.enableNegativeGoods = false;
+  }
+}

@@ -1,0 +1,232 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import type { HistoryListStore } from '../../bill/history/HistoryListStore';
+import type { HistoryOpening } from '../../bill/history/HistoryOpening';
+import { HistoryPage } from '../../bill/history/HistoryPage';
+import { TabsView } from '../../components/filter/TabsView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { IconFont } from '../../components/icons/IconFont';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { type TextKey, t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ShopBillCard, type ShopBillRow } from './ShopBillCard';
+
+/** One list of bills between shops. */
+export interface ShopBillTab {
+  key: string;
+  title: TextKey;
+  // biome-ignore lint/suspicious/noExplicitAny: each list has rows of its own
+  store: HistoryListStore<any>;
+  placeholder: TextKey;
+  // biome-ignore lint/suspicious/noExplicitAny: each list has rows of its own
+  row: (item: any) => ShopBillRow;
+  open: (key: string) => void;
+  /** Takes a bill back, where the row may be swiped. */
+  cancel?: (key: string) => Promise<unknown>;
+  // biome-ignore lint/suspicious/noExplicitAny: each list has rows of its own
+  mayCancel?: (item: any) => boolean;
+  /** Does something with several of them at once. */
+  batch?: { title: TextKey; run: (keys: string[]) => void };
+}
+
+interface Props {
+  title: ReactNode;
+  tabs: ShopBillTab[];
+  navigation: ScreenProps['navigation'];
+  /** The events after which the lists are out of date. */
+  changes: readonly string[];
+  firstTab?: number;
+  /** What the first tab shows at first. */
+  opening?: HistoryOpening;
+  /** Begins a new bill; left out where the user may not. */
+  onAdd?: () => void;
+}
+
+/** Lists of bills between shops, side by side: what goes out and what comes in. */
+export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
+  const { title, tabs, navigation, changes, firstTab = 0, opening, onAdd } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [chosenTab, setChosenTab] = useState(firstTab);
+  const [chosen, setChosen] = useState<string[]>();
+  const current = tabs[Math.min(chosenTab, tabs.length - 1)];
+  const stores = tabs.map(({ store }) => store);
+
+  // Before the lists load. The next visit begins anew, also one that takes this page's place.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the lists of a page stay the same
+  useLayoutEffect(() => {
+    if (opening) current?.store.openWith(opening);
+    return () => {
+      for (const store of stores) store.reset();
+    };
+  }, []);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the lists of a page stay the same
+  useEffect(() => {
+    const renew = () => {
+      for (const store of stores) store.reload().catch(() => undefined);
+    };
+    for (const change of changes) EventBus.on(change, renew);
+    return () => {
+      for (const change of changes) EventBus.off(change, renew);
+    };
+  }, []);
+
+  async function cancel(key: string) {
+    const question = { message: t('isSureCancelBill'), showCancelBtn: true };
+    if (!(await asyncConfirmAlert(question))) return;
+    try {
+      await withLoading(async () => current.cancel?.(key));
+      EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+      current.store.reload().catch(() => undefined);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  function press(key: string) {
+    if (!chosen) return current.open(key);
+    setChosen(chosen.includes(key) ? chosen.filter((one) => one !== key) : [...chosen, key]);
+  }
+
+  function renderItem({ item }: { item: unknown }) {
+    const row = current.row(item);
+    const { key } = row;
+    const action = {
+      text: t('cancelBill'),
+      backgroundColor: colors.qk_redColor,
+      onPress: () => cancel(key),
+    };
+    return (
+      <SwipeRow rightActions={[action]} disabled={Boolean(chosen) || !current.mayCancel?.(item)}>
+        <TouchableOpacity
+          style={styles.row}
+          activeOpacity={0.7}
+          role={chosen ? 'checkbox' : 'button'}
+          aria-checked={chosen?.includes(key)}
+          testID="shop-bill"
+          onPress={() => press(key)}
+        >
+          {chosen ? (
+            <View style={styles.mark}>
+              <IconFont
+                name={chosen.includes(key) ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+                size={19}
+                color={colors.qk_primaryColor}
+              />
+            </View>
+          ) : null}
+          <View style={styles.card}>
+            <ShopBillCard row={row} />
+          </View>
+        </TouchableOpacity>
+      </SwipeRow>
+    );
+  }
+
+  const { batch } = current ?? {};
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        navigationRightItems={onAdd ? [t('add')] : []}
+        onRightItemsClickHandler={onAdd}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {tabs.length > 1 && (
+          <TabsView
+            items={tabs.map(({ key, title: name }) => ({ key, item: { title: t(name) } }))}
+            activeItemIndex={tabs.indexOf(current)}
+            onTabItemClick={(index) => {
+              setChosenTab(index);
+              setChosen(undefined);
+            }}
+          />
+        )}
+        {current ? (
+          <HistoryPage
+            key={current.key}
+            store={current.store}
+            navigation={navigation}
+            placeholder={t(current.placeholder)}
+            searchHistoryKey={current.key}
+            autoTypes={['billNo', 'tenantSpu']}
+            estimatedItemSize={126}
+            renderItem={renderItem}
+            extraData={chosen}
+            footer={
+              chosen && batch ? (
+                <View style={styles.choice}>
+                  <Text style={styles.count}>{t('chosenCount', { count: chosen.length })}</Text>
+                  <TouchableOpacity role="button" onPress={() => setChosen(undefined)}>
+                    <Text style={styles.count}>{t('cancel')}</Text>
+                  </TouchableOpacity>
+                  <ConfirmButton
+                    style={styles.confirm}
+                    text={t(batch.title)}
+                    disabled={!chosen.length}
+                    onPress={() => {
+                      setChosen(undefined);
+                      batch.run(chosen);
+                    }}
+                  />
+                </View>
+              ) : undefined
+            }
+          />
+        ) : null}
+        {batch && !chosen && current.store.datas.size > 0 && (
+          <TouchableOpacity role="button" style={styles.float} onPress={() => setChosen([])}>
+            <IconFont name="ic_checkbox_sel" size={20} color={colors.qk_depthBgInfoColor} />
+            <Text style={styles.floatText}>{t(batch.title)}</Text>
+          </TouchableOpacity>
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: { flexDirection: 'row', backgroundColor: colors.qk_secondaryBackgroundColor },
+    mark: { justifyContent: 'center', paddingLeft: 16 },
+    card: { flex: 1 },
+    choice: {
+      minHeight: 56,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 20,
+      paddingHorizontal: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    count: text.body,
+    confirm: { flex: 1 },
+    float: {
+      position: 'absolute',
+      right: 20,
+      bottom: 90,
+      minWidth: 64,
+      minHeight: 64,
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 4,
+      padding: 8,
+      borderRadius: 32,
+      backgroundColor: colors.qk_primaryColor,
+    },
+    floatText: { ...text.caption, color: colors.qk_depthBgInfoColor },
+  });
+}

@@ -1,0 +1,133 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { TransfersApi } from '../../bill/history/transfers/TransfersApi';
+import type { TransfersHistoryStore } from '../../bill/history/transfers/TransfersHistoryStore';
+import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { stores } from '../../core/stores';
+import type { DetailCell } from './ShopBillDetails';
+
+/** By which prices a transfer is shown. */
+export const TransferCalcBy = {
+  TRANSFERS_PRICE: 'transfersPrice',
+  PURCHASE_PRICE: 'purchasePrice',
+} as const;
+
+export type TransferCalcBy = (typeof TransferCalcBy)[keyof typeof TransferCalcBy];
+
+const RECEIVED = 2;
+const CANCELLED = -1;
+const ROLLED_BACK = -2;
+
+/** One transfer between the business's own shops, as its sender or its receiver sees it. */
+export class TransfersDetailsStore {
+  billDetails?: Json = undefined;
+  calcBy: TransferCalcBy = TransferCalcBy.TRANSFERS_PRICE;
+  readonly store?: TransfersHistoryStore;
+  private readonly reads = new NewestRequest();
+
+  constructor(
+    readonly id: number | string,
+    readonly type: TransfersTypes,
+    readonly from?: string,
+  ) {
+    const { transfersInHistoryStore, transfersOutHistoryStore } = stores;
+    this.store = type === TransfersTypes.IN ? transfersInHistoryStore : transfersOutHistoryStore;
+    makeObservable(this, {
+      billDetails: observableRef,
+      calcBy: observable,
+      enableShowPrice: computed,
+      groups: computed,
+      changeCalcBy: action,
+    });
+  }
+
+  syncDetail() {
+    const { id, type: inOutType, from } = this;
+    const jsonParam = { id, inOutType, ...(from && { from }) };
+    const request = TransfersApi.syncBillDetails({ wrapper: true, jsonParam });
+    return this.reads.apply(request, ({ data }) => {
+      this.billDetails = data;
+    });
+  }
+
+  private get isIncoming() {
+    return this.type === TransfersTypes.IN;
+  }
+
+  private get isByCosts() {
+    return this.calcBy === TransferCalcBy.PURCHASE_PRICE;
+  }
+
+  changeCalcBy() {
+    const { TRANSFERS_PRICE, PURCHASE_PRICE } = TransferCalcBy;
+    this.calcBy = this.isByCosts ? TRANSFERS_PRICE : PURCHASE_PRICE;
+  }
+
+  get isCurrShopDocuments() {
+    return this.billDetails?.shopId === stores.commonStore.shopId;
+  }
+
+  /** Only who knows both prices can choose. */
+  get canChangeCalcBy() {
+    const { commonStore } = stores;
+    return (
+      commonStore.hasPermission(Features.transferOut.showAndEditTransferPrice) &&
+      commonStore.hasGeneralPermission(Generals.purprice)
+    );
+  }
+
+  /** The server leaves out what the user may not see. */
+  get enableShowPrice() {
+    const { billDetails, isByCosts } = this;
+    return (isByCosts ? billDetails?.purMoney : billDetails?.totalMoney) !== undefined;
+  }
+
+  get transfersNum() {
+    return Number(this.billDetails?.totalNum) || 0;
+  }
+
+  get transfersSum() {
+    if (!this.enableShowPrice) return undefined;
+    const { purMoney, totalMoney } = this.billDetails ?? {};
+    return Number(this.isByCosts ? purMoney : totalMoney) || 0;
+  }
+
+  moneyFields() {
+    return this.isByCosts ? (['purPrice', 'purMoney'] as const) : (['price', 'money'] as const);
+  }
+
+  get groups(): DetailCell[][] {
+    const { billDetails: bill, isIncoming } = this;
+    if (!bill?.vxCaption) return [];
+    const { shopId, otherShopId, deliver, receiver } = bill.vxCaption;
+    const flag = Number(bill.flag);
+    const states: Record<number, string> = {
+      [ROLLED_BACK]: t('rollbacked'),
+      [CANCELLED]: t('cancellated'),
+    };
+    const people: DetailCell[] = isIncoming
+      ? flag === RECEIVED
+        ? [['receiver', receiver]]
+        : []
+      : [['operator', deliver]];
+    return [
+      [
+        ['billNo', isIncoming ? bill.outBillNo : bill.billNo],
+        ['transferOutShop', isIncoming ? otherShopId : shopId],
+        ['transferInShop', isIncoming ? shopId : otherShopId],
+        ...people,
+      ],
+      [
+        ...(states[flag] ? [['orderState', states[flag]] as DetailCell] : []),
+        ['businessTime', DateUtl.dateStr(bill.bizDate)],
+        ['createTime', bill.createdDate],
+        ['remark', bill.rem],
+      ],
+    ];
+  }
+}

@@ -1,0 +1,201 @@
+import { action, computed, makeObservable, observable } from 'mobx';
+import { BillType } from '../../bill/BillType';
+import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import type { ServerResponse } from '../../net/NetClient';
+import { operation, type Rows } from '../../net/operation';
+import { type OtherShop, ShopBillStore } from './ShopBillStore';
+
+declare module '../../core/stores' {
+  interface Stores {
+    transfersEditorStore: TransfersEditorStore;
+  }
+}
+
+export interface TransferKind {
+  /** Goods go to a shop of another business in the chain. */
+  isChainTransfer?: boolean;
+  /** Such a shop is asked for goods. */
+  isMoveGoods?: boolean;
+}
+
+const DEMAND_LINES = 400;
+
+const loadChainShops = operation<Rows<OtherShop>>('vx-rofa-chain-shop-list');
+
+const saveInChain = {
+  add: operation<SaveReply>('vx-inv-chain-move-out-bill-save'),
+  edit: operation<SaveReply>('vx-inv-chain-move-bill-edit'),
+  ask: operation<SaveReply>('vx-inv-chain-move-ask-bill-save'),
+};
+
+/** Goods that leave the shop for another one, or that one of the chain is asked for. */
+export class TransfersEditorStore extends ShopBillStore {
+  readonly billType = BillType.TRANSFERS;
+  isChainTransfer = false;
+  isMoveGoods = false;
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      isChainTransfer: observable,
+      isMoveGoods: observable,
+      enableShowPrice: computed,
+      setKind: action,
+    });
+  }
+
+  /** The kind belongs to the editor: it stays for the next bill. */
+  setKind({ isChainTransfer = false, isMoveGoods = false }: TransferKind) {
+    this.isChainTransfer = isChainTransfer || isMoveGoods;
+    this.isMoveGoods = isMoveGoods;
+    // Nothing leaves the shop yet.
+    this.isOrder = isMoveGoods;
+    this.goodsPriceType = this.transfersPriceType;
+  }
+
+  get title() {
+    return t(this.isMoveGoods ? 'demandBill' : 'transfersBill');
+  }
+
+  get realtimeCacheKey() {
+    const { unitId, shopId } = stores.commonStore;
+    const kind = `${this.isChainTransfer ? 'ChainTransfers' : 'Transfers'}${this.isMoveGoods ? 'MoveGoods' : 'Transfer'}`;
+    return [kind, unitId, shopId].join('-');
+  }
+
+  // --- Prices
+
+  /** The price type that goods have between shops; 0 is what they cost. */
+  get transfersPriceType() {
+    return Number(stores.commonStore.moveSumPrice) || 0;
+  }
+
+  get priceDisplayName() {
+    const type = this.transfersPriceType;
+    if (type === 0) return t('purchasePrice');
+    const { enableMultiplePrice } = stores.commonStore;
+    if (type === 1 && !enableMultiplePrice) return t('salePrice');
+    const found = stores.priceTypeStore.availablePriceList.find(
+      ({ codeValue }) => Number(codeValue) === type,
+    );
+    return found?.codeName ?? '';
+  }
+
+  override get enableShowPrice() {
+    if (this.isChainTransfer) return false;
+    const { commonStore } = stores;
+    const seesCosts = commonStore.hasGeneralPermission(Generals.purprice);
+    if (this.transfersPriceType === 0 && !seesCosts) return false;
+    if (commonStore.businessParams.inv_move_price_view_by_price_auth !== '1') {
+      return commonStore.hasPermission(Features.transferOut.showAndEditTransferPrice);
+    }
+    const type = this.transfersPriceType;
+    const right = Features.goods[`stdprice${type}` as keyof typeof Features.goods];
+    return type === 0 || !right || commonStore.hasPermission(right);
+  }
+
+  get enableModifyPrice() {
+    const { showAndEditTransferPrice } = Features.transferOut;
+    return this.enableShowPrice && stores.commonStore.hasPermission(showAndEditTransferPrice);
+  }
+
+  override getPrice(goodsItem: GoodsItem): number {
+    const { skuItem } = goodsItem;
+    const type = this.transfersPriceType as 1;
+    const own = type ? skuItem?.[`stdprice${type}`] : skuItem?.purPrice;
+    const common = type ? goodsItem[`price${type}`] : goodsItem.purchasePrice;
+    return Number(own ?? common) || 0;
+  }
+
+  /** No discount or former price changes it. */
+  override realPriceOf(_goodsItem: GoodsItem, price: number) {
+    return price;
+  }
+
+  // --- Lines
+
+  override get maxLines() {
+    return this.isMoveGoods ? DEMAND_LINES : super.maxLines;
+  }
+
+  override async otherShops() {
+    if (!this.isChainTransfer) return super.otherShops();
+    const { data } = await loadChainShops({ jsonParam: { joinedFlag: 1 } });
+    return data.rows ?? [];
+  }
+
+  // --- Saving
+
+  protected override send(form: Json) {
+    const { id, ver, hashKey, shopId, otherShopId, ownerId, proDate, rem, totalNum } = form.main;
+    const known = id ? { id, ver } : {};
+    const lines = this.filledLines(form);
+    const chainUnitId = this.shop?.unitId;
+    if (this.isMoveGoods) {
+      const details = lines.map(({ tenantSpuId, colorId, sizeId, num, rem: note }) => ({
+        ...{ spuId: tenantSpuId, colorId, sizeId, num, rem: note },
+      }));
+      const demand = { shopId, targetShopId: otherShopId, chainUnitId, proDate, ownerId };
+      const jsonParam = { ...known, ...demand, totalNum, rem, hashKey, source: 'ROFA', details };
+      return saveInChain.ask({ jsonParam });
+    }
+    const billDetails = lines.map((line) => ({
+      tenantSpuId: line.tenantSpuId,
+      colorId: line.colorId,
+      sizeId: line.sizeId,
+      commitNum: line.num,
+      rem: line.rem,
+      // The server knows the price for who doesn't see it.
+      ...(this.enableModifyPrice && {
+        ...{ price: line.realPrice, realPrice: line.realPrice, money: line.money },
+      }),
+    }));
+    const transfer = {
+      ...{ ...known, shopId, otherShopId, bizDate: proDate, deliver: ownerId, rem, hashKey },
+      totalNum,
+    };
+    if (!this.isChainTransfer) {
+      return BillApiSvc.saveTransfersBill({ jsonParam: { ...transfer, billDetails } });
+    }
+    return id
+      ? saveInChain.edit({ jsonParam: { ...transfer, details: billDetails } })
+      : saveInChain.add({ jsonParam: { ...transfer, chainUnitId, billDetails } });
+  }
+
+  override updateList({ data }: Pick<ServerResponse<SaveReply>, 'data'>) {
+    const { transfersOutHistoryStore, chainTransfersOutHistoryStore, moveGoodsApplyHistoryStore } =
+      stores;
+    const list = this.isMoveGoods
+      ? moveGoodsApplyHistoryStore
+      : this.isChainTransfer
+        ? chainTransfersOutHistoryStore
+        : transfersOutHistoryStore;
+    const renewed = this.type === 'edit' ? list?.updateBill(data.val) : list?.reload();
+    // It is saved, whether or not the list can be loaded again.
+    renewed?.catch(() => undefined);
+    if (this.isChainTransfer) EventBus.emit(EventTypes.CHAIN_TRANSFER_SUCCESS);
+    else EventBus.emit(EventTypes.SYNC_TRANSFERS);
+  }
+
+  override billResult(response?: { data?: Partial<SaveReply> }) {
+    return Object.assign(super.billResult(response), {
+      isChain: this.isChainTransfer,
+      totalSum: this.enableShowPrice ? this.totalMoney : 0,
+      transfersOutName: this.isMoveGoods ? this.shop?.name : stores.userStore.user?.shopName,
+      transfersInName: this.isMoveGoods ? stores.userStore.user?.shopName : (this.shop?.name ?? ''),
+    });
+  }
+
+  override reset() {
+    super.reset();
+    this.goodsPriceType = this.transfersPriceType;
+  }
+}

@@ -1,0 +1,284 @@
+// @vitest-environment jsdom
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { total } from '../../../server/core/ledger';
+import { records } from '../../../server/core/record';
+import { logIn } from '../../../server/testShop';
+import { BillType } from '../../bill/BillType';
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
+import type { PickerEditorStore } from '../../bill/goodsPicker/PickerEditorStore';
+import { seesPrice } from '../../bill/grid/goodsPrice';
+import {
+  BoxCheckStatus,
+  ScanAndCheckGoodsStore,
+} from '../../bill/scanCheck/ScanAndCheckGoodsStore';
+import { ask, openTestShop } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { scannedGoods } from '../../devices/scannedGoods';
+import { GoodsApi } from '../../goods/GoodsApi';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
+import { sounds } from '../../platform/sounds';
+import { ApplyGoodsEditStore } from '../requisition/ApplyGoodsEditStore';
+import { ApplyGoodsSummaryStore } from '../requisition/ApplyGoodsSummaryStore';
+import { ApplyGoodsTransferStore } from '../requisition/ApplyGoodsTransferStore';
+import { askBillApi } from '../requisition/askBillApi';
+import { toCopy, toEdit } from './editShopBill';
+import { type TransfersEditorParams, TransfersEditorSession } from './TransfersEditorSession';
+import { TransfersEditorStore } from './TransfersEditorStore';
+
+const OTHER_UNIT = { id: '', unitId: 2, shopId: 21, userId: 201, isBoss: true, origin: '' };
+
+const lost = () => new KZError(NetErrorType.TimeOut, 'time-out');
+
+let store: TransfersEditorStore;
+let goods: GoodsItem[];
+let there: ReturnType<typeof logIn>;
+let otherShop: { id: number; name: string };
+let editors: TransfersEditorSession[] = [];
+
+vi.spyOn(sounds, 'play').mockResolvedValue();
+const alert = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
+
+async function answer(text: string) {
+  await vi.waitFor(() => expect(alert).toHaveBeenCalled());
+  const [, , buttons] = alert.mock.calls.at(-1) ?? [];
+  alert.mockClear();
+  buttons?.find((button) => button.text === text)?.onPress?.();
+}
+
+async function open(params?: TransfersEditorParams) {
+  const route = { key: `editor${editors.length}`, name: 'TransfersBillEditor', params };
+  const navigation = {
+    isFocused: () => true,
+    getState: () => ({ routes: [route], index: 0, key: 'stack' }),
+    getId: () => undefined,
+    getParent: () => undefined,
+    addListener: () => () => undefined,
+    navigate: () => undefined,
+    push: () => undefined,
+    goBack: () => undefined,
+  };
+  const editor = new TransfersEditorSession(navigation as never, route as never);
+  editors.push(editor);
+  await editor.open();
+  await vi.waitFor(() => expect(editor.isReady).toBe(true), 5000);
+  return editor;
+}
+
+beforeAll(async () => {
+  await openTestShop();
+  const { shopId, unitId } = stores.commonStore;
+  store = new TransfersEditorStore();
+  stores.transfersEditorStore = store;
+  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 200, 0, true);
+  goods = [...new Map(all.map((item) => [item.spuID, item])).values()].slice(0, 3);
+  otherShop = { id: shopId === 12 ? 11 : 12, name: 'other' };
+  there = logIn();
+  there.ask('vx-mdm-rofa-change-unit', { unitId, shopId: otherShop.id });
+});
+
+beforeEach(() => {
+  alert.mockClear();
+});
+
+afterEach(() => {
+  for (const editor of editors) editor.close();
+  editors = [];
+});
+
+const skuOf = ({ spuID, colorID, sizeID }: GoodsItem) => ({
+  ...{ tenantSpuId: spuID, colorId: colorID, sizeId: sizeID },
+});
+const stockIn = (shop: number, { spuID, colorID, sizeID }: GoodsItem) =>
+  total('stock', shop, spuID, colorID, sizeID);
+/** Here and there. */
+const stocks = (item: GoodsItem) => [
+  stockIn(stores.commonStore.shopId, item),
+  stockIn(otherShop.id, item),
+];
+const sent = (): Json[] => ask('vx-inv-move-bill-list', { inOutType: 1 }).rows;
+const detail = (id: number): Json => ask('vx-inv-move-out-bill-getBeanById', { id });
+
+test('a transfer whose answer is lost is saved once, then changed, received and copied', async () => {
+  const [item, more] = goods;
+  const [here, away] = stocks(item);
+  const count = sent().length;
+  const editor = await open();
+  store.setShop(otherShop);
+  await store.addDetailItem(item, 5);
+  const { saveTransfersBill } = BillApiSvc;
+  const save = vi.spyOn(BillApiSvc, 'saveTransfersBill').mockImplementationOnce(async (form) => {
+    await saveTransfersBill(form);
+    throw lost();
+  });
+  const saving = editor.confirmBill();
+  await answer('再次确认');
+  await saving;
+  save.mockRestore();
+  expect(sent()).toHaveLength(count + 1);
+  expect(stocks(item)).toEqual([here - 5, away]);
+  expect([store.totalNum, store.shop]).toEqual([0, undefined]);
+  editors.pop()?.close();
+
+  const [{ id }] = sent();
+  const bill = detail(id);
+  const data = toEdit(bill, bill.billDetails, {
+    ...{ otherShop, ownerId: bill.deliver, proDate: bill.bizDate },
+  });
+  const changing = await open({ type: 'edit', data: data as never });
+  expect([store.totalNum, store.shop?.id]).toEqual([5, otherShop.id]);
+  await store.addDetailItem(more, 2);
+  const [moreHere] = stocks(more);
+  await changing.confirmBill();
+  expect(detail(id)).toMatchObject({ totalNum: 7, billNo: bill.billNo });
+  expect([stocks(item)[0], stocks(more)[0]]).toEqual([here - 5, moreHere - 2]);
+  editors.pop()?.close();
+
+  there.ask('vx-inv-move-in-bill-receive', { id });
+  expect(stocks(item)).toEqual([here - 5, away + 5]);
+
+  const copying = await open({ type: 'add', data: toCopy(detail(id).billDetails) as never });
+  expect([store.totalNum, store.shop]).toEqual([7, undefined]);
+  store.setShop(otherShop);
+  await copying.confirmBill();
+  expect(sent()).toHaveLength(count + 2);
+  expect(stocks(item)).toEqual([here - 10, away + 5]);
+});
+
+const askFor = (nums: number[]): number =>
+  there.ask('vx-inv-askBill-saveBill', {
+    targetShopId: stores.commonStore.shopId,
+    billDetails: nums.map((num, index) => ({ ...skuOf(goods[index]), num })),
+  }).val;
+
+test('one requisition is answered once though the answer is lost, and is over', async () => {
+  const id = askFor([4, 3]);
+  const before = stocks(goods[0])[0];
+  const { data } = await askBillApi.loadApplyGoodsDetails({ jsonParam: { id } });
+  const answering = new ApplyGoodsTransferStore(data);
+  await answering.loadInv();
+  const [item] = goods;
+  expect(answering.sections.find((one) => one.tenantSpuId === item.spuID)?.totalInv).toBe(before);
+  for (const { tenantSpuId } of answering.sections) answering.onLongValueChange(tenantSpuId, 0);
+  answering.onValueChangeTo(item.spuID, 3, item.sizeID);
+  const { applyGoodsToMove } = askBillApi;
+  const send = vi.spyOn(askBillApi, 'applyGoodsToMove').mockImplementationOnce(async (form) => {
+    await applyGoodsToMove(form);
+    throw lost();
+  });
+  await expect(answering.commit()).rejects.toThrow();
+  await answering.commit();
+  send.mockRestore();
+  expect(stocks(item)[0]).toBe(before - 3);
+  expect(ask('vx-inv-askBill-getBillDetail', { id })).toMatchObject({ doneFlag: 3, deliverNum: 3 });
+});
+
+test('of requisitions that are answered together what is owed stays open', async () => {
+  const ids = [askFor([4]), askFor([2, 1])];
+  const summed = await askBillApi.loadApplyGoodsSummary({ jsonParam: { askBillIds: ids } });
+  const summary = new ApplyGoodsSummaryStore(summed.data);
+  const [item] = goods;
+  const before = stocks(item);
+  const section = () => summary.sections.find(({ spuId }) => spuId === item.spuID);
+  expect(section()?.skus[0]).toMatchObject({
+    ...{ currentShopInv: before[0], shops: [{ asked: 6, stock: before[1] }] },
+  });
+  summary.onSummaryLongValueChange(1, undefined, item.spuID);
+  expect(summary.totalNum).toBe(6);
+  summary.onSummaryValueChange(-1, section()?.skus[0].shops[0].key);
+  expect(await summary.commit()).toEqual({ totalNum: 5 });
+  expect(stocks(item)[0]).toBe(before[0] - 5);
+  expect(ids.map((id) => ask('vx-inv-askBill-getBillDetail', { id }).doneFlag)).toEqual([2, 1]);
+});
+
+test('what was counted before is kept, also when it could not be read at first', async () => {
+  const billDetails = goods.slice(0, 2).map((item) => ({ ...skuOf(item), commitNum: 3 }));
+  const { val: id } = there.ask('vx-rofa-saveTransfersBill', {
+    ...{ otherShopId: stores.commonStore.shopId, billDetails },
+  });
+  const bill = detail(id);
+  const details = bill.billDetails.map((line: Json) => ({ ...line, num: line.commitNum }));
+  const count = () =>
+    new ScanAndCheckGoodsStore({
+      ...{ billId: id, billNo: bill.outBillNo, billType: BillType.TRANSFERS, details },
+    });
+  const [first, second] = details.map(({ barcode }: Json) => barcode);
+  const counted = count();
+  await counted.loadData();
+  counted.dealScanCode(first);
+  counted.dealScanCode(first);
+  counted.dealScanCode(second);
+  expect(counted.dealScanCode('unknown')).toBe(false);
+  expect(await counted.saveVerifyGoods()).toEqual({ status: true });
+  expect(counted.hasChanges).toBe(false);
+
+  const again = count();
+  const read = vi.spyOn(GoodsApi, 'getVerifyGoods').mockRejectedValueOnce(lost());
+  await expect(again.loadData()).rejects.toThrow();
+  again.dealScanCode(first);
+  again.changeScanNum('2', { key: second });
+  expect(await again.saveVerifyGoods()).toEqual({ status: true });
+  read.mockRestore();
+  const later = count();
+  await later.loadData();
+  expect([later.numOf(first), later.numOf(second), later.totalStock]).toEqual([3, 2, 6]);
+  later.setSelectTypeWithSearchToken(BoxCheckStatus.normal);
+  expect(later.dataSource.map(({ barcode }) => barcode)).toEqual([first]);
+});
+
+test('after a demand the next bill of the same editor is a demand too: nothing leaves the shop', async () => {
+  const [{ barcode }] = records('dres_style_detail', { orderBy: 'id' }, OTHER_UNIT);
+  const item = (await scannedGoods.find(barcode)) as GoodsItem;
+  const editor = await open({ isMoveGoods: true });
+  const before = stocks(item);
+  const demands = () => ask('vx-inv-chain-move-ask-bill-list', { type: 1 }).total;
+  const count = demands();
+  const [partner] = await store.otherShops();
+  for (const num of [2, 3]) {
+    store.setShop(partner);
+    await store.addDetailItem(item, num);
+    await editor.confirmBill();
+    await editor.billAgainHandler();
+  }
+  expect([demands(), stocks(item)]).toEqual([count + 2, before]);
+});
+
+test('a killed application offers the bill again, each kind on its own', async () => {
+  const kinds = [{}, { isChainTransfer: true }, { isMoveGoods: true }];
+  /** A start of the application has nothing but what the device kept. */
+  const start = (kind: TransfersEditorParams) => {
+    store = new TransfersEditorStore();
+    stores.transfersEditorStore = store;
+    return open(kind);
+  };
+  for (const [index, kind] of kinds.entries()) {
+    await start(kind);
+    store.setShop(otherShop);
+    await store.addDetailItem(goods[index], index + 2);
+    await store.cacheFormData();
+    store.stopTimer();
+  }
+  editors = [];
+  for (const [index, kind] of kinds.entries()) {
+    await start(kind);
+    expect([store.totalNum, store.shop]).toEqual([index + 2, otherShop]);
+    editors.pop()?.close();
+  }
+});
+
+test('neither what is asked for nor what leaves the business shows a price while it is picked', () => {
+  const shown = (kind: TransfersEditorParams) => {
+    store.setKind(kind);
+    return seesPrice(store as PickerEditorStore, goods[0]);
+  };
+  expect([{}, { isChainTransfer: true }, { isMoveGoods: true }].map(shown)).toEqual([
+    true,
+    false,
+    false,
+  ]);
+  expect(seesPrice(new ApplyGoodsEditStore() as PickerEditorStore, goods[0])).toBe(false);
+});
