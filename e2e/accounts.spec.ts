@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { post } from '../server/core/ledger';
 import { dateText } from '../server/core/record';
+import { payByScan } from '../server/demo/payByScan';
 import { demoSecurityCode } from '../server/demo/seedUnit';
 import { logIn } from '../server/testShop';
 import { login } from './login';
@@ -39,11 +40,12 @@ function rechargeWithoutCover() {
   const accounts = till.ask('vx-fin-acct-list-by-tenantReal', { shopId }).rows;
   const { id, balMoney } = accounts.find(({ name }: { name: string }) => name === '扫码收款');
   const compId = till.ask('vx-mdm-saveCustomer', { userName: '林晓', mobile: '13866660001' }).val;
-  till.ask('vx-mdm-payForRechargeMoney', {
+  const { val } = till.ask('vx-mdm-payForRechargeMoney', {
     isPend: '0',
     main: { hashKey: 'online', shopId, compId, rechargeMoney: 900, proDate: dateText() },
-    payways: [{ typeId: 16640, accountId: id, money: 900, payFlag: 1, tallyType: 2 }],
+    payways: [{ typeId: 16384, accountId: id, money: 900, payFlag: 0, tallyType: 2 }],
   });
+  payByScan(till.ask, val, { kind: 'recharge' });
   post(0, dateText(), [{ what: 'account', a: id, num: -100 - balMoney }]);
 }
 

@@ -25,7 +25,7 @@ import {
   plainDue,
   splitStored,
 } from './billMoney';
-import { checkOnlineAccounts, isOnline } from './onlineMoney';
+import { checkOnlineAccounts, isOnline, withoutClaims } from './onlineMoney';
 import { rechargeFlows } from './rechargeMoney';
 
 // --- Posting ----------------------------------------------------------------------------------
@@ -234,8 +234,12 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     if (old.verifiedBy) refuse('单据已被核销，不能修改');
   }
   if (Number(main.compId) > 0 && party) get(party, main.compId, session);
-  const form = own.prepare?.(given, session) ?? given;
-  const { details = [] } = form;
+  const prepared = own.prepare?.(given, session) ?? given;
+  const { details = [], payways = [] } = prepared;
+  const isFromCustomer = party === 'sc_user_cust';
+  const form = isFromCustomer
+    ? { ...prepared, payways: withoutClaims(payways, old, session) }
+    : prepared;
   checkOrigins(details, old?.id ?? 0, session);
 
   const givesAnew = !old || old.hashKey === main.hashKey;

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ParameterOwner } from '../../src/core/parameters';
 import { dateText, insert, records } from '../core/record';
 import type { Form } from '../core/session';
+import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { issueCoupons } from '../marketing/grantCoupons';
 import { COUPON_STATE } from '../marketing/promotions';
@@ -60,7 +61,7 @@ const today = { ...days, flag: 1 };
 
 test('each filter brings the sales that fit, and the sums are theirs', () => {
   const paid = sell([cash(100)]);
-  const alipay = sell([scanned(100, 1)]);
+  const alipay = payByScan(boss.ask, sell([scanned(100, 0)]), { wallet: 'alipay' });
   const failed = sell([scanned(200, -1, 256)], { num: 2 });
   const owed = sell([cash(40)], { main: { compId: customer } });
   const cancelled = sell([cash(100)]);

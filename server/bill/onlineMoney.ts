@@ -1,9 +1,42 @@
 import { randomUUID } from 'node:crypto';
+import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import type { SaleFormPayWay } from '../../src/bill/saleForm';
+import type { Bill } from '../core/billKinds';
 import { total } from '../core/ledger';
-import { insert, roundMoney } from '../core/record';
+import { find, insert, roundMoney } from '../core/record';
 import type { Form, Session } from '../core/session';
 
-export const isOnline = ({ tallyType }: Form) => Number(tallyType) === 2;
+const ONLINE = 2;
+
+export const isOnline = ({ tallyType }: Form) => Number(tallyType) === ONLINE;
+
+const ONLINE_CHANNELS: unknown[] = [
+  ...[AccountsTypes.ONLINEY_PAY, AccountsTypes.ONLINEY_PAY_MS, AccountsTypes.MALL],
+];
+
+/**
+ * What customers pay online is there when it has come, not because a form says so: it enters as unpaid,
+ * but for what the saved bill already had.
+ */
+export function withoutClaims(
+  payways: SaleFormPayWay[],
+  saved: Bill | undefined,
+  session: Session,
+): SaleFormPayWay[] {
+  const known = saved?.form.payways.filter(isOnline) ?? [];
+  return payways.map((way) => {
+    const channel = find('account', way.accountId, session)?.chanId;
+    const isMeant = isOnline(way) || ONLINE_CHANNELS.includes(channel);
+    if (!isMeant || !(Number(way.money) > 0)) return way;
+    const place = known.findIndex(
+      ({ accountId, money }) =>
+        Number(accountId) === Number(way.accountId) && Number(money) === Number(way.money),
+    );
+    const [former] = place < 0 ? [] : known.splice(place, 1);
+    const payFlag = former?.payFlag ?? Math.min(0, Number(way.payFlag) || 0);
+    return { ...way, tallyType: ONLINE, payFlag };
+  });
+}
 
 interface Refund {
   accountId: number;

@@ -1,4 +1,3 @@
-import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
@@ -10,6 +9,7 @@ import { dateText, insert, type Rec, records, roundMoney, update } from '../core
 import type { Form, Session } from '../core/session';
 import { endSession, openSession } from '../core/sessions';
 import { issueCoupons } from '../marketing/grantCoupons';
+import { payByScan } from './payByScan';
 import { seedCashBook } from './seedCashBook';
 import { seedOrders } from './seedOrders';
 import { seedRequisitions } from './seedRequisitions';
@@ -328,7 +328,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   }
 
   /** A recharge of today, and two by scan: one that failed, one whose money hasn't come yet. */
-  function rechargeToday(shop: Rec, scanned: (payFlag: number) => (money: number) => Form) {
+  function rechargeToday(shop: Rec, scanned: (money: number, payFlag: number) => Form) {
     recharge(shop, customers[7], 0);
     const { val: id } = recharge(shop, customers[8], 1);
     send(shop, 'vx-rofa-finInVipRechargeBill-deleteBill', { id });
@@ -336,19 +336,20 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     send(shop, 'vx-mdm-saveScoreChange', { ...score, hashKey: `score ${shop.id}` });
     for (const payFlag of [-1, 0]) {
       const main = { ...head(shop, 0, 9), compId: customers[6].id, rechargeMoney: 200 };
-      const payways = [scanned(payFlag)(200)];
+      const payways = [scanned(200, payFlag)];
       const form = { isPend: '0', main, payways, fin: { balance: 200 } };
       send(shop, 'vx-mdm-payForRechargeMoney', form);
     }
   }
 
   /** Paid in by scan, some weeks ago and today; the last one went back. */
-  function rechargeOnline(shop: Rec, paid: (money: number) => Form) {
+  function rechargeOnline(shop: Rec, scanned: (money: number) => Form) {
     const compId = customers.at(-1)?.id;
     const [, , finIoId] = [500, 300, 200].map((money, index) => {
       const main = { ...head(shop, index ? 0 : 20, 9), compId, rechargeMoney: money };
-      const form = { isPend: '0', main, payways: [paid(money)], fin: { balance: money } };
-      return send(shop, 'vx-mdm-payForRechargeMoney', form).val as number;
+      const form = { isPend: '0', main, payways: [scanned(money)], fin: { balance: money } };
+      const { val } = send(shop, 'vx-mdm-payForRechargeMoney', form);
+      return payByScan((apiKey, pay) => send(shop, apiKey, pay), val, { kind: 'recharge' });
     });
     send(shop, 'vx-rofa-viprecharge-refound', { finIoId });
   }
@@ -356,18 +357,20 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   /** What happens now and then: paid by scan, with a coupon, cash back, cancelled, of deleted goods, sent back. */
   function rareBills(shop: Rec) {
     const online = (accounts.get(shop.id) as Rec[]).find(({ name }) => name === '扫码收款') as Rec;
-    const scanned = (wallet: number | undefined, payFlag: number) => (money: number) => ({
-      ...{ typeId: UN_PAY_ONLINE_TYPEID + (wallet ?? 0), accountId: online.id, money },
+    const scanned = (money: number, payFlag = 0) => ({
+      ...{ typeId: UN_PAY_ONLINE_TYPEID, accountId: online.id, money },
       ...{ payFlag, tallyType: 2 },
     });
     const cash = (money: number) => payway(shop, money, '现金');
-    sellOne(shop, scanned(PayTypes[AccountsTypes.ALIPAY], 1));
-    sellOne(shop, scanned(PayTypes[AccountsTypes.WECHAT], 1));
-    sellOne(shop, scanned(undefined, 0));
+    for (const wallet of ['alipay', 'wechat'] as const) {
+      const sold = sellOne(shop, scanned);
+      payByScan((apiKey, form) => send(shop, apiKey, form), sold, { wallet });
+    }
+    sellOne(shop, scanned);
     sellOne(shop, cash, { form: { giveBilledCash: 1 } });
     paySupplier(shop);
-    rechargeToday(shop, (payFlag) => scanned(PayTypes[AccountsTypes.ALIPAY], payFlag));
-    rechargeOnline(shop, scanned(PayTypes[AccountsTypes.WECHAT], 1));
+    rechargeToday(shop, scanned);
+    rechargeOnline(shop, scanned);
 
     const [voucher] = records('grouponCoupon', {}, owner);
     const worth = voucher.dealMarketPrice;

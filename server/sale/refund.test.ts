@@ -3,6 +3,7 @@ import { divide, minus, round, times } from '../../src/core/DecimalMath';
 import { seededRandom } from '../core/random';
 import { dateText, insert } from '../core/record';
 import type { Form } from '../core/session';
+import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -179,7 +180,7 @@ test('of a sale paid by scan no more goes back online than came, and only with t
   const way = (money: number) => ({
     ...{ typeId: 16384, accountId: online.id, money, payFlag: 1, tallyType: 2 },
   });
-  const id = sell(0, [shirt(3)], [way(100), cash(200)]);
+  const id = payByScan(boss.ask, sell(0, [shirt(3)], [way(100), cash(200)]));
   const securityCode = demoSecurityCode;
   const post = (money: number, more: Form) => {
     const rest = money < 300 ? [cash(money - 300)] : [];
@@ -287,7 +288,7 @@ test('a cancelled refund takes its coupons and its cash back along', () => {
 
 test('a refund that went back online stays', () => {
   const way = { typeId: 16384, accountId: accounts.扫码收款.id, payFlag: 1, tallyType: 2 };
-  const id = sell(0, [shirt(1)], [{ ...way, money: 100 }]);
+  const id = payByScan(boss.ask, sell(0, [shirt(1)], [{ ...way, money: 100 }]));
   const form = refund(id, [1], [{ ...way, money: -100 }], { securityCode: demoSecurityCode });
   const { val } = boss.ask('vx-rofa-saveBill', form);
   expect(boss.post('vx-rofa-cancellationBill', { id: val }).msg).toContain('不能作废');

@@ -4,6 +4,7 @@ import { findFile } from '../../core/files';
 import { saveParam } from '../../core/params';
 import { dateText, insert, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
+import { payByScan } from '../../demo/payByScan';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const session: Session = {
@@ -154,6 +155,25 @@ test('what was paid by scan brings gift, points and coupons with the money, and 
   boss.ask(CANCEL_RECHARGE, { id: billId, hashKey: key() });
   expect([difference(before), coupons()]).toEqual([{}, 0]);
 });
+
+test.each([
+  ['says that it has come', {}],
+  ['calls it cash', { typeId: 1, tallyType: 1 }],
+])(
+  'online money isn’t there because a form %s, and stays when its bill is edited',
+  (_how, claim) => {
+    const before = books();
+    const payways = [{ ...scan(300), payFlag: 1, ...claim }];
+    const main = { rechargeMoney: 300, rem: '' };
+    const { val: id } = recharge(main, payways);
+    expect(difference(before)).toEqual({});
+    payByScan(boss.ask, id, { kind: 'recharge' });
+    const paid = { account: 300, balance: 300 };
+    expect(difference(before)).toMatchObject(paid);
+    recharge({ ...main, id, rem: '改备注' }, payways);
+    expect(difference(before)).toMatchObject(paid);
+  },
+);
 
 test('gift money that is spent keeps its recharge in force', () => {
   const { val: id } = recharge({ rechargeMoney: 100, giftsMoney: 30 }, [way(100)]);

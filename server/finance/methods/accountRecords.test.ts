@@ -4,6 +4,7 @@ import { post } from '../../core/ledger';
 import { dateText, insert, records as recordsOf, roundMoney, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { openDemoShop } from '../../demo/demoShop';
+import { payByScan } from '../../demo/payByScan';
 import { topUpPage } from '../../pages/topUpPage';
 import { logIn } from '../../testShop';
 
@@ -139,12 +140,13 @@ test('a collection is given back by who may collect; no sale of goods goes that 
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '林夕', mobile }).val;
   const owes = () =>
     boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).balance;
-  const way = { typeId: 16640, accountId: online.id, money: 80, payFlag: 1, tallyType: 2 };
+  const way = { typeId: 16384, accountId: online.id, money: 80, payFlag: 0, tallyType: 2 };
   const main = { hashKey: 'collected', shopId: 11, compId, proDate: dateText(), srcType: 8 };
   const { val: finIoId } = boss.ask('vx-rofa-saveBill', {
     ...{ isPend: 0, details: [], payways: [way], fin: {} },
     main: { ...main, totalMoney: 0, totalNum: 0 },
   });
+  payByScan(boss.ask, finIoId);
   expect([owes(), accountOf('扫码收款').balMoney]).toEqual([80, online.balMoney + 80]);
   expect(boss.ask('vx-qtr-common-getMainDetails', { finIoId }).bizType).toBe(1103);
   const refund = (id: number, by = boss) =>

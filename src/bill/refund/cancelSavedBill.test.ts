@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post, total } from '../../../server/core/ledger';
 import { dateText } from '../../../server/core/record';
+import { payByScan } from '../../../server/demo/payByScan';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { EventBus } from '../../core/EventBus';
@@ -56,8 +57,9 @@ async function scannedSale() {
   const { val } = ask('vx-rofa-saveBill', {
     ...soldForm(),
     main: { hashKey: `cancel ${number}`, compId: 0, proDate: dateText(), totalMoney: 100 },
-    payways: [{ typeId: 16386, accountId: online(), money: 100, payFlag: 1, tallyType: 2 }],
+    payways: [{ typeId: 16384, accountId: online(), money: 100, payFlag: 0, tallyType: 2 }],
   }) as { val: number };
+  payByScan(ask, val);
   await history.reload();
   const row = history.dataSource.find(({ key }) => key === String(val));
   if (!row) throw new Error('The sale is not in the list');

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { find, insert, records } from '../../../server/core/record';
+import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
@@ -97,7 +98,7 @@ test('goods whose debt a later bill settled bring back all that they cost, not o
 });
 
 test('online no more is offered than is left there, and only with the security code', () => {
-  const id = sell([2], [way(16384, 50, '扫码收款', 2), way(1, 150)]);
+  const id = payByScan(ask, sell([2], [way(16384, 50, '扫码收款', 2), way(1, 150)]));
   const store = new SalesBillRefundInfoStore(
     load(id),
     new Map([[load(id).details?.[0].id as number, 1]]),

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post } from '../../../server/core/ledger';
 import { dateText } from '../../../server/core/record';
+import { payByScan } from '../../../server/demo/payByScan';
 import { topUpPage } from '../../../server/pages/topUpPage';
 import { OrderQRCodePayDialog } from '../../bill/refund/OrderQRCodePayDialog';
 import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
@@ -125,9 +126,10 @@ test('a recharge by cash is given back although scan pay is closed', async () =>
 test('online money goes back with the code, and once there is cover without another tap', async () => {
   const online = account('扫码收款');
   const compId = ask('vx-mdm-saveCustomer', { userName: '周二', mobile: '13877770002' }).val;
-  const payways = [{ typeId: 16640, accountId: online.id, money: 900, payFlag: 1, tallyType: 2 }];
+  const payways = [{ typeId: 16384, accountId: online.id, money: 900, payFlag: 0, tallyType: 2 }];
   const main = { hashKey: 'scan', shopId: 11, compId, rechargeMoney: 900, proDate: dateText() };
   const { val } = ask('vx-mdm-payForRechargeMoney', { isPend: '0', main, payways });
+  payByScan(ask, val, { kind: 'recharge' });
   post(0, dateText(), [{ what: 'account', a: online.id, num: -online.balMoney - 100 }]);
   const store = new OrderDetailStore(val);
   await store.loadOrderDetail();
