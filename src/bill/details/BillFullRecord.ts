@@ -1,4 +1,7 @@
 import type { Json } from '../../core/Json';
+import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
+import type { DraftNotes } from '../editor/LoadedBill';
+import type { SaleFormSpecial } from '../saleForm';
 
 type Captions = Record<string, string>;
 
@@ -11,6 +14,9 @@ export interface BillFullMain {
   /** 0 without a customer. */
   compId: number;
   compName?: string;
+  /** Who sold it, and everybody credited with it, joined by ",". */
+  ownerId?: number;
+  ownerIds?: string;
   vxCaption?: Captions;
   totalNum: number;
   salesNum?: number;
@@ -33,6 +39,8 @@ export interface BillFullMain {
   flag: number;
   srcType: number;
   subType?: number;
+  /** Its record in the books. */
+  finIoId?: number;
   /** The order that it delivers goods of. */
   relBillId?: number;
   /** What that order's deposit paid of it. */
@@ -50,6 +58,10 @@ export interface BillFullMain {
   timesCardDeductionNum?: number;
   origPriceSum?: { sales?: number; back?: number; total?: number };
   benefits?: { total?: number; items?: { title: string; money: number }[] };
+  /** Its last online payment, which lists name by its wallet. */
+  onlinePayMoney?: number;
+  onlinePayFlag?: number;
+  onlinePayType?: number | string;
   /** What can still be given back online. */
   onlinePayMoneyRemain?: number;
   /** What the customer still owes of it. */
@@ -113,21 +125,30 @@ export interface BillFullRecord {
   main: BillFullMain;
   details?: BillFullLine[];
   payways?: BillFullPayWay[];
+  isPend?: number;
+  pendId?: number;
   fin?: {
+    verifyBillIds?: string;
+    verifyMoney?: number;
     payBillNo?: string;
     storeValueCost?: number;
     giftPayMoney?: number;
     payMoney?: number;
     balance?: number;
   };
-  specials?: Json[];
+  specials?: SaleFormSpecial[];
   acts?: { actId: number }[];
-  coups?: Json[];
-  billGivenCoupons?: Json[];
+  coups?: { coupId: number; mineId: number }[];
+  useGiftPay?: number;
+  logis?: unknown;
+  billGivenCoupons?: GivenCoupon[];
   billedCash?: { flag?: number; giftsMoney?: number };
   billGroupon?: { platform?: string; label?: string; deductionMoney?: number };
   canRefund?: boolean;
   canRefundViaOriginalPath?: boolean;
   hasRefundableCoupons?: boolean;
   scoreDigest?: string[];
+  /** Of a suspended bill: the parameters that it began with, and what its editor needs to go on. */
+  paramSnapshot?: Record<string, string>;
+  draftNotes?: DraftNotes;
 }

@@ -1,5 +1,6 @@
 import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
+import type { BillFullRecord } from '../details/BillFullRecord';
 import type { OpenBill } from '../paying/writeOff/VerifyBillListStore';
 import type { StoredPayRule } from '../StoredPayRules';
 
@@ -98,7 +99,7 @@ export const BillApiSvc = {
     'vx-fin-acct-finAcctComp-getRechargePayMode',
   ),
   fetchOpenBills: operation<Rows<OpenBill>>('vx-rofa-salesbill-openBills'),
-  fetchBill: operation<Json>('vx-rofa-getBillFull'),
+  fetchBill: operation<BillFullRecord>('vx-rofa-getBillFull'),
   fetchCashBack: operation<Json>('vx-act-billedCashPlan-apply'),
   fetchVoucherPlatforms: operation<{ platforms?: Json[] }>('vx-qtr-groupon-platforms'),
   calculateSale: operation<Json>('vx-rofa-salesbill-calculate'),

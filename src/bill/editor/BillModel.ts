@@ -1,35 +1,38 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { Json } from '../../core/Json';
+import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import type { BillType } from '../BillType';
+import type { BillFullMain, BillFullRecord } from '../details/BillFullRecord';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../PayTypes';
+import type { SaleFormPayWay, SaleFormSpecial } from '../saleForm';
+import type { DraftNotes, LoadedLine } from './LoadedBill';
 
 const ONLINE = 2;
 
 /** A saved bill as lists and detail screens load it, and as an editor takes it up. */
 export class BillModel {
-  main: Json;
+  main: BillFullMain;
   billType?: BillType = undefined;
   /** 1 for a suspended bill. */
   isPend = 0;
-  details: Json[] = [];
-  payways: Json[] = [];
-  fin?: Json = undefined;
-  specials: Json[] = [];
-  referralReward: Json = {};
+  details: LoadedLine[] = [];
+  payways: SaleFormPayWay[] = [];
+  fin?: BillFullRecord['fin'] = undefined;
+  specials: SaleFormSpecial[] = [];
+  referralReward = {};
   /** Search words that a list marks. */
   matchedTokens: string[] = [];
   scoreDigest: string[] = [];
-  acts?: Json[] = undefined;
-  coups?: Json[] = undefined;
-  logis?: Json = undefined;
+  acts?: BillFullRecord['acts'] = undefined;
+  coups?: BillFullRecord['coups'] = undefined;
+  logis?: unknown = undefined;
   useGiftPay?: number = undefined;
   pendId?: number = undefined;
-  paramSnapshot?: Json = undefined;
-  billGivenCoupons?: Json[] = undefined;
+  paramSnapshot?: BillFullRecord['paramSnapshot'] = undefined;
+  billGivenCoupons?: GivenCoupon[] = undefined;
   /** Of a suspended bill: what its editor needs to go on as it was. */
-  draftNotes?: Json = undefined;
+  draftNotes?: DraftNotes = undefined;
 
-  constructor(main: Json) {
+  constructor(main: BillFullMain) {
     this.main = main;
     makeAutoObservable(this, {
       main: observableRef,
@@ -47,7 +50,7 @@ export class BillModel {
   }
 
   /** Takes over the whole bill as the server gives it for one bill. */
-  applyDetail(bill: Json) {
+  applyDetail(bill: BillFullRecord) {
     this.specials = bill.specials ?? [];
     this.details = bill.details ?? [];
     this.fin = bill.fin;
@@ -62,7 +65,7 @@ export class BillModel {
     this.paramSnapshot = bill.paramSnapshot;
     this.draftNotes = bill.draftNotes;
     const main = { ...this.main, ...bill.main, payMoney: bill.fin?.payMoney };
-    this.billGivenCoupons = bill.billGivenCoupons?.map((coupon: Json) => ({
+    this.billGivenCoupons = bill.billGivenCoupons?.map((coupon) => ({
       ...coupon,
       num: 1,
       key: coupon.id,
@@ -73,11 +76,16 @@ export class BillModel {
   }
 }
 
-function withoutOnlinePay({ onlinePayMoney, onlinePayType, onlinePayFlag, ...main }: Json) {
+function withoutOnlinePay({
+  onlinePayMoney,
+  onlinePayType,
+  onlinePayFlag,
+  ...main
+}: BillFullMain): BillFullMain {
   return main;
 }
 
-function onlinePayOf(payways: Json[]) {
+function onlinePayOf(payways: SaleFormPayWay[]) {
   const payway = payways.findLast(({ tallyType }) => tallyType === ONLINE);
   if (!payway) return;
   const { money, payFlag, typeId } = payway;

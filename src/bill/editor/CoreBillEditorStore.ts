@@ -35,7 +35,7 @@ import type { BillModel } from './BillModel';
 import { BillResult } from './BillResult';
 import { createSaleTrackingBridge } from './createSaleTrackingBridge';
 import { FormerDeals } from './FormerDeals';
-import type { LoadedBill } from './LoadedBill';
+import type { LoadedBill, LoadedLine } from './LoadedBill';
 import { loadSavedGoods } from './loadSavedGoods';
 import { type CustomPayModel, type PayItem, payItemsOf, payWayOf } from './payAccounts';
 import { payText } from './payText';
@@ -496,7 +496,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return this.type !== 'edit' && proDate === begun ? DateUtl.dateStr() : DateUtl.dateStr(proDate);
   }
 
-  private putLines(details: SaleFormLine[], goods: GoodsItem[]) {
+  private putLines(details: LoadedLine[], goods: GoodsItem[]) {
     for (const [index, saved] of details.entries()) {
       const { num, rem = '', unit, typeId } = saved;
       // A copy from another kind of bill says no prices, nor does a bill whose prices are hidden.

@@ -10,6 +10,11 @@ type LoadedMain = Partial<SaleFormMain> & {
   expectDate?: string;
 };
 
+type Prices = 'price' | 'realPrice' | 'money';
+
+/** Without prices in a copy from another kind of bill, and where they are hidden. */
+export type LoadedLine = Omit<SaleFormLine, Prices> & Partial<Pick<SaleFormLine, Prices>>;
+
 /** What a draft says beyond its form, to go on as it was. */
 export interface DraftNotes {
   discount: number;
@@ -21,7 +26,7 @@ export interface DraftNotes {
 /** What an editor takes up: a bill as the server has it, or the draft of one. */
 export interface LoadedBill {
   main: LoadedMain;
-  details?: SaleFormLine[];
+  details?: LoadedLine[];
   payways?: SaleFormPayWay[];
   specials?: SaleFormSpecial[];
   fin?: { verifyBillIds?: string; verifyMoney?: number };

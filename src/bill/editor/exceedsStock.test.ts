@@ -3,6 +3,7 @@ import { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { BillType } from '../BillType';
+import type { BillFullMain } from '../details/BillFullRecord';
 import { BillModel } from './BillModel';
 import { exceedsStock } from './exceedsStock';
 
@@ -10,7 +11,7 @@ const shirt = new GoodsItem({ spuID: 1, colorID: 2, sizeID: 3 });
 const { SALE, PURCHASE, TRANSFERS, APPLY } = BillType;
 
 function savedBill(num: number) {
-  const bill = new BillModel({ id: 9 });
+  const bill = new BillModel({ id: 9 } as BillFullMain);
   bill.details = [{ tenantSpuId: 1, colorId: 2, sizeId: 3, num }];
   return { type: 'edit' as const, originData: bill };
 }

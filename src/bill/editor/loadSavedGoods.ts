@@ -2,10 +2,10 @@ import type { Json } from '../../core/Json';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { SkuQuery } from '../../db/SkuQuery';
-import type { SaleFormLine } from '../saleForm';
+import type { LoadedLine } from './LoadedBill';
 
 /** The goods of saved lines, in their order, with the prices of colours and sizes that have own ones. */
-export async function loadSavedGoods(details: readonly SaleFormLine[]): Promise<GoodsItem[]> {
+export async function loadSavedGoods(details: readonly LoadedLine[]): Promise<GoodsItem[]> {
   const items = await GoodsSvc.batchFetchGoodsItem(details as never);
   const priced = items.filter((item) => item.priceBySku).map((item) => item.spuID);
   const skus = priced.length ? await SkuQuery.getSKUItemsWithSPUIds([...new Set(priced)]) : [];

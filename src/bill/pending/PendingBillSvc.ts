@@ -1,7 +1,7 @@
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { operation, type Rows } from '../../net/operation';
 import type { BillType } from '../BillType';
+import type { BillFullRecord } from '../details/BillFullRecord';
 import { BillModel } from '../editor/BillModel';
 
 export interface PendingBill {
@@ -13,11 +13,11 @@ export interface PendingBill {
   /** Missing where the user may not see what goods cost. */
   totalMoney?: number;
   rem?: string;
-  vxCaption?: Json;
+  vxCaption?: Record<string, string>;
 }
 
 const list = operation<Rows<PendingBill>>('vx-trade-pendBill-findPendSimpleBill');
-const load = operation<Json>('vx-rofa-getBillFull');
+const load = operation<BillFullRecord>('vx-rofa-getBillFull');
 const remove = operation('vx-rofa-deletePendBill');
 
 const ofThisShop = (billType: BillType) => ({

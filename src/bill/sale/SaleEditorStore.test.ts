@@ -10,6 +10,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import type { BillFullMain } from '../details/BillFullRecord';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillDetailItem } from '../editor/BillDetailItem';
@@ -686,8 +687,8 @@ test('a copy that says no prices gets those of its customer', async () => {
   await setParameters({ sales_discount_mode: '0' });
   const figures = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
   figures.mockResolvedValue({ data: { discount: 0.9 } } as never);
-  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
-  const copy = new BillModel({ isFromCopy: true, compId: customer.id });
+  const { spuID: tenantSpuId, colorID: colorId = 0, sizeID: sizeId } = shirt;
+  const copy = new BillModel({ isFromCopy: true, compId: customer.id } as BillFullMain);
   runInAction(() => {
     copy.details = [{ tenantSpuId, colorId, sizeId, num: 1 }];
   });

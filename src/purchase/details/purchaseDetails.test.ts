@@ -38,7 +38,8 @@ test('goods sent back stand there as what the supplier returns, without a sign',
   const store = show(
     { totalNum: -2, totalMoney: -60, favorMoney: 0, otherCost: 5 },
     {
-      ...{ fin: { payMoney: -60 }, specials: [{ matCode: '00010', money: 7 }] },
+      fin: { payMoney: -60 },
+      specials: [{ matId: 4, matCode: '00010', num: -1, price: 7, money: 7 }],
       details: [{ id: 1, num: -2, money: -60 }] as never,
     },
   );

@@ -1,3 +1,4 @@
+import { BillRecordType } from '../../bill/BillRecordType';
 import { BillModel } from '../../bill/editor/BillModel';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { t } from '../../core/i18n';
@@ -14,10 +15,11 @@ interface Plan {
 
 /** A saved count as the editor takes it up. */
 export function editableCheck(bill: CheckBill & { billDetails: CheckedLine[] }) {
-  const { id, ver, shopId, deliver, rem, proDate, billNo, vxCaption } = bill;
+  const { id, ver, shopId, deliver, rem, proDate, billNo, totalNum, vxCaption } = bill;
   const model = new BillModel({
-    ...{ id, ver, shopId, rem, proDate, billNo, ownerId: deliver },
-    vxCaption: { ownerId: vxCaption?.deliver },
+    ...{ id, ver, shopId, rem, proDate, billNo, totalNum, ownerId: deliver },
+    ...{ compId: 0, totalMoney: 0, flag: 1, srcType: BillRecordType.NormalBill },
+    vxCaption: { ownerId: vxCaption?.deliver ?? '' },
   });
   model.details = bill.billDetails.map(
     ({ tenantSpuId, colorId, sizeId, commitNum: num, stockNum, rem, dresCode }) => ({

@@ -14,6 +14,7 @@ import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
 import { sounds } from '../../../platform/sounds';
+import type { BillFullMain } from '../../details/BillFullRecord';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import { BillModel } from '../../editor/BillModel';
 import { openTestShop, setParameters } from '../../testShop';
@@ -160,9 +161,9 @@ test.each([
   ['that can’t be loaded', 11, '没有网络'],
   ['of another shop', 12, '其他门店的单据，请切换到该门店后操作'],
 ])('a saved bill %s isn’t opened for changes', async (_reason, shopId, message) => {
-  const data = new BillModel({ id: 4711, ver: 1, shopId });
+  const data = new BillModel({ id: 4711, ver: 1, shopId } as BillFullMain);
   runInAction(() => {
-    data.details = [{ tenantSpuId: goods[0].spuID, num: 1, price: 1, realPrice: 1 }];
+    data.details = [{ tenantSpuId: goods[0].spuID, colorId: 1, sizeId: 1, num: 1 }];
   });
   const load = vi.spyOn(GoodsSvc, 'batchFetchGoodsItem').mockRejectedValue(new Error('没有网络'));
   await stack.open({ type: 'edit', data });
