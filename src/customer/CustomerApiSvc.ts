@@ -7,9 +7,44 @@ import type { CustomerFigures } from './CustomerFigures';
 /** A customer or supplier as the server lists him. */
 export interface Party {
   id: number;
+  shopId: number;
+  /** 1 in use. */
+  flag: number;
+  /** What the shop owes him; below 0 what he owes. */
+  balance?: number;
+  capability?: number;
+  vxCaption?: Record<string, string>;
+
+  // Of customers alone.
+  userName?: string;
+  mobile?: string;
+  gender?: number;
+  birthday?: string;
+  /** 1 for somebody whose lunar birthday, `birthMd`, counts. */
+  birthLunarFlag?: number;
+  birthMd?: string;
+  vipFlag?: number;
+  rank?: number;
+  score?: number;
+  /** A fraction, 1 for none. */
+  discount?: number;
+  priceType?: number;
+  rem?: string;
   /** Chosen, to link a visitor to him. */
   checked?: boolean;
-  [field: string]: Json;
+
+  // Of suppliers alone.
+  name?: string;
+  telephone?: string;
+  /** Missing from older servers. */
+  code?: string | null;
+  /** JSON: what becomes of his price. */
+  calcPriceConfig?: string;
+  remark?: string;
+}
+
+export interface Customer extends Party {
+  userName: string;
 }
 
 /** A payment that was saved. */
@@ -44,7 +79,7 @@ const shopNames = (chainOrgs: Json) => {
 
 /** The server's operations on customers and suppliers. */
 export const CustomerApiSvc = {
-  fetchCustomerList: operation<Rows<Party>>('vx-mdm-user-cust-list'),
+  fetchCustomerList: operation<Rows<Customer>>('vx-mdm-user-cust-list'),
   saveCustomer: operation<{ val: number }>('vx-mdm-saveCustomer'),
   enableCustomer: operation('vx-mdm-user-cust-enable'),
   disableCustomer: operation('vx-mdm-user-cust-disable'),
@@ -82,7 +117,7 @@ export const CustomerApiSvc = {
 
   unbindVip: (custId: number | string, vipId: number | string) =>
     RequestSvc.startRequest({ apiKey: 'vx-mdm-unbindVip', custId, vipId }),
-  listCustWithoutVip: operation<Rows<Party>>('vx-mdm-listCustWithoutVip'),
+  listCustWithoutVip: operation<Rows<Customer>>('vx-mdm-listCustWithoutVip'),
   /** Gives the card `vipId` of the customer `holderId` to the customer `custId`. */
   changeBindVip: operation('vx-mdm-changeBindVip'),
 

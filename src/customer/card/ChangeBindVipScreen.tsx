@@ -14,7 +14,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { Party } from '../CustomerApiSvc';
+import type { Customer } from '../CustomerApiSvc';
 import { ChangeBindVipStore } from './ChangeBindVipStore';
 
 /** Gives a customer's card to somebody who has none. */
@@ -32,7 +32,7 @@ export function ChangeBindVipScreen({
     store.reload().catch(showError);
   }
 
-  async function bind(customer: Party) {
+  async function bind(customer: Customer) {
     const message = t('changeBindTip', { name: customer.userName });
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     try {
@@ -63,7 +63,7 @@ export function ChangeBindVipScreen({
   );
 }
 
-function Row({ customer, onBind }: { customer: Party; onBind: () => void }) {
+function Row({ customer, onBind }: { customer: Customer; onBind: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { userName, mobile = '***', vxCaption } = customer;
   return (

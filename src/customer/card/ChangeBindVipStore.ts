@@ -4,11 +4,11 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
-import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import { DwxxChangeEvents } from '../DwxxChangeEvents';
 
 /** Customers without a card, one of whom takes over that of another customer. */
-export class ChangeBindVipStore extends ListBaseStore<Party> {
+export class ChangeBindVipStore extends ListBaseStore<Customer> {
   searchToken = '';
 
   constructor(
@@ -28,7 +28,7 @@ export class ChangeBindVipStore extends ListBaseStore<Party> {
     return CustomerApiSvc.listCustWithoutVip(params);
   }
 
-  async changeBind({ id }: Pick<Party, 'id'>) {
+  async changeBind({ id }: Pick<Customer, 'id'>) {
     const { vipId, holderId } = this;
     try {
       await CustomerApiSvc.changeBindVip({ jsonParam: { vipId, holderId, custId: id } });

@@ -9,13 +9,13 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { amountText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import type { Party } from '../CustomerApiSvc';
+import type { Customer } from '../CustomerApiSvc';
 import { callCustomer, writeToCustomer } from '../callParty';
 import type { CustomerRecordStore } from './CustomerRecordStore';
 
 interface Props {
   store: CustomerRecordStore;
-  item: Party;
+  item: Customer;
   onPress: () => void;
   /** Puts him out of use, or in use again. */
   onSwitch?: () => void;

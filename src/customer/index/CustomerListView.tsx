@@ -22,7 +22,7 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { Party } from '../CustomerApiSvc';
+import type { Customer } from '../CustomerApiSvc';
 import { OperationsButton } from '../operations/OperationsButton';
 import { CustomerItemCell } from './CustomerItemCell';
 import { type CustomerRecordStore, PROPERTIES } from './CustomerRecordStore';
@@ -96,7 +96,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
       containerStyle: styles.atBottom,
     });
 
-  async function switchOne(customer: Party) {
+  async function switchOne(customer: Customer) {
     try {
       await withLoading(() => store.changeCustEnableState(customer));
       await store.reload();

@@ -18,7 +18,7 @@ import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { hasRoute } from '../../navigation/routeRegistry';
-import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import {
   barItem,
   conditionsOf,
@@ -38,11 +38,11 @@ const JOBS = ['batchEnableCust', 'batchDisableCust', 'batchUpdateCustProp'];
 type Query = Record<string, Json>;
 
 /** The customers as their page lists them, and those who are ticked for a change of many. */
-export class CustomerRecordStore extends ListBaseStore<Party> {
+export class CustomerRecordStore extends ListBaseStore<Customer> {
   searchToken = '';
   slideFilterParam: Query = {};
   isBatchEditing = false;
-  readonly selectedCusts = observable.map<string, Party>({}, { deep: false });
+  readonly selectedCusts = observable.map<string, Customer>({}, { deep: false });
   bar: FilterBarModel[];
   /** The panel beside the list; it outlives a look at the suppliers, as its conditions do. */
   readonly panel = new SlideFilterStore();
@@ -133,7 +133,7 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
     return response;
   }
 
-  override dealResponse(response: ListResponse<Party>, isRefresh: boolean) {
+  override dealResponse(response: ListResponse<Customer>, isRefresh: boolean) {
     super.dealResponse(response, isRefresh);
     if (isRefresh) this.shownQuery = this.queries.get(response) ?? {};
   }
@@ -190,7 +190,7 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
   }
 
   /** Without a row: all that are loaded, or none of them. */
-  toggleItem(row?: Party) {
+  toggleItem(row?: Customer) {
     const { selectedCusts } = this;
     if (row) {
       if (!selectedCusts.delete(String(row.id))) selectedCusts.set(String(row.id), row);
@@ -214,7 +214,7 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
     runInAction(() => this.selectedCusts.clear());
   }
 
-  changeCustEnableState({ id, flag }: Party) {
+  changeCustEnableState({ id, flag }: Customer) {
     const change = flag === 1 ? CustomerApiSvc.disableCustomer : CustomerApiSvc.enableCustomer;
     return change({ id });
   }

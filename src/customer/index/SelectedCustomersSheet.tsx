@@ -8,7 +8,7 @@ import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { Party } from '../CustomerApiSvc';
+import type { Customer } from '../CustomerApiSvc';
 import type { CustomerRecordStore } from './CustomerRecordStore';
 
 interface Props {
@@ -39,7 +39,7 @@ export const SelectedCustomersSheet = observer(function SelectedCustomersSheet({
   );
 });
 
-const SelectedCustomer = observer(function SelectedCustomer(props: Props & { customer: Party }) {
+const SelectedCustomer = observer(function SelectedCustomer(props: Props & { customer: Customer }) {
   const { store, customer } = props;
   return (
     <PersonRow

@@ -18,7 +18,7 @@ import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { Party } from '../CustomerApiSvc';
+import type { Customer } from '../CustomerApiSvc';
 import { LabelCandidatesStore, LabelEvents } from './CustomerLabelStore';
 
 /** Gives a label to customers who don't carry it yet. */
@@ -70,7 +70,7 @@ export function CustomerLabelAddCustomerScrenn(props: ScreenProps<{ labelId: num
 
 const Candidate = observer(function Candidate(props: {
   store: LabelCandidatesStore;
-  customer: Party;
+  customer: Customer;
 }) {
   const { store, customer } = props;
   return (

@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import { type LabelCustomer, VipCardApi } from '../card/VipCardApi';
 import { CustomerLabelSvc } from './CustomerLabelSvc';
 
@@ -25,8 +25,8 @@ class LabelCustomersStore extends ListBaseStore<LabelCustomer> {
 }
 
 /** Customers who don't carry a label yet; some are chosen to get it. */
-export class LabelCandidatesStore extends ListBaseStore<Party> {
-  readonly selectedMap = observable.map<string, Party>([], { deep: false });
+export class LabelCandidatesStore extends ListBaseStore<Customer> {
+  readonly selectedMap = observable.map<string, Customer>([], { deep: false });
   searchToken = '';
 
   constructor(private readonly labelId: Id) {
@@ -48,7 +48,7 @@ export class LabelCandidatesStore extends ListBaseStore<Party> {
     return dataSource.length > 0 && dataSource.every(({ id }) => this.selectedMap.has(String(id)));
   }
 
-  toggle(customer: Party) {
+  toggle(customer: Customer) {
     const key = String(customer.id);
     if (!this.selectedMap.delete(key)) this.selectedMap.set(key, customer);
   }

@@ -38,7 +38,7 @@ test('customers get a label and lose it; whoever was chosen stays chosen under a
   await candidates.reload();
   const [first, second] = candidates.dataSource;
   candidates.toggle(first);
-  candidates.searchToken = second.mobile;
+  candidates.searchToken = second.mobile ?? '';
   await candidates.reload();
   candidates.selectedCusAll();
   expect(candidates.selectedIsOpen).toBe(true);

@@ -86,7 +86,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
     return () => events.remove();
   }, [editorStore]);
 
-  const open = ({ id, shopId = '' }: Party) =>
+  const open = ({ id, shopId }: Party) =>
     navigation.navigate('CustomerDetailsScreen', {
       ...{ dwxxId: id, targetType: TargetType.customer, dwxxSubType: DwxxSubType.detail, shopId },
     });

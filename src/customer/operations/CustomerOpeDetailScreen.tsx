@@ -28,7 +28,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { keepFile } from '../../platform/keepFile';
-import type { Party } from '../CustomerApiSvc';
+import type { Customer } from '../CustomerApiSvc';
 import { customerFilterOptions } from '../index/partyFilters';
 import { jumpToConsumer } from '../jumpHelper';
 import { PersonPicture } from '../PersonPicture';
@@ -296,7 +296,7 @@ function ActionRow({ icon, color, title, detail, isOn, onPress }: ActionProps) {
   );
 }
 
-function CustomerRow({ customer, onPress }: { customer: Party; onPress: () => void }) {
+function CustomerRow({ customer, onPress }: { customer: Customer; onPress: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { userName, mobile = '***', gender, vxCaption } = customer;
   return (

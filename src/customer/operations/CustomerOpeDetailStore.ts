@@ -7,7 +7,7 @@ import {
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import type { Json } from '../../core/Json';
 import { RequestSvc } from '../../net/RequestSvc';
-import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import { conditionsOf, customerFilterItems } from '../index/partyFilters';
 import { type CrowdItem, CustomerType, crowdMethods } from './crowdKinds';
 import { type CrowdRule, type RulePiece, rulePieces } from './rulePieces';
@@ -15,7 +15,7 @@ import { type CrowdRule, type RulePiece, rulePieces } from './rulePieces';
 const FILTERS = ['staffIds', 'unConsumeDaysGte', 'nonFollowUpDays', 'customerLabel'];
 
 /** The customers of one crowd, and what is done for them. */
-export class CustomerOpeDetailStore extends ListBaseStore<Party> {
+export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
   customerNumber = 0;
   customerRecentConvertNum = 0;
   hasMobileNum = 0;
@@ -71,11 +71,11 @@ export class CustomerOpeDetailStore extends ListBaseStore<Party> {
     };
   }
 
-  executeRequest({ apiKey, ...params }: ListParams): Promise<ListResponse<Party>> {
+  executeRequest({ apiKey, ...params }: ListParams): Promise<ListResponse<Customer>> {
     return RequestSvc.startRequest({ apiKey, ...params });
   }
 
-  override dealResponse(response: ListResponse<Party>, isRefresh: boolean) {
+  override dealResponse(response: ListResponse<Customer>, isRefresh: boolean) {
     super.dealResponse(response, isRefresh);
     const { rule = [] } = (response.data ?? {}) as { rule?: CrowdRule[] };
     this.ruleArr = rule.map(rulePieces);

@@ -173,7 +173,9 @@ test('a purchase that is cancelled behind a supplier’s page is off his balance
   const main = { hashKey: 'bought', compId: id, totalMoney: 90 };
   const form = { isPend: 0, main, details: [line], payways: [], fin: {} };
   const purchase = ask('vx-rofa-savePurchaseBill', form).val;
-  const page = new SupplierPageConfig(DwxxSubType.detail, { id, name: '北风制衣', balance: -90 });
+  const page = new SupplierPageConfig(DwxxSubType.detail, {
+    ...{ id, shopId: 11, flag: 1, name: '北风制衣', balance: -90 },
+  });
   const balance = () => page.getItemForKey('ownBalance')?.value;
   const stop = page.followMoney();
   expect(balance()).toBe('-90');
