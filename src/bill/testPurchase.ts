@@ -2,11 +2,13 @@ import type { Json } from '../core/Json';
 import { BillType } from './BillType';
 import { BillApiSvc } from './editor/BillApiSvc';
 import { CoreBillEditorStore } from './editor/CoreBillEditorStore';
+import { PayAccounts } from './payment/PayAccounts';
 
 /** As little as a kind of bill needs to say of itself: what it is, and how it is saved. */
 export class TestPurchaseStore extends CoreBillEditorStore {
   readonly billType = BillType.PURCHASE;
   readonly priceType = 'purchase';
+  override readonly accounts = new PayAccounts({ due: () => this.restMoney });
   readonly realtimeCacheKey = 'Purchase';
 
   protected send(form: Json) {

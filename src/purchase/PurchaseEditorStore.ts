@@ -17,6 +17,8 @@ import type { BillModel } from '../bill/editor/BillModel';
 import { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import { findWrongReturns } from '../bill/editor/findWrongReturns';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
+import { PayAccounts } from '../bill/payment/PayAccounts';
+import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
 import { Toast } from '../components/popup/Toast';
 import { minus, plus } from '../core/DecimalMath';
 import { EventBus } from '../core/EventBus';
@@ -57,6 +59,11 @@ interface Sku {
 export class PurchaseEditorStore extends CoreBillEditorStore {
   readonly billType = BillType.PURCHASE;
   readonly priceType = 'purchase';
+  override readonly accounts = new PayAccounts({
+    due: () => this.restMoney,
+    isReturn: () => this.isReturn,
+    offers: (account) => !ScanPayGuard.isScanPayAccount(account),
+  });
 
   isTotalSumDetailViewVisible = false;
   /** The server finds the supplier of each line, and the bill has none of its own. */

@@ -107,10 +107,7 @@ async function pay(money: number) {
   expect(name).toBe('BillPayingScreen');
   const page = new BillPayingScreenStore(params as never, () => true);
   await page.refresh();
-  runInAction(() => {
-    for (const item of store.payAccounts) item.value = 0;
-    store.payAccounts[0].value = money;
-  });
+  store.accounts.setAmount(store.accounts.items[0].account, money);
   return page.onPayingConfirm();
 }
 

@@ -70,7 +70,7 @@ function depositAccount() {
     sale.isOrder = true;
   });
   sale.setPayAccounts();
-  const account = sale.payAccounts.find(({ value }) => value)?.account.name;
+  const account = sale.accounts.filled[0]?.account.name;
   sale.resetPay();
   runInAction(() => {
     sale.isOrder = false;
@@ -86,9 +86,7 @@ const otherAccount = () =>
 async function owe() {
   await sale.setCustomer(customer);
   sale.setPayAccounts();
-  runInAction(() => {
-    for (const item of sale.payAccounts) item.value = 0;
-  });
+  sale.accounts.payNothing();
   return said(sale.save());
 }
 

@@ -19,16 +19,12 @@ let sizes: GoodsItem[];
 
 /** Amounts by the channel of their account. */
 const amounts = () =>
-  Object.fromEntries(
-    store.payAccounts
-      .filter(({ value }) => value)
-      .map(({ account, value }) => [account.chanId, value]),
-  );
+  Object.fromEntries(store.accounts.filled.map(({ account, value }) => [account.chanId, value]));
 const { CASH, WECHAT, ONLINEY_PAY } = AccountsTypes;
-const item = (channel: number) => {
-  const found = store.payAccounts.find(({ account }) => account.chanId === channel);
+const account = (channel: number) => {
+  const found = store.accounts.items.find(({ account }) => account.chanId === channel);
   if (!found) throw new Error(`No account of channel ${channel}`);
-  return found;
+  return found.account;
 };
 const setScanPay = (rofa_close_scan_pay: string) =>
   runInAction(() => Object.assign(stores.commonStore.tenantParams, { rofa_close_scan_pay }));
@@ -49,25 +45,25 @@ beforeEach(async () => {
   store.reset();
 });
 
-test('the amount due follows the bill, and what the cashier types stays', async () => {
+test('what is due has its place, and what the cashier types or chooses stays', async () => {
+  const { accounts } = store;
   await store.addDetailItem(shirt, 2);
   store.setPayAccounts();
   expect(amounts()).toEqual({ [CASH]: 200 });
-  runInAction(() => {
-    item(CASH).value = 150;
-    item(WECHAT).value = 50;
-  });
+  accounts.setAmount(account(WECHAT), 50);
   expect(amounts()).toEqual({ [CASH]: 150, [WECHAT]: 50 });
-  store.switchToPayItem(item(WECHAT));
+  accounts.switchToPayItem(account(WECHAT));
   expect(amounts()).toEqual({ [CASH]: 150, [WECHAT]: 50 });
-
   await store.addDetailItem(shirt);
-  expect(amounts()).toEqual({ [CASH]: 300 });
-  store.switchToPayItem(item(WECHAT));
-  expect(amounts()).toEqual({ [WECHAT]: 300 });
+  expect(amounts()).toEqual({ [CASH]: 250, [WECHAT]: 50 });
+
+  accounts.setAmount(account(WECHAT), 0);
+  accounts.switchToPayItem(account(WECHAT));
+  await store.addDetailItem(shirt);
+  expect(amounts()).toEqual({ [WECHAT]: 400 });
   store.resetPay();
   await store.addDetailItem(shirt);
-  expect(store.payAccounts).toEqual([]);
+  expect(accounts.items).toEqual([]);
 });
 
 test('scan pay comes first where the shop wants it so, as long as it is open', async () => {
@@ -75,13 +71,13 @@ test('scan pay comes first where the shop wants it so, as long as it is open', a
   await store.addDetailItem(shirt);
   store.setPayAccounts();
   expect(amounts()).toEqual({ [ONLINEY_PAY]: 100 });
-  expect(store.onlinePayModel()).toMatchObject({ containOnlinePay: true, value: 100 });
+  expect(store.accounts.scanMoney).toBe(100);
   expect(store.formData().payways).toMatchObject([{ typeId: 16384, payFlag: 0, tallyType: 2 }]);
 
   setScanPay('1');
   const alert = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
-  store.switchToPayItem(item(ONLINEY_PAY));
-  store.handleClosedScanPay();
+  store.accounts.switchToPayItem(account(ONLINEY_PAY));
+  store.accounts.handleClosedScanPay();
   expect(alert.mock.lastCall?.[1]).toContain('扫码收款暂不可用');
   expect(amounts()).toEqual({ [CASH]: 100 });
 
@@ -89,8 +85,30 @@ test('scan pay comes first where the shop wants it so, as long as it is open', a
   setScanPay('0');
   await store.addDetailItem(shirt, -1);
   store.setPayAccounts();
-  expect(store.payAccounts.some(({ account }) => account.chanId === ONLINEY_PAY)).toBe(false);
+  expect(store.accounts.items.some(({ account }) => account.chanId === ONLINEY_PAY)).toBe(false);
   expect(amounts()).toEqual({ [CASH]: 100 });
+});
+
+test('money on scan pay that closes waits for a place where no other account is the usual one', async () => {
+  await store.addDetailItem(shirt);
+  store.setPayAccounts();
+  const usual = [account(CASH), account(ONLINEY_PAY)];
+  const setDefault = (flags: number[]) => {
+    for (const [index, one] of usual.entries()) one.defaultFlag = flags[index];
+  };
+  setDefault([0, 1]);
+  store.resetPay();
+  store.setPayAccounts();
+  expect(amounts()).toEqual({ [ONLINEY_PAY]: 100 });
+  setScanPay('1');
+  vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
+  store.accounts.handleClosedScanPay();
+  expect([store.accounts.unplaced, store.balance, amounts()]).toEqual([100, 0, {}]);
+  store.accounts.setAmount(account(WECHAT), 60);
+  expect(store.accounts.unplaced).toBe(40);
+  store.accounts.setAmount(account(CASH), 40);
+  expect([store.accounts.unplaced, amounts()]).toEqual([0, { [CASH]: 40, [WECHAT]: 60 }]);
+  setDefault([1, 0]);
 });
 
 test('taken, returned and gift pieces of the same goods are lines of their own', async () => {

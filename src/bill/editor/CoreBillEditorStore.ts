@@ -1,19 +1,6 @@
-import {
-  action,
-  compareShallow,
-  computed,
-  makeObservable,
-  observable,
-  observableRef,
-  reaction,
-  runInAction,
-  toJS,
-} from 'mobx';
-import { AppAlert } from '../../components/popup/AppAlert';
-import { AppLogger } from '../../core/AppLogger';
+import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
@@ -21,11 +8,9 @@ import type { GoodsItem } from '../../db/GoodsItem';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
-import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillRecordType } from '../BillRecordType';
 import { billKind } from '../billKinds';
-import { OnlinePayModel } from '../payment/OnlinePayModel';
-import { ScanPayGuard } from '../payment/ScanPayGuard';
+import type { PayAccounts } from '../payment/PayAccounts';
 import type { SaleFormLine } from '../saleForm';
 import type { SaveReply } from './BillApiSvc';
 import type { BillCustomer } from './BillCustomer';
@@ -37,25 +22,16 @@ import { createSaleTrackingBridge } from './createSaleTrackingBridge';
 import { FormerDeals } from './FormerDeals';
 import type { LoadedBill, LoadedLine } from './LoadedBill';
 import { loadSavedGoods } from './loadSavedGoods';
-import { type CustomPayModel, type PayItem, payItemsOf, payWayOf } from './payAccounts';
-import { payText } from './payText';
+import { payTexts } from './payTexts';
 import { contentOf } from './SentBill';
 
 const GIFT = 2;
 
-/** A bill between the shop and a customer or supplier, and how it is paid. */
+/** A bill about goods that come or go, and whose they are. */
 export abstract class CoreBillEditorStore extends BillEditorStore {
   customer: BillCustomer | null = null;
-  payAccounts: PayItem[] = [];
-  customPayModels: CustomPayModel[] = [];
-
-  /** Cash back is still possible, and what the server worked out for this bill. */
-  billedCashRuleOpen = true;
-  billedCashAmount = 0;
-  billedCashCalcProcessDigest: string[] = [];
-
-  /** A bill with a scan payment was sent, and perhaps paid. */
-  scanPaySubmitted = false;
+  /** How it is paid; a bill that nobody pays has none. */
+  readonly accounts?: PayAccounts = undefined;
   enableNegativeGoods = true;
   /** Activities that the lines reach, and those that the user switched off by their id as text. */
   matchActs: Json[] = [];
@@ -65,29 +41,14 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** Reports how sales are made. */
   tracking = createSaleTrackingBridge(this);
 
-  /** Stops the placing of the amount due on an account. */
-  disposer?: () => void;
-
   constructor() {
     super();
     makeObservable(this, {
       customer: observable,
-      payAccounts: observable,
-      customPayModels: observable,
-      billedCashRuleOpen: observable,
-      billedCashAmount: observable,
-      billedCashCalcProcessDigest: observableRef,
-      scanPaySubmitted: observable,
       enableNegativeGoods: observable,
       matchActs: observableRef,
-      customPayModelsMap: computed,
       totalSum: computed,
       balance: computed,
-      setPayAccounts: action,
-      moveClosedScanPay: action,
-      switchToPayItem: action,
-      clearPayMoney: action,
-      resetPay: action,
     });
   }
 
@@ -109,7 +70,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   /** What the accounts get. */
   get totalSum() {
-    return plus(0, ...this.payAccounts.map(({ value }) => Number(value) || 0));
+    return this.accounts?.total ?? 0;
   }
 
   /** Paid less due: above 0 to the customer's credit, below 0 open. */
@@ -118,28 +79,24 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return this.toPrice(minus(paid, this.totalMoney));
   }
 
+  /** What the accounts are to get. */
+  get restMoney() {
+    const { totalMoney, coveredMoney, storedMoney } = this;
+    return this.toPrice(Math.max(0, minus(totalMoney, coveredMoney, storedMoney)));
+  }
+
   get customerBalance() {
     return Number(this.customer?.balance) || 0;
   }
 
-  /** What vouchers of outside platforms cover. */
-  get platformCouponsTotalMoney() {
+  /** What nobody has to pay now. */
+  get coveredMoney() {
     return 0;
   }
 
-  /** What nobody has to pay now. */
-  get coveredMoney() {
-    return this.platformCouponsTotalMoney;
-  }
-
-  get customPayModelsMap() {
-    return new Map(this.customPayModels.map((model) => [model.type, model]));
-  }
-
-  get showBilledCash() {
-    const { customer, billedCashRuleOpen, billType, isOrder, type } = this;
-    const { isSold } = billKind(billType);
-    return Boolean(customer && billedCashRuleOpen && isSold) && !isOrder && type !== 'edit';
+  /** What the customer pays from money that the shop keeps for him. */
+  get storedMoney() {
+    return 0;
   }
 
   subtype() {
@@ -166,94 +123,14 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return this.itemNum(goodsItem, 'return');
   }
 
-  // --- Accounts
-
-  setPayAccounts() {
-    const { availableAccounts } = stores.accountsStore;
-    if (!availableAccounts.length) return;
-    const typed = new Map(this.payAccounts.map(({ account, value }) => [account.id, value]));
-    const { takesOnlinePay, savedPayways } = this;
-    this.payAccounts = payItemsOf(availableAccounts, { takesOnlinePay, savedPayways }).map(
-      ({ account, value }) => ({ account, value: typed.get(account.id) ?? value }),
-    );
-    this.sumMoneyToDefaultAccount();
-  }
-
-  /**
-   * Keeps what is due on one account. Only a change of the bill moves it there again: what the
-   * cashier types on the accounts stays.
-   */
-  sumMoneyToDefaultAccount() {
-    if (this.type === 'edit' || this.disposer) return;
-    this.disposer = reaction(
-      () => [this.restMoney, this.isReturn],
-      () => this.placeRestMoney(),
-      { fireImmediately: true, equals: compareShallow },
-    );
-  }
-
-  getDefaultPayAccount() {
-    return this.payAccounts.find(
-      ({ account }) => account.defaultFlag === 1 && !this.isClosed(account),
-    );
-  }
-
-  /** Takes the amounts off accounts that scan pay has closed. */
-  moveClosedScanPay() {
-    const { scanPayClosed } = stores.commonStore;
-    if (!scanPayClosed || this.scanPaySubmitted || this.type === 'edit') return;
-    let sum = 0;
-    for (const item of this.payAccounts) {
-      if (!ScanPayGuard.isScanPayAccount(item.account)) continue;
-      sum = plus(sum, Number(item.value) || 0);
-      item.value = 0;
-    }
-    const target = this.getDefaultPayAccount();
-    if (target && sum) target.value = plus(target.value, sum);
-  }
-
-  /** Money is to come by scan pay, which has closed. */
-  get hasClosedScanPay() {
-    return (
-      !this.scanPaySubmitted &&
-      this.payAccounts.some(({ account, value }) => this.isClosed(account) && Number(value) !== 0)
-    );
-  }
-
-  handleClosedScanPay(isMoved = false) {
-    if (!isMoved && !this.hasClosedScanPay) return;
-    AppAlert.alert(t('hint'), ScanPayGuard.SCAN_PAY_UNAVAILABLE, [{ text: t('iKnow') }]);
-    this.moveClosedScanPay();
-  }
-
-  /** A tap on an account: it gets what is due, or what stands on the only account in use. */
-  switchToPayItem(item: PayItem, deduction = 0) {
-    if (this.isClosed(item.account)) return;
-    const filled = this.payAccounts.filter(({ value }) => Number(value) !== 0);
-    if (!filled.length) {
-      const due = minus(this.totalMoney, deduction, this.coveredMoney);
-      item.value = this.toPrice(Math.max(0, due));
-    } else if (filled.length === 1 && filled[0].account.id !== item.account.id) {
-      item.value = filled[0].value;
-      filled[0].value = 0;
-    }
-  }
-
-  clearPayMoney() {
-    for (const item of this.payAccounts) item.value = 0;
-  }
-
   /** The paying screen opens. */
   async preparePayment() {
-    this.setPayAccounts();
+    this.accounts?.open(this.savedPayways);
   }
 
   /** The paying screen has gone: it starts anew from the bill. */
   resetPay() {
-    this.disposer?.();
-    this.disposer = undefined;
-    this.payAccounts = [];
-    this.customPayModels = [];
+    this.accounts?.close();
   }
 
   // --- Saving
@@ -285,10 +162,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.savedBill = { id: val, ver };
     const { payAccounts = [] } = this.sent ?? {};
     this.sent = undefined;
-    runInAction(() => {
-      // The money went to these accounts, whatever the page proposes when it opens again.
-      if (!this.payAccounts.length) this.payAccounts = payAccounts;
-    });
+    this.accounts?.repeat(payAccounts);
   }
 
   /** Hands the form to the server's method for this kind of bill. */
@@ -330,13 +204,12 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** Keeps with the draft that the bill goes out: should the answer get lost, it can be asked for. */
   private async noteSending(form: Json) {
     const { hashKey, id, ver } = form.main;
-    const { containOnlinePay, value } = this.onlinePayModel();
     this.sent = {
       ...{ hashKey, id, ver },
       content: contentOf(form),
       result: this.billResult(),
-      onlineMoney: containOnlinePay ? value : 0,
-      payAccounts: toJS(this.payAccounts).filter(({ value }) => Number(value)),
+      onlineMoney: this.accounts?.scanMoney ?? 0,
+      payAccounts: this.accounts?.filled ?? [],
     };
     await this.cacheFormData();
   }
@@ -344,7 +217,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   formData(): Json {
     const { originData, savedBill, isReturn, staff, staffs } = this;
     const isEdit = this.type === 'edit';
-    const { priceScale, enableKPIAverage, shopId } = stores.commonStore;
+    const { enableKPIAverage, shopId } = stores.commonStore;
     const sign = isReturn ? -1 : 1;
     return {
       isPend: 0,
@@ -371,9 +244,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       details: [...this.details.values(), ...this.giftDetails.values()].map((line) =>
         this.detailItem(line),
       ),
-      payways: this.payAccounts
-        .filter(({ value }) => Number(value) !== 0)
-        .map((item) => payWayOf(item, { isReturn, priceScale, savedPayways: this.savedPayways })),
+      payways: this.accounts?.payways ?? [],
       fin: { balance: sign * this.balance + 0 },
     };
   }
@@ -389,7 +260,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       isReturn: this.isReturn,
       isOrder: this.isOrder,
       enableBillAgain: this.enableBillAgain,
-      payway: payText(this),
+      payway: this.payTexts.join(', '),
       date: this.date,
     });
   }
@@ -405,17 +276,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return { val, billNo, ver };
   }
 
-  onlinePayModel() {
-    AppLogger.logDefault(`调试日志->(onlinePayModel)${JSON.stringify(this.payAccounts)}`);
-    const online = this.payAccounts.find(
-      ({ account, value }) => ScanPayGuard.isScanPayAccount(account) && this.toPrice(value) > 0,
-    );
-    return Object.assign(
-      new OnlinePayModel(),
-      online && { containOnlinePay: true, value: online.value },
-    );
-  }
-
   // --- What the customer bought before
 
   /** The customer's last and return prices are there before the line gets its price. */
@@ -429,15 +289,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   override reset() {
     super.reset();
     this.tracking = createSaleTrackingBridge(this);
-    this.scanPaySubmitted = false;
     this.customer = null;
     this.enableNegativeGoods = true;
     this.resetPay();
     this.matchActs = [];
     this.userDisableActs.clear();
-    this.billedCashRuleOpen = true;
-    this.billedCashCalcProcessDigest = [];
-    this.billedCashAmount = 0;
   }
 
   // --- Loading
@@ -514,46 +370,13 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     for (const [id, style] of styles) this.SPUDetails.set(id, style);
   }
 
-  /** What the customer pays from stored money. */
-  get storedMoney() {
-    const { balancePay, storedGiftPay } = BillCustomPayModelType;
-    return plus(this.customPayValue(balancePay), this.customPayValue(storedGiftPay));
-  }
-
-  customPayValue(type: BillCustomPayModelType) {
-    return Number(this.customPayModelsMap.get(type)?.value) || 0;
-  }
-
   get savedPayways() {
-    return this.type === 'edit' ? this.originData?.payways : undefined;
+    return this.type === 'edit' ? (this.originData?.payways ?? []) : undefined;
   }
 
-  protected isClosed(account: PayItem['account']) {
-    return stores.commonStore.scanPayClosed && ScanPayGuard.isScanPayAccount(account);
-  }
-
-  private get takesOnlinePay() {
-    const { isSold } = billKind(this.billType);
-    return Boolean(isSold) && !this.isReturn && !this.isOrder;
-  }
-
-  private get restMoney() {
-    const due = Math.max(0, minus(this.totalMoney, this.coveredMoney));
-    return this.toPrice(Math.max(0, minus(due, this.storedMoney)));
-  }
-
-  private placeRestMoney() {
-    const { scanPayClosed, systemParam } = stores.commonStore;
-    const onlineFirst =
-      !this.isReturn && !scanPayClosed && systemParam.rofa_online_pay_first === '1';
-    const online = this.payAccounts.find(({ account }) => ScanPayGuard.isScanPayAccount(account));
-    // Whoever pays everything to one account does so after a discount too.
-    const filled = this.payAccounts.filter(({ value }) => Number(value) !== 0);
-    const chosen = filled.length === 1 && !this.isClosed(filled[0].account) && filled[0];
-    const target = chosen || (onlineFirst && online) || this.getDefaultPayAccount();
-    runInAction(() => {
-      for (const item of this.payAccounts) item.value = item === target ? this.restMoney : 0;
-    });
+  /** How it is paid, in words. */
+  protected get payTexts() {
+    return this.accounts ? payTexts(this, this.accounts) : [];
   }
 
   private async addWithFormerPrices(

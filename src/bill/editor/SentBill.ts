@@ -4,9 +4,9 @@ import type { Json } from '../../core/Json';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
+import type { PayItem } from '../payment/payItems';
 import { BillApiSvc, type SaveReply } from './BillApiSvc';
 import type { BillResult } from './BillResult';
-import type { PayItem } from './payAccounts';
 import { goodsKeyOf } from './styleMap';
 
 /** A bill as it went out. It is kept with the draft until the server has answered. */

@@ -54,9 +54,7 @@ test('a purchase is put aside, taken up, lost with the application and paid with
 
   const page = new BillPayingScreenStore({ store: restarted, type: BillType.PURCHASE }, () => true);
   await page.refresh();
-  runInAction(() => {
-    restarted.payAccounts[0].value = 100;
-  });
+  restarted.accounts.setAmount(restarted.accounts.items[0].account, 100);
   const paid = await page.onPayingConfirm();
   expect(paid?.data).toMatchObject({ totalMoney: 160, payway: '现金 100, 未付 60' });
   expect([stock(), total('balance', supplier.id)]).toEqual([before[0] + 4, before[1] - 60]);

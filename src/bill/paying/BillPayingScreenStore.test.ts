@@ -9,7 +9,6 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
-import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -28,11 +27,10 @@ let page: BillPayingScreenStore;
 
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 const account = (name: string) => {
-  const found = store.payAccounts.find((item) => item.account.name === name);
+  const found = store.accounts.items.find((item) => item.account.name === name);
   if (!found) throw new Error(`No account ${name}`);
   return found;
 };
-const turn = () => new Promise((resolve) => setTimeout(resolve));
 
 let endowments = 0;
 
@@ -97,7 +95,6 @@ test('who comes back from another page hears that scan pay has closed meanwhile'
   page.isFocused = () => false;
   setScanPay('1');
   page.changeFavorMoney('10');
-  expect(account('现金').value).toBe(90);
   alert.mockClear();
   page.isFocused = () => true;
   await page.refresh();
@@ -105,6 +102,7 @@ test('who comes back from another page hears that scan pay has closed meanwhile'
   expect(alert.mock.calls.map(([, message]) => message)).toEqual([
     expect.stringContaining('扫码收款暂不可用'),
   ]);
+  expect(account('现金').value).toBe(90);
   setScanPay('0');
   known.mockRestore();
 });
@@ -115,22 +113,20 @@ test('a tap moves the amount, a discount stays there, and what is typed isn’t 
   page.payItemOnPress(account('微信'));
   page.changeFavorMoney('10');
   expect(account('微信').value).toBe(90);
-  runInAction(() => {
-    account('微信').value = 50;
-    account('现金').value = 40;
-  });
+  page.setAmount(account('微信'), 50);
+  page.setAmount(account('现金'), 40);
   page.payItemOnPress(account('支付宝'));
   page.changeOtherCost('0');
   expect([account('微信').value, account('现金').value]).toEqual([50, 40]);
   page.changeOtherCost('abc');
   page.changeOtherCost('12.345');
-  expect([store.otherCost, account('现金').value]).toEqual([12.35, 102.35]);
+  expect([store.otherCost, account('微信').value, account('现金').value]).toEqual([
+    12.35, 62.35, 40,
+  ]);
 
   const [stored] = store.customPayModels;
-  page.clear();
-  await turn();
   page.fillStoredMoney(stored);
-  expect([stored.value, account('现金').value]).toEqual([30, 72.35]);
+  expect([stored.value, account('微信').value, account('现金').value]).toEqual([30, 32.35, 40]);
 });
 
 test.each([
@@ -177,7 +173,6 @@ test('a bill that was paid with points keeps none of them when it is paid later 
   page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
   await page.refresh();
   page.clear();
-  await turn();
   await pay();
   expect([total('score', customer.id), total('balance', customer.id)]).toEqual([350, -100]);
 });
@@ -218,7 +213,6 @@ test('whose money another till has spent, the page says what is left of it', asy
 test('earlier bills are chosen, marked when the list opens again, and settled once', async () => {
   await open();
   page.clear();
-  await turn();
   const debt = String(await pay());
   const openList = async (billIds = '') => {
     const list = new VerifyBillListStore({ compId: customer.id, billIds });
@@ -234,12 +228,10 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   expect([balance, billIds]).toEqual([-100, debt]);
   expect((await openList(billIds)).balance).toBe(-100);
 
-  const mayRepay = () => store.customPayModelsMap.has(BillCustomPayModelType.allReturn);
-  expect(mayRepay()).toBe(true);
+  expect(store.mayRepay).toBe(true);
   page.setVerifiedBills(balance, billIds);
-  await turn();
   // The debt is in the sum, and isn't to be repaid beside it.
-  expect([store.totalMoney, mayRepay()]).toEqual([200, false]);
+  expect([store.totalMoney, store.mayRepay]).toEqual([200, false]);
   page.payItemOnPress(account('现金'));
   await pay();
   expect(total('balance', customer.id)).toBe(0);

@@ -3,7 +3,6 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
-import { AppLogger } from '../../core/AppLogger';
 import { minus, plus } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
@@ -14,15 +13,14 @@ import { stores } from '../../core/stores';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import type { KZError } from '../../net/KZError';
 import { RequestSvc } from '../../net/RequestSvc';
-import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
-import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
-import type { CustomPayModel, PayItem } from '../editor/payAccounts';
+import type { PayableBill } from '../editor/PayableBill';
 import { isUnclear } from '../editor/SentBill';
 import type { StaffItem } from '../editor/StaffItem';
 import { PayModeUtl } from '../payment/PayModeUtl';
+import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { isSaleBill } from './isSaleBill';
 import { OrderPayingStore } from './OrderPayingStore';
@@ -34,7 +32,7 @@ import { type PaidOff, type SettledBill, settleBill, settleSavedBill } from './s
 import { spendableMoney } from './stored/spendableMoney';
 
 export interface PaidBill {
-  store: CoreBillEditorStore;
+  store: PayableBill;
   type: BillType;
   subtype?: BillSubType;
   owners?: readonly StaffItem[];
@@ -47,11 +45,8 @@ export interface PaidBill {
 type Stage = 'opening' | 'closed' | 'ready' | 'unclear' | 'saved';
 
 const CASHBACK_PAUSE_MS = 500;
-const ACCOUNT_FILL = 'account_fill';
 
-const isFilled = ({ value }: { value: number | string }) => Number(value) > 0;
-
-function payingStoreOf(store: CoreBillEditorStore, type: BillType): PayingStore {
+function payingStoreOf(store: PayableBill, type: BillType): PayingStore {
   if (type === BillType.PURCHASE) return new PurchasePayingStore(store);
   if (type === BillType.ORDER || !isSaleBill(store)) return new OrderPayingStore(store);
   return new SalePayingStore(store);
@@ -63,7 +58,7 @@ export class BillPayingScreenStore {
   /** The most that may be wiped off; 0 and nothing stand for no limit. */
   wipeZeroLimit?: number = undefined;
   settled?: SettledBill = undefined;
-  readonly bill: CoreBillEditorStore;
+  readonly bill: PayableBill;
   readonly payingStore: PayingStore;
 
   /** The bill is being saved, or its online payment awaited. */
@@ -71,8 +66,6 @@ export class BillPayingScreenStore {
 
   /** Its page is still there. */
   isOpen = true;
-  /** Scan pay, which was to pay, closed while another page covered this one. */
-  private hasClosedBehind = false;
   private cashbackTimer?: ReturnType<typeof setTimeout>;
   private stopWatch?: () => void;
 
@@ -83,7 +76,7 @@ export class BillPayingScreenStore {
   ) {
     this.bill = paid.store;
     this.payingStore = payingStoreOf(paid.store, paid.type);
-    makeAutoObservable<this, 'paid' | 'hasClosedBehind' | 'cashbackTimer' | 'stopWatch'>(this, {
+    makeAutoObservable<this, 'paid' | 'cashbackTimer' | 'stopWatch'>(this, {
       settled: false,
       bill: false,
       payingStore: false,
@@ -91,7 +84,6 @@ export class BillPayingScreenStore {
       isFocused: false,
       isOpen: false,
       isBusy: false,
-      hasClosedBehind: false,
       cashbackTimer: false,
       stopWatch: false,
     });
@@ -118,7 +110,7 @@ export class BillPayingScreenStore {
       if (!isKnown) {
         if (this.stage !== 'ready') this.setStage('closed');
       } else if (this.stage === 'ready') {
-        if (this.isFocused()) this.tellClosedScanPay();
+        if (this.isFocused()) this.bill.accounts.handleClosedScanPay();
       } else {
         await this.setUp();
       }
@@ -141,19 +133,12 @@ export class BillPayingScreenStore {
     }
   }
 
-  /** What happens on the page above may have moved the amount already. */
-  private tellClosedScanPay() {
-    this.bill.handleClosedScanPay(this.hasClosedBehind);
-    this.hasClosedBehind = false;
-  }
-
   private async setUp() {
     const { bill, payingStore } = this;
     this.stopWatch ??= reaction(
       () => stores.commonStore.scanPayClosed,
       () => {
-        if (this.isFocused()) bill.handleClosedScanPay();
-        else this.hasClosedBehind = bill.hasClosedScanPay;
+        if (this.isFocused()) bill.accounts.handleClosedScanPay();
       },
     );
     this.loadWipeZeroLimit();
@@ -206,43 +191,43 @@ export class BillPayingScreenStore {
   /** Nothing is paid now. */
   clear() {
     const { bill } = this;
-    if (isSaleBill(bill)) {
-      const { scorePayment, storedPayment } = bill;
-      scorePayment.switchOff();
-      storedPayment.enableStoredGiftPay = false;
-      storedPayment.enableStoredValuePay = false;
-      storedPayment.updateStoredValueOrGiftPayItem();
+    if (!isSaleBill(bill)) {
+      bill.accounts.payNothing();
+      return;
     }
+    const { scorePayment, storedPayment } = bill;
+    scorePayment.switchOff();
+    storedPayment.enableStoredGiftPay = false;
+    storedPayment.enableStoredValuePay = false;
+    storedPayment.updateStoredValueOrGiftPayItem();
     bill.clearPayMoney();
   }
 
   /** Ends the repayment of the whole debt when the accounts no longer hold the money for it. */
-  checkAllReturn(force = false) {
+  checkAllReturn() {
     const { bill } = this;
-    const model = bill.customPayModelsMap.get(BillCustomPayModelType.allReturn);
-    if (!model || !isSaleBill(bill)) return;
-    if (!force && Math.abs(Number(model.value)) <= bill.totalSum) return;
-    model.value = 0;
-    bill.isAllReturn = false;
+    if (isSaleBill(bill) && bill.repaidMoney > bill.totalSum) bill.isAllReturn = false;
   }
 
   /** Paid less due, without the money that repays an older debt. */
   get openBalance() {
     const { bill } = this;
-    const repaid = isSaleBill(bill) && bill.isAllReturn ? Math.abs(bill.allReturnMoney) : 0;
+    const repaid = isSaleBill(bill) ? bill.repaidMoney : 0;
     return minus(bill.balance, repaid);
   }
 
   get scanPayItems() {
-    return this.bill.payAccounts.filter(({ account }) => ScanPayGuard.isScanPayAccount(account));
+    const { items } = this.bill.accounts;
+    return items.filter(({ account }) => ScanPayGuard.isScanPayAccount(account));
   }
 
-  setAmount(item: PayItem, amount: number) {
-    const isOnline = this.scanPayItems.includes(item);
-    if (isOnline && stores.commonStore.scanPayClosed) return;
-    // One bill is charged once.
-    if (isOnline && amount) for (const other of this.scanPayItems) other.value = 0;
-    item.value = amount;
+  /** The customer's money among the ways to pay. */
+  get customPayModels(): readonly CustomPayModel[] {
+    return isSaleBill(this.bill) ? this.bill.customPayModels : [];
+  }
+
+  setAmount({ account }: PayItem, amount: number) {
+    this.bill.accounts.setAmount(account, amount);
   }
 
   amountTyped() {
@@ -251,45 +236,21 @@ export class BillPayingScreenStore {
   }
 
   /** A tap on an account moves the amount there, as long as one place holds all of it. */
-  payItemOnPress(item: PayItem) {
+  payItemOnPress({ account, value }: PayItem) {
     const { bill } = this;
-    const { balancePay, storedGiftPay } = BillCustomPayModelType;
-    const stored = [balancePay, storedGiftPay].flatMap(
-      (type) => bill.customPayModelsMap.get(type) ?? [],
+    const { accounts } = bill;
+    const typed = this.customPayModels.filter(
+      (model) => Number(model.value) > 0 && PayModeUtl.isCustomAmount(model.payMode),
     );
-    const custom = stored.filter(({ payMode }) => PayModeUtl.isCustomAmount(payMode));
-    const before = item.value;
-    try {
-      if ([...bill.payAccounts, ...custom].filter(isFilled).length > 1) return;
-      const source = custom.find(isFilled);
-      if (source) {
-        this.moveStoredMoney(source, item);
-        return;
-      }
-      const deducted = stored.filter(({ payMode }) => PayModeUtl.isDeduction(payMode));
-      bill.switchToPayItem(item, plus(0, ...deducted.map(({ value }) => Number(value) || 0)));
-      this.accountFilled(item, before);
-    } catch (error) {
-      AppLogger.logDefault(`一键设置账户付款金额异常：${(error as Error).message}`);
-    }
-  }
-
-  private moveStoredMoney(source: CustomPayModel, item: PayItem) {
-    const money = Number(source.value);
-    const before = item.value;
-    source.value = 0;
-    // The accounts follow the stored money first.
-    setTimeout(() =>
-      runInAction(() => {
-        for (const other of this.bill.payAccounts) other.value = other === item ? money : 0;
-        this.accountFilled(item, before);
-      }),
-    );
-  }
-
-  private accountFilled(item: PayItem, before: number) {
-    if (item.value !== before) {
-      this.bill.tracking.trackSaleFeatureApply('payment_amount_input', ACCOUNT_FILL);
+    if (accounts.filled.length + typed.length > 1) return;
+    const [stored] = typed;
+    if (stored) {
+      const money = Number(stored.value);
+      stored.value = 0;
+      accounts.setAmount(account, money);
+    } else accounts.switchToPayItem(account);
+    if (accounts.amountOn(account) !== value) {
+      bill.tracking.trackSaleFeatureApply('payment_amount_input', 'account_fill');
     }
     this.tryCashback();
   }
@@ -298,9 +259,7 @@ export class BillPayingScreenStore {
   fillStoredMoney(model: CustomPayModel) {
     const { bill } = this;
     if (!isSaleBill(bill)) return;
-    const others = bill.customPayModels.filter(
-      ({ type }) => type !== model.type && type !== BillCustomPayModelType.allReturn,
-    );
+    const others = bill.customPayModels.filter(({ type }) => type !== model.type);
     const taken = others.map(({ value }) => Number(value) || 0);
     const left = minus(bill.totalMoney, bill.coveredMoney, ...taken);
     model.value = Math.max(0, Math.min(spendableMoney(bill, model), left));
@@ -308,15 +267,12 @@ export class BillPayingScreenStore {
   }
 
   storedMoneyChanged() {
-    this.checkAllReturn(true);
     if (isSaleBill(this.bill)) this.bill.storedPayment.updateStoredGiftPay();
     this.tryCashback();
   }
 
   scoreChanged() {
-    this.checkAllReturn(true);
     if (isSaleBill(this.bill)) this.bill.storedPayment.updateStoredValueOrGiftPayItem();
-    this.bill.setPayAccounts();
     this.tryCashback();
   }
 
@@ -328,7 +284,6 @@ export class BillPayingScreenStore {
     bill.otherCost = cost;
     if (isSaleBill(bill)) bill.reCalcuMaxDeductionMoney();
     if (hasChanged) bill.tracking.trackSaleFeatureApply('other_fee', cost ? 'manual' : 'cancel');
-    this.checkAllReturn(true);
     this.tryCashback();
   }
 
@@ -358,7 +313,6 @@ export class BillPayingScreenStore {
         bill.favorMoney ? 'manual' : 'none',
       );
     }
-    this.checkAllReturn(true);
     this.tryCashback();
   }
 
@@ -389,7 +343,6 @@ export class BillPayingScreenStore {
     if (isSaleBill(bill) && bill.storedMoney > minus(bill.totalMoney, bill.coveredMoney)) {
       bill.storedPayment.updateStoredValueOrGiftPayItem();
     }
-    this.checkAllReturn(true);
   }
 
   /** Whether the cashier may keep the sale from earning points. */
@@ -426,14 +379,14 @@ export class BillPayingScreenStore {
 
   private async mayBeSaved(): Promise<boolean> {
     const { bill } = this;
-    const { platformCouponsTotalMoney } = bill;
     const balance = this.openBalance;
     const { businessParams, curMoneyUnit } = stores.commonStore;
     if (bill.isEmpty) return this.refuse(t('goodsNotNull'));
 
     const worth = isSaleBill(bill) ? bill.platformCouponsEnableDecuMoney : 0;
-    if (platformCouponsTotalMoney < worth) {
-      const amounts = { a: platformCouponsTotalMoney, b: worth, curMoneyUnit };
+    const covered = isSaleBill(bill) ? bill.platformCouponsTotalMoney : 0;
+    if (covered < worth) {
+      const amounts = { a: covered, b: worth, curMoneyUnit };
       const message = t(
         'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?',
         amounts,
@@ -444,6 +397,7 @@ export class BillPayingScreenStore {
       );
       if (!isMeant) return false;
     }
+    if (bill.accounts.unplaced) return this.refuse(ScanPayGuard.SCAN_PAY_UNALLOCATED);
     const { isPaidInFull } = billKind(this.paid.type);
     const mustBeEven =
       isPaidInFull && !bill.isOrder && businessParams.sales_bill_allow_balance !== '1';

@@ -26,13 +26,17 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
   const { bottom } = useSafeAreaInsets();
   const { payingStore, bill, stage } = page;
   const isUnclear = stage === 'unclear';
+  const { unplaced } = bill.accounts;
   const { takenMoney } = payingStore;
   const isOnCredit = !takenMoney && bill.balance < 0 && !bill.isReturn;
   const title = isOnCredit ? t('confirmOnCredit') : payingStore.confirmButtonTitle;
   const money = moneyText(isOnCredit ? -bill.balance : takenMoney);
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
-      {isUnclear ? <Text style={styles.unclear}>{t('saveUnclearMessage')}</Text> : null}
+      {isUnclear ? <Text style={styles.note}>{t('saveUnclearMessage')}</Text> : null}
+      {unplaced ? (
+        <Text style={styles.note}>{t('moneyToPlace', { money: moneyText(unplaced) })}</Text>
+      ) : null}
       <ConfirmButton
         style={styles.confirm}
         text={isUnclear ? t('confirmAgain') : `${title} ${money}`}
@@ -54,7 +58,7 @@ function getStyles(theme: Theme) {
       borderTopColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    unclear: { ...text.note, lineHeight: 19, color: colors.qk_redColor },
+    note: { ...text.note, lineHeight: 19, color: colors.qk_redColor },
     confirm: { height: 52, borderRadius: 26 },
   });
 }

@@ -9,8 +9,8 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { AccountIconTypeForChanId } from './accounts/AccountIconTypeForChanId';
 import { OnlinePayNoticeView } from './accounts/OnlinePayNoticeView';
 import { ScanControlledPayingItemCell } from './accounts/ScanControlledPayingItemCell';
@@ -33,7 +33,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
   return (
     <View>
       {scanPayItems.length > 1 ? <OnlinePayNoticeView /> : null}
-      {bill.payAccounts.map((item) => {
+      {bill.accounts.items.map((item) => {
         const { id, name, defaultFlag, chanId, acctType } = item.account;
         return (
           <Fragment key={id}>
@@ -55,20 +55,18 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
       })}
       {isSaleBill(bill) ? (
         <>
-          {bill.storedPayment.sortedCustomPayModels
-            .filter(({ type }) => type !== BillCustomPayModelType.allReturn)
-            .map((model) => (
-              <Fragment key={model.type}>
-                <StoredValueOrGiftPayment
-                  store={bill}
-                  model={model}
-                  onChange={() => page.storedMoneyChanged()}
-                  onNamePress={() => page.fillStoredMoney(model)}
-                />
-                <SeparatorLine />
-              </Fragment>
-            ))}
-          <Repayment page={page} />
+          {bill.storedPayment.sortedCustomPayModels.map((model) => (
+            <Fragment key={model.type}>
+              <StoredValueOrGiftPayment
+                store={bill}
+                model={model}
+                onChange={() => page.storedMoneyChanged()}
+                onNamePress={() => page.fillStoredMoney(model)}
+              />
+              <SeparatorLine />
+            </Fragment>
+          ))}
+          <Repayment bill={bill} />
         </>
       ) : null}
     </View>
@@ -76,16 +74,13 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
 });
 
 /** The customer can pay back all that he owes together with this bill. */
-const Repayment = observer(function Repayment({ page }: Pick<Props, 'page'>) {
-  const { bill } = page;
+const Repayment = observer(function Repayment({ bill }: { bill: SaleEditorStore }) {
   const styles = withPropsStyles(useTheme(), payingRowStyles);
-  const hasDebt = isSaleBill(bill) && bill.customPayModelsMap.has(BillCustomPayModelType.allReturn);
   // Who may not see balances would read one here.
-  if (!hasDebt || !PermissionSvc.hasGeneralPermission(Generals.customerBalance)) return null;
-  const money = Math.abs(bill.isAllReturn ? bill.allReturnMoney : bill.otherDebt);
+  if (!bill.mayRepay || !PermissionSvc.hasGeneralPermission(Generals.customerBalance)) return null;
   return (
     <View style={styles.row}>
-      <Text style={styles.plainTitle}>{`${t('repayment')} ${moneyText(money)}`}</Text>
+      <Text style={styles.plainTitle}>{`${t('repayment')} ${moneyText(-bill.otherDebt)}`}</Text>
       <View style={styles.switchArea}>
         <Switch
           accessibilityLabel={t('repayment')}

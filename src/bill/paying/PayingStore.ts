@@ -5,6 +5,7 @@ import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
+import { isSaleBill } from './isSaleBill';
 
 /** What a page says about the payment of a bill. The bill itself belongs to its editor. */
 export class PayingStore {
@@ -86,7 +87,8 @@ export class PayingStore {
   }
 
   private paidWith(type: BillCustomPayModelType) {
-    const value = this.store.customPayModelsMap.get(type)?.value ?? '';
-    return value === '' ? 0 : NumberUtl.toFixed(value, stores.commonStore.priceScale);
+    const { store } = this;
+    const value = isSaleBill(store) ? store.customPayValue(type) : 0;
+    return NumberUtl.toFixed(value, stores.commonStore.priceScale);
   }
 }

@@ -101,6 +101,8 @@ function endow(funds: Partial<Record<'stored' | 'gift' | 'score' | 'balance', nu
   );
 }
 
+const payCash = (money: number) => store.accounts.setAmount(store.accounts.items[0].account, money);
+
 /** Does what the paying screen does when it opens. */
 async function startPaying() {
   store.setPayAccounts();
@@ -180,9 +182,7 @@ const sales: Sale[] = [
       await store.setCustomer(customer);
       await store.addDetailItem(shirt);
       await startPaying();
-      runInAction(() => {
-        store.payAccounts[0].value = 30;
-      });
+      payCash(30);
       const result = store.billResult(await store.save());
       expect(result).toMatchObject({ payway: '现金 30, 欠款 70', balance: '-70' });
     },
@@ -195,9 +195,7 @@ const sales: Sale[] = [
       await store.setCustomer(customer);
       await store.addDetailItem(trousers, -1);
       await startPaying();
-      runInAction(() => {
-        store.payAccounts[0].value = 10;
-      });
+      payCash(10);
       await store.save();
     },
     due: 80,
@@ -399,7 +397,6 @@ const sales: Sale[] = [
       await store.addDetailItem(shirt);
       await startPaying();
       store.clearPayMoney();
-      await new Promise((resolve) => setTimeout(resolve));
       const { data } = await store.save();
       store.reset();
       await store.setCustomer(customer);
@@ -420,7 +417,7 @@ const sales: Sale[] = [
       await store.addDetailItem(shirt);
       await startPaying();
       store.setAllReturn(true);
-      expect(store.allReturnMoney).toBe(-80);
+      expect(store.repaidMoney).toBe(80);
       store.setAllReturn(false);
       expect(store.totalSum).toBe(100);
       store.setAllReturn(true);
@@ -447,9 +444,7 @@ const sales: Sale[] = [
       await store.checkActStatus();
       await store.loadSerCalcuSum();
       store.setPayAccounts();
-      runInAction(() => {
-        store.payAccounts[0].value = store.totalMoney;
-      });
+      payCash(store.totalMoney);
       await store.save();
     },
     due: 85,
@@ -467,9 +462,7 @@ const sales: Sale[] = [
       runInAction(() => {
         store.favorMoney = 5;
       });
-      runInAction(() => {
-        store.payAccounts[0].value = 50;
-      });
+      payCash(50);
       await store.save();
     },
     due: 195,
@@ -504,9 +497,7 @@ const sales: Sale[] = [
       expect(store.totalMoney).toBe(280);
       store.deleteDetailItem(store.detailsKey(trousers, 1));
       store.setPayAccounts();
-      runInAction(() => {
-        store.payAccounts[0].value = 200;
-      });
+      payCash(200);
       await store.save();
     },
     due: 200,
@@ -530,9 +521,7 @@ const sales: Sale[] = [
       await store.addDetailItem(trousers);
       store.setPayAccounts();
       store.storedPayment.updateBalancePayItem(150);
-      runInAction(() => {
-        store.payAccounts[0].value = 30;
-      });
+      payCash(30);
       await store.save();
     },
     due: 180,
@@ -821,7 +810,7 @@ test('what comes too late stays off the next bill', async () => {
   const asked = [store.storedPayment.loadStoredGiftDeducitonRule(), store.checkBilledCashPlan()];
   store.resetPay();
   await Promise.all(asked);
-  expect(store).toMatchObject({ payAccounts: [], billedCashAmount: 0 });
+  expect(store).toMatchObject({ accounts: { items: [] }, billedCashAmount: 0 });
   await store.checkBilledCashPlan();
   expect(store.billedCashAmount).toBe(20);
 

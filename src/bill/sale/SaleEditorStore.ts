@@ -223,7 +223,7 @@ export class SaleEditorStore extends SaleCustomerStore {
     const { customer, storedPayment } = this;
     // His money didn't load with him.
     if (customer && customer.balance === undefined) await this.loadCustExtInfo();
-    await super.preparePayment();
+    this.setPayAccounts();
     // Change is wiped off what remains after activities and coupons that were added just now.
     await this.settleCalculation().catch(() => undefined);
     if (storedPayment !== this.storedPayment) return;
@@ -314,7 +314,7 @@ export class SaleEditorStore extends SaleCustomerStore {
   }
 
   override async save(verifyCode?: string) {
-    if (this.scanPaySubmitted && stores.commonStore.scanPayClosed) {
+    if (this.accounts.scanPaySubmitted && stores.commonStore.scanPayClosed) {
       throw new Error(ScanPayGuard.SCAN_PAY_SUBMITTED);
     }
     const { type, staff } = this;
@@ -330,14 +330,14 @@ export class SaleEditorStore extends SaleCustomerStore {
     if (this.isOrder && !isPending) return BillApiSvc.saveSaleOrder({ jsonParam: form });
 
     const containsScanPay = !isPending && ScanPayGuard.hasScanPay(form.payways);
+    const { accounts, tracking } = this;
     if (containsScanPay) {
-      await ScanPayGuard.checkScanPayAvailable(true, false, () => this.handleClosedScanPay());
+      await ScanPayGuard.checkScanPayAvailable(true, false, () => accounts.handleClosedScanPay());
     }
-    const { tracking } = this;
     const capture = tracking.captureSaleTrackingSave(form);
     if (containsScanPay) ScanPayGuard.assertScanPayAvailable();
     runInAction(() => {
-      this.scanPaySubmitted = containsScanPay;
+      accounts.scanPaySubmitted = containsScanPay;
     });
     try {
       const response = await BillApiSvc.saveSaleBill({ jsonParam: form });
@@ -348,7 +348,7 @@ export class SaleEditorStore extends SaleCustomerStore {
       // Refused by the server means that nobody was charged.
       if ((error as KZError).type === NetErrorType.BusinessError) {
         runInAction(() => {
-          this.scanPaySubmitted = false;
+          accounts.scanPaySubmitted = false;
         });
         this.calculateAnew();
         // Another till may have spent what the customer had.

@@ -1,25 +1,42 @@
-import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { minus, plus, round } from '../../core/DecimalMath';
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
-import type { CustomPayModel } from '../editor/payAccounts';
+import { PayAccounts } from '../payment/PayAccounts';
+import type { CustomPayModel } from '../payment/payItems';
+import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { SalePriceStore } from './SalePriceStore';
 import { ScorePayment } from './ScorePayment';
 import { StoredPayment } from './StoredPayment';
 
-const { allReturn } = BillCustomPayModelType;
+const { balancePay, storedGiftPay } = BillCustomPayModelType;
 
 const toNumber = (value: unknown) => Number(value) || 0;
 
 /** What a sale comes to, and what pays it beside the shop's accounts. */
 export abstract class SalePayStore extends SalePriceStore {
+  override readonly accounts = new PayAccounts({
+    due: () => this.restMoney,
+    isReturn: () => this.isReturn,
+    offers: (account) =>
+      (!this.isReturn && !this.isOrder) || !ScanPayGuard.isScanPayAccount(account),
+    // The deposit of an order may have an account of its own.
+    preferred: () =>
+      this.isOrder ? stores.commonStore.systemParam.order_deposit_account : undefined,
+  });
+  /** The ways to pay with money that the shop keeps for the customer. */
+  customPayModels: CustomPayModel[] = [];
   scorePayment = new ScorePayment(this);
   storedPayment = new StoredPayment(this);
   /** The sale earns points. */
   generateScore = true;
   /** The customer's whole debt is repaid with this bill. */
   isAllReturn = false;
+  /** Cash back is still possible, and what the server worked out for this bill. */
+  billedCashRuleOpen = true;
+  billedCashAmount = 0;
+  billedCashCalcProcessDigest: string[] = [];
 
   constructor() {
     super();
@@ -28,8 +45,16 @@ export abstract class SalePayStore extends SalePriceStore {
       storedPayment: observableRef,
       generateScore: observable,
       isAllReturn: observable,
+      customPayModels: observable,
+      customPayModelsMap: computed,
+      billedCashRuleOpen: observable,
+      billedCashAmount: observable,
+      billedCashCalcProcessDigest: observableRef,
       totalMoney: computed,
+      setPayAccounts: action,
       setAllReturn: action,
+      clearPayMoney: action,
+      resetPay: action,
       reCalcuMaxDeductionMoney: action,
     });
   }
@@ -124,27 +149,38 @@ export abstract class SalePayStore extends SalePriceStore {
     return this.toPrice(plus(0, ...worth));
   }
 
-  override get platformCouponsTotalMoney() {
+  get platformCouponsTotalMoney() {
     if (this.isOrder || this.isReturn) return 0;
     return Math.max(0, Math.min(this.platformCouponsEnableDecuMoney, this.totalMoney));
   }
 
-  // --- Ways to pay
-
-  /** The deposit of an order may have an account of its own. */
-  override getDefaultPayAccount() {
-    const { order_deposit_account: deposit } = stores.commonStore.systemParam;
-    const own = this.payAccounts.find(
-      ({ account }) => String(account.id) === deposit && !this.isClosed(account),
-    );
-    return (this.isOrder && own) || super.getDefaultPayAccount();
+  override get coveredMoney() {
+    return this.platformCouponsTotalMoney;
   }
 
-  override setPayAccounts() {
-    super.setPayAccounts();
+  // --- Ways to pay
+
+  get customPayModelsMap() {
+    return new Map(this.customPayModels.map((model) => [model.type, model]));
+  }
+
+  customPayValue(type: BillCustomPayModelType) {
+    return toNumber(this.customPayModelsMap.get(type)?.value);
+  }
+
+  override get storedMoney() {
+    return plus(this.customPayValue(balancePay), this.customPayValue(storedGiftPay));
+  }
+
+  /** What the shop's accounts are to get. */
+  override get restMoney() {
+    return this.toPrice(plus(super.restMoney, this.repaidMoney));
+  }
+
+  /** Offers the ways to pay that the bill and its customer have now. */
+  setPayAccounts() {
+    this.accounts.open(this.savedPayways);
     this.storedPayment.offer();
-    const hasDebt = !this.isReturn && !this.isOrder && !this.isDelivery && this.otherDebt < 0;
-    this.offer(hasDebt, { type: allReturn, title: t('repayment') });
   }
 
   /** A way to pay keeps its amount as long as it is offered. */
@@ -167,56 +203,62 @@ export abstract class SalePayStore extends SalePriceStore {
     this.setPayAccounts();
   }
 
-  get allReturnMoney() {
-    const model = this.customPayModelsMap.get(allReturn);
-    return model ? toNumber(model.value) : this.otherDebt;
-  }
-
   /** What the customer owes beside the earlier bills that this one settles: nobody pays a debt twice. */
   get otherDebt() {
     return this.toPrice(Math.min(0, minus(this.customerBalance, this.verifyMoney)));
   }
 
-  /** Repays the customer's whole debt with this bill, or doesn't. */
-  setAllReturn(isOn: boolean) {
-    this.isAllReturn = isOn;
-    const model = this.customPayModelsMap.get(allReturn);
-    if (!this.customer || !model) return;
-    const account = this.getDefaultPayAccount();
-    const filled = this.payAccounts.filter(
-      (item) => Number(item.value) !== 0 && !this.isClosed(item.account),
-    );
-    if (isOn) {
-      model.value = this.otherDebt;
-      const hasDefault = !filled.length || filled.some((item) => item.account.defaultFlag === 1);
-      const other = filled[0] ?? this.payAccounts.find((item) => !this.isClosed(item.account));
-      const target = account && hasDefault ? account : other;
-      if (target) target.value = round(plus(target.value, Math.abs(model.value)), 2);
-      return;
-    }
-    let left = Math.abs(toNumber(model.value));
-    const sources = account && account.value >= left ? [account] : filled;
-    for (const item of sources) {
-      const taken = Math.min(left, item.value);
-      item.value = round(minus(item.value, taken), 2);
-      left = minus(left, taken);
-    }
-    model.value = 0;
+  /** He can pay it back together with this bill. */
+  get mayRepay() {
+    return !this.isReturn && !this.isOrder && !this.isDelivery && this.otherDebt < 0;
   }
 
-  override clearPayMoney() {
+  get repaidMoney() {
+    return this.isAllReturn && this.mayRepay ? -this.otherDebt : 0;
+  }
+
+  /** Repays the customer's whole debt with this bill, or doesn't. */
+  setAllReturn(isOn: boolean) {
+    const { accounts, totalSum, restMoney } = this;
+    this.isAllReturn = isOn;
+    if (totalSum !== restMoney) accounts.add(minus(this.restMoney, restMoney));
+  }
+
+  clearPayMoney() {
     if (this.type !== 'edit') this.scorePayment.switchOff();
     for (const model of this.customPayModels) model.value = 0;
     this.isAllReturn = false;
-    // What stands on the accounts follows the stored money, so it goes last.
-    setTimeout(() => runInAction(() => super.clearPayMoney()));
+    this.accounts.payNothing();
   }
 
   override resetPay() {
     super.resetPay();
+    this.customPayModels = [];
     this.isAllReturn = false;
     this.scorePayment = new ScorePayment(this);
     this.storedPayment = new StoredPayment(this);
+  }
+
+  get showBilledCash() {
+    return (
+      Boolean(this.customer && this.billedCashRuleOpen) && !this.isOrder && this.type !== 'edit'
+    );
+  }
+
+  protected override get payTexts() {
+    const models = this.customPayModels
+      .filter(({ value }) => Number(value))
+      .map(({ title, value }) => `${title} ${value}`);
+    const { platformCouponsTotalMoney: covered } = this;
+    const vouchers = covered ? [`${t('Check of certificate')} ${covered}`] : [];
+    return [...super.payTexts, ...models, ...vouchers];
+  }
+
+  override reset() {
+    super.reset();
+    this.billedCashRuleOpen = true;
+    this.billedCashCalcProcessDigest = [];
+    this.billedCashAmount = 0;
   }
 
   // --- Inner working

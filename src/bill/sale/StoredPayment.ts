@@ -5,8 +5,8 @@ import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillApiSvc } from '../editor/BillApiSvc';
-import type { CustomPayModel } from '../editor/payAccounts';
 import { PayModeUtl } from '../payment/PayModeUtl';
+import type { CustomPayModel } from '../payment/payItems';
 import {
   PayMode,
   PayMoneyRoundMode,
@@ -17,7 +17,7 @@ import {
 import type { SalePayStore } from './SalePayStore';
 import { maxStoredPay, type StoredPay, shareStoredMoney, usableStoredPay } from './storedPay';
 
-const { balancePay, storedGiftPay, allReturn } = BillCustomPayModelType;
+const { balancePay, storedGiftPay } = BillCustomPayModelType;
 
 /**
  * What the customer pays of a sale with money that the shop keeps for him: what he recharged, and what
@@ -93,9 +93,7 @@ export class StoredPayment {
 
   get sortedCustomPayModels(): CustomPayModel[] {
     const isGiftFirst = this.payPriority !== PayPriority.StoreValue;
-    const order: number[] = isGiftFirst
-      ? [storedGiftPay, balancePay, allReturn]
-      : [balancePay, storedGiftPay, allReturn];
+    const order: number[] = isGiftFirst ? [storedGiftPay, balancePay] : [balancePay, storedGiftPay];
     return [...this.bill.customPayModels].sort(
       (a, b) => order.indexOf(a.type) - order.indexOf(b.type),
     );

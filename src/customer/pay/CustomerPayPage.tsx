@@ -96,7 +96,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
 
   useEffect(() => {
     if (isSupplier) return;
-    const follow = () => navigation.isFocused() && store.handleClosedScanPay();
+    const follow = () => navigation.isFocused() && store.accounts.handleClosedScanPay();
     const refresh = () => {
       ScanPayGuard.refreshScanPayStatus().then((isKnown) => isKnown && follow());
     };
@@ -167,7 +167,7 @@ const Accounts = observer(function Accounts({ store }: { store: CustomerPayStore
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.group}>
-      {store.items.map((item) => {
+      {store.accounts.items.map((item) => {
         const { account } = item;
         return (
           <ScanControlledPayingItemCell
@@ -252,9 +252,9 @@ interface ConfirmProps {
 const ConfirmBar = observer(function ConfirmBar({ store, isReady, onConfirm }: ConfirmProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { unallocatedScanPayMoney, refusal } = store;
-  const note = unallocatedScanPayMoney
-    ? t('moneyToPlace', { money: moneyText(unallocatedScanPayMoney) })
+  const { accounts, refusal } = store;
+  const note = accounts.unplaced
+    ? t('moneyToPlace', { money: moneyText(accounts.unplaced) })
     : refusal;
   return (
     <View style={[styles.bar, { paddingBottom: 12 + bottom }]}>

@@ -1,15 +1,13 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { AccountsTypes } from '../../bill/AccountsTypes';
 import { BillResult } from '../../bill/editor/BillResult';
 import { staffsOf } from '../../bill/editor/billStaff';
-import { type PayItem, payWayOf } from '../../bill/editor/payAccounts';
 import { isUnclear } from '../../bill/editor/SentBill';
 import type { StaffItem } from '../../bill/editor/StaffItem';
+import { PayAccounts } from '../../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../../bill/saleForm';
-import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/DateUtl';
-import { minus, plus } from '../../core/DecimalMath';
+import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
@@ -54,16 +52,15 @@ export abstract class CustomerPayStore {
   balanceInfo?: CustomerFigures = undefined;
   proDate = DateUtl.currentDate();
   staff?: StaffItem = undefined;
-  /** The amounts by account. */
-  readonly payways = observable.map<number, number>();
+  readonly accounts = new PayAccounts({
+    due: () => this.fixedMoney,
+    offers: (account) => this.offers(account),
+  });
   rem = '';
-  /** Came off scan pay when the shop closed it, and isn't on another account yet. */
-  unallocatedScanPayMoney = 0;
   /** The bill that is edited, as it is saved. */
   editData?: Json = undefined;
   isTouched = false;
 
-  private scanPaySubmitted = false;
   private readonly saveKey = new SaveKey();
   private readonly balances = new NewestRequest();
 
@@ -72,16 +69,16 @@ export abstract class CustomerPayStore {
     readonly billId?: number,
   ) {
     this.party = party;
+    // Nobody has to wait for what the page still loads.
+    this.accounts.open();
     makeObservable<CustomerPayStore, 'lostMoney'>(this, {
       party: observableRef,
       balanceInfo: observableRef,
       proDate: observable,
       staff: observableRef,
       rem: observable,
-      unallocatedScanPayMoney: observable,
       editData: observableRef,
       isTouched: observable,
-      accounts: computed,
       otherWays: computed,
       lostMoney: computed,
       totalMoney: computed,
@@ -91,7 +88,6 @@ export abstract class CustomerPayStore {
       setProDate: action,
       accountValueChange: action,
       moveMoney: action,
-      moveClosedScanPay: action,
     });
   }
 
@@ -116,10 +112,16 @@ export abstract class CustomerPayStore {
     return !this.isEdit || Boolean(this.editData);
   }
 
-  /** The accounts on which the money can be. */
-  get accounts(): Account[] {
-    return stores.accountsStore.availableAccounts.filter(
-      (account) => account.chanId !== AccountsTypes.MALL && !this.isPaidOnline(account.id),
+  /** Only so much can be paid. */
+  protected get fixedMoney(): number | undefined {
+    return undefined;
+  }
+
+  /** What was paid online stays as it is. */
+  protected offers({ id }: Account) {
+    return !this.savedWays.some(
+      ({ accountId, tallyType, payFlag }) =>
+        accountId === id && tallyType === ONLINE && payFlag === 1,
     );
   }
 
@@ -127,15 +129,9 @@ export abstract class CustomerPayStore {
     return this.editData?.payways ?? [];
   }
 
-  private isPaidOnline(accountId: number) {
-    return this.savedWays.some(
-      (way) => way.accountId === accountId && way.tallyType === ONLINE && way.payFlag === 1,
-    );
-  }
-
   /** What stays as it was saved: the customer paid it online, or its account has been stopped. */
   get otherWays(): Json[] {
-    const offered = new Set(this.accounts.map(({ id }) => id));
+    const offered = new Set(this.accounts.items.map(({ account }) => account.id));
     return this.savedWays.filter(({ accountId }) => !offered.has(accountId));
   }
 
@@ -144,7 +140,7 @@ export abstract class CustomerPayStore {
   }
 
   get totalMoney(): number {
-    return plus(this.unallocatedScanPayMoney, this.lostMoney, ...this.payways.values());
+    return plus(this.accounts.total, this.lostMoney);
   }
 
   /** What the other side has more afterwards. */
@@ -152,24 +148,13 @@ export abstract class CustomerPayStore {
     return this.totalMoney;
   }
 
-  get items(): PayItem[] {
-    return this.accounts.map((account) => ({ account, value: this.payways.get(account.id) ?? 0 }));
-  }
-
   get paywaysItems(): SaleFormPayWay[] {
-    const { priceScale } = stores.commonStore;
-    const savedPayways = this.savedWays;
-    const own = this.items
-      .filter(({ value }) => value !== 0)
-      .map((item) => payWayOf(item, { isReturn: false, priceScale, savedPayways }));
-    return [...own, ...(this.otherWays as SaleFormPayWay[])];
+    return [...this.accounts.payways, ...(this.otherWays as SaleFormPayWay[])];
   }
 
   /** The same for people: "现金:100,微信:50". */
   get payText() {
-    const own = this.items
-      .filter(({ value }) => value !== 0)
-      .map(({ account, value }) => `${account.name}:${value}`);
+    const own = this.accounts.filled.map(({ account, value }) => `${account.name}:${value}`);
     const others = this.otherWays.map(({ vxCaption, money }) => `${vxCaption?.accountId}:${money}`);
     return [...own, ...others].join();
   }
@@ -189,6 +174,7 @@ export abstract class CustomerPayStore {
       const [[staff]] = await Promise.all([staffsOf(), accounts]);
       runInAction(() => {
         this.staff = staff;
+        this.accounts.open();
       });
     }
     await Promise.all([this.refreshBalance(), this.findName()]);
@@ -211,11 +197,7 @@ export abstract class CustomerPayStore {
     this.party = { id: main.compId, name: main.vxCaption?.compId ?? this.party?.name };
     this.proDate = DateUtl.dateStr(main.proDate);
     this.rem = main.rem ?? '';
-    this.payways.clear();
-    for (const { id } of this.accounts) {
-      const way = this.savedWays.find(({ accountId }) => accountId === id);
-      if (way) this.payways.set(id, numberOf(way.money));
-    }
+    this.accounts.open(this.savedWays);
   }
 
   refreshBalance() {
@@ -248,66 +230,23 @@ export abstract class CustomerPayStore {
   }
 
   accountValueChange(value: number | string, account: Account) {
-    if (stores.commonStore.scanPayClosed && ScanPayGuard.isScanPayAccount(account)) return;
     this.isTouched = true;
-    if (!NumberUtl.isNumber(value)) {
-      this.payways.set(account.id, 0);
-      return;
-    }
-    const amount = NumberUtl.toFixed(value, stores.commonStore.priceScale);
-    const delta = minus(amount, this.payways.get(account.id) ?? 0);
-    const open = this.unallocatedScanPayMoney;
-    if (open * delta > 0) {
-      const rest = minus(open, delta);
-      this.unallocatedScanPayMoney = open > 0 ? Math.max(0, rest) : Math.min(0, rest);
-    }
-    this.payways.set(account.id, amount);
+    const amount = NumberUtl.toFixed(numberOf(value), stores.commonStore.priceScale);
+    this.accounts.setAmount(account, amount);
   }
 
   /** Puts the whole amount here, if it stands on one other account. */
   moveMoney(account: Account) {
-    const filled = this.items.filter(({ value }) => value !== 0);
-    const [only] = filled;
-    if (filled.length !== 1 || only.account.id === account.id) return;
     this.isTouched = true;
-    this.payways.set(only.account.id, 0);
-    this.payways.set(account.id, only.value);
-  }
-
-  private get hasMoneyToMove() {
-    const isOpen = !this.isEdit && !this.scanPaySubmitted;
-    const holdsMoney = this.items.some(
-      ({ account, value }) => ScanPayGuard.isScanPayAccount(account) && value !== 0,
-    );
-    return stores.commonStore.scanPayClosed && isOpen && holdsMoney;
-  }
-
-  /** The shop has closed scan pay while money stood there. */
-  handleClosedScanPay() {
-    if (!this.hasMoneyToMove) return;
-    AppAlert.alert(t('hint'), ScanPayGuard.SCAN_PAY_UNAVAILABLE, [
-      { text: t('iKonw'), onPress: () => this.moveClosedScanPay() },
-    ]);
-  }
-
-  moveClosedScanPay() {
-    if (!this.hasMoneyToMove) return;
-    const closed = this.items.filter(({ account }) => ScanPayGuard.isScanPayAccount(account));
-    const money = plus(0, ...closed.map(({ value }) => value));
-    for (const { account } of closed) this.payways.set(account.id, 0);
-    const standard = this.accounts.find(
-      (account) => account.defaultFlag === 1 && !ScanPayGuard.isScanPayAccount(account),
-    );
-    if (standard) this.payways.set(standard.id, plus(this.payways.get(standard.id) ?? 0, money));
-    else this.unallocatedScanPayMoney = plus(this.unallocatedScanPayMoney, money);
+    this.accounts.switchToPayItem(account);
   }
 
   /** Saves the payment once, however often its answer gets lost. */
   async summit(): Promise<SavedPayment> {
-    const { scanPayClosed } = stores.commonStore;
-    if (this.scanPaySubmitted && scanPayClosed) throw new Error(ScanPayGuard.SCAN_PAY_SUBMITTED);
-    if (this.unallocatedScanPayMoney) throw new Error(ScanPayGuard.SCAN_PAY_UNALLOCATED);
-    const { party } = this;
+    const { accounts, party } = this;
+    if (accounts.scanPaySubmitted && stores.commonStore.scanPayClosed)
+      throw new Error(ScanPayGuard.SCAN_PAY_SUBMITTED);
+    if (accounts.unplaced) throw new Error(ScanPayGuard.SCAN_PAY_UNALLOCATED);
     if (!party) throw new Error(t(this.kind === 'pay' ? 'selectSupplier' : 'selectCustomer'));
     if (!this.isLoaded) throw new Error(t('listFailed'));
     if (!Validators.isMoneyOnLimited(this.totalMoney)) throw new Error(t('amountMoreThanLimit'));
@@ -320,9 +259,11 @@ export abstract class CustomerPayStore {
     );
     const onlineMoney = plus(0, ...waiting.map(({ money }) => Number(money)));
     await ScanPayGuard.checkScanPayAvailable(waiting.length > 0, false, () =>
-      this.handleClosedScanPay(),
+      accounts.handleClosedScanPay(),
     );
-    this.scanPaySubmitted = waiting.length > 0;
+    runInAction(() => {
+      accounts.scanPaySubmitted = waiting.length > 0;
+    });
     try {
       const { data } = await this.saveKey.save((hashKey, savedId) => this.send(hashKey, savedId));
       const result = this.resultOf(data);
@@ -333,7 +274,11 @@ export abstract class CustomerPayStore {
       tellMoneyChanged(this.kind, party.id);
       return { data: result, onlineMoney };
     } catch (error) {
-      if ((error as KZError).type === NetErrorType.BusinessError) this.scanPaySubmitted = false;
+      if ((error as KZError).type === NetErrorType.BusinessError) {
+        runInAction(() => {
+          accounts.scanPaySubmitted = false;
+        });
+      }
       // Money that comes online isn't booked before it is there.
       const isBooked = !this.isEdit && !waiting.length && isUnclear(error as KZError);
       if (isBooked) lostPayments.add(payment, this.saveKey.current);

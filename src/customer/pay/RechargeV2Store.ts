@@ -7,7 +7,6 @@ import {
   reaction,
   runInAction,
 } from 'mobx';
-import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { AppLogger } from '../../core/AppLogger';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
@@ -138,9 +137,9 @@ export class RechargeV2Store extends CustomerPayStore {
     return !numberOf(editData.main.rechargeMoney) && editData.payways.length > 0;
   }
 
-  override async load() {
-    await super.load();
-    if (this.fixedRechangeRuleItem) await this.sumToDefaultAccount();
+  protected override get fixedMoney() {
+    const { fixedRechangeRuleItem: tier } = this;
+    return tier && numberOf(tier.num);
   }
 
   /** From now on gift and coupons follow the amount. A loaded bill keeps its own until it changes. */
@@ -183,28 +182,6 @@ export class RechargeV2Store extends CustomerPayStore {
     }
     this.enableGiftCoupon = Number(bill.giveCoupons) === 1;
   }
-
-  /** Puts the tier's amount where it will most likely be paid. */
-  async sumToDefaultAccount() {
-    const { num } = this.fixedRechangeRuleItem ?? {};
-    if (this.items.some(({ value }) => value !== 0)) return;
-    const { scanPayClosed, systemParam } = stores.commonStore;
-    const online = this.accounts.find(ScanPayGuard.isScanPayAccount);
-    const normal = this.accounts.filter((account) => !ScanPayGuard.isScanPayAccount(account));
-    const isOnlineFirst = !scanPayClosed && systemParam.rofa_online_pay_first === '1' && online;
-    const account = isOnlineFirst || normal.find(({ defaultFlag }) => defaultFlag === 1);
-    if (account) this.accountValueChange(numberOf(num), account);
-    else if (scanPayClosed) this.holdBack(numberOf(num));
-    this.forgetTouch();
-  }
-
-  private holdBack = action((money: number) => {
-    this.unallocatedScanPayMoney = money;
-  });
-
-  private forgetTouch = action(() => {
-    this.isTouched = false;
-  });
 
   giftMoneyChange(text: string) {
     this.isTouched = true;

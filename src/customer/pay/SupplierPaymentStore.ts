@@ -5,6 +5,7 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
+import type { Account } from '../../finance/accountApi';
 import { getAccountType } from '../../finance/accountType';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerPayStore, type PaidParty } from './CustomerPayStore';
@@ -20,8 +21,8 @@ export class SupplierPaymentStore extends CustomerPayStore {
     makeObservable(this, { clearPayWayData: action });
   }
 
-  override get accounts() {
-    return super.accounts.filter((account) => !ScanPayGuard.isScanPayAccount(account));
+  protected override offers(account: Account) {
+    return super.offers(account) && !ScanPayGuard.isScanPayAccount(account);
   }
 
   get submitBtnTitle() {
@@ -30,8 +31,8 @@ export class SupplierPaymentStore extends CustomerPayStore {
 
   /** Back to the saved amounts, or to none. */
   clearPayWayData() {
-    if (this.editData) this.takeOver(this.editData);
-    else this.payways.clear();
+    this.accounts.close();
+    this.accounts.open(this.editData?.payways);
   }
 
   protected async loadBalance(traderId: number) {
@@ -55,7 +56,7 @@ export class SupplierPaymentStore extends CustomerPayStore {
 
   protected send(hashKey: string, savedId?: number) {
     const [{ accountId, money }] = this.paywaysItems;
-    const account = this.accounts.find(({ id }) => id === accountId);
+    const account = this.accounts.filled[0]?.account;
     const isCard =
       account && getAccountType(account.acctType, account.chanId) === AccountsTypes.CARD;
     const payment = { accountId, payMoney: String(money), ...(isCard && { payCap: CARD_PAYMENT }) };

@@ -21,9 +21,9 @@ let stop: () => void = () => undefined;
 vi.spyOn(AppAlert, 'alert').mockReturnValue();
 
 const accountOf = (store: CustomerPayStore, name: string) => {
-  const account = store.accounts.find((one) => one.name === name);
-  if (!account) throw new Error(`没有${name}`);
-  return account;
+  const item = store.accounts.items.find(({ account }) => account.name === name);
+  if (!item) throw new Error(`没有${name}`);
+  return item.account;
 };
 
 function pay(store: CustomerPayStore, amounts: Record<string, number | string>) {
@@ -189,7 +189,7 @@ test('a supplier is paid from one account', async () => {
   const before = figures(1, supplier).balance;
   const store = new SupplierPaymentStore(supplier);
   await store.load();
-  expect(store.accounts.map(({ name }) => name)).not.toContain('扫码收款');
+  expect(store.accounts.items.map(({ account }) => account.name)).not.toContain('扫码收款');
   pay(store, { 现金: 30, 银行卡: 20 });
   await expect(store.summit()).rejects.toThrow('一个账户');
   expect(store.totalMoney).toBe(0);
@@ -212,8 +212,10 @@ test('scan pay that closes meanwhile leaves its money to be placed', async () =>
   await store.load();
   pay(store, { 扫码收款: 100 });
   stores.commonStore.tenantParams.rofa_close_scan_pay = '1';
-  store.moveClosedScanPay();
-  expect([store.totalMoney, store.payways.get(accountOf(store, '扫码收款').id)]).toEqual([100, 0]);
+  store.accounts.moveClosedScanPay();
+  expect([store.totalMoney, store.accounts.amountOn(accountOf(store, '扫码收款'))]).toEqual([
+    100, 0,
+  ]);
   stores.commonStore.tenantParams.rofa_close_scan_pay = '0';
 });
 

@@ -51,7 +51,7 @@ test('a new default account takes what is due on the open sale, until it is stop
   expect(account('备用金卡')).toMatchObject({ ...CARD, balMoney: 500, payCap: 4 });
   expect(defaults()).toEqual(['备用金卡']);
   await sale.preparePayment();
-  expect(sale.getDefaultPayAccount()?.account.name).toBe('备用金卡');
+  expect(sale.accounts.usual?.name).toBe('备用金卡');
 
   const edited = new AccountEditStore(account('备用金卡'));
   expect(edited.asksBeforeStop).toBe(true);

@@ -1,5 +1,4 @@
 // @vitest-environment jsdom
-import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/ledger';
 import { update } from '../../../server/core/record';
@@ -59,9 +58,7 @@ async function open(id: number) {
 async function receive(store: PurchaseOrderDeliveryStore) {
   const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
   await page.refresh();
-  runInAction(() => {
-    for (const item of store.payAccounts) item.value = 0;
-  });
+  page.clear();
   return page.onPayingConfirm();
 }
 

@@ -7,7 +7,7 @@ import type { AccountIconType } from '../../../components/icons/AccountIcons';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
-import type { PayItem } from '../../editor/payAccounts';
+import type { PayItem } from '../../payment/payItems';
 import { CalculatorChange } from '../change/CalculatorChange';
 import { payingRowStyles } from '../payingRowStyles';
 

@@ -27,7 +27,7 @@ async function sellOnline() {
   await store.addDetailItem(goods);
   const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
   await page.refresh();
-  const online = store.payAccounts.find(({ account }) => account.name === '扫码收款');
+  const online = store.accounts.items.find(({ account }) => account.name === '扫码收款');
   page.payItemOnPress(online as NonNullable<typeof online>);
   const end = page.onPayingConfirm();
   await vi.waitFor(() => expect(wait).toHaveBeenCalled());

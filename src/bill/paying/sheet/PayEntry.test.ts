@@ -18,7 +18,7 @@ let page: BillPayingScreenStore;
 let entry: PayEntry;
 
 const account = (name: string) => {
-  const found = store.payAccounts.find((item) => item.account.name === name);
+  const found = store.accounts.items.find((item) => item.account.name === name);
   if (!found) throw new Error(`No account ${name}`);
   return found;
 };

@@ -5,7 +5,7 @@ import { moneyText } from '../../../core/moneyText';
 import { NumberUtl } from '../../../core/NumberUtl';
 import { stores } from '../../../core/stores';
 import { AccountsTypes } from '../../AccountsTypes';
-import type { CustomPayModel, PayItem } from '../../editor/payAccounts';
+import type { CustomPayModel, PayItem } from '../../payment/payItems';
 import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { isSaleBill } from '../isSaleBill';
@@ -35,9 +35,10 @@ export class PayEntry {
 
   /** The chosen one, or the account that holds the amount. */
   get current(): Payment | undefined {
-    const { payAccounts, customPayModels } = this.page.bill;
-    const chosen = [...payAccounts, ...customPayModels].find((item) => idOf(item) === this.chosen);
-    return chosen ?? payAccounts.find(({ value }) => Number(value)) ?? payAccounts[0];
+    const { customPayModels, bill } = this.page;
+    const { items, filled } = bill.accounts;
+    const chosen = [...items, ...customPayModels].find((item) => idOf(item) === this.chosen);
+    return chosen ?? filled[0] ?? items[0];
   }
 
   get title() {
@@ -57,7 +58,8 @@ export class PayEntry {
     return this.typed ?? (amount ? String(amount) : '');
   }
 
-  isCurrent = (payment: Payment) => Boolean(this.current) && payment === this.current;
+  isCurrent = (payment: Payment) =>
+    this.current !== undefined && idOf(payment) === idOf(this.current);
 
   /** Whoever has typed a part wants to pay the rest elsewhere; otherwise the whole amount moves there. */
   choose(payment: Payment) {

@@ -8,9 +8,8 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
 import { AccountsTypes } from '../../AccountsTypes';
-import { BillCustomPayModelType } from '../../BillCustomPayModelType';
-import type { CustomPayModel } from '../../editor/payAccounts';
 import { PayModeUtl } from '../../payment/PayModeUtl';
+import type { CustomPayModel } from '../../payment/payItems';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 
 const colorOf = ({ colors }: Theme, chanId?: number) => {
@@ -25,14 +24,13 @@ const hitSlop = { top: 0, left: 10, right: 10, bottom: 20 };
 /** All that pays the bill, each to be taken back. */
 export const PaymentChips = observer(function PaymentChips(props: { page: BillPayingScreenStore }) {
   const { page } = props;
-  const { payAccounts, customPayModels } = page.bill;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isPaying = ({ value }: { value: number | string }) => Number(value) > 0;
-  // What a rule deducts has its switch, and repaid debts aren't a payment.
-  const isTyped = ({ type, payMode }: CustomPayModel) =>
-    type !== BillCustomPayModelType.allReturn && PayModeUtl.isCustomAmount(payMode);
-  const stored = customPayModels.filter((model) => isPaying(model) && isTyped(model));
-  const accounts = payAccounts.filter(isPaying);
+  // What a rule deducts has its switch.
+  const stored = page.customPayModels.filter(
+    (model) => isPaying(model) && PayModeUtl.isCustomAmount(model.payMode),
+  );
+  const accounts = page.bill.accounts.items.filter(isPaying);
   if (!stored.length && !accounts.length) return null;
 
   function takeBack(model: CustomPayModel) {

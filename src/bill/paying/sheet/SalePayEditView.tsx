@@ -11,8 +11,8 @@ import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { numberEntry } from '../../../platform/numberEntry';
 import { BillCustomPayModelType } from '../../BillCustomPayModelType';
-import type { CustomPayModel, PayItem } from '../../editor/payAccounts';
 import { PayModeUtl } from '../../payment/PayModeUtl';
+import type { CustomPayModel, PayItem } from '../../payment/payItems';
 import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import { AccountIconTypeForChanId } from '../accounts/AccountIconTypeForChanId';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
@@ -37,7 +37,6 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
   const { page, entry, onConfirm, onPay } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const field = useRef<TextInput>(null);
-  const { payAccounts, customPayModels } = page.bill;
 
   function choose(payment: PayItem | CustomPayModel) {
     entry.choose(payment);
@@ -48,7 +47,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
     <ScrollView style={styles.column} keyboardShouldPersistTaps="always" {...keepFocus}>
       <Locked page={page}>
         <View style={styles.grid}>
-          {payAccounts.map((item) => (
+          {page.bill.accounts.items.map((item) => (
             <AccountCell
               key={item.account.id}
               item={item}
@@ -56,7 +55,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
               onChoose={choose}
             />
           ))}
-          {customPayModels.map((model) => (
+          {page.customPayModels.map((model) => (
             <CustomPaymentItem
               key={model.type}
               page={page}

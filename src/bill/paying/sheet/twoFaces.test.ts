@@ -32,7 +32,7 @@ let page: BillPayingScreenStore;
 let funded = 0;
 
 const account = (name: string) => {
-  const found = store.payAccounts.find((item) => item.account.name === name);
+  const found = store.accounts.items.find((item) => item.account.name === name);
   if (!found) throw new Error(`No account ${name}`);
   return found;
 };

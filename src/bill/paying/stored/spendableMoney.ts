@@ -1,6 +1,6 @@
 import { plus } from '../../../core/DecimalMath';
 import { BillCustomPayModelType } from '../../BillCustomPayModelType';
-import type { CustomPayModel } from '../../editor/payAccounts';
+import type { CustomPayModel } from '../../payment/payItems';
 import { PayMode } from '../../StoredPayRules';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 

@@ -1,13 +1,11 @@
 import { round } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
 import type { Account } from '../../finance/accountApi';
-import { AccountsTypes } from '../AccountsTypes';
 import type { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../PayTypes';
-import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../saleForm';
+import { ScanPayGuard } from './ScanPayGuard';
 
-const MALL_KIND = 16;
 const ONLINE = 2;
 const ORDINARY = 1;
 
@@ -26,22 +24,6 @@ export interface CustomPayModel {
   editable: boolean;
   /** A value of `PayType`. */
   payMode?: number;
-}
-
-interface Offer {
-  takesOnlinePay: boolean;
-  /** Of the bill that is edited. */
-  savedPayways?: Json[];
-}
-
-export function payItemsOf(accounts: readonly Account[], { takesOnlinePay, savedPayways }: Offer) {
-  return accounts
-    .filter((account) => account.chanId !== AccountsTypes.MALL && account.acctType !== MALL_KIND)
-    .filter((account) => takesOnlinePay || !ScanPayGuard.isScanPayAccount(account))
-    .map((account): PayItem => {
-      const saved = savedPayways?.find(({ accountId }) => accountId === account.id);
-      return { account, value: Math.abs(saved?.money ?? 0) };
-    });
 }
 
 interface BillPay {

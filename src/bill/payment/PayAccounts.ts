@@ -1,0 +1,241 @@
+import { makeAutoObservable, observable, observableRef } from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { minus, plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { Account } from '../../finance/accountApi';
+import { AccountsTypes } from '../AccountsTypes';
+import type { SaleFormPayWay } from '../saleForm';
+import { dealOut, shiftAmount } from './dealOut';
+import { type PayItem, payWayOf } from './payItems';
+import { ScanPayGuard } from './ScanPayGuard';
+
+interface Options {
+  /** What is to come on the accounts; without it, what is typed is all. */
+  due?: () => number | undefined;
+  /** The money goes back; the amounts have no sign. */
+  isReturn?: () => boolean;
+  /** Whether an account of the shop can take part. */
+  offers?: (account: Account) => boolean;
+  /** The id of the account that has the money at first, where it isn't the shop's default one. */
+  preferred?: () => string | undefined;
+}
+
+const MALL_KIND = 16;
+/** Stand for accounts: of money that scan pay held when it closed, and of what nobody pays now. */
+const NOWHERE = 0;
+const LATER = -1;
+
+const { isScanPayAccount } = ScanPayGuard;
+const isClosed = (account: Account) =>
+  stores.commonStore.scanPayClosed && isScanPayAccount(account);
+
+/**
+ * How much money goes on which of the shop's accounts. What somebody typed or chose is kept apart from what
+ * follows from it: what is due always has its place, until he says that it comes later.
+ */
+export class PayAccounts {
+  /** A bill with a scan payment was sent, and perhaps paid. */
+  scanPaySubmitted = false;
+
+  private isOpen = false;
+  private readonly typed = observable.map<number, number>();
+  /** What was due when something was typed last. */
+  private dueThen?: number = undefined;
+  /** The account that takes what nobody typed. */
+  private restOn?: number = undefined;
+  /** How the bill that is edited was paid. */
+  private savedPayways?: Json[] = undefined;
+
+  constructor(private readonly options: Options = {}) {
+    makeAutoObservable<PayAccounts, 'options' | 'savedPayways'>(this, {
+      options: false,
+      savedPayways: observableRef,
+    });
+  }
+
+  /** The accounts with what each of them gets; none before the payment begins. */
+  get items(): PayItem[] {
+    const { offered, amounts } = this;
+    return offered.map((account) => ({ account, value: amounts.get(account.id) ?? 0 }));
+  }
+
+  amountOn({ id }: Account) {
+    return this.amounts.get(id) ?? 0;
+  }
+
+  get filled() {
+    return this.items.filter(({ value }) => value !== 0);
+  }
+
+  /** Came off scan pay when the shop closed it, and is still to be placed. */
+  get unplaced() {
+    return this.amounts.get(NOWHERE) ?? 0;
+  }
+
+  get total() {
+    return plus(this.unplaced, ...this.items.map(({ value }) => value));
+  }
+
+  /** What is to come by scanning the customer's code. */
+  get scanMoney() {
+    return (
+      this.filled.find(({ account, value }) => isScanPayAccount(account) && value > 0)?.value ?? 0
+    );
+  }
+
+  /** The accounts that get something, as a form carries them. */
+  get payways(): SaleFormPayWay[] {
+    const { savedPayways } = this;
+    const { priceScale } = stores.commonStore;
+    const isReturn = Boolean(this.options.isReturn?.());
+    return this.filled.map((item) => payWayOf(item, { isReturn, priceScale, savedPayways }));
+  }
+
+  /** Where money goes as long as nobody says otherwise. */
+  get usual(): Account | undefined {
+    const open = this.offered.filter((account) => !isClosed(account));
+    const preferred = this.options.preferred?.();
+    return (
+      open.find(({ id }) => String(id) === preferred) ??
+      open.find(({ defaultFlag }) => defaultFlag === 1)
+    );
+  }
+
+  /** Begins a payment, or goes on with one: that of a saved bill with how it was paid. */
+  open(savedPayways?: Json[]) {
+    this.isOpen = true;
+    if (!savedPayways) {
+      this.restOn ??= this.firstChoice;
+      return;
+    }
+    if (this.savedPayways) return;
+    this.savedPayways = savedPayways;
+    for (const { id } of this.offered) {
+      const money = Number(savedPayways.find(({ accountId }) => accountId === id)?.money) || 0;
+      this.typed.set(id, this.options.isReturn ? Math.abs(money) : money);
+    }
+  }
+
+  /** The saved bill was paid so: it stays, whatever the page would propose when it opens again. */
+  repeat(items: readonly PayItem[]) {
+    if (this.isOpen || !items.length) return;
+    for (const { account, value } of items) this.typed.set(account.id, value);
+    this.dueThen = plus(0, ...items.map(({ value }) => value));
+  }
+
+  /** The next payment begins anew. */
+  close() {
+    this.isOpen = false;
+    this.savedPayways = undefined;
+    this.payNothing();
+    this.restOn = undefined;
+  }
+
+  setAmount(account: Account, amount: number) {
+    if (isClosed(account)) return;
+    const added = minus(amount, this.amountOn(account));
+    this.settle();
+    // One payment is charged once.
+    if (amount && isScanPayAccount(account)) this.empty(this.offered.filter(isScanPayAccount));
+    this.typed.set(account.id, amount);
+    const waiting = this.typed.get(NOWHERE) ?? 0;
+    if (waiting * added <= 0) return;
+    const left = Math.abs(added) < Math.abs(waiting) ? minus(waiting, added) : 0;
+    this.typed.set(NOWHERE, left);
+  }
+
+  /** A tap on an account: it gets what is due, or all that stands on another one. */
+  switchToPayItem(account: Account) {
+    const { filled } = this;
+    const [from] = filled;
+    if (isClosed(account) || filled.length > 1 || from?.account.id === account.id) return;
+    this.settle();
+    if (from && this.typed.has(from.account.id)) {
+      this.typed.set(account.id, from.value);
+      this.empty([from.account]);
+      return;
+    }
+    if (!from) this.typed.clear();
+    this.typed.delete(account.id);
+    this.restOn = account.id;
+  }
+
+  /** More is paid, or less, though it isn't what is due. */
+  add(money: number) {
+    const { filled, usual } = this;
+    this.settle();
+    const amounts = new Map(filled.map(({ account, value }) => [account.id, value]));
+    this.typed.merge(shiftAmount(amounts, money, usual?.id));
+  }
+
+  /** All of it comes later, however much it will be. */
+  payNothing() {
+    this.typed.clear();
+    this.dueThen = undefined;
+    this.restOn = LATER;
+  }
+
+  /** Money is to come by scan pay, which has closed. */
+  private get hasClosedScanPay() {
+    const isOver = this.scanPaySubmitted || this.savedPayways;
+    return !isOver && this.filled.some(({ account }) => isClosed(account));
+  }
+
+  handleClosedScanPay() {
+    if (!this.hasClosedScanPay) return;
+    AppAlert.alert(t('hint'), ScanPayGuard.SCAN_PAY_UNAVAILABLE, [{ text: t('iKnow') }]);
+    this.moveClosedScanPay();
+  }
+
+  /** The usual account takes over what scan pay held. Without one it waits to be placed. */
+  moveClosedScanPay() {
+    if (!this.hasClosedScanPay) return;
+    const closed = this.filled.filter(({ account }) => isClosed(account));
+    const to = this.usual?.id ?? NOWHERE;
+    const money = plus(this.amounts.get(to) ?? 0, ...closed.map(({ value }) => value));
+    const isTyped = closed.some(({ account }) => this.typed.has(account.id));
+    this.settle();
+    for (const { account } of closed) this.typed.delete(account.id);
+    if (isTyped || this.typed.has(to)) this.typed.set(to, money);
+  }
+
+  private get offered() {
+    if (!this.isOpen) return [];
+    return stores.accountsStore.availableAccounts.filter(
+      (account) =>
+        account.chanId !== AccountsTypes.MALL &&
+        account.acctType !== MALL_KIND &&
+        (this.options.offers?.(account) ?? true),
+    );
+  }
+
+  private get amounts() {
+    const { dueThen, restOn, options } = this;
+    const ids = new Set([NOWHERE, ...this.offered.map(({ id }) => id)]);
+    const typed = new Map([...this.typed].filter(([id]) => ids.has(id)));
+    return dealOut({ due: options.due?.(), typed, dueThen, restOn });
+  }
+
+  private get firstChoice() {
+    const { scanPayClosed, systemParam } = stores.commonStore;
+    const isOnlineFirst =
+      !scanPayClosed && !this.options.isReturn?.() && systemParam.rofa_online_pay_first === '1';
+    const online = isOnlineFirst && this.offered.find(isScanPayAccount);
+    return (online || this.usual)?.id ?? (scanPayClosed ? NOWHERE : undefined);
+  }
+
+  /** What follows from earlier entries stands as if it were typed, before something else is. */
+  private settle() {
+    const { amounts } = this;
+    for (const id of this.typed.keys()) this.typed.set(id, amounts.get(id) ?? 0);
+    this.dueThen = this.options.due?.() ?? 0;
+    const rest = this.offered.find(({ id }) => id === this.restOn);
+    if (rest && isClosed(rest)) this.restOn = this.usual?.id ?? NOWHERE;
+  }
+
+  private empty(accounts: Account[]) {
+    for (const { id } of accounts) this.typed.set(id, 0);
+  }
+}

@@ -1,0 +1,40 @@
+import { minus, plus } from '../../core/DecimalMath';
+
+/** Amounts by the ids of their accounts. */
+type Amounts = ReadonlyMap<number, number>;
+
+/** One account gets so much more, `first` if it has something. Less is taken from the next ones too. */
+export function shiftAmount(amounts: Amounts, change: number, first = 0) {
+  const shifted = new Map(amounts);
+  const filled = [...amounts].filter(([, amount]) => amount !== 0);
+  const ordered = [
+    ...filled.filter(([id]) => id === first),
+    ...filled.filter(([id]) => id !== first),
+  ];
+  let left = change;
+  for (const [id, former] of ordered.length ? ordered : [[first, 0]]) {
+    const amount = Math.max(0, plus(former, left));
+    left = minus(left, minus(amount, former));
+    shifted.set(id, amount);
+  }
+  return shifted;
+}
+
+interface Money {
+  /** What is to come; without it, what is typed is all. */
+  due?: number;
+  typed: Amounts;
+  /** What was due when something was typed last. */
+  dueThen?: number;
+  /** The account that takes what nobody typed. */
+  restOn?: number;
+}
+
+/** How much each account gets. What was typed stays; if it was all that was due, it follows that. */
+export function dealOut({ due, typed, dueThen, restOn }: Money): Amounts {
+  if (due === undefined) return typed;
+  const sum = plus(0, ...typed.values());
+  if (sum > 0 && sum === dueThen) return shiftAmount(typed, minus(due, sum), restOn);
+  if (restOn === undefined || typed.has(restOn)) return typed;
+  return new Map(typed).set(restOn, Math.max(0, minus(due, sum)));
+}
