@@ -90,6 +90,11 @@ test('scan pay comes first where the shop wants it so, as long as it is open', a
 });
 
 test('money on scan pay that closes waits for a place where no other account is the usual one', async () => {
+  // The sale before was paid so.
+  runInAction(() => {
+    store.accounts.scanPaySubmitted = true;
+  });
+  store.reset();
   await store.addDetailItem(shirt);
   store.setPayAccounts();
   const usual = [account(CASH), account(ONLINEY_PAY)];

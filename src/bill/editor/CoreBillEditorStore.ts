@@ -292,6 +292,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.customer = null;
     this.enableNegativeGoods = true;
     this.resetPay();
+    if (this.accounts) this.accounts.scanPaySubmitted = false;
     this.matchActs = [];
     this.userDisableActs.clear();
   }

@@ -148,13 +148,11 @@ export class PayAccounts {
 
   /** A tap on an account: it gets what is due, or all that stands on another one. */
   switchToPayItem(account: Account) {
-    const { filled } = this;
-    const [from] = filled;
-    if (isClosed(account) || filled.length > 1 || from?.account.id === account.id) return;
+    const [from, ...others] = [...this.amounts].filter(([id, money]) => money && id !== LATER);
+    if (isClosed(account) || others.length || from?.[0] === account.id) return;
     this.settle();
-    if (from && this.typed.has(from.account.id)) {
-      this.typed.set(account.id, from.value);
-      this.empty([from.account]);
+    if (from && this.typed.has(from[0])) {
+      this.typed.set(account.id, from[1]).set(from[0], 0);
       return;
     }
     if (!from) this.typed.clear();
@@ -213,9 +211,10 @@ export class PayAccounts {
 
   private get amounts() {
     const { dueThen, restOn, options } = this;
-    const ids = new Set([NOWHERE, ...this.offered.map(({ id }) => id)]);
+    const ids = new Set<number | undefined>([NOWHERE, LATER, ...this.offered.map(({ id }) => id)]);
     const typed = new Map([...this.typed].filter(([id]) => ids.has(id)));
-    return dealOut({ due: options.due?.(), typed, dueThen, restOn });
+    const taker = ids.has(restOn) ? restOn : this.usual?.id;
+    return dealOut({ due: options.due?.(), typed, dueThen, restOn: taker });
   }
 
   private get firstChoice() {

@@ -217,6 +217,8 @@ test('scan pay that closes meanwhile leaves its money to be placed', async () =>
     100, 0,
   ]);
   stores.commonStore.tenantParams.rofa_close_scan_pay = '0';
+  store.moveMoney(accountOf(store, '微信'));
+  expect(store.accounts.amountOn(accountOf(store, '微信'))).toBe(100);
 });
 
 test('coupons of a recharge that are taken back while it is edited leave what was typed', async () => {
