@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AppConfig } from '../src/core/AppConfig';
 import { NetClient } from '../src/net/NetClient';
+import { call } from './call';
 import { daily } from './core/daily';
 import { onWrite, run } from './core/db';
 import { publicGatewayKey } from './core/gatewayKey';
@@ -27,6 +28,16 @@ test.each<[string, Record<string, Form>, string]>([
   ['doesn’t reach the server', { a: { methods: { 'vx-x': Date } } }, 'exports no methods'],
 ])('the server doesn’t start with a method that %s', (_reason, files, message) => {
   expect(() => collectMethods(files)).toThrow(message);
+});
+
+test.each([
+  ['deep', '['.repeat(100) + ']'.repeat(100)],
+  ['wide', `[${'{},'.repeat(500_000)}{}]`],
+])('a form too %s for any screen is refused before it is read', (_how, jsonParam) => {
+  const parse = vi.spyOn(JSON, 'parse');
+  expect(call({ apiKey: 'vx-mdm-session-valid', jsonParam }).msg).toContain('分批');
+  expect(parse).not.toHaveBeenCalled();
+  parse.mockRestore();
 });
 
 test('after a refusal only what it had changed is read anew', () => {

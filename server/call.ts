@@ -5,6 +5,7 @@ import { KINDS } from './core/billKinds';
 import { doDailyWork } from './core/daily';
 import { onWrite, readOnly, transaction } from './core/db';
 import { sealed } from './core/gateway';
+import { isOverloaded } from './core/isOverloaded';
 import { push } from './core/push';
 import { tellReaders } from './message/newMessages';
 import { methods } from './methods';
@@ -140,6 +141,10 @@ export function callAs(session: Session, apiKey: string, form: Form): Reply {
 
 /** Answers one request as it was sent. */
 export function call({ apiKey, ...sent }: Form, origin = ''): Reply {
+  // Every till would wait while it is read.
+  if (Object.values(sent).some((text) => typeof text === 'string' && isOverloaded(text))) {
+    return { code: -1, msg: '提交的内容过多，请分批操作', data: null };
+  }
   // Handlers store what they get, and nobody may find a session there.
   const { sessionId, language: _language, productCode: _product, ...form } = merge(sent);
   const session = findSession(sessionId, origin) ?? { ...NOBODY, origin };

@@ -371,6 +371,12 @@ test.each<[string, () => SaleForm, string]>([
     '积分不足',
   ],
   ['a second return of the same pieces', () => giveBackTwice(), '可退数量'],
+  ['more pieces than any bill has', () => bill(1_000_001, 0), '数量过大'],
+  [
+    'a bill that is put aside for another shop',
+    () => bill(1, 0, { isPend: 1, main: { shopId: otherShopId } }),
+    '切换到对应门店',
+  ],
   [
     'a suspended bill that another till has finished',
     () => {

@@ -291,6 +291,7 @@ function pendedBill({ pendId, pendVer, main }: SaleForm, session: Session) {
   const pended = named ?? (main.hashKey ? pendBegunAs(main.hashKey, session) : undefined);
   // The form changes the very bill that came of it.
   if (!pended || (pended.doneBy && pended.doneBy === Number(main.id))) return undefined;
+  if (pended.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (pended.doneBy) refuse(`挂单${pended.billNo}已完成，不能再次提交`);
   if (pended.flag !== 1) return undefined;
   const isNewest = named && (!pendVer || Number(pendVer) === named.ver);
@@ -305,6 +306,7 @@ function suspend(kind: BillKind, form: SaleForm, session: Session) {
   const { main, details = [] } = form;
   // Whatever was changed of it since: what is sold can't wait to be sold.
   refuseIfSent({ hashKey: main.hashKey }, session);
+  if (main.shopId && Number(main.shopId) !== session.shopId) refuse('请切换到对应门店后再操作');
   const known = pendedBill(form, session);
   const { id: _id, ver: _ver, ...head } = main;
   const fields = {

@@ -127,8 +127,12 @@ export function checkOrigins(lines: SaleFormLine[], editedBill: number, { unitId
   }
 }
 
+/** No bill has so many pieces of a line: somebody has typed a barcode, or leant on a key. */
+const MOST_PIECES = 1_000_000;
+
 export function linesMoney(lines: SaleFormLine[]) {
   for (const { num, realPrice, money, spuCode = '' } of lines) {
+    if (!(Math.abs(amount(num)) <= MOST_PIECES)) refuse(`货品${spuCode}的数量过大`);
     // A shop may round every line to a whole unit of money.
     if (Math.abs(amount(num) * amount(realPrice) - amount(money)) >= 1) {
       refuse(`货品${spuCode}的金额与单价、数量不符`);

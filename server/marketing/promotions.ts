@@ -87,11 +87,34 @@ const priceOf = (lines: SaleFormLine[]) =>
 
 const numOf = (lines: SaleFormLine[]) => lines.reduce((sum, { num }) => sum + Number(num), 0);
 
-/** The prices of all pieces, one entry each, the cheapest first. */
-const piecePrices = (lines: SaleFormLine[]) =>
+interface Pieces {
+  price: number;
+  num: number;
+}
+
+/** How many whole pieces there are at which price, the cheapest first. */
+const piecesOf = (lines: SaleFormLine[]): Pieces[] =>
   lines
-    .flatMap(({ num, realPrice }) => Array.from({ length: Number(num) }, () => Number(realPrice)))
-    .sort((a, b) => a - b);
+    .map(({ num, realPrice }) => ({ price: Number(realPrice), num: Math.floor(Number(num)) }))
+    .filter(({ num }) => num > 0)
+    .sort((a, b) => a.price - b.price);
+
+const countOf = (pieces: Pieces[]) => pieces.reduce((sum, { num }) => sum + num, 0);
+
+/** Takes the first pieces away and gives their price. */
+function takePieces(pieces: Pieces[], count: number) {
+  let price = 0;
+  let left = Math.floor(count);
+  while (left > 0 && pieces.length) {
+    const [first] = pieces;
+    const taken = Math.min(left, first.num);
+    price = plus(price, times(first.price, taken));
+    first.num -= taken;
+    left -= taken;
+    if (!first.num) pieces.shift();
+  }
+  return price;
+}
 
 /** The highest step that is reached. */
 const reachedStep = (steps: Form[], reached: number) =>
@@ -118,19 +141,18 @@ function fullReduction(act: Rec, lines: SaleFormLine[]) {
 
 /** A fixed price for a number of pieces; the dearest ones count. */
 function countPrice(act: Rec, lines: SaleFormLine[]) {
-  const prices = piecePrices(lines).reverse();
+  const left = piecesOf(lines).reverse();
   const single = [
     { num: act.groupValueLimit ?? act.num, value: act.execVal?.execNum ?? act.price },
   ];
   const steps = act.execVal?.execOther ? listOf(act.execVal.execOther) : single;
-  let left = prices;
   let off = 0;
   for (const { num, value } of [...steps].sort((a, b) => Number(b.num) - Number(a.num))) {
     const size = Number(num);
-    while (size > 0 && left.length >= size) {
-      const group = left.slice(0, size).reduce((sum, price) => sum + price, 0);
-      off += Math.max(0, group - Number(value));
-      left = left.slice(size);
+    while (size >= 1 && countOf(left) >= size) {
+      // As often as goods of one price fill it, each time is like the first.
+      const often = Math.max(1, Math.floor(left[0].num / size));
+      off = plus(off, Math.max(0, minus(takePieces(left, size * often), times(value, often))));
     }
   }
   return off;
@@ -139,35 +161,37 @@ function countPrice(act: Rec, lines: SaleFormLine[]) {
 /** Of the pieces bought the cheapest are free. */
 function buyXFreeY(act: Rec, lines: SaleFormLine[]) {
   const { autoExecDouble, buyNum, giveNum, execOther } = act.execVal ?? {};
-  const prices = piecePrices(lines);
+  const pieces = piecesOf(lines);
+  const count = countOf(pieces);
   const steps = listOf(execOther);
   const free =
     Number(autoExecDouble) === 1
-      ? Math.floor(prices.length / (Number(buyNum) + Number(giveNum))) * Number(giveNum)
+      ? Math.floor(count / (Number(buyNum) + Number(giveNum))) * Number(giveNum)
       : Number(
           reachedStep(
             steps.map(({ num, value }) => ({ num: Number(num) + Number(value), value })),
-            prices.length,
+            count,
           )?.value ?? 0,
         );
-  return prices.slice(0, free).reduce((sum, price) => sum + price, 0);
+  return takePieces(pieces, free);
 }
 
 /** A piece for less: the second of every two, or for each step one piece of the bill. */
 function nthPiece(act: Rec, lines: SaleFormLine[]) {
   const { autoExecDouble, execOther } = act.execVal ?? {};
-  const prices = piecePrices(lines);
+  const pieces = piecesOf(lines);
+  const count = countOf(pieces);
   const steps = listOf(execOther);
   const [{ num, value }] = steps;
-  const rates: unknown[] =
+  const cheaper =
     Number(autoExecDouble) === 1
-      ? Array(Math.floor(prices.length / Number(num))).fill(value)
+      ? [{ often: count / Number(num), rate: Number(value) }]
       : steps
-          .filter((step) => Number(step.num) <= prices.length)
-          .map((step) => step.value)
-          .sort((a, b) => Number(a) - Number(b));
-  const off = rates.map((rate, index) =>
-    times(prices[index], minus(1, discountFrom('tenths', Number(rate)))),
+          .filter((step) => Number(step.num) <= count)
+          .map((step) => ({ often: 1, rate: Number(step.value) }))
+          .sort((a, b) => a.rate - b.rate);
+  const off = cheaper.map(({ often, rate }) =>
+    times(takePieces(pieces, often), minus(1, discountFrom('tenths', rate))),
   );
   return plus(0, ...off);
 }

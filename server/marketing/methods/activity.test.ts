@@ -172,6 +172,19 @@ test.each<[string, string, Form, [number[], number][]]>([
   expect(moneyOff([500, 500, 500])).toBe(0);
 });
 
+test.each<[string, Form, number]>([
+  [COUNT, { num: 3, price: 240 }, 19_999_980],
+  [FREE, { execVal: { autoExecDouble: 1, buyNum: 2, giveNum: 1 } }, 33_333_300],
+  [NTH, { execVal: { autoExecDouble: 1, execOther: [{ num: 2, value: 5 }] } }, 25_000_000],
+])('%s: a million pieces, typed by mistake, keep nobody waiting', (method, rule, off) => {
+  const { execVal: _val, ruleType: _type, ...offer } = anOffer();
+  const { val: id } = boss.ask(method, { ...offer, ...rule });
+  const details = [{ tenantSpuId: styles[0], num: 1_000_000, realPrice: 100 }];
+  const { rows } = boss.ask('vx-config-loadFullReductionResult', { details });
+  expect(rows).toMatchObject([{ id, actMoney: off }]);
+  end(id);
+});
+
 test('a changed rule leaves nothing of the old one', () => {
   const { execVal: _val, ruleType: _type, ...offer } = anOffer();
   const steps = { execType: '27', execOther: [{ num: 2, value: 150 }] };

@@ -161,12 +161,13 @@ const lastPrices =
 /** What the customer last really paid for a piece that he still has, with all that was taken off. */
 const returnPrice: Handler = ({ tenantSpuId, colorId, sizeId, compId }, session) => {
   const [line] = rows<{ bill: number; id: number }>(
-    `SELECT bill, id FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND num > 0
-     AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0
+    `SELECT bill, id FROM line WHERE tenantSpuId = ? AND unitId = ? AND kind = 'sale' AND flag = 1
+     AND num > 0 AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0
      AND num > (SELECT ifnull(-sum(back.num), 0) FROM line back
        WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1)
      ORDER BY typeId = ${GIFT}, id DESC LIMIT 1`,
     Number(tenantSpuId),
+    session.unitId,
     Number(colorId),
     Number(sizeId),
     Number(compId) || 0,
@@ -178,12 +179,13 @@ const returnPrice: Handler = ({ tenantSpuId, colorId, sizeId, compId }, session)
   return left > 0 ? { val: Math.round((sold.moneyForReturn / left) * 100) / 100 } : {};
 };
 
-const repeatFlags: Handler = ({ details = [], compId, billId }) => ({
+const repeatFlags: Handler = ({ details = [], compId, billId }, session) => ({
   rows: details.map(({ tenantSpuId, colorId, sizeId }: Asked) => {
     const earlier = value(
-      `SELECT count(*) FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND num > 0
-       AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0 AND bill <> ?`,
+      `SELECT count(*) FROM line
+       WHERE tenantSpuId = ? AND unitId = ? AND kind = 'sale' AND flag = 1 AND num > 0 AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0 AND bill <> ?`,
       Number(tenantSpuId),
+      session.unitId,
       Number(colorId),
       Number(sizeId),
       Number(compId) || 0,
