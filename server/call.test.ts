@@ -118,6 +118,29 @@ test('a code from the phone logs in once', () => {
   expect(post('vx-mdm-rofa-login', { mobile: CLERK, verifyCode }).code).toBeLessThan(0);
 });
 
+test('another code brings no other tries, and comes after a minute', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const { ask, post } = logIn();
+  const send = () => {
+    ask('vx-mdm-staff-sendCode', { mobile: CLERK });
+    return sentCode(CLERK);
+  };
+  const attempt = (verifyCode?: string) =>
+    post('vx-mdm-rofa-login', { mobile: CLERK, verifyCode }).msg;
+  const first = send();
+  expect(send()).toBe(first);
+  for (let guess = 0; guess < 5; guess += 1) {
+    vi.advanceTimersByTime(60_000);
+    send();
+    expect(attempt('guess')).toBe('验证码错误');
+  }
+  expect(send()).not.toBe(first);
+  expect(attempt(sentCode(CLERK))).toContain('30秒后');
+  vi.advanceTimersByTime(30_000);
+  expect(attempt(sentCode(CLERK))).toBe('');
+  vi.useRealTimers();
+});
+
 test.each<[string, Form, (row: Form) => boolean]>([
   ['equal, though one is text', { typeId: '402' }, (row) => row.typeId === 402],
   ['one of several', { typeIdIn: '402,632' }, (row) => [402, 632].includes(row.typeId)],

@@ -1,14 +1,14 @@
 import { randomInt } from 'node:crypto';
 import { refuse } from './session';
+import { countTries } from './wrongTries';
 
 interface SentCode {
   code: string;
-  until: number;
-  triesLeft: number;
+  sentAt: number;
 }
 
 const VALID_MS = 5 * 60_000;
-const TRIES = 5;
+const SAME_MS = 60_000;
 
 /** What a code is good for, and how many digits it has. A short one must never log anybody in. */
 const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6 };
@@ -19,13 +19,18 @@ const sent = new Map<string, SentCode>();
 
 const plain = (mobile: unknown) => String(mobile ?? '').replace(/\s/g, '');
 
-/** No message leaves this machine: the code stands on the console. */
+const isYounger = (code: SentCode | undefined, ms: number): code is SentCode =>
+  Boolean(code && code.sentAt + ms > Date.now());
+
+/** No message leaves this machine: the code stands on the console. Asked at once, the same comes again. */
 export function sendCode(mobile: unknown, purpose: Purpose = 'login') {
   const number = plain(mobile);
   if (!/^\+?\d{5,15}$/.test(number)) refuse('手机号不正确');
+  const last = sent.get(purpose + number);
   const digits = DIGITS[purpose];
-  const code = String(randomInt(10 ** digits)).padStart(digits, '0');
-  sent.set(purpose + number, { code, until: Date.now() + VALID_MS, triesLeft: TRIES });
+  const isNew = !isYounger(last, SAME_MS);
+  const code = isNew ? String(randomInt(10 ** digits)).padStart(digits, '0') : last.code;
+  if (isNew) sent.set(purpose + number, { code, sentAt: Date.now() });
   if (!process.env.VITEST) console.log(`  SMS to ${number}: ${code}`);
   return { val: 1 };
 }
@@ -33,9 +38,9 @@ export function sendCode(mobile: unknown, purpose: Purpose = 'login') {
 function findCode(mobile: unknown, code: unknown, purpose: Purpose) {
   const key = purpose + plain(mobile);
   const last = sent.get(key);
-  if (!last || last.until < Date.now() || last.triesLeft <= 0) refuse('验证码已失效，请重新获取');
-  last.triesLeft -= 1;
-  if (last.code !== String(code ?? '').trim()) refuse('验证码错误');
+  if (!isYounger(last, VALID_MS)) refuse('验证码已失效，请重新获取');
+  // Another code brings no other tries.
+  countTries(`code ${key}`, () => last.code === String(code ?? '').trim(), '验证码错误');
   return key;
 }
 
