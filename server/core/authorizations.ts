@@ -67,6 +67,10 @@ export function endSessionsOf(
 
 type LiveSession = ReturnType<typeof sessionsOf>[number];
 
+/** Where nobody has let him in any more, he doesn't stay either. */
+const endInOtherShops = (staffId: number, shops: number[]) =>
+  endSessionsOf(staffId, '您在此店铺的登录授权已取消', ({ shopId }) => !shops.includes(shopId));
+
 interface Grant {
   staff: Rec;
   account: string;
@@ -88,6 +92,7 @@ export function authorize({ staff, account, shops, special }: Grant, session: Se
   else insert('authorization', { ...fields, staffId: staff.id }, session);
   if (known && known.account !== account)
     endSessionsOf(staff.id, '您的登录账号已变更，请用新账号登录');
+  endInOtherShops(staff.id, shops);
   update('hr_staff', staff.id, { code: account }, session);
 }
 
@@ -102,7 +107,7 @@ export function withdraw(authorization: Authorization, taken: number[], session:
     session,
   );
   if (!left.length) update('hr_staff', staffId, { code: '' }, session);
-  endSessionsOf(staffId, '您在此店铺的登录授权已取消', ({ shopId }) => !left.includes(shopId));
+  endInOtherShops(staffId, left);
 }
 
 /** People who logged in by the number of their record, before authorisations were kept apart. */

@@ -15,7 +15,7 @@ export function pageToken(session: Session) {
 }
 
 /** Whose page it is; nobody's after a logout, or when he works in another shop. */
-export function holderOf(token: string) {
+export function sessionOfPage(token: string) {
   const { session, until = 0 } = holders.get(token) ?? {};
   const now = session && findSession(session.id, session.origin);
   const isSame = now?.userId === session?.userId && now?.shopId === session?.shopId;

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
 import { callAs } from '../call';
-import { holderOf } from '../core/pageTokens';
+import { sessionOfPage } from '../core/pageTokens';
 import type { Form, Session } from '../core/session';
 import { merchantsOf } from '../finance/merchants';
 import { sampleCardsPage, sampleCardsPath } from '../finance/sampleCards';
@@ -80,7 +80,7 @@ function signPage(token: string, isPressed: boolean) {
 /** The pages of the merchant service and of the bank, by their path; nothing for any other. */
 export function merchantServicePage({ pathname, searchParams }: URL, form?: Form) {
   const asHolder = (show: (session: Session) => string) => {
-    const session = holderOf(searchParams.get('token') ?? '');
+    const session = sessionOfPage(searchParams.get('token') ?? '');
     return session ? show(session) : EXPIRED;
   };
   switch (pathname) {

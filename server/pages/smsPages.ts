@@ -1,19 +1,12 @@
-import { row, transaction } from '../core/db';
+import { Features } from '../../src/core/Features';
+import { transaction } from '../core/db';
 import { escaped } from '../core/html';
-import { insert, type Rec } from '../core/record';
+import { sessionOfPage } from '../core/pageTokens';
+import { insert } from '../core/record';
+import { may } from '../core/rights';
 import type { Form, Session } from '../core/session';
 import { saveSmsConfig, smsConfig, smsTemplates } from '../customer/crowdMessages';
 import { changeSmsBalance, smsBalance } from '../message/smsBalance';
-
-function sessionOf(token: string): Session | undefined {
-  const found = row<{ data: string }>(
-    "SELECT data FROM rec WHERE kind = 'marketToken' AND json_extract(data, '$.token') = ?",
-    token,
-  );
-  if (!found || !token) return;
-  const { unitId, shopId, createdBy: userId }: Rec = JSON.parse(found.data);
-  return { id: '', unitId, shopId, userId, isBoss: false, origin: '' };
-}
 
 /** Tells the application, in itself and in a browser's frame. */
 function tell(eventType: string, data?: Form) {
@@ -111,8 +104,9 @@ if (page) location.replace('${smsPagesPath}/page?page=' + encodeURIComponent(pag
 /** The pages on which a shop settles its text messages; a market of its own has them elsewhere. */
 export function smsPage({ pathname, searchParams }: URL, sent?: Form) {
   if (!pathname.endsWith('/page')) return FORWARD;
-  const session = sessionOf(searchParams.get('mktToken') ?? '');
+  const session = sessionOfPage(searchParams.get('mktToken') ?? '');
   if (!session) return '<p>页面已过期，请返回后重新打开。</p>';
+  if (!may(Features.appMarket.sms, session)) return '<p>您当前暂无该权限</p>';
   const name = searchParams.get('page') ?? '';
   if (!Object.hasOwn(PAGES, name)) return '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
   return transaction(() => PAGES[name](session, sent));

@@ -31,6 +31,21 @@ test('who binds again after a lost answer needs no second code', () => {
   expect(post('vx-mdm-confirmAuthorization', other).code).toBeLessThan(0);
 });
 
+test('who loses a shop with his special authorisation doesn’t go on working there', () => {
+  const { ask } = logIn();
+  const give = (...shopIds: number[]) => {
+    ask('vx-mdm-staff-sendCode', { phone: CLERK.account });
+    const code = { authPhone: CLERK.account, verifyCode: sentCode(CLERK.account) };
+    ask('vx-mdm-saveSepcialAuthStaff', { staffId: CLERK.id, shopIds, ...code });
+  };
+  give(11, 12);
+  const [here, there] = [logIn(CLERK.account), logIn(CLERK.account)];
+  there.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 12 });
+  give(11);
+  expect(here.post('vx-rofa-hasTodo').code).toBe(0);
+  expect(there.post('vx-rofa-hasTodo').msg).toContain('会话已失效');
+});
+
 test('a shop that issues accounts gives nobody’s own phone number a password', () => {
   const { ask } = logIn();
   const data = [{ ownerId: 1, code: 'rofa_auth_without_mobile', val: '1' }];

@@ -185,7 +185,19 @@ test('the pages of the text messages settle signature, template, credit and gree
   expect(boss.ask('vx-amkt-ifOpenBirthMsg').val).toBe(false);
   open('/send/sendBirthday', { isOn: '1', greeting: '生日快乐' });
   expect(boss.ask('vx-amkt-ifOpenBirthMsg').val).toBe(true);
-  expect(smsPage(new URL('http://a/web/amkt/sms/page?page=/base/index&mktToken='))).toMatch('过期');
+
+  const signBy = (person: typeof boss) => {
+    const token = person.ask('vx-amkt-getToken').val;
+    return () =>
+      smsPage(new URL(`http://a/web/amkt/sms/page?page=/base/index&mktToken=${token}`), {
+        sign: '实习生',
+      });
+  };
+  expect(signBy(logIn('13800000005'))()).toContain('权限');
+  const manager = logIn('13800000002');
+  const signLater = signBy(manager);
+  manager.ask('vx-mdm-user-logout');
+  expect(signLater()).toContain('过期');
 });
 
 test('birthdays are greeted on the day, and each coupon that ends is mentioned once', () => {

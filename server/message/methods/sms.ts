@@ -1,32 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/Features';
-import { row } from '../../core/db';
 import { savePdf } from '../../core/files';
 import { once } from '../../core/once';
-import { belongsToShop, insert, type Rec, records, update } from '../../core/record';
+import { pageToken, sessionOfPage } from '../../core/pageTokens';
+import { insert, records, update } from '../../core/record';
 import { allow, everybody } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { type Form, type Handler, refuse } from '../../core/session';
 import { changeSmsBalance, smsAccountOf, smsBalance } from '../smsBalance';
 
-belongsToShop('marketToken');
-
-/** The app market knows a shop by such a token, not by a session. */
-const marketToken: Handler = (_form, session) => {
-  if (!session.shopId) return { val: '' };
-  const { shopId } = session;
-  const [known] = records('marketToken', { shopId }, session);
-  return { val: (known ?? insert('marketToken', { token: randomUUID() }, session)).token };
-};
-
 /** The text messages of the unit whose shop asks. */
-function smsAccount({ mktToken }: Form): { account?: Rec; session: Session } {
-  const found = row<{ data: string }>(
-    "SELECT data FROM rec WHERE kind = 'marketToken' AND json_extract(data, '$.token') = ?",
-    String(mktToken ?? ''),
-  );
-  if (!found) refuse('应用市场未开通');
-  const { unitId, shopId, createdBy } = JSON.parse(found.data) as Rec;
-  const session = { id: '', unitId, shopId, userId: createdBy, isBoss: false, origin: '' };
+function smsAccount({ mktToken }: Form) {
+  const session = sessionOfPage(String(mktToken ?? '')) ?? refuse('应用市场未开通');
   return { account: smsAccountOf(session), session };
 }
 
@@ -75,7 +59,8 @@ const printSmsChanges: Handler = (_form, session) => {
 };
 
 export default {
-  'vx-amkt-getToken': allow(everybody, marketToken),
+  // The app market knows a person by such a token, not by a session.
+  'vx-amkt-getToken': (_form, session) => ({ val: session.userId ? pageToken(session) : '' }),
   'vx-amkt-shopSms-billRemind': remindOfSms,
   'vx-amkt-acct-receiveSmsShop': allow(everybody, receiveGift),
   'vx-mdm-getUnitSmsBalance': (_form, session) => ({ val: smsBalance(session) }),
