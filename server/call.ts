@@ -16,6 +16,7 @@ import {
   type Handler,
   Refusal,
   refuse,
+  SESSION_ENDED,
   type Session,
 } from './core/session';
 import { findSession } from './core/sessions';
@@ -111,7 +112,7 @@ function answer(apiKey: string, sent: Form, session: Session): Form {
     console.error(`Unknown method ${apiKey}`);
     refuse(`服务器没有此功能：${apiKey}`, -404);
   }
-  if (!session.userId && !isOpen(apiKey)) refuse('会话已失效，请重新登录');
+  if (!session.userId && !isOpen(apiKey)) refuse(SESSION_ENDED);
   const ask = () => handler(form, session);
   const data = handler.isAllowed ? ask() : readOnly(ask);
   if (_sec_keyVer) return { data: sealed(sent, data ?? {}) };

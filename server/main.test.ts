@@ -161,8 +161,13 @@ test('one address gives the application, its data and its pictures', async () =>
 
   const upload = new FormData();
   upload.append('file', new Blob(['picture'], { type: 'image/png' }), 'a.png');
-  const reply = await fetch(`${url}/doc/v2/upload.do`, { method: 'POST', body: upload });
-  const { data } = (await reply.json()) as Form;
+  const send = async (): Promise<Form> =>
+    (await fetch(`${url}/doc/v2/upload.do`, { method: 'POST', body: upload })).json();
+  expect((await send()).msg).toContain('会话已失效');
+  upload.append('sessionId', (await ask('vx-mdm-session-valid')).data.sessionBean.sessionId);
+  const { data } = await send();
+  upload.set('file', new Blob(['<script>'], { type: 'text/html' }), 'a.html');
+  expect((await send()).msg).toContain('图片和视频');
   const urls = (await (await fetch(`${url}/doc/batchMultiUrls.do?ids=${data.val}`)).json()) as Form;
   const [{ h120 }] = urls.data[data.val];
   expect(await (await fetch(h120[0])).text()).toBe('picture');

@@ -13,7 +13,8 @@ import { decideOutside } from './core/outsideWork';
 import { findPicture, savePicture } from './core/pictures';
 import { suggestPlaces } from './core/places';
 import { closeListeners, listen } from './core/push';
-import type { Form } from './core/session';
+import { type Form, SESSION_ENDED } from './core/session';
+import { findSession } from './core/sessions';
 import { testControl } from './core/testControl';
 import { demoLogins, prepareShop } from './demo/seed';
 import { demoSecurityCode } from './demo/seedUnit';
@@ -121,8 +122,12 @@ async function answerOffice(request: IncomingMessage, response: ServerResponse, 
 async function receivePicture(request: IncomingMessage, response: ServerResponse) {
   const body = await readBody(request);
   const headers = { 'Content-Type': String(request.headers['content-type']) };
-  const [file] = (await new Response(body, { headers }).formData()).getAll('file') as unknown[];
-  if (!(file instanceof Blob)) return sendJson(response, { code: -1, msg: '没有收到文件' });
+  const form = await new Response(body, { headers }).formData();
+  const [file, sessionId] = ['file', 'sessionId'].flatMap((name): unknown[] => form.getAll(name));
+  const refuse = (msg: string) => sendJson(response, { code: -1, msg, data: null });
+  if (!findSession(sessionId, '')) return refuse(SESSION_ENDED);
+  if (!(file instanceof Blob)) return refuse('没有收到文件');
+  if (!/^(image|video)\//.test(file.type)) return refuse('只能上传图片和视频');
   const content = new Uint8Array(await file.arrayBuffer());
   const id = savePicture(file.type, content);
   if (file.type.startsWith('image/')) await readTicketPicture(id, content);

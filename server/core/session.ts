@@ -21,6 +21,9 @@ export interface Handler {
   isAllowed?: boolean;
 }
 
+/** Whoever hears this has to log in again. */
+export const SESSION_ENDED = '会话已失效，请重新登录';
+
 /** Marks what a method can't do before it says who may call it. */
 export const writing = (handler: Handler): Handler =>
   Object.assign((form: Form, session: Session) => handler(form, session), { writes: true });
