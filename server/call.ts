@@ -14,9 +14,9 @@ import {
   CodedAnswer,
   type Form,
   type Handler,
+  LOG_IN_AGAIN,
   Refusal,
   refuse,
-  SESSION_ENDED,
   type Session,
 } from './core/session';
 import { findSession } from './core/sessions';
@@ -112,7 +112,7 @@ function answer(apiKey: string, sent: Form, session: Session): Form {
     console.error(`Unknown method ${apiKey}`);
     refuse(`服务器没有此功能：${apiKey}`, -404);
   }
-  if (!session.userId && !isOpen(apiKey)) refuse(SESSION_ENDED);
+  if (!session.userId && !isOpen(apiKey)) refuse(LOG_IN_AGAIN);
   const ask = () => handler(form, session);
   const data = handler.isAllowed ? ask() : readOnly(ask);
   if (_sec_keyVer) return { data: sealed(sent, data ?? {}) };

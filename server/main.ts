@@ -13,7 +13,7 @@ import { decideOutside } from './core/outsideWork';
 import { findPicture, savePicture } from './core/pictures';
 import { suggestPlaces } from './core/places';
 import { closeListeners, listen } from './core/push';
-import { type Form, SESSION_ENDED } from './core/session';
+import { type Form, LOG_IN_AGAIN } from './core/session';
 import { findSession } from './core/sessions';
 import { testControl } from './core/testControl';
 import { demoLogins, prepareShop } from './demo/seed';
@@ -125,7 +125,7 @@ async function receivePicture(request: IncomingMessage, response: ServerResponse
   const form = await new Response(body, { headers }).formData();
   const [file, sessionId] = ['file', 'sessionId'].flatMap((name): unknown[] => form.getAll(name));
   const refuse = (msg: string) => sendJson(response, { code: -1, msg, data: null });
-  if (!findSession(sessionId, '')) return refuse(SESSION_ENDED);
+  if (!findSession(sessionId, '')) return refuse(LOG_IN_AGAIN);
   if (!(file instanceof Blob)) return refuse('没有收到文件');
   if (!/^(image|video)\//.test(file.type)) return refuse('只能上传图片和视频');
   const content = new Uint8Array(await file.arrayBuffer());

@@ -1,3 +1,5 @@
+import { SESSION_ENDED } from '../../src/net/sessionEnded';
+
 /** What a request sends: its own fields and those of `jsonParam`, merged. */
 // biome-ignore lint/suspicious/noExplicitAny: forms have as many shapes as there are methods
 export type Form = Record<string, any>;
@@ -22,7 +24,7 @@ export interface Handler {
 }
 
 /** Whoever hears this has to log in again. */
-export const SESSION_ENDED = '会话已失效，请重新登录';
+export const LOG_IN_AGAIN = `${SESSION_ENDED}，请重新登录`;
 
 /** Marks what a method can't do before it says who may call it. */
 export const writing = (handler: Handler): Handler =>

@@ -35,6 +35,8 @@ interface RequestConfig {
   commonUrlParams: Params;
   requestInterceptor?: (params: Params, options: RequestOptions) => Params;
   defaultResultFilterInterceptor?: (response: Json, request: AxiosRequestConfig) => Json;
+  /** Hears of a failure before its caller, who gets what comes back. */
+  onFailure?: (error: KZError, params: Params) => Promise<KZError>;
   repeatTimes: number;
   errorMessage: {
     TimeOutMg: string;
@@ -256,7 +258,7 @@ async function send(request: AxiosRequestConfig, options: RequestOptions) {
         await leaveFailedLine(request.url ?? '', baseUrl, error.type);
         if (NEVER_REPEATED.includes(error.type) || repeats >= limit) {
           report(error, request.data);
-          throw error;
+          throw (await config.onFailure?.(error, request.data ?? {})) ?? error;
         }
       }
     }

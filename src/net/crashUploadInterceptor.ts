@@ -1,5 +1,6 @@
 import type { Json } from '../core/Json';
 import { isCancel } from './isCancel';
+import { SESSION_ENDED } from './sessionEnded';
 
 interface RequestRecord {
   requestData?: { apiKey?: string };
@@ -13,7 +14,7 @@ const REPORTED_SHARE_OF_NOISE = 0.05;
 const NOISE = [
   'timeout',
   'Network Error',
-  '会话已失效',
+  SESSION_ENDED,
   '网络未连接',
   '不给力',
   '缺少sessionId参数',

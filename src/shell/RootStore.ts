@@ -13,7 +13,9 @@ import {
 } from '../duo/DuoAuthHydration';
 import { DUO_STALE_SESSION_RESULT } from '../duo/DuoSessionOwner';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
+import { askForSession } from '../login/askForSession';
 import { IndustrySeletionStore } from '../login/industry/IndustrySeletionStore';
+import { NetClient } from '../net/NetClient';
 import { UserStore } from '../net/UserStore';
 import { resetShop } from './resetShop';
 import { startSync, syncRequireData } from './startSync';
@@ -34,6 +36,8 @@ async function loadCache() {
 }
 
 const isStore = (entry: unknown): entry is SessionStore => typeof entry === 'object';
+
+NetClient.setRequestConfig({ onFailure: askForSession });
 
 let isStarted = () => false;
 

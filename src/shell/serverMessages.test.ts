@@ -1,10 +1,12 @@
 // @vitest-environment jsdom
+
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { call } from '../../server/call';
 import { closeListeners, listen, push } from '../../server/core/push';
 import { insert, update } from '../../server/core/record';
 import type { Form, Session } from '../../server/core/session';
+import { endSession } from '../../server/core/sessions';
 import { finishTask } from '../../server/core/tasks';
 import { demoLogins } from '../../server/demo/seed';
 import { logIn as logInElsewhere } from '../../server/testShop';
@@ -225,6 +227,23 @@ describe('the account logs in elsewhere', () => {
     buttons?.[0].onPress?.();
     expect(stores.userStore.user).toBeNull();
     await expect(stores.loadCache()).rejects.toThrow();
+  });
+
+  test('a device that heard nothing asks once after its refusals, and ends at the login', async () => {
+    await logIn(boss);
+    const alert = await spyOnAlert();
+    endSession((stores.userStore.user as Form).sessionId);
+    server.calls = [];
+    const { RequestSvc } = await import('../net/RequestSvc');
+    const { showError } = await import('../components/popup/showError');
+    const page = () => RequestSvc.loadShopFuncParams({ codes: 'price_scale' }).catch(showError);
+    await Promise.all([page(), page()]);
+    await page();
+    expect(server.calls.filter((apiKey) => apiKey === 'vx-mdm-session-valid')).toHaveLength(1);
+    const shown = alert.mock.calls.filter(([title]) => title);
+    expect(shown.map(([, text]) => text)).toEqual(['会话已失效，请重新登录']);
+    shown[0][2]?.[0].onPress?.();
+    expect(stores.userStore.user).toBeNull();
   });
 
   test.each<[string, (own: Form) => object, boolean]>([

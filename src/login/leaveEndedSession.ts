@@ -1,0 +1,29 @@
+import { AppAlert } from '../components/popup/AppAlert';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
+import { t } from '../core/i18n';
+import { stores } from '../core/stores';
+import {
+  captureDuoSessionOwner,
+  invalidateDuoSessionOwner,
+  isDuoSessionOwnerCurrent,
+} from '../duo/DuoSessionOwner';
+import { navigationRef } from '../navigation/navigationRef';
+import { forgetSession, stopSessionServices } from './logOut';
+
+/** The server has ended the session: everything stands still, and one message leads to the login. */
+export function leaveEndedSession(reason: string) {
+  const owner = captureDuoSessionOwner(stores);
+  if (!invalidateDuoSessionOwner(owner, stores)) return;
+  stopSessionServices();
+  EventBus.emit(EventTypes.STOP_BILL_TIMMER);
+
+  function leave() {
+    if (!isDuoSessionOwnerCurrent(owner, stores)) return;
+    forgetSession();
+    navigationRef.navigate('AuthStack');
+  }
+  AppAlert.alert(t('alertNoticeTitle'), reason, [{ text: t('confirm'), onPress: leave }], {
+    onSuppressed: leave,
+  });
+}
