@@ -2,15 +2,14 @@ import { makeAutoObservable } from 'mobx';
 import { sdnSvc } from '../net/sdnSvc';
 import { AppConfig } from './AppConfig';
 import { amktApi } from './amktApi';
-import type { Json } from './Json';
 import { loadForSession } from './loadForSession';
 import { stores } from './stores';
 import { track } from './track';
 
 /** What the current shop has opened of the value-added services. */
 class AppMarketState {
-  actOpenState?: Record<string, Json> = undefined;
-  merchant?: Json = undefined;
+  actOpenState?: Record<string, unknown> = undefined;
+  merchant?: unknown = undefined;
   mktToken = '';
   /** The points mall: 2 is open; with 2, 3 and 4 member cards can be shared. */
   osmState?: number = undefined;
@@ -47,7 +46,7 @@ class AppMarketState {
     return this.actOpenState[key];
   }
 
-  async syncGetMerchant(): Promise<Json> {
+  async syncGetMerchant(): Promise<unknown> {
     if (this.merchant) return this.merchant;
     const { data } = await loadForSession(amktApi.getMerchant(), (answer) => {
       this.merchant = answer.data;

@@ -60,10 +60,10 @@ test.each<[string, Partial<CommonStore>, string, boolean]>([
   ['being written', { ePaymentFlag: WRITING }, '开通收款账户', true],
   ['under review', { ePaymentFlag: APPLYING }, '审核中', false],
   ['refused', { ePaymentFlag: FAIL }, '审核未通过', true],
-  ['open', { ePaymentFlag: FAIL, enableOnlinePayTypeStatus: 1 }, '已开通', false],
+  ['open', { ePaymentFlag: FAIL, enableOnlinePayTypeStatus: true }, '已开通', false],
   [
     'open with several merchants',
-    { enableOnlinePayTypeStatus: 1, systemParam: { use_multi_merchant: '1' } },
+    { enableOnlinePayTypeStatus: true, systemParam: { use_multi_merchant: '1' } },
     '商户管理',
     false,
   ],

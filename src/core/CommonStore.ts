@@ -12,9 +12,10 @@ import { RequestSvc } from '../net/RequestSvc';
 import { sdnSvc } from '../net/sdnSvc';
 import { customerService } from '../platform/customerService';
 import { device } from '../platform/device';
+import type { Activity } from './Activity';
 import { AppStorage } from './AppStorage';
 import { amktApi, type MarketPlugin } from './amktApi';
-import { CommonSvc } from './CommonSvc';
+import { CommonSvc, type GoodUIConfig, type OnlinePayState, type SpecialGoods } from './CommonSvc';
 import { captureSession } from './captureSession';
 import { currencyApi } from './currencyApi';
 import { EventBus } from './EventBus';
@@ -45,13 +46,6 @@ interface Currency {
   name: string;
   unit: string;
   symbol: string;
-}
-
-interface SpecialGoods {
-  id: number;
-  code: string;
-  negative: number;
-  scoreCount?: number;
 }
 
 const CURRENT_ACTS = { groupFlag: 1, incDetails: 1 };
@@ -113,7 +107,7 @@ export class CommonStore implements ParameterFields {
   specNames = standardFields.specNames;
   noColorItem: Json = {};
   noSizeItem: Json = {};
-  goodUIConfig: Json = {};
+  goodUIConfig: GoodUIConfig = {};
   goodsSelectionMode: 'SKU' | 'SPU' = standardFields.goodsSelectionMode;
   defaultPriceType = standardFields.defaultPriceType;
   enableMultiplePrice = standardFields.enableMultiplePrice;
@@ -157,7 +151,7 @@ export class CommonStore implements ParameterFields {
   scoreDeductionRuleStore?: { money: number; score: number } = undefined;
   scoreGenerateStore?: 'sale' | 'recharge' | 'null' = undefined;
   enableFullReduction = standardFields.enableFullReduction;
-  currentRFRuleAndSpuId?: Json = undefined;
+  currentRFRuleAndSpuId?: Activity = undefined;
   hasConsumeCouponRule = false;
   hasConsumeRatioCouponRule = false;
   hasRechargeCouponRule = false;
@@ -165,7 +159,7 @@ export class CommonStore implements ParameterFields {
   vipCardLimitFree = standardFields.vipCardLimitFree;
 
   // Online payment
-  enableOnlinePayTypeStatus: Json = undefined;
+  enableOnlinePayTypeStatus?: boolean = undefined;
   enableOnlinePay = '0';
   bankType = '';
   ePaymentFlag?: number = undefined;
@@ -466,7 +460,13 @@ export class CommonStore implements ParameterFields {
     });
   }
 
-  private applyOnlinePay({ val, type, flag, enableWalletFunc, isNewService }: Json) {
+  private applyOnlinePay({
+    val,
+    type,
+    flag,
+    enableWalletFunc,
+    isNewService,
+  }: OnlinePayState & { isNewService: boolean }) {
     this.enableNewPayService = isNewService;
     this.enableOnlinePayTypeStatus = val;
     this.enableOnlinePay = val ? '1' : '0';
@@ -476,7 +476,7 @@ export class CommonStore implements ParameterFields {
   }
 
   /** Every activity that runs now. */
-  async getActiveActs(): Promise<Json[]> {
+  async getActiveActs(): Promise<Activity[]> {
     const params = { pageNo: 0, jsonParam: CURRENT_ACTS };
     const answers = await Promise.all([
       RequestSvc.loadCurrFullReduction(params),

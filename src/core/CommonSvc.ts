@@ -1,11 +1,39 @@
 import { operation, type Rows } from '../net/operation';
-import type { Json } from './Json';
 import { stores } from './stores';
 
 interface Mall {
   sessionId: string;
   tenantId: number;
   clusterCode: string;
+}
+
+/** What became of the shop's wish to collect online. */
+export interface OnlinePayState {
+  val?: boolean;
+  /** The bank. */
+  type: string;
+  flag?: number;
+  enableWalletFunc?: boolean;
+}
+
+/** Goods that aren't goods: points, wiped-off change, other costs. */
+export interface SpecialGoods {
+  id: number;
+  code: string;
+  negative: number;
+  scoreCount?: number;
+}
+
+/** Which properties of goods the shop's editor shows. */
+export interface GoodUIConfig {
+  selfView?: { id?: number; tds?: string };
+}
+
+interface ScoreRule {
+  flag?: number;
+  scoreFlag?: number;
+  money?: number;
+  score?: number;
 }
 
 interface CouponPlans {
@@ -19,22 +47,26 @@ const printCode = operation<{ usingPzcode?: number; templateId?: number } | unde
 );
 const shopCard = operation<{ val?: number }>('vx-amkt-getShopCardId');
 const isChainShop = operation<{ val?: boolean }>('vx-rofa-chain-shop-isChainShop');
-const regions = operation<Rows<Json> & { ext?: { regionVer: string } }>('vx-config-region-export');
-const specialGoods = operation<Rows<Json>>('vx-dres-speicalSpu-list');
+const regions = operation<Rows<unknown> & { ext?: { regionVer: string } }>(
+  'vx-config-region-export',
+);
+const specialGoods = operation<Rows<SpecialGoods>>('vx-dres-speicalSpu-list');
 
 const ofThisShop = () => ({ shopId: stores.commonStore.shopId });
 
 /** What the whole application has to know of the shop. */
 export const CommonSvc = {
   logInToMall: operation<Mall | undefined>('vx-ss-mall-trustLoginMall'),
-  onlinePay: operation<Json>('vx-config-ugr-tenant-checkOnlinePayChannel'),
+  onlinePay: operation<OnlinePayState | undefined>('vx-config-ugr-tenant-checkOnlinePayChannel'),
   printCode: (printBillType: number) => printCode({ ...ofThisShop(), printBillType }),
   usesChainScore: operation<{ val?: boolean }>('vx-rofa-chain-shop-useChainScore'),
-  scoreRules: operation<Json>('vx-score-rule-scoreRule-getRuleToMeta'),
+  scoreRules: operation<Record<number, ScoreRule | undefined> | undefined>(
+    'vx-score-rule-scoreRule-getRuleToMeta',
+  ),
   shopCard: () => shopCard(ofThisShop()),
   isChainShop: () => isChainShop(ofThisShop()),
   couponPlans: operation<CouponPlans>('vx-rofa-findActOpenRecords'),
-  goodUIConfig: operation<Json>('vx-dres-getGoodUIConfig'),
+  goodUIConfig: operation<GoodUIConfig | undefined>('vx-dres-getGoodUIConfig'),
   /** None where `regionVer` is the newest version. */
   regions: (regionVer?: string) => regions({ regionVer }),
   botStatus: operation<{ flag?: string }>('vx-rofa-bot-status'),

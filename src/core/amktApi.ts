@@ -1,5 +1,4 @@
 import { operation, type Rows } from '../net/operation';
-import type { Json } from './Json';
 import { stores } from './stores';
 
 /** An application of the app market that does something with single goods. */
@@ -20,9 +19,9 @@ function ofThisShop<Reply>(apiKey: string) {
 export const amktApi = {
   findAllQuickMpAppItem: operation<Rows<MarketPlugin>>('vx-amkt-findAllQuickMpAppItem'),
   getMarketToken: operation<{ val?: string }>('vx-amkt-getToken'),
-  openAmkt: operation<Json>('vx-amkt-openAmkt'),
-  getActOpenFlags: ofThisShop<Record<string, Json>>('vx-vas-act-actOpenFlag'),
-  getMerchant: ofThisShop<Json>('vx-vas-manage-getMerchant'),
+  openAmkt: operation('vx-amkt-openAmkt'),
+  getActOpenFlags: ofThisShop<Record<string, unknown>>('vx-vas-act-actOpenFlag'),
+  getMerchant: ofThisShop<unknown>('vx-vas-manage-getMerchant'),
   getSVIP: ofThisShop<{ available?: number }>('vx-rofa-svip-available'),
   getVipIntegraOpenFlag: ofThisShop<{ val?: number }>('vx-amkt-getVipIntegraOpenFlag'),
   loadVipCardSate: ofThisShop<{ val?: boolean }>('vx-amkt-loadVipCardSate'),

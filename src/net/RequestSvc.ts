@@ -1,3 +1,4 @@
+import type { Activity, MatchedActivity } from '../core/Activity';
 import type { Json } from '../core/Json';
 import { NetClient, type Params, type RequestOptions } from './NetClient';
 import { operation, type Rows } from './operation';
@@ -9,6 +10,13 @@ interface RequestParams extends Params {
 interface ShowOrder {
   id: number;
   showOrder: number;
+}
+
+/** How a customer gets the ticket of a bill on his phone. */
+export interface ElectronicTicket {
+  qrCode?: string;
+  /** He gets it without scanning. */
+  ebUserShopId?: number;
 }
 
 /** Where pictures come from and go to. */
@@ -66,12 +74,12 @@ export const RequestSvc = {
   getSalesEndDateCount: operation<{ val: number }>('vx-config-getSalesEndDateCount'),
   checkPurchaseShowVideo: operation('vx-config-checkPurchaseShowVideo'),
 
-  loadCurrFullReduction: operation<Rows<Json>>('vx-act-list'),
-  loadTimeLimitDiscounts: operation<Rows<Json>>('vx-act-timeLimitDiscountAct-list'),
-  loadFullCountPrices: operation<Rows<Json>>('vx-act-fullCountPrice-list'),
-  loadFullExempts: operation<Rows<Json>>('vx-act-fullExempt-list'),
-  loadCommonActs: operation<Rows<Json>>('vx-act-commonAct-list'),
-  loadFullReductionResult: operation<Rows<Json>>('vx-config-loadFullReductionResult'),
+  loadCurrFullReduction: operation<Rows<Activity>>('vx-act-list'),
+  loadTimeLimitDiscounts: operation<Rows<Activity>>('vx-act-timeLimitDiscountAct-list'),
+  loadFullCountPrices: operation<Rows<Activity>>('vx-act-fullCountPrice-list'),
+  loadFullExempts: operation<Rows<Activity>>('vx-act-fullExempt-list'),
+  loadCommonActs: operation<Rows<Activity>>('vx-act-commonAct-list'),
+  loadFullReductionResult: operation<Rows<MatchedActivity>>('vx-config-loadFullReductionResult'),
   loadReturnPrice: operation<{ val?: number }>('vx-config-loadReturnPrice'),
 
   checkHasPassword: operation<{ hasPassword?: boolean }>('vx-config-checkHasPassword'),
@@ -79,7 +87,7 @@ export const RequestSvc = {
   updateMobile: operation('vx-config-updateMobile'),
   cleanScore: operation('vx-config-cleanScore'),
 
-  loadElectronQRCode: operation<Json>('vx-config-loadElectronQRCode'),
+  loadElectronQRCode: operation<ElectronicTicket>('vx-config-loadElectronQRCode'),
   unBindElectronTicket: operation('vx-config-unBindElectronTicket'),
   loadCheckGoodsForOwe: operation('vx-config-loadCheckGoodsForOwe'),
   loadCheckGoodsForRecord: operation('vx-config-loadCheckGoodsForRecord'),

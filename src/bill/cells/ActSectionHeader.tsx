@@ -3,14 +3,14 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Switch } from '../../components/form/Switch';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import type { Activity, MatchedActivity } from '../../core/Activity';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 
 interface Props {
-  act: Json;
+  act: Activity;
   /** How far the bill reaches the promotion. */
-  matchAct?: Json;
+  matchAct?: MatchedActivity;
   actDisable: boolean;
   onStateChanged: (isOn: boolean) => void;
 }

@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import type { Activity } from '../../core/Activity';
 import { AppLogger } from '../../core/AppLogger';
 import { plus, round } from '../../core/DecimalMath';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -42,11 +42,11 @@ export abstract class BillLinesStore {
   /** 1 stands for no discount. */
   discount = 1;
 
-  enableActs: Json[] = [];
-  enableTLDActs: Json[] = [];
-  enableCountLimitActs: Json[] = [];
-  enableBuyXFreeYActs: Json[] = [];
-  enableCommonActs: Json[] = [];
+  enableActs: Activity[] = [];
+  enableTLDActs: Activity[] = [];
+  enableCountLimitActs: Activity[] = [];
+  enableBuyXFreeYActs: Activity[] = [];
+  enableCommonActs: Activity[] = [];
 
   constructor() {
     makeObservable<BillLinesStore, 'timeLimitRules'>(this, {

@@ -1,4 +1,5 @@
 import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import type { Activity, MatchedActivity } from '../../core/Activity';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
@@ -34,8 +35,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   readonly accounts?: PayAccounts = undefined;
   enableNegativeGoods = true;
   /** Activities that the lines reach, and those that the user switched off by their id as text. */
-  matchActs: Json[] = [];
-  userDisableActs = observable.map<string, Json>({}, { deep: false });
+  matchActs: MatchedActivity[] = [];
+  userDisableActs = observable.map<string, Pick<Activity, 'id'>>({}, { deep: false });
 
   readonly formerDeals = new FormerDeals(this);
   /** Reports how sales are made. */

@@ -1,6 +1,6 @@
+import type { Activity } from '../../core/Activity';
 import { times } from '../../core/DecimalMath';
 import { discountFrom } from '../../core/discount';
-import type { Json } from '../../core/Json';
 import type { GoodsItem } from '../../db/GoodsItem';
 
 /** A time-limited discount on one style. */
@@ -20,10 +20,11 @@ interface Terms {
 }
 
 /** The rules of the discounts in progress by style; the first discount that names a style counts. */
-export function timeLimitRulesOf(acts: readonly Json[]) {
+export function timeLimitRulesOf(acts: readonly Pick<Activity, 'spuList'>[]) {
   const rules = new Map<number, TimeLimitRule>();
   for (const { spuId, execVal } of acts.flatMap((act) => act.spuList ?? [])) {
-    if (!rules.has(Number(spuId))) rules.set(Number(spuId), { spuId: Number(spuId), execVal });
+    if (execVal && !rules.has(Number(spuId)))
+      rules.set(Number(spuId), { spuId: Number(spuId), execVal });
   }
   return rules;
 }

@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import type { Activity } from '../../core/Activity';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -270,7 +271,7 @@ export class GoodsFilterStore {
     };
   }
 
-  private get chosenAct(): Json | undefined {
+  private get chosenAct(): Activity | undefined {
     const key = String(this.actItem?.currentSelectedKey ?? ALL);
     return this.editStore.allActs.find(({ id }) => String(id) === key);
   }

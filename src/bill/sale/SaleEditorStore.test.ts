@@ -658,7 +658,7 @@ test('an activity that was switched off stays off when the bill is taken up agai
   await store.checkActStatus();
   const act = store.matchActs.find((one) => one.id === id);
   expect(act?.actMoney).toBe(30);
-  runInAction(() => store.userDisableActs.set(String(id), act));
+  runInAction(() => store.userDisableActs.set(String(id), { id }));
   const { val } = (await store.suspend()).data;
   store.reset();
   await store.loadEnableActs();

@@ -7,6 +7,7 @@ import {
   observableRef,
   runInAction,
 } from 'mobx';
+import type { Activity, MatchedActivity } from '../../core/Activity';
 import { minus, plus, times } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -126,8 +127,9 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   get preferential() {
     const { reachedActs, coupMoney, tldPrefMoney } = this;
     if (!coupMoney && !reachedActs.length && !tldPrefMoney) return undefined;
-    const isFullReduction = (act: Json) => this.enableActs.some(({ id }) => id === act.id);
-    const moneyOf = (acts: Json[]) => plus(0, ...acts.map((act) => act.actMoney ?? 0));
+    const isFullReduction = (act: MatchedActivity) =>
+      this.enableActs.some(({ id }) => id === act.id);
+    const moneyOf = (acts: MatchedActivity[]) => plus(0, ...acts.map((act) => act.actMoney ?? 0));
     return {
       fr: moneyOf(reachedActs.filter(isFullReduction)),
       countLimit: moneyOf(reachedActs.filter((act) => !isFullReduction(act))),
@@ -162,7 +164,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     });
     const { shopId } = stores.commonStore;
     runInAction(() => {
-      this.enableActs = (data?.rows ?? []).filter((act: Json) => isInShop(act, shopId));
+      this.enableActs = (data?.rows ?? []).filter((act) => isInShop(act, shopId));
     });
   }
 
@@ -533,11 +535,11 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
         ...this.enableCommonActs,
       ],
       matchActs: this.matchActs,
-      isDisabled: (act: Json) => this.isDisabled(act),
+      isDisabled: (act: Activity) => this.isDisabled(act),
     };
   }
 
-  private isDisabled({ id }: Json) {
+  private isDisabled({ id }: Pick<Activity, 'id'>) {
     return this.userDisableActs.has(String(id));
   }
 

@@ -1,4 +1,4 @@
-import type { Json } from '../../core/Json';
+import type { Activity, MatchedActivity } from '../../core/Activity';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { SPUItem } from '../editor/SPUItem';
 import { coversGoods } from './activity';
@@ -10,7 +10,7 @@ import { coversGoods } from './activity';
 export interface ActHeader {
   key: string;
   isActHeader: true;
-  item: { act?: Json; matchAct?: Json; actDisable: boolean };
+  item: { act?: Activity; matchAct?: MatchedActivity; actDisable: boolean };
 }
 
 export interface SaleRow<Item> {
@@ -18,7 +18,7 @@ export interface SaleRow<Item> {
   isActHeader?: undefined;
   item: Item;
   /** The promotion that the goods fall under. */
-  matchAct?: Json;
+  matchAct?: Activity;
   /** The cashier switched it off. */
   actDisable: boolean;
   isGift: boolean;
@@ -30,9 +30,9 @@ export interface StyleRow {
 }
 
 interface Promotions {
-  acts: readonly Json[];
-  matchActs: readonly Json[];
-  isDisabled(act: Json): boolean;
+  acts: readonly Activity[];
+  matchActs: readonly MatchedActivity[];
+  isDisabled(act: Activity): boolean;
 }
 
 interface Listed<Item> {
@@ -47,7 +47,7 @@ export function saleSections<Item>(
   rows: readonly Listed<Item>[],
   { acts, matchActs, isDisabled }: Promotions,
 ) {
-  const groups = new Map<Json | undefined, SaleRow<Item>[]>(acts.map((act) => [act, []]));
+  const groups = new Map<Activity | undefined, SaleRow<Item>[]>(acts.map((act) => [act, []]));
   groups.set(undefined, []);
   for (const { key, item, line, isGift } of rows) {
     const isFavoured = !isGift && line.num > 0;

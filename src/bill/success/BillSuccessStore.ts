@@ -1,4 +1,4 @@
-import type { Json } from '../../core/Json';
+import type { ElectronicTicket } from '../../net/RequestSvc';
 import type { BillResult } from '../editor/BillResult';
 
 export interface BillInfoItem {
@@ -29,5 +29,5 @@ export class BillSuccessStore {
 
   /** Runs before the page goes back to `billingScreen`. */
   willGobackToBillingHandler?(routeParams: object): void;
-  loadElectronQRCode?(): Promise<Json>;
+  loadElectronQRCode?(): Promise<ElectronicTicket>;
 }

@@ -1,3 +1,4 @@
+import type { Activity } from '../../core/Activity';
 import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 
@@ -14,11 +15,8 @@ export interface ActivityGoods {
   spuName: string;
 }
 
-export interface ActivityRecord {
-  id: number;
+export interface ActivityRecord extends Activity {
   ver?: number;
-  actType: number;
-  actName: string;
   /** The shop that made it. */
   shopId: number;
   /** The shops that take part; -1 stands for all. */

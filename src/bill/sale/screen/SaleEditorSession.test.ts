@@ -269,7 +269,8 @@ test('a promotion that is switched off gives way to the discount, on its own goo
   runInAction(() => Object.assign(other as object, { realPrice: other?.price }));
   expect(shares()).toEqual([1, 1]);
   vi.spyOn(store, 'loadDetailItemsLastPrice').mockRejectedValueOnce(new Error('offline'));
-  const act = store.enableActs.find(({ spuList }) => spuList[0].spuId === goods[0].spuID);
+  const act = store.enableActs.find(({ spuList }) => spuList?.[0].spuId === goods[0].spuID);
+  if (!act) throw new Error('not running');
   await switchPromotion(store, act, false);
   expect(shares().sort()).toEqual([0.8, 1]);
   await switchPromotion(store, act, true);

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '../../../components/theme/ThemeKit';
+import type { Activity } from '../../../core/Activity';
 import type { Json } from '../../../core/Json';
 import { BillType } from '../../BillType';
 import { ActSectionHeader } from '../../cells/ActSectionHeader';
@@ -55,7 +56,7 @@ const PromotionRow = observer(function PromotionRow({
 
 interface GoodsRowProps<Item> extends Omit<Props, 'row'> {
   item: Item;
-  matchAct?: Json;
+  matchAct?: Activity;
   actDisable: boolean;
   isGift: boolean;
 }

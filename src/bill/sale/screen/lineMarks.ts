@@ -1,4 +1,4 @@
-import type { Json } from '../../../core/Json';
+import type { Activity } from '../../../core/Activity';
 import type { LineMark } from '../../cells/LineMarks';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -6,7 +6,7 @@ import type { SaleEditorStore } from '../SaleEditorStore';
 interface Row {
   isGift: boolean;
   /** The promotion that the goods fall under. */
-  matchAct?: Json;
+  matchAct?: Activity;
   actDisable: boolean;
 }
 

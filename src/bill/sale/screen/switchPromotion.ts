@@ -1,10 +1,14 @@
 import { runInAction } from 'mobx';
-import type { Json } from '../../../core/Json';
+import type { Activity } from '../../../core/Activity';
 import { stores } from '../../../core/stores';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
 /** Takes a promotion off the bill or puts it on again, with the prices that follow from it. */
-export async function switchPromotion(store: SaleEditorStore, act: Json, isOn: boolean) {
+export async function switchPromotion(
+  store: SaleEditorStore,
+  act: Pick<Activity, 'id'>,
+  isOn: boolean,
+) {
   const id = String(act.id);
   if (isOn !== store.userDisableActs.has(id)) return;
   const styleIds = store.actionGoodsSpuIds(act.id);
