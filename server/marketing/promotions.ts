@@ -296,6 +296,8 @@ export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: S
 /** States of a coupon in a customer's hands. */
 export const COUPON_STATE = { usable: 1, used: 3, void: -1 } as const;
 
+const isDiscount = (terms?: Form) => Number(terms?.execDto?.execType) === 1;
+
 const NOTHING_OFF = { money: 0, covered: [] as SaleFormLine[] };
 
 /** What a coupon takes off, and which lines it is for: what was taken off others is no matter of it. */
@@ -309,11 +311,10 @@ function couponOff(coupon: Form, lines: SaleFormLine[], reduced: Reductions, ses
   const off = plus(0, ...covered.map((line) => reduced.get(line) ?? 0));
   const left = roundMoney(moneyOf(covered) - off);
   if (left <= 0 || left < Number(coupon.groupValueLimit ?? 0)) return NOTHING_OFF;
-  const { execType, execNum } = coupon.execDto ?? {};
-  const money =
-    Number(execType) === 1
-      ? times(left, minus(1, discountFrom('tenths', execNum)))
-      : Number(execNum);
+  const { execNum } = coupon.execDto ?? {};
+  const money = isDiscount(coupon)
+    ? times(left, minus(1, discountFrom('tenths', execNum)))
+    : Number(execNum);
   return { money: toPrice(Math.min(money, left), session), covered };
 }
 
@@ -349,6 +350,8 @@ function chosenCoupons(form: Promoted, session: Session) {
   const limitOf = (own: Rec) => Number(termsOf(own, session)?.groupValueLimit) || 0;
   // After the others, the amount from which one holds might not be reached any more.
   chosen.sort((a, b) => limitOf(b) - limitOf(a));
+  const hasDiscount = chosen.some((own) => isDiscount(termsOf(own, session)));
+  if (hasDiscount && chosen.length > 1) refuse('折扣券不能与其他优惠券同时使用');
   const shares = chosen.map((own) => {
     if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');
     const { money, covered } = ownCouponOff(own, form, reduced, session);

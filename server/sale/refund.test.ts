@@ -280,6 +280,9 @@ test('a cancelled refund takes its coupons and its cash back along', () => {
   const sold = state();
   expect(sold).toMatchObject({ hasRefundableCoupons: true, billedCash: { flag: 1 } });
   const ticks = { returnUsedCoupons: true, deleteBilledCash: true };
+  const part = boss.ask('vx-rofa-saveBill', refund(id, [2], undefined, ticks)).val;
+  expect(state()).toMatchObject({ hasRefundableCoupons: true });
+  boss.ask('vx-rofa-cancellationBill', { id: part });
   const refunded = boss.ask('vx-rofa-saveBill', refund(id, [5], undefined, ticks)).val;
   expect(state()).toMatchObject({ hasRefundableCoupons: false, giftBalance: 0 });
   boss.ask('vx-rofa-cancellationBill', { id: refunded });

@@ -221,7 +221,9 @@ export const saveRefund = once((given, session) => {
     },
     session,
   ) as Form;
-  const couponsBack = String(givesCoupons) === 'true' ? returnUsedCoupons(sale.id, session) : [];
+  // A coupon took something off all goods, so it comes back with the last of them.
+  const couponsBack =
+    String(givesCoupons) === 'true' && after === 1 ? returnUsedCoupons(sale.id, session) : [];
   const couponsTaken =
     String(deleteGrantCoupons) === 'true' ? voidGivenCoupons(sale.id, session) : [];
   const cashTaken = String(deleteBilledCash) === 'true' ? takeBackCash(sale.id, session) : 0;

@@ -65,6 +65,25 @@ test('a new coupon goes to the customers named with it, once, and pays at the ti
   expect(usableCoups[0]).toMatchObject({ usableFlag: 1, money: 30, subTitle: '满200元减30元' });
 });
 
+test('a coupon for a discount pays alone, also where a till sends it with others', () => {
+  const [customer] = customers();
+  const discount = { execDto: { execType: 1, execNum: 9 }, custIds: String(customer) };
+  const ids = [
+    save(discount),
+    save({ custIds: String(customer) }),
+    save({ custIds: String(customer) }),
+  ];
+  const couponKeys = ids.map((id) => ({ mineId: held1(id).id }));
+  const [{ tenantSpuId }] = records('dres_style_detail', {}, session);
+  const details = [{ tenantSpuId, num: 2, realPrice: 250, money: 500 }];
+  const main = { compId: customer, proDate: day() };
+  const off = (keys: Form[]) =>
+    boss.post('vx-rofa-salesbill-calculate', { main, details, couponKeys: keys });
+  expect(off(couponKeys.slice(0, 1)).data.coupMoney).toBe(50);
+  expect(off(couponKeys.slice(1)).data.coupMoney).toBe(60);
+  expect(off(couponKeys.slice(0, 2)).msg).toContain('折扣券不能');
+});
+
 test('a filter of goods becomes their list, and the coupon lowers only these', () => {
   const [style, other] = records('dres_style', { flag: 1, servFlag: 0 }, session);
   const spuRangeParam = { spuQryParam: { flag: 1, searchToken: style.code } };
