@@ -4,7 +4,7 @@ import type { BillFullRecord } from '../details/BillFullRecord';
 import type { OpenBill } from '../paying/writeOff/VerifyBillListStore';
 import type { StoredPayRule } from '../StoredPayRules';
 
-const SAVE_TIMEOUT_MS = 60_000;
+export const SAVE_TIMEOUT_MS = 60_000;
 
 /** What a customer bought before of one colour and size. */
 export interface SoldGoods {
@@ -57,28 +57,6 @@ export const BillApiSvc = {
   loadPurchaseUnDeliveryData: operation<Json>('vx-rofa-loadPurchaseUnDeliveryData'),
 
   saveTransfersBill: operation<SaveReply>('vx-rofa-saveTransfersBill', {
-    timeout: SAVE_TIMEOUT_MS,
-  }),
-
-  saveCheckBill: operation<SaveReply>('vx-rofa-saveCheckBill', { timeout: SAVE_TIMEOUT_MS }),
-  saveCheckPlan: operation<{ val: number; billNo: string }>('vx-rofa-saveCheckPlan'),
-  fetchCheckPlanList: operation<Rows<Json>>('vx-rofa-fetchCheckPlanList'),
-  cancellationCheckPlan: operation('vx-rofa-cancellationCheckPlan'),
-  dealCheckPlan: operation('vx-rofa-dealCheckPlan', { timeout: SAVE_TIMEOUT_MS }),
-  rollBackCheckPlan: operation('vx-rofa-rollBackCheckPlan', { timeout: SAVE_TIMEOUT_MS }),
-  copyCheckPlan: operation<{ val: number }>('vx-rofa-copyCheckPlan'),
-  fetchCheckPlanDetail: operation<Rows<Json> & { main: Json }>('vx-rofa-fetchCheckPlanDetail'),
-  deleteCheckBill: operation('vx-rofa-deleteCheckBill'),
-  fetchCheckBillDetail: operation<Json>('vx-rofa-fetchCheckBillDetail'),
-  fetchCheckBills: operation<Rows<Json>>('vx-rofa-checkBill-list'),
-  /** The colours and sizes that the saved bills of a plan have counted. */
-  loadCheckedSkus:
-    operation<Rows<{ tenantSpuId: number; colorId: number; sizeId: number }>>(
-      'vx-rofa-loadCheckedSkus',
-    ),
-  fetchCheckPlanPL: operation<Rows<Json>>('vx-rofa-fetchCheckPlanPL'),
-  fetchUnCheckGoods: operation<Rows<Json>>('vx-rofa-fetchUnCheckGoods'),
-  exportBillForSkuListByPlanId: operation<{ val: string }>('vx-rofa-exportBillForSkuListByPlanId', {
     timeout: SAVE_TIMEOUT_MS,
   }),
 

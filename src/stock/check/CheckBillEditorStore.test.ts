@@ -1,7 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/ledger';
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { stores } from '../../core/stores';
@@ -10,6 +9,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { CheckApi } from './CheckApi';
 import { CheckBillEditorStore } from './CheckBillEditorStore';
 import type { CheckScope } from './checkPlans';
 import { incompleteLines } from './incompleteLines';
@@ -82,8 +82,8 @@ test.each([
 test('without the answer to its save a bill is counted once', async () => {
   const [, , shirt] = goods;
   await store.addDetailItem(shirt, 4);
-  const send = BillApiSvc.saveCheckBill;
-  vi.spyOn(BillApiSvc, 'saveCheckBill').mockImplementationOnce(async (form) => {
+  const send = CheckApi.saveCheckBill;
+  vi.spyOn(CheckApi, 'saveCheckBill').mockImplementationOnce(async (form) => {
     await send(form);
     throw new KZError(NetErrorType.TimeOut, '超时');
   });

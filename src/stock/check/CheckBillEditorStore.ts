@@ -1,6 +1,6 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { BillType } from '../../bill/BillType';
-import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
+import type { SaveReply } from '../../bill/editor/BillApiSvc';
 import type { BillDetailItem } from '../../bill/editor/BillDetailItem';
 import { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import type { LoadedBill } from '../../bill/editor/LoadedBill';
@@ -15,6 +15,7 @@ import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
+import { CheckApi } from './CheckApi';
 import type { CheckScope } from './checkPlans';
 import { incompleteLines } from './incompleteLines';
 
@@ -94,7 +95,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
 
   async loadCheckedBill() {
     const { planId } = this;
-    const { data } = await BillApiSvc.loadCheckedSkus({ jsonParam: { planId } });
+    const { data } = await CheckApi.loadCheckedSkus({ jsonParam: { planId } });
     runInAction(() => {
       if (planId === this.planId) this.checkedBillSpuDetails = data.rows ?? [];
     });
@@ -224,7 +225,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
       unit: line.unit,
       spuCode: line.spuCode,
     }));
-    return BillApiSvc.saveCheckBill({
+    return CheckApi.saveCheckBill({
       jsonParam: {
         ...{ hashKey, id, ver, planId, invId: shopId, unitId, shopId, deliver, rem },
         billDetails,

@@ -1,4 +1,3 @@
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import type { SumBarItem } from '../../bill/history/BillHistoryFooterBar';
 import { HistoryListStore } from '../../bill/history/HistoryListStore';
 import { sortItems } from '../../bill/history/SortItem';
@@ -6,8 +5,8 @@ import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import { CheckApi } from './CheckApi';
 import { hidesStock } from './CheckPlanHistoryStore';
 import type { CheckBill } from './checkPlans';
 
@@ -38,8 +37,8 @@ export class CheckBillHistoryStore extends HistoryListStore<CheckBill> {
     ];
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
-    return BillApiSvc.fetchCheckBills(params);
+  executeRequest(params: ListParams): Promise<ListResponse<CheckBill>> {
+    return CheckApi.fetchCheckBills(params);
   }
 
   get sumBarDataSource(): SumBarItem[] {

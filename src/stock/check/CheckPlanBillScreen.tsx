@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
@@ -18,11 +17,12 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CheckApi } from './CheckApi';
 import { stockText } from './CheckBillEditorStore';
 import { CheckGoodsCell } from './CheckGoodsCell';
 import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import { hidesStock } from './CheckPlanHistoryStore';
-import { type CheckBill, type CheckedLine, PlanState } from './checkPlans';
+import { type CheckedLine, type LoadedCheck, PlanState } from './checkPlans';
 import { editableCheck, openCheckEditor } from './openCheckEditor';
 import { isOwnPlan } from './planActions';
 import { useCheckUpdates } from './useCheckUpdates';
@@ -32,8 +32,6 @@ interface Params {
   /** The plan from whose page it was opened; there it can be changed. */
   plan?: CheckPlanDetailStore;
 }
-
-type LoadedCheck = CheckBill & { flag: number; billDetails: CheckedLine[] };
 
 /** What one person counted. */
 export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
@@ -47,8 +45,8 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
   const [hasFailed, setFailed] = useState(false);
 
   const load = useCallback(async () => {
-    const { data } = await BillApiSvc.fetchCheckBillDetail({ jsonParam: { id: billId } });
-    setBill(data as LoadedCheck);
+    const { data } = await CheckApi.fetchCheckBillDetail({ jsonParam: { id: billId } });
+    setBill(data);
   }, [billId]);
   const open = useCallback(() => {
     setFailed(false);

@@ -1,5 +1,4 @@
 import { computed, makeObservable, observableRef, runInAction } from 'mobx';
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import {
   ListBaseStore,
   type ListParams,
@@ -9,6 +8,7 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { SaveKeys } from '../../core/SaveKeys';
 import { stores } from '../../core/stores';
+import { CheckApi } from './CheckApi';
 import { type CheckBill, type CheckPlan, CheckPlanOptions, scopeOfPlan } from './checkPlans';
 
 /** What is known of a plan before it is loaded, so that its page has a head at once. */
@@ -55,36 +55,36 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
   }
 
   async executeRequest(params: ListParams): Promise<ListResponse<CheckBill>> {
-    const response = await BillApiSvc.fetchCheckPlanDetail(params);
+    const response = await CheckApi.fetchCheckPlanDetail(params);
     runInAction(() => {
       this.checkBasiInfo = response.data.main;
     });
-    return response as ListResponse<CheckBill>;
+    return response;
   }
 
   // --- What can be done with it
 
   /** Makes the stock agree with what was counted, on this day in the books. */
   async deal(bizDate: string) {
-    await this.take('deal', (params) => BillApiSvc.dealCheckPlan({ ...params, bizDate }));
+    await this.take('deal', (params) => CheckApi.dealCheckPlan({ ...params, bizDate }));
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   }
 
   cancel() {
-    return this.take('cancel', BillApiSvc.cancellationCheckPlan);
+    return this.take('cancel', CheckApi.cancellationCheckPlan);
   }
 
   async rollBack() {
-    await this.take('rollBack', BillApiSvc.rollBackCheckPlan);
+    await this.take('rollBack', CheckApi.rollBackCheckPlan);
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   }
 
   copy() {
-    return this.take('copy', BillApiSvc.copyCheckPlan);
+    return this.take('copy', CheckApi.copyCheckPlan);
   }
 
   deleteCheckBill(id: number) {
-    return this.take('delete', BillApiSvc.deleteCheckBill, id);
+    return this.take('delete', CheckApi.deleteCheckBill, id);
   }
 
   /** Once it is done, every page that shows plans reloads; whether that succeeds is its own affair. */

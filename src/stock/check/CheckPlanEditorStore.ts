@@ -1,11 +1,11 @@
 import { action, computed, makeObservable, observable } from 'mobx';
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { type General, Generals } from '../../core/Generals';
 import type { TextKey } from '../../core/i18n';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
+import { CheckApi } from './CheckApi';
 import { CheckPlanOptions, type CheckType } from './checkPlans';
 
 /** The lists of entries that can narrow a plan. */
@@ -99,7 +99,7 @@ export class CheckPlanEditorStore {
     );
     const plan = { shopId, unitId, invId: shopId, checkType, ...scopes };
     await this.saveKey.save((hashKey) =>
-      BillApiSvc.saveCheckPlan({ jsonParam: { ...plan, hashKey } }),
+      CheckApi.saveCheckPlan({ jsonParam: { ...plan, hashKey } }),
     );
     EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
   }

@@ -1,5 +1,4 @@
 import { runInAction } from 'mobx';
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import type { SumBarItem } from '../../bill/history/BillHistoryFooterBar';
 import { HistoryListStore } from '../../bill/history/HistoryListStore';
 import { sortItems } from '../../bill/history/SortItem';
@@ -7,9 +6,9 @@ import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
+import { CheckApi } from './CheckApi';
 import { type CheckPlan, PlanState } from './checkPlans';
 
 const { DateType, DropDownType, RadioType, CheckBoxType, Spu } = FilterType;
@@ -66,8 +65,8 @@ export class CheckPlanHistoryStore extends HistoryListStore<CheckPlan> {
     };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
-    return BillApiSvc.fetchCheckPlanList(params);
+  executeRequest(params: ListParams): Promise<ListResponse<CheckPlan>> {
+    return CheckApi.fetchCheckPlanList(params);
   }
 
   get sumBarDataSource(): SumBarItem[] {

@@ -1,10 +1,10 @@
 import { action, makeObservable, observable } from 'mobx';
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import {
   ListBaseStore,
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
+import { CheckApi } from './CheckApi';
 
 /** Every good of the plan, what is off, or what nobody has counted. */
 export type LoadType = 'all' | 'diff' | 'unCheck';
@@ -59,12 +59,12 @@ export class CheckPlanPLStore extends ListBaseStore<CheckedStyle> {
   }
 
   executeRequest(params: ListParams): Promise<ListResponse<CheckedStyle>> {
-    return BillApiSvc.fetchCheckPlanPL(params) as Promise<ListResponse<CheckedStyle>>;
+    return CheckApi.fetchCheckPlanPL(params);
   }
 
   /** The address of the list as a file. */
   async exportList() {
-    const { data } = await BillApiSvc.exportBillForSkuListByPlanId({ jsonParam: this.conditions });
+    const { data } = await CheckApi.exportBillForSkuListByPlanId({ jsonParam: this.conditions });
     return data.val;
   }
 }

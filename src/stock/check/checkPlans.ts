@@ -98,3 +98,9 @@ export interface CheckedLine {
   rem: string;
   vxCaption?: Record<string, string>;
 }
+
+/** What one person counted, whole. */
+export interface LoadedCheck extends CheckBill {
+  flag: number;
+  billDetails: CheckedLine[];
+}

@@ -5,7 +5,7 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { CheckBill, CheckedLine, CheckScope } from './checkPlans';
+import type { CheckScope, LoadedCheck } from './checkPlans';
 
 interface Plan {
   id: number;
@@ -14,7 +14,7 @@ interface Plan {
 }
 
 /** A saved count as the editor takes it up. */
-export function editableCheck(bill: CheckBill & { billDetails: CheckedLine[] }) {
+export function editableCheck(bill: LoadedCheck) {
   const { id, ver, shopId, deliver, rem, proDate, billNo, totalNum, vxCaption } = bill;
   const model = new BillModel({
     ...{ id, ver, shopId, rem, proDate, billNo, totalNum, ownerId: deliver },

@@ -1,4 +1,3 @@
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import type { IconFontProps } from '../../components/icons/IconFont';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -8,6 +7,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { CheckApi } from './CheckApi';
 import { CheckPlanDealModal } from './CheckPlanDealModal';
 import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import { PlanState } from './checkPlans';
@@ -42,7 +42,7 @@ const agrees = (message: string, button: TextKey) =>
 async function acceptsUncounted({ planID, clearsUncounted }: CheckPlanDetailStore) {
   if (!clearsUncounted) return true;
   const { data } = await withLoading(() =>
-    BillApiSvc.fetchUnCheckGoods({ jsonParam: { planId: planID }, pageNo: 1, pageSize: 1 }),
+    CheckApi.fetchUnCheckGoods({ jsonParam: { planId: planID }, pageNo: 1, pageSize: 1 }),
   );
   if (!data.total) return true;
   const { unCheckNum: num } = data.sum ?? {};

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { openTestShop } from '../../bill/testShop';
+import { CheckApi } from './CheckApi';
 import { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import { startQuickCheck } from './startQuickCheck';
 
@@ -8,9 +8,9 @@ beforeAll(() => openTestShop());
 
 /** Gives the plan that the server has made all the same. */
 async function loseAnswer() {
-  const save = BillApiSvc.saveCheckPlan;
+  const save = CheckApi.saveCheckPlan;
   let made = 0;
-  vi.spyOn(BillApiSvc, 'saveCheckPlan').mockImplementationOnce(async (params) => {
+  vi.spyOn(CheckApi, 'saveCheckPlan').mockImplementationOnce(async (params) => {
     made = (await save(params)).data.val;
     throw new Error('timeout');
   });

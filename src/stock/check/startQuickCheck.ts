@@ -1,8 +1,8 @@
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
+import { CheckApi } from './CheckApi';
 import { CheckPlanOptions } from './checkPlans';
 
 const saveKey = new SaveKey();
@@ -14,7 +14,7 @@ export async function startQuickCheck() {
   const { shopId, unitId } = stores.commonStore;
   const plan = { shopId, invId: shopId, unitId, checkType: CheckPlanOptions.byDressCode };
   const { data } = await saveKey.save((hashKey) =>
-    BillApiSvc.saveCheckPlan({ jsonParam: { ...plan, hashKey } }),
+    CheckApi.saveCheckPlan({ jsonParam: { ...plan, hashKey } }),
   );
   EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
   return data;
