@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
-import { CheckBoxText } from '../../print/labels/CheckBoxText';
 
 interface Props {
   count: number;

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { HighlightText } from '../../components/form/HighlightText';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -21,10 +21,9 @@ const PICTURE_SIZE = 70;
 /** A style that can be ticked: a tick draws only its own row again. */
 export const GoodsBatchOptionsCell = observer(function GoodsBatchOptionsCell(props: Props) {
   const { store, model } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { name, code, docId = '', flag, matchedTokens, vxCaption, invNum = 0 } = model;
-  const isTicked = store.isTicked(model);
+  const isTicked = store.ticked.has(model);
   return (
     <TouchableOpacity
       style={styles.row}
@@ -33,11 +32,7 @@ export const GoodsBatchOptionsCell = observer(function GoodsBatchOptionsCell(pro
       aria-checked={isTicked}
       onPress={() => store.toggle(model)}
     >
-      <IconFont
-        name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={20}
-        color={isTicked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-      />
+      <Tick isOn={isTicked} />
       <KZImageView
         style={styles.picture}
         source={getUrlFromAllByHeight.docURLWithWH(docId.split(',')[0], PICTURE_SIZE, PICTURE_SIZE)}

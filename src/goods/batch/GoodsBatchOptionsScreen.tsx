@@ -1,12 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { FilterBar } from '../../components/filter/FilterBar';
-import { SearchView } from '../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ListFilters } from '../../components/filter/ListFilters';
 import { TabsView } from '../../components/filter/TabsView';
 import { endEditing } from '../../components/form/endEditing';
-import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { PagedList } from '../../components/list/PagedList';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
@@ -110,7 +107,7 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
   const store = option && stores.get(option.key);
 
   function open(next: number) {
-    for (const page of stores.values()) if (!page.option.keepsSelection) page.clearAll();
+    for (const page of stores.values()) if (!page.option.keepsSelection) page.ticked.clear();
     endEditing();
     const chosen = stores.get(options[next].key);
     chosen?.setSearchToken('');
@@ -125,7 +122,7 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
         navigationRightItems={rights}
         onRightItemsClickHandler={(at) => {
           if (!store) return;
-          if (rights[at] === t('selectAll')) store.selectAllToggle();
+          if (rights[at] === t('selectAll')) store.ticked.toggleAll(store.dataSource);
           else navigation.navigate(RECORDS[store.key]);
         }}
       />
@@ -150,10 +147,7 @@ export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen
 /** The goods of one operation, found and ticked. What is typed belongs to this page alone. */
 const GoodsBatchOptionsFragment = observer(function GoodsBatchOptionsFragment(props: PageProps) {
   const { store, navigation } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const panel = useRef<SlideFilterComponent>(null);
-  const reload = () => store.reload().catch(showError);
   const { title, jobType } = store.option;
 
   useEffect(() => {
@@ -176,52 +170,10 @@ const GoodsBatchOptionsFragment = observer(function GoodsBatchOptionsFragment(pr
     }
   }
 
-  const isFiltered = Object.keys(store.slideFilterParams).length > 0;
-  const filterColor = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
-  const ticked = store.selectedGoodsMap.size;
+  const ticked = store.ticked.size;
   return (
     <View style={styles.page}>
-      <View style={styles.search}>
-        <SearchView
-          hint={t('goodsSearchWidthBarcodeHint')}
-          showScan
-          historyKey="GoodsBatchOptionsScreen"
-          onTextChange={(text) => {
-            store.setSearchToken(text);
-            reload();
-          }}
-        />
-      </View>
-      <View>
-        <FilterBar
-          style={styles.filterBar}
-          items={store.filterDataSource}
-          navigation={navigation}
-          onUpdateFilterParam={(item) => {
-            store.filterChanged(item);
-            reload();
-          }}
-        />
-        <TouchableOpacity
-          style={styles.filterButton}
-          accessibilityRole="button"
-          aria-selected={isFiltered}
-          onPress={() => panel.current?.show()}
-        >
-          <Text style={[styles.filterText, { color: filterColor }]}>{t('filter')}</Text>
-          <IconFont name="ic_filter" size={16} color={filterColor} />
-        </TouchableOpacity>
-      </View>
-      <SlideFilterComponent
-        ref={panel}
-        store={store.filterStore}
-        navigation={navigation}
-        dataSource={store.slideFilterDataSource}
-        onValueChanged={(values) => {
-          store.slideFilterChanged(values);
-          reload();
-        }}
-      />
+      <ListFilters store={store} navigation={navigation} historyKey="GoodsBatchOptionsScreen" />
       {store.key === 'batchDel' ? <Text style={styles.tip}>{t('batchDeleteTip')}</Text> : null}
       <View style={styles.page}>
         <PagedList
@@ -250,19 +202,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    // The bar reaches below the button, for its drop-downs are as wide as itself.
-    filterBar: { paddingRight: 80 },
-    filterButton: {
-      position: 'absolute',
-      right: 0,
-      height: '100%',
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      paddingHorizontal: 16,
-    },
-    filterText: text.note,
     tip: {
       ...text.caption,
       paddingHorizontal: 16,

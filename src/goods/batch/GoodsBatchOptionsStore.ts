@@ -34,7 +34,7 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   readonly option: BatchOption;
   readonly saveKey = new SaveKey();
   /** What the filter panel shows: the filters hold while another page is looked at. */
-  readonly filterStore = new SlideFilterStore();
+  readonly panel = new SlideFilterStore();
   /** What the shown rows were asked by: an operation is about these, whatever is typed meanwhile. */
   private spuQryParam: ListParams = {};
 
@@ -92,24 +92,20 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
 
   /** The ticked goods with their codes. */
   chosen() {
-    return [...this.selectedGoodsMap.keys()].map((id) => ({
-      ...{ id, code: this.seen.get(id)?.code ?? '' },
-    }));
+    return this.ticked.rows.map(({ tenantSpuId, code }) => ({ id: String(tenantSpuId), code }));
   }
 
   getSelectItemIds() {
-    return [...this.selectedGoodsMap.keys()].join();
+    return this.ticked.keys.join();
   }
 
   /** What an operation would be about now. A list that is just loading is waited for. */
   async range(): Promise<BatchRange> {
-    const { option, selectedGoodsMap } = this;
+    const { option, ticked } = this;
     const spuRange = () => ({
       ...{ tenantSpuIds: this.getSelectItemIds(), spuQryParam: this.spuQryParam },
     });
-    if (selectedGoodsMap.size) {
-      return { isAll: false, count: selectedGoodsMap.size, spuRange: spuRange() };
-    }
+    if (ticked.size) return { isAll: false, count: ticked.size, spuRange: spuRange() };
     await when(() => !this.isReloading);
     if (!this.total) throw new Error(t(option.nothingThere));
     if (this.total > option.mostStyles) throw new Error(t('pleaseAddFilter'));
@@ -119,6 +115,6 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   /** Runs an operation once, however often its answer gets lost; then nothing is ticked any more. */
   async run(send: (hashKey: string) => Promise<unknown>) {
     await this.saveKey.save(send);
-    this.clearAll();
+    this.ticked.clear();
   }
 }

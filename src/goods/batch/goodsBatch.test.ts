@@ -48,7 +48,7 @@ test('ticks stay while other goods are looked for; stopped goods come back from 
   expect(count).toBe(3);
   const apiKey = 'vx-dres-spu-disableByWhere';
   await store.run((hashKey) => GoodsApi.goodsFlagChanged({ apiKey, spuRange, hashKey }));
-  expect(store.selectedGoodsMap.size).toBe(0);
+  expect(store.ticked.size).toBe(0);
   expect((await found(spuRange.tenantSpuIds)).map(({ flag }) => flag)).toEqual([0, 0, 0]);
 
   const records = new GoodsAdjustmentStore('state');

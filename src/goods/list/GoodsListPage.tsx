@@ -1,16 +1,13 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { FilterBar } from '../../components/filter/FilterBar';
-import { SearchView } from '../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ListFilters } from '../../components/filter/ListFilters';
 import { endEditing } from '../../components/form/endEditing';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
@@ -48,8 +45,6 @@ export const GoodsListPage = observer(function GoodsListPage({
   const [store] = useState(() => new GoodsListStore(route.params));
   const [sheet] = useState(() => new GoodPurchageSaleStockStore());
   const date = route.params?.date;
-  const panel = useRef<SlideFilterComponent>(null);
-  const reload = () => store.reload().catch(showError);
 
   useEffect(() => {
     const { commonStore } = stores;
@@ -111,8 +106,6 @@ export const GoodsListPage = observer(function GoodsListPage({
     { isOffered: true, run: add, item: t('add') },
   ].filter(({ isOffered }) => isOffered);
 
-  const isFiltered = Object.keys(store.slideFilterParams).length > 0;
-  const filterColor = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -121,47 +114,7 @@ export const GoodsListPage = observer(function GoodsListPage({
         onRightItemsClickHandler={(index) => actions[index].run()}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.search}>
-          <SearchView
-            hint={t('goodsSearchWidthBarcodeHint')}
-            showScan
-            historyKey="goodsList"
-            onTextChange={(text) => {
-              store.setSearchToken(text);
-              reload();
-            }}
-          />
-        </View>
-        <View>
-          <FilterBar
-            style={styles.filterBar}
-            items={store.filterDataSource}
-            navigation={navigation}
-            onUpdateFilterParam={(item) => {
-              store.filterChanged(item);
-              reload();
-            }}
-          />
-          <TouchableOpacity
-            style={styles.filterButton}
-            accessibilityRole="button"
-            aria-selected={isFiltered}
-            onPress={() => panel.current?.show()}
-          >
-            <Text style={[styles.filterText, { color: filterColor }]}>{t('filter')}</Text>
-            <IconFont name="ic_filter" size={16} color={filterColor} />
-          </TouchableOpacity>
-        </View>
-        <SlideFilterComponent
-          ref={panel}
-          navigation={navigation}
-          store={store.panel}
-          dataSource={store.slideFilterDataSource}
-          onValueChanged={(values) => {
-            store.slideFilterChanged(values);
-            reload();
-          }}
-        />
+        <ListFilters store={store} navigation={navigation} historyKey="goodsList" />
         <UseGuideView title={t('swipeLeftForFigures')} storageKey="左滑可查看货品数据" />
         {date?.start ? (
           <Text style={styles.days}>
@@ -215,7 +168,7 @@ const ListedGoods = observer(function ListedGoods(listed: ListedProps) {
 
   const card = { goods, isFirst, onOpenSheet: openSheet };
   if (store.choiceMode) {
-    const isTicked = store.isTicked(goods);
+    const isTicked = store.ticked.has(goods);
     return <GoodsCard {...card} isTicked={isTicked} onPress={() => store.toggle(goods)} />;
   }
   function begin() {
@@ -247,19 +200,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    // The bar reaches below the button, for its drop-downs are as wide as itself.
-    filterBar: { paddingRight: 80 },
-    filterButton: {
-      position: 'absolute',
-      right: 0,
-      height: '100%',
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      paddingHorizontal: 16,
-    },
-    filterText: texts(theme).note,
     days: { ...texts(theme).caption, paddingHorizontal: 16, paddingVertical: 6 },
   });
 }

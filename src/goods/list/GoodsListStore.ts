@@ -85,7 +85,7 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
 
   setChoiceMode(isOn: boolean) {
     this.choiceMode = isOn;
-    if (!isOn) this.clearAll();
+    if (!isOn) this.ticked.clear();
   }
 
   isShowMarket({ tenantSpuId }: GoodsRow) {

@@ -1,18 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { FilterBar } from '../../components/filter/FilterBar';
-import { SearchView } from '../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { IconFont } from '../../components/icons/IconFont';
+import { StyleSheet, View } from 'react-native';
+import { ListFilters } from '../../components/filter/ListFilters';
 import { PagedList } from '../../components/list/PagedList';
-import { PopupHost } from '../../components/popup/PopupHost';
+import { TickedBar } from '../../components/list/TickedBar';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -26,8 +20,7 @@ import {
 } from './CommonGoodsSelectionStore';
 import { GOODS_ROW_HEIGHT, GoodsItemView } from './GoodsItemView';
 import { GoodsSelectionSlideConfig } from './GoodsSelectionSlideConfig';
-import { SelectedGoodsSheet } from './SelectedGoodsSheet';
-import { GoodsSelectionContext, useGoodsSelectionStore } from './useGoodsSelectionStore';
+import { GoodsSelectionContext } from './useGoodsSelectionStore';
 
 interface Params extends GoodsSelection {
   /** Offers to choose all goods that match the filters, instead of single ones. */
@@ -47,8 +40,6 @@ export const CommonGoodsSelectionScreen = observer(function CommonGoodsSelection
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CommonGoodsSelectionStore(route.params));
-  const panel = useRef<SlideFilterComponent>(null);
-  const reload = () => store.reload().catch(showError);
 
   useEffect(() => {
     store.loadSlideFilterConfig();
@@ -59,37 +50,10 @@ export const CommonGoodsSelectionScreen = observer(function CommonGoodsSelection
       <View style={styles.page}>
         <NavigationHeaderWithRoute navigationTitleItem={t('chooseGoods')} />
         <DuoContentSafeAreaView style={styles.page}>
-          <View style={styles.search}>
-            <SearchView
-              hint={t('goodsSearchWidthBarcodeHint')}
-              showScan
-              historyKey="commonGoodsSelection"
-              onTextChange={(text) => {
-                store.setSearchToken(text);
-                reload();
-              }}
-            />
-          </View>
-          <View>
-            <FilterBar
-              style={styles.filterBar}
-              items={store.filterDataSource}
-              navigation={navigation}
-              onUpdateFilterParam={(item) => {
-                store.filterChanged(item);
-                reload();
-              }}
-            />
-            <FilterButton onPress={() => panel.current?.show()} />
-          </View>
-          <SlideFilterComponent
-            ref={panel}
+          <ListFilters
+            store={store}
             navigation={navigation}
-            dataSource={store.slideFilterDataSource}
-            onValueChanged={(values) => {
-              store.slideFilterChanged(values);
-              reload();
-            }}
+            historyKey="commonGoodsSelection"
             onConfigFilterParams={() =>
               GoodsSelectionSlideConfig.show({
                 items: store.slideFilterOrgDataSource,
@@ -106,46 +70,26 @@ export const CommonGoodsSelectionScreen = observer(function CommonGoodsSelection
               keyboardShouldPersistTaps="handled"
             />
           </View>
-          <Footer params={route.params} goBack={() => navigation.goBack()} />
+          <Footer store={store} params={route.params} goBack={() => navigation.goBack()} />
         </DuoContentSafeAreaView>
       </View>
     </GoodsSelectionContext>
   );
 });
 
-const FilterButton = observer(function FilterButton({ onPress }: { onPress: () => void }) {
-  const { store } = useGoodsSelectionStore();
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const isFiltered = Object.keys(store.slideFilterParams).length > 0;
-  const color = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
-  return (
-    <TouchableOpacity
-      style={styles.filterButton}
-      accessibilityRole="button"
-      aria-selected={isFiltered}
-      onPress={onPress}
-    >
-      <Text style={[styles.filterText, { color }]}>{t('filter')}</Text>
-      <IconFont name="ic_filter" size={16} color={color} />
-    </TouchableOpacity>
-  );
-});
-
 interface FooterProps {
+  store: CommonGoodsSelectionStore;
   params: Params;
   goBack: () => void;
 }
 
-const Footer = observer(function Footer({ params, goBack }: FooterProps) {
-  const { store } = useGoodsSelectionStore();
-  const styles = withPropsStyles(useTheme(), getStyles);
+const Footer = observer(function Footer({ store, params, goBack }: FooterProps) {
   const isConfirming = useRef(false);
   const { enableSelAll, onSelAllWithFilterParams, submitNewlyGoodsFun, onValueChanged } = params;
-  const { isAllMatching, singleSelection, totalSelected } = store;
+  const { ticked } = store;
 
   async function handOver() {
-    if (isAllMatching) {
+    if (ticked.isAllMatching) {
       onSelAllWithFilterParams?.(store.getSelAllFilterParams());
       return;
     }
@@ -156,7 +100,7 @@ const Footer = observer(function Footer({ params, goBack }: FooterProps) {
 
   async function confirm() {
     if (isConfirming.current) return;
-    if (submitNewlyGoodsFun && !totalSelected) {
+    if (submitNewlyGoodsFun && !ticked.count(store.dataSource, store.matching)) {
       Toast.show(t('pleaseChooseGoods'));
       return;
     }
@@ -171,114 +115,26 @@ const Footer = observer(function Footer({ params, goBack }: FooterProps) {
     }
   }
 
-  const canShowTicked = totalSelected > 0 && !isAllMatching;
   return (
-    <View style={styles.footer}>
-      {singleSelection ? null : (
-        <View style={styles.ticks}>
-          <Tick
-            text={t('allLoaded')}
-            isOn={!isAllMatching && store.dataSource.length > 0 && store.isSelectedAll}
-            onPress={() => store.selectAllToggle()}
-          />
-          {enableSelAll ? (
-            <Tick
-              text={t('allThatMatch')}
-              isOn={isAllMatching}
-              onPress={() => store.setAllMatching(!isAllMatching)}
-            />
-          ) : null}
-        </View>
+    <TickedBar
+      ticked={ticked}
+      rows={store.dataSource}
+      all={store.singleSelection ? 'none' : enableSelAll ? 'either' : 'loaded'}
+      total={store.matching}
+      action={t('confirm')}
+      onPress={confirm}
+      loadRows={() => store.tickedGoods()}
+      renderItem={({ item }) => (
+        <GoodsSelectionContext value={store}>
+          <GoodsItemView goods={item} />
+        </GoodsSelectionContext>
       )}
-      <TouchableOpacity
-        style={styles.count}
-        accessibilityRole="button"
-        disabled={!canShowTicked}
-        onPress={() =>
-          PopupHost.show(<SelectedGoodsSheet store={store} />, {
-            maskClosable: true,
-            animationIn: 'slideInUp',
-            containerStyle: styles.atBottom,
-          })
-        }
-      >
-        <Text style={styles.countText}>
-          {t('alreadySel')} <Text style={styles.number}>{totalSelected}</Text>
-        </Text>
-        {canShowTicked ? <IconFont name="ic_arrow_10_up2" size={12} color="#999999" /> : null}
-      </TouchableOpacity>
-      <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={confirm} />
-    </View>
+    />
   );
 });
 
-interface TickProps {
-  text: string;
-  isOn: boolean;
-  onPress: () => void;
-}
-
-function Tick({ text, isOn, onPress }: TickProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <TouchableOpacity
-      style={styles.tick}
-      accessibilityRole="checkbox"
-      aria-checked={isOn}
-      onPress={onPress}
-    >
-      <IconFont
-        name={isOn ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={18}
-        color={isOn ? '#FF584D' : '#C8C8C8'}
-      />
-      <Text style={styles.tickText}>{text}</Text>
-    </TouchableOpacity>
-  );
-}
-
-function getStyles(theme: Theme) {
-  const { colors } = theme;
+function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    // The bar reaches below the button, for its drop-downs are as wide as itself.
-    filterBar: { paddingRight: 80 },
-    filterButton: {
-      position: 'absolute',
-      right: 0,
-      height: '100%',
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      paddingHorizontal: 16,
-    },
-    filterText: { fontSize: ScreenScale.fontSize(13) },
-    footer: {
-      minHeight: 56,
-      paddingHorizontal: 15,
-      paddingVertical: 6,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 10,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-      borderTopWidth: StyleSheet.hairlineWidth,
-      borderTopColor: colors.qk_primarySeparatorColor,
-    },
-    ticks: { gap: 2 },
-    tick: { minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: 6 },
-    tickText: texts(theme).body,
-    count: {
-      flex: 1,
-      minHeight: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'flex-end',
-      gap: 4,
-    },
-    countText: texts(theme).body,
-    number: { color: colors.qk_primaryColor, fontWeight: '600' },
-    confirm: { width: 104, height: 40 },
-    atBottom: { justifyContent: 'flex-end' },
   });
 }

@@ -39,13 +39,13 @@ test('goods that were ticked in several searches come back as exactly these', as
   for (const word of words) {
     store.setSearchToken(word);
     await loadAll(store);
-    if (!store.isSelectedAll) store.selectAllToggle();
+    if (!store.ticked.hasAll(store.dataSource)) store.ticked.toggleAll(store.dataSource);
   }
   store.setSearchToken('M1');
   await loadAll(store);
   const expected = new Set(words.flatMap((searchToken) => serverIds({ searchToken })));
   expect(expected.size).toBeGreaterThan(200);
-  expect(store.totalSelected).toBe(expected.size);
+  expect(store.ticked.count(store.dataSource, store.matching)).toBe(expected.size);
   const read = vi.spyOn(GoodsQuery, 'getGoodsWithIDs');
   const chosen = await store.selectedGoods();
   expect(idsOf(chosen)).toEqual([...expected].sort((a, b) => a - b));
@@ -72,9 +72,9 @@ test('goods of another offer, or of this one, cannot be ticked', async () => {
     conflictSpuIds: [foreign.tenantSpuId],
     thisConflictSpuIds: [own.tenantSpuId],
   });
-  expect([...store.selectedGoodsMap.values()]).toEqual([free.tenantSpuId]);
+  expect(store.ticked.keys).toEqual([String(free.tenantSpuId)]);
   for (const goods of [own, foreign]) store.toggle(goods);
-  expect(store.totalSelected).toBe(1);
+  expect(store.ticked.count(store.dataSource, store.matching)).toBe(1);
   expect(idsOf(await store.selectedGoods())).toEqual(idsOf([own, free]));
   store.toggle(free);
   expect(await store.selectedGoods()).toEqual([]);
@@ -83,13 +83,13 @@ test('goods of another offer, or of this one, cannot be ticked', async () => {
 test('“all that match” leaves out what another offer has, and a tap ends it', async () => {
   const [foreign, free] = (await openPicker()).dataSource;
   const store = await openPicker({ conflictSpuIds: [foreign.tenantSpuId] });
-  store.setAllMatching(true);
+  store.ticked.setAllMatching(true);
   const expected = serverIds({}).filter((id) => id !== foreign.tenantSpuId);
   expect(serverIds(store.getSelAllFilterParams())).toEqual(expected);
-  expect(store.totalSelected).toBe(expected.length);
+  expect(store.ticked.count(store.dataSource, store.matching)).toBe(expected.length);
   store.toggle(free);
-  expect(store.isTicked(free)).toBe(false);
-  expect(store.totalSelected).toBe(0);
+  expect(store.ticked.has(free)).toBe(false);
+  expect(store.ticked.count(store.dataSource, store.matching)).toBe(0);
 });
 
 test('a tick touches one row, and a single choice replaces the former one', async () => {
@@ -97,7 +97,7 @@ test('a tick touches one row, and a single choice replaces the former one', asyn
   const drawn: number[] = [];
   const stop = store.dataSource.map((goods) =>
     autorun(() => {
-      store.isTicked(goods);
+      store.ticked.has(goods);
       drawn.push(goods.tenantSpuId);
     }),
   );
@@ -108,7 +108,7 @@ test('a tick touches one row, and a single choice replaces the former one', asyn
 
   const single = await openPicker({ singleSelection: true });
   for (const goods of single.dataSource.slice(0, 2)) single.toggle(goods);
-  expect([...single.selectedGoodsMap.values()]).toEqual([single.dataSource[1].tenantSpuId]);
+  expect(single.ticked.rows).toEqual([single.dataSource[1]]);
 });
 
 test.each([

@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { Ticked } from '../../components/list/Ticked';
 import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -50,9 +51,10 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
   override pageSize = 50;
   override cellKey = 'tenantSpuId';
 
-  readonly selectedGoodsMap = observable.map<string, Id>();
-  /** Not single goods are chosen but all that the filters let through, later ones too. */
-  isAllMatching = false;
+  readonly ticked = new Ticked<GoodsRow>(
+    ({ tenantSpuId }) => tenantSpuId,
+    ({ tenantSpuId }) => !this.conflictOf(tenantSpuId),
+  );
   searchToken = '';
   classItems: GoodsClassItem[] = [];
   classItem?: { key: Id; name: string } = undefined;
@@ -66,7 +68,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
   private readonly inOtherOffer: Set<string>;
   private readonly inThisOffer: Set<string>;
   /** Every style that was listed: the device may lack some of them. */
-  protected readonly seen = new Map<string, GoodsRow>();
+  private readonly seen = new Map<string, GoodsRow>();
 
   constructor(selection: GoodsSelection) {
     super();
@@ -76,27 +78,19 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     this.thisConflictSpuIds = thisConflictSpuIds;
     this.inOtherOffer = new Set(conflictSpuIds.map(String));
     this.inThisOffer = new Set(thisConflictSpuIds.map(String));
-    for (const id of selectedSpuIds) {
-      if (!this.conflictOf(id)) this.selectedGoodsMap.set(String(id), id);
-    }
-    makeObservable<CommonGoodsSelectionStore, 'isMultiClass' | 'selectable'>(this, {
-      isAllMatching: observable,
+    // No more is known of them until they are listed.
+    for (const id of selectedSpuIds) this.ticked.toggle({ tenantSpuId: Number(id) } as GoodsRow);
+    makeObservable<CommonGoodsSelectionStore, 'isMultiClass'>(this, {
       searchToken: observable,
       classItems: observableRef,
       classItem: observableRef,
       slideShowKeys: observableRef,
       slideFilterParams: observableRef,
       isMultiClass: false,
-      selectable: computed,
-      isSelectedAll: computed,
-      totalSelected: computed,
       filterDataSource: computed,
       slideFilterOrgDataSource: computed,
       slideFilterDataSource: computed,
       toggle: action,
-      selectAllToggle: action,
-      setAllMatching: action,
-      clearAll: action,
       filterChanged: action,
       slideFilterChanged: action,
       setSearchToken: action,
@@ -115,71 +109,40 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     return this.inOtherOffer.has(String(id));
   }
 
-  /** Rows ask it: a tick draws only its own row again. */
-  isTicked({ tenantSpuId }: GoodsRow): boolean {
-    if (this.isAllMatching) return !this.conflictOf(tenantSpuId);
-    return this.selectedGoodsMap.has(String(tenantSpuId));
-  }
-
-  private get selectable(): GoodsRow[] {
-    return this.dataSource.filter(({ tenantSpuId }) => !this.conflictOf(tenantSpuId));
-  }
-
-  get isSelectedAll(): boolean {
-    return this.selectable.every(({ tenantSpuId }) =>
-      this.selectedGoodsMap.has(String(tenantSpuId)),
-    );
-  }
-
-  get totalSelected(): number {
-    if (!this.isAllMatching) return this.selectedGoodsMap.size;
+  /** How many "all that match" are: what another offer has stays with that one. */
+  get matching(): number {
     const taken = this.dataSource.filter(({ tenantSpuId }) => this.isInOtherOffer(tenantSpuId));
     return this.total - taken.length;
   }
 
-  toggle({ tenantSpuId }: GoodsRow) {
-    if (this.conflictOf(tenantSpuId)) return;
-    const key = String(tenantSpuId);
-    // The row was shown ticked with all the others: the tap takes that away.
-    const wasTicked = this.selectedGoodsMap.delete(key) || this.isAllMatching;
-    this.isAllMatching = false;
-    if (wasTicked) return;
-    if (this.singleSelection) this.selectedGoodsMap.clear();
-    this.selectedGoodsMap.set(key, tenantSpuId);
-  }
-
-  /** Ticks all loaded goods, or takes their ticks away. */
-  selectAllToggle() {
-    this.isAllMatching = false;
-    const isTicking = !this.isSelectedAll;
-    for (const { tenantSpuId } of this.selectable) {
-      if (isTicking) this.selectedGoodsMap.set(String(tenantSpuId), tenantSpuId);
-      else this.selectedGoodsMap.delete(String(tenantSpuId));
-    }
-  }
-
-  setAllMatching(isAllMatching: boolean) {
-    this.isAllMatching = isAllMatching;
-  }
-
-  clearAll() {
-    this.isAllMatching = false;
-    this.selectedGoodsMap.clear();
+  toggle(goods: GoodsRow) {
+    if (this.conflictOf(goods.tenantSpuId)) return;
+    const { ticked } = this;
+    const wasTicked = ticked.has(goods);
+    // An offer keeps conditions, but no exceptions from them.
+    if (ticked.isAllMatching) ticked.setAllMatching(false);
+    if (this.singleSelection && !wasTicked) ticked.clear();
+    if (ticked.has(goods) === wasTicked) ticked.toggle(goods);
   }
 
   // --- What was chosen
 
   /** The ticked goods and, with any of them, those that the edited offer has. */
   async selectedGoods(): Promise<ChosenGoods[]> {
-    if (!this.selectedGoodsMap.size) return [];
-    const ids = [...this.selectedGoodsMap.values(), ...this.thisConflictSpuIds];
+    if (!this.ticked.size) return [];
+    const ids = [...this.ticked.keys, ...this.thisConflictSpuIds];
     // Without a network the device and the list know them well enough.
     await DbSyncCore.syncDataWithType('dres_style').catch(() => undefined);
     return this.goodsWithIds(ids);
   }
 
+  /** The ticked goods alone, to be looked at. */
+  async tickedGoods(): Promise<GoodsRow[]> {
+    return (await this.goodsWithIds(this.ticked.keys)) as unknown as GoodsRow[];
+  }
+
   /** The records of goods in the order of their ids. */
-  async goodsWithIds(ids: readonly Id[]): Promise<ChosenGoods[]> {
+  private async goodsWithIds(ids: readonly Id[]): Promise<ChosenGoods[]> {
     const pages = await Promise.all(
       chunks(ids, MOST_IDS_AT_ONCE).map((part) => GoodsQuery.getGoodsWithIDs(part)),
     );

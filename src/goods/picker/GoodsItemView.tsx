@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { HighlightText } from '../../components/form/HighlightText';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { Toast } from '../../components/popup/Toast';
@@ -21,7 +21,7 @@ export const GoodsItemView = observer(function GoodsItemView({ goods }: { goods:
   const { store } = useGoodsSelectionStore();
   const styles = withPropsStyles(useTheme(), getStyles);
   const conflict = store.conflictOf(goods.tenantSpuId);
-  const isTicked = store.isTicked(goods);
+  const isTicked = store.ticked.has(goods);
   const [cover] = goods.docId?.split(',') ?? [];
   const price = salePriceOf(goods);
   const { brandId, classId } = goods.vxCaption ?? {};
@@ -40,12 +40,7 @@ export const GoodsItemView = observer(function GoodsItemView({ goods }: { goods:
       aria-disabled={Boolean(conflict)}
       onPress={press}
     >
-      <IconFont
-        name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={19}
-        color={isTicked ? '#FF584D' : '#C8C8C8'}
-        style={conflict && styles.faded}
-      />
+      <Tick isOn={isTicked} style={conflict && styles.faded} />
       <KZImageView
         style={[styles.picture, conflict && styles.faded]}
         source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { IconFont } from '../../components/icons/IconFont';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -10,7 +11,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { dealPrintError } from '../dealPrintError';
-import { CheckBoxText } from './CheckBoxText';
 import type { ChosenLabels } from './ChosenLabels';
 import { SelectedLabelsSheet } from './SelectedLabelsSheet';
 

@@ -1,15 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { useRef, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { FilterBar } from '../../../components/filter/FilterBar';
-import { SearchView } from '../../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../../components/filter/SlideFilterComponent';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ListFilters } from '../../../components/filter/ListFilters';
+import { CheckBoxText } from '../../../components/form/CheckBoxText';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
-import { IconFont } from '../../../components/icons/IconFont';
 import { PagedList } from '../../../components/list/PagedList';
-import { showError } from '../../../components/popup/showError';
+import { TickedCount } from '../../../components/list/TickedCount';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -33,11 +30,9 @@ export const CouponsChooseGoodsScreen = observer(function CouponsChooseGoodsScre
         selectedSpuIds: coupons.couponsDetail.goods.map(({ spuId }) => spuId),
       }),
   );
-  const panel = useRef<SlideFilterComponent>(null);
-  const reload = () => store.reload().catch(showError);
 
   function onConfirm() {
-    const goods = store.dataSource.filter((row) => store.isTicked(row));
+    const goods = store.dataSource.filter((row) => store.ticked.has(row));
     coupons.setGoods(CouponGoodsRange.part, {
       goods: goods.map(({ tenantSpuId, name }) => ({ spuId: Number(tenantSpuId), spuName: name })),
     });
@@ -47,31 +42,13 @@ export const CouponsChooseGoodsScreen = observer(function CouponsChooseGoodsScre
   return (
     <GoodsSelectionContext value={store}>
       <View style={styles.page}>
-        <NavigationHeaderWithRoute
-          enableBackToHome="ask"
-          navigationTitleItem={t('chooseGoods')}
-          navigationRightItem={
-            <TouchableOpacity accessibilityRole="button" onPress={() => panel.current?.show()}>
-              <Text style={styles.filter}>{t('filter')}</Text>
-            </TouchableOpacity>
-          }
-        />
+        <NavigationHeaderWithRoute enableBackToHome="ask" navigationTitleItem={t('chooseGoods')} />
         <DuoContentSafeAreaView style={styles.page}>
-          <SearchView
-            hint={t('inputCodeNameRemark')}
-            throttleTime={500}
-            onTextChange={(text) => {
-              store.setSearchToken(text);
-              reload();
-            }}
-          />
-          <FilterBar
-            items={store.filterDataSource}
+          <ListFilters
+            store={store}
             navigation={navigation}
-            onUpdateFilterParam={(item) => {
-              store.filterChanged(item);
-              reload();
-            }}
+            hint={t('inputCodeNameRemark')}
+            showScan={false}
           />
           <PagedList
             store={store}
@@ -81,15 +58,6 @@ export const CouponsChooseGoodsScreen = observer(function CouponsChooseGoodsScre
           />
           <Footer store={store} onConfirm={onConfirm} />
         </DuoContentSafeAreaView>
-        <SlideFilterComponent
-          ref={panel}
-          navigation={navigation}
-          dataSource={store.slideFilterDataSource}
-          onValueChanged={(values) => {
-            store.slideFilterChanged(values);
-            reload();
-          }}
-        />
       </View>
     </GoodsSelectionContext>
   );
@@ -101,36 +69,24 @@ interface FooterProps {
 }
 
 const Footer = observer(function Footer({ store, onConfirm }: FooterProps) {
+  const { ticked, dataSource } = store;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const selectedNum = store.dataSource.filter((row) => store.isTicked(row)).length;
-  const isAll = selectedNum > 0 && store.isSelectedAll;
   return (
     <View style={styles.footer}>
-      <TouchableOpacity
-        style={styles.all}
-        accessibilityRole="checkbox"
-        aria-checked={isAll}
-        onPress={() => store.selectAllToggle()}
-      >
-        <IconFont
-          name={isAll ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={18}
-          color={isAll ? '#FF584D' : '#C8C8C8'}
-        />
-        <Text style={styles.text}>{t('selectAll')}</Text>
-      </TouchableOpacity>
-      <Text style={styles.text}>{`${t('alreadySel')} ${selectedNum}`}</Text>
+      <CheckBoxText
+        text={t('selectAll')}
+        value={ticked.hasAll(dataSource)}
+        onValueChange={() => ticked.toggleAll(dataSource)}
+      />
+      <TickedCount ticked={ticked} num={dataSource.filter((row) => ticked.has(row)).length} />
       <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={onConfirm} />
     </View>
   );
 });
 
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  const text = texts(theme);
+function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    filter: { ...text.body, color: colors.qk_primaryColor },
     footer: {
       flexDirection: 'row',
       alignItems: 'center',
@@ -139,8 +95,6 @@ function getStyles(theme: Theme) {
       paddingVertical: 6,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    all: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },
-    text: { ...text.body, color: colors.qk_primaryInfoColor },
     confirm: { width: 120, height: 40, marginLeft: 'auto' },
   });
 }

@@ -6,9 +6,9 @@ import {
   TouchableOpacity,
   type ViewStyle,
 } from 'react-native';
-import { IconFont } from '../../components/icons/IconFont';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
+import { Tick } from '../icons/Tick';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   text: string;
@@ -18,6 +18,7 @@ interface Props {
   textStyle?: StyleProp<TextStyle>;
 }
 
+/** A tick with its words. */
 export function CheckBoxText({ text, value = false, onValueChange, style, textStyle }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
@@ -28,11 +29,7 @@ export function CheckBoxText({ text, value = false, onValueChange, style, textSt
       aria-checked={value}
       onPress={() => onValueChange?.()}
     >
-      <IconFont
-        name={value ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={19}
-        color={value ? '#FF584D' : '#C8C8C8'}
-      />
+      <Tick isOn={value} />
       <Text style={[styles.text, textStyle]}>{text}</Text>
     </TouchableOpacity>
   );

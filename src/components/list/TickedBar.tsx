@@ -1,0 +1,82 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactElement, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t } from '../../core/i18n';
+import { CheckBoxText } from '../form/CheckBoxText';
+import { ConfirmButton } from '../form/ConfirmButton';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { TickedCount } from './TickedCount';
+import type { TickedRows } from './TickedSheet';
+
+interface Props<Row> extends Pick<TickedRows<Row>, 'ticked' | 'loadRows'> {
+  /** The loaded rows. */
+  rows: readonly Row[];
+  /** What can be ticked at once: the loaded rows, all that match, or either. */
+  all?: 'none' | 'loaded' | 'matching' | 'either';
+  /** How many match. */
+  total?: number;
+  /** What is done to the ticked rows. */
+  action: string;
+  onPress: () => void;
+  /** Draws a row of the sheet that the number opens. */
+  renderItem?: TickedRows<Row>['renderItem'];
+  /** What else stands before the button. */
+  children?: ReactNode;
+}
+
+/** Below a list in which rows are ticked. It alone counts them: a tick draws no other row again. */
+export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
+  const { ticked, rows, all = 'loaded', total = 0, renderItem, loadRows } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { isAllMatching } = ticked;
+  const isEither = all === 'either';
+  const isEverything = isAllMatching && !ticked.takenOut.length;
+
+  function toggleAllMatching() {
+    if (!isEither) ticked.clear();
+    ticked.setAllMatching(!isEverything && rows.length > 0);
+  }
+
+  return (
+    <View style={styles.bar}>
+      <View>
+        {all === 'loaded' || isEither ? (
+          <CheckBoxText
+            text={t(isEither ? 'allLoaded' : 'selectAll')}
+            value={!isAllMatching && ticked.hasAll(rows)}
+            onValueChange={() => ticked.toggleAll(rows)}
+          />
+        ) : null}
+        {all === 'matching' || isEither ? (
+          <CheckBoxText
+            text={t(isEither ? 'allThatMatch' : 'selectAll')}
+            value={isEverything}
+            onValueChange={toggleAllMatching}
+          />
+        ) : null}
+      </View>
+      <TickedCount
+        ticked={ticked}
+        num={ticked.count(rows, total)}
+        renderItem={renderItem}
+        loadRows={loadRows}
+      />
+      {props.children}
+      <ConfirmButton style={styles.button} text={props.action} onClick={props.onPress} />
+    </View>
+  );
+}) as <Row>(props: Props<Row>) => ReactElement;
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    bar: {
+      minHeight: 56,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 14,
+      paddingHorizontal: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    button: { marginLeft: 'auto', minWidth: 100, height: 40, paddingHorizontal: 20 },
+  });
+}
