@@ -19,16 +19,16 @@ test('services are found by class and name, and goods are none', async () => {
   expect(await listed(list)).toHaveLength(2);
   await list.loadClasses();
   const [first] = list.serClassItems;
-  list.chooseClass(first.codeValue);
-  expect(list.filterBarItems[0].displayName).toBe(first.codeName);
+  list.filterChanged({ currentSelectedKey: first.codeValue });
+  expect(list.filterDataSource[0].displayName).toBe(first.codeName);
   const [ofClass, ...others] = await listed(list);
   expect(others).toEqual([]);
-  list.chooseClass('-1');
+  list.filterChanged({ currentSelectedKey: '-1' });
   list.setSearchToken(ofClass);
   expect(await listed(list)).toEqual([ofClass]);
-  list.updateFilterParams({ flag: true });
+  list.slideFilterChanged({ flag: true });
   expect(await listed(list)).toEqual([]);
-  list.updateFilterParams({});
+  list.slideFilterChanged({});
   expect(await listed(list)).toEqual([ofClass]);
 });
 
@@ -58,7 +58,7 @@ test('a new service is saved once although its answer was lost, and can be stopp
   again.set('flag', 0, false);
   await again.save();
   expect(await listed(list)).toEqual([]);
-  list.updateFilterParams({ flag: true });
+  list.slideFilterChanged({ flag: true });
   expect(await listed(list)).toEqual(['换拉链']);
 });
 

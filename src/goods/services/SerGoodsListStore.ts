@@ -19,7 +19,7 @@ export interface ServClass {
 /** The services that the shop sells: alterations, cleaning and the like. */
 export class SerGoodsListStore extends ListBaseStore<GoodsRow> {
   searchToken = '';
-  filterParams: { flag?: 0 | 1 } = {};
+  slideFilterParams: { flag?: 0 } = {};
   serClassItems: ServClass[] = [];
   servClassItem?: { key: string | number; displayName: string } = undefined;
 
@@ -27,13 +27,13 @@ export class SerGoodsListStore extends ListBaseStore<GoodsRow> {
     super();
     makeObservable(this, {
       searchToken: observable,
-      filterParams: observableRef,
+      slideFilterParams: observableRef,
       serClassItems: observableRef,
       servClassItem: observableRef,
-      filterBarItems: computed,
+      filterDataSource: computed,
       setSearchToken: action,
-      updateFilterParams: action,
-      chooseClass: action,
+      slideFilterChanged: action,
+      filterChanged: action,
     });
   }
 
@@ -44,7 +44,7 @@ export class SerGoodsListStore extends ListBaseStore<GoodsRow> {
     });
   }
 
-  get filterBarItems(): FilterBarModel[] {
+  get filterDataSource(): FilterBarModel[] {
     const { serClassItems, servClassItem } = this;
     const classes = serClassItems.map(({ codeValue, codeName }) => ({
       ...{ key: codeValue, displayName: codeName },
@@ -59,7 +59,7 @@ export class SerGoodsListStore extends ListBaseStore<GoodsRow> {
     ];
   }
 
-  get filterDataSource(): SlideFilterItem[] {
+  get slideFilterDataSource(): SlideFilterItem[] {
     return [{ key: 'flag', title: t('onlyShowStopServ'), filterType: FilterType.CheckBoxType }];
   }
 
@@ -67,20 +67,22 @@ export class SerGoodsListStore extends ListBaseStore<GoodsRow> {
     this.searchToken = text.trim();
   }
 
-  updateFilterParams({ flag }: { flag?: unknown }) {
-    this.filterParams = { flag: flag ? 0 : 1 };
+  slideFilterChanged({ flag }: { flag?: unknown }) {
+    this.slideFilterParams = flag ? { flag: 0 } : {};
   }
 
-  chooseClass(key: string | number = ALL_CLASSES) {
-    const item = this.serClassItems.find(({ codeValue }) => String(codeValue) === String(key));
+  filterChanged({ currentSelectedKey }: Pick<FilterBarModel, 'currentSelectedKey'>) {
+    const item = this.serClassItems.find(
+      ({ codeValue }) => String(codeValue) === String(currentSelectedKey),
+    );
     this.servClassItem = item && { key: item.codeValue, displayName: item.codeName };
   }
 
   override formData(): ListParams {
-    const { searchToken, servClassItem, filterParams } = this;
+    const { searchToken, servClassItem, slideFilterParams } = this;
     return {
       ...{ servFlag: 1, flag: 1, shopId: stores.commonStore.shopId },
-      ...filterParams,
+      ...slideFilterParams,
       ...(servClassItem && { servClass: servClassItem.key }),
       ...(searchToken && { searchToken }),
     };

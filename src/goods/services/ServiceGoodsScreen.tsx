@@ -1,11 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { FilterBar } from '../../components/filter/FilterBar';
-import { SearchView } from '../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { ListFilters } from '../../components/filter/ListFilters';
 import { HighlightText } from '../../components/form/HighlightText';
-import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -33,11 +30,8 @@ const ROW_HEIGHT = 80;
 export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
   navigation,
 }: ScreenProps) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SerGoodsListStore());
-  const panel = useRef<SlideFilterComponent>(null);
-  const reload = () => store.reload().catch(showError);
 
   useEffect(() => {
     store.loadClasses().catch(showError);
@@ -58,8 +52,6 @@ export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
     } else Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
   }
 
-  const isFiltered = store.filterParams.flag === 0;
-  const filterColor = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -68,35 +60,12 @@ export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
         onRightClickHandler={add}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.search}>
-          <SearchView
-            hint={t('searchServices')}
-            onTextChange={(text) => {
-              store.setSearchToken(text);
-              reload();
-            }}
-          />
-        </View>
-        <View>
-          <FilterBar
-            style={styles.filterBar}
-            items={store.filterBarItems}
-            navigation={navigation}
-            onUpdateFilterParam={({ currentSelectedKey }) => {
-              store.chooseClass(currentSelectedKey);
-              reload();
-            }}
-          />
-          <TouchableOpacity
-            style={styles.filterButton}
-            accessibilityRole="button"
-            aria-selected={isFiltered}
-            onPress={() => panel.current?.show()}
-          >
-            <Text style={[styles.filterText, { color: filterColor }]}>{t('filter')}</Text>
-            <IconFont name="ic_filter" size={16} color={filterColor} />
-          </TouchableOpacity>
-        </View>
+        <ListFilters
+          store={store}
+          navigation={navigation}
+          hint={t('searchServices')}
+          showScan={false}
+        />
         <View style={styles.page}>
           <PagedList
             store={store}
@@ -105,15 +74,6 @@ export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
             renderItem={({ item }) => <ServiceRow service={item} onPress={() => open(item.id)} />}
           />
         </View>
-        <SlideFilterComponent
-          ref={panel}
-          navigation={navigation}
-          dataSource={store.filterDataSource}
-          onValueChanged={(values) => {
-            store.updateFilterParams(values);
-            reload();
-          }}
-        />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -149,19 +109,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    // The bar reaches below the button, for its drop-downs are as wide as itself.
-    filterBar: { paddingRight: 80 },
-    filterButton: {
-      position: 'absolute',
-      right: 0,
-      height: '100%',
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      paddingHorizontal: 16,
-    },
-    filterText: text.note,
     row: {
       height: ROW_HEIGHT,
       flexDirection: 'row',

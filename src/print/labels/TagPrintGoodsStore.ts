@@ -28,7 +28,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
   searchToken = '';
   classItem: { key: number | string | null; name: string } = { key: null, name: t('allClass') };
   classItems: GoodsClassItem[] = [];
-  slideFilterValues: Json = {};
+  slideFilterParams: Json = {};
 
   readonly chosen = new ChosenLabels();
 
@@ -38,12 +38,12 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
       searchToken: observable,
       classItem: observableRef,
       classItems: observableRef,
-      slideFilterValues: observableRef,
+      slideFilterParams: observableRef,
       isAllSelected: computed,
-      filterItems: computed,
+      filterDataSource: computed,
       setSearchToken: action,
-      updateClassFilter: action,
-      setSlideFilter: action,
+      filterChanged: action,
+      slideFilterChanged: action,
     });
   }
 
@@ -57,7 +57,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
 
   // --- Which goods are listed
 
-  get filterItems(): FilterBarModel[] {
+  get filterDataSource(): FilterBarModel[] {
     const { classItem, classItems } = this;
     const byClass = Object.assign(new FilterBarModel(), {
       key: 'class',
@@ -84,7 +84,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
     this.searchToken = text;
   }
 
-  updateClassFilter({ key, currentSelectedKey, displayName }: FilterBarModel) {
+  filterChanged({ key, currentSelectedKey, displayName }: FilterBarModel) {
     if (key !== 'class') return;
     const isAll = !currentSelectedKey || String(currentSelectedKey) === ALL;
     this.classItem = isAll
@@ -92,13 +92,14 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
       : { key: currentSelectedKey, name: String(displayName) };
   }
 
-  setSlideFilter(values: Json) {
+  slideFilterChanged(values: Json) {
     const { marketDate, ...others } = values;
+    const chosen = Object.entries(others).filter(([, value]) => value);
     const days = marketDate?.start && {
       start: `${marketDate.start} 00:00:00`,
       end: `${marketDate.end} 23:59:59`,
     };
-    this.slideFilterValues = { ...others, ...(days && { marketDate: days }) };
+    this.slideFilterParams = { ...Object.fromEntries(chosen), ...(days && { marketDate: days }) };
   }
 
   /** What the list can be narrowed by, and with how many labels goods begin. */
@@ -121,7 +122,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
       limit: STYLES_OF_A_PAGE,
       offset: (pageNo - 1) * STYLES_OF_A_PAGE,
       getBarcode: true,
-      brackets: goodsConditions({ filters: this.slideFilterValues, priceColumn: 'stdprice1' }),
+      brackets: goodsConditions({ filters: this.slideFilterParams, priceColumn: 'stdprice1' }),
     });
     const stock = this.chosen.stock.load(rows);
     // Whoever ticks a row then gets its number.

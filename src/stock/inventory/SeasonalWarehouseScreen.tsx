@@ -1,19 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { FilterBar } from '../../components/filter/FilterBar';
-import { SearchView } from '../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { StyleSheet, View } from 'react-native';
+import { ListFilters } from '../../components/filter/ListFilters';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
-import { IconFont } from '../../components/icons/IconFont';
-import { EmptyView } from '../../components/list/EmptyView';
 import { PagedList } from '../../components/list/PagedList';
+import { TickedCount } from '../../components/list/TickedCount';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -38,13 +34,9 @@ interface Props extends GoodsPageProps {
 /** Moves goods between the shop's stock and that of another season. */
 const SeasonalWarehouseScreen = observer(function SeasonalWarehouseScreen(props: Props) {
   const { type, navigation, title } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new WarehouseStore(type));
-  const [showsTicked, setShowsTicked] = useState(false);
-  const panel = useRef<SlideFilterComponent>(null);
   const lookedAt = useRef<number>(undefined);
-  const reload = () => store.reload().catch(showError);
 
   useEffect(
     () =>
@@ -67,7 +59,6 @@ const SeasonalWarehouseScreen = observer(function SeasonalWarehouseScreen(props:
       const next = await withLoading(() => store.nextMove());
       if (!(await agreesToMove(type, next))) return;
       await withLoading(() => store.transfer(next));
-      setShowsTicked(false);
       DbSyncSvc.execTasks(MOVED_TABLES, true).catch(() => undefined);
       AppAlert.alert(t('hint'), t('seasonWarehouseTip'), [
         { text: t('howToReview'), onPress: () => openHelpDoc(HELP_DOC) },
@@ -78,53 +69,11 @@ const SeasonalWarehouseScreen = observer(function SeasonalWarehouseScreen(props:
     }
   }
 
-  const isFiltered = Object.keys(store.slideFilterParams).length > 0;
-  const filterColor = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
-  const ticked = [...store.selectedItems.values()];
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={title} />
       <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.search}>
-          <SearchView
-            hint={t('goodsSearchWidthBarcodeHint')}
-            showScan
-            historyKey="goodsList"
-            onTextChange={(text) => {
-              store.setSearchToken(text);
-              reload();
-            }}
-          />
-        </View>
-        <View>
-          <FilterBar
-            style={styles.filterBar}
-            items={store.filterDataSource}
-            navigation={navigation}
-            onUpdateFilterParam={(item) => {
-              store.filterChanged(item);
-              reload();
-            }}
-          />
-          <TouchableOpacity
-            style={styles.filterButton}
-            accessibilityRole="button"
-            aria-selected={isFiltered}
-            onPress={() => panel.current?.show()}
-          >
-            <Text style={[styles.filterText, { color: filterColor }]}>{t('filter')}</Text>
-            <IconFont name="ic_filter" size={16} color={filterColor} />
-          </TouchableOpacity>
-        </View>
-        <SlideFilterComponent
-          ref={panel}
-          navigation={navigation}
-          dataSource={store.slideFilterDataSource}
-          onValueChanged={(values) => {
-            store.slideFilterChanged(values);
-            reload();
-          }}
-        />
+        <ListFilters store={store} navigation={navigation} historyKey="goodsList" />
         <View style={styles.page}>
           <PagedList
             store={store}
@@ -135,31 +84,14 @@ const SeasonalWarehouseScreen = observer(function SeasonalWarehouseScreen(props:
               <WarehouseCell store={store} item={item} onQueryDetails={() => openGoods(item)} />
             )}
           />
-          {showsTicked ? (
-            <View style={styles.ticked}>
-              <FlatList
-                data={ticked}
-                keyExtractor={({ tenantSpuId }) => String(tenantSpuId)}
-                ListEmptyComponent={<EmptyView desc={t('goodsNotNull')} />}
-                renderItem={({ item }) => <WarehouseCell store={store} item={item} />}
-              />
-            </View>
-          ) : null}
         </View>
-        <BillFooterBar confirmTitle={t('confirm')} hideSpacer onConfirm={move}>
-          <TouchableOpacity
-            style={styles.toggle}
-            accessibilityRole="button"
-            aria-expanded={showsTicked}
-            onPress={() => setShowsTicked(!showsTicked)}
-          >
-            <Text style={styles.toggleText}>{`${t('alreadySel')}（${ticked.length}）`}</Text>
-            <IconFont
-              name={showsTicked ? 'ic_arrow_10_down' : 'ic_arrow_10_up'}
-              size={12}
-              color={colors.qk_tertiaryInfoColor}
+        <BillFooterBar onConfirm={move}>
+          <View style={styles.count}>
+            <TickedCount
+              ticked={store.ticked}
+              renderItem={({ item }) => <WarehouseCell store={store} item={item} />}
             />
-          </TouchableOpacity>
+          </View>
         </BillFooterBar>
       </DuoContentSafeAreaView>
     </View>
@@ -174,43 +106,9 @@ export const SeasonalOut = (props: GoodsPageProps) => (
   <SeasonalWarehouseScreen {...props} type={WarehouseType.out} />
 );
 
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  const text = texts(theme);
+function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    // The bar reaches below the button, for its drop-downs are as wide as itself.
-    filterBar: { paddingRight: 80 },
-    filterButton: {
-      position: 'absolute',
-      right: 0,
-      height: '100%',
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      paddingHorizontal: 16,
-    },
-    filterText: text.note,
-    ticked: {
-      position: 'absolute',
-      left: 0,
-      right: 0,
-      bottom: 0,
-      height: '70%',
-      borderTopWidth: 1,
-      borderTopColor: colors.qk_primaryBorderColor,
-      backgroundColor: colors.qk_primaryBackgroundColor,
-      boxShadow: '0 -4px 16px rgba(0, 0, 0, 0.12)',
-    },
-    toggle: {
-      flex: 1,
-      height: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 6,
-      paddingHorizontal: 16,
-    },
-    toggleText: text.value,
+    count: { paddingHorizontal: 16 },
   });
 }

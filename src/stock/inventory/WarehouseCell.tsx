@@ -3,6 +3,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { HighlightText } from '../../components/form/HighlightText';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -24,21 +25,17 @@ export const WarehouseCell = observer(function WarehouseCell(props: Props) {
   const { store, item, onQueryDetails } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { tenantSpuId, name, code, docId = '', invNum = 0, flag, matchedTokens, vxCaption } = item;
-  const isTicked = store.selectedItems.has(String(tenantSpuId));
+  const { name, code, docId = '', invNum = 0, flag, matchedTokens, vxCaption } = item;
+  const isTicked = store.ticked.has(item);
   return (
     <TouchableOpacity
       style={styles.row}
       accessibilityRole="checkbox"
       accessibilityLabel={`${name} ${code}`}
       aria-checked={isTicked}
-      onPress={() => store.change(item)}
+      onPress={() => store.toggle(item)}
     >
-      <IconFont
-        name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={20}
-        color={isTicked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-      />
+      <Tick isOn={isTicked} />
       <KZImageView
         style={styles.picture}
         source={getUrlFromAllByHeight.docURLWithWH(docId.split(',')[0], PICTURE_SIZE, PICTURE_SIZE)}

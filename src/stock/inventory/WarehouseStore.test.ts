@@ -36,12 +36,12 @@ test('what is announced moves, also while a search that failed stands in the fie
 test('ticks outlive searches, and only ticked goods move', async () => {
   const store = await opened(WarehouseType.in);
   const [, first, second] = store.dataSource;
-  store.change(first);
+  store.toggle(first);
   store.setSearchToken(second.code);
   await store.reload();
-  store.change(second);
+  store.toggle(second);
   // As it was when it was ticked; meanwhile some were bought.
-  store.selectedItems.set(String(first.tenantSpuId), { ...first, invNum: 0 });
+  store.ticked.renew({ ...first, invNum: 0 });
   const move = await store.nextMove();
   expect(move).toMatchObject({
     ...{ isNoSelect: false, stylesNum: 2 },
@@ -49,7 +49,7 @@ test('ticks outlive searches, and only ticked goods move', async () => {
     spuRange: { tenantSpuIds: `${first.tenantSpuId},${second.tenantSpuId}` },
   });
   await store.transfer(move);
-  expect(store.selectedItems.size).toBe(0);
+  expect(store.ticked.size).toBe(0);
   const moved = await opened(WarehouseType.out);
   expect(moved.datas.has(String(first.tenantSpuId))).toBe(true);
 });

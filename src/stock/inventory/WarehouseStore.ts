@@ -1,4 +1,4 @@
-import { action, makeObservable, observable, override, when } from 'mobx';
+import { action, makeObservable, override, when } from 'mobx';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
@@ -44,30 +44,13 @@ type Answer = ListResponse<GoodsRow> & { conditions?: ListParams };
 
 /** Goods on their way out of the season, or back into it. */
 export class WarehouseStore extends CommonGoodsSelectionStore {
-  /** The ticked goods, whatever was searched for since. */
-  readonly selectedItems = observable.map<string, GoodsRow>({}, { deep: false });
   /** What the shown rows were asked by, and their sums with them. */
   private spuQryParam: ListParams = {};
   private readonly saveKey = new SaveKey();
 
   constructor(readonly type: WarehouseType) {
     super({ enableClassMulti: true });
-    makeObservable(this, {
-      slideFilterDataSource: override,
-      slideFilterChanged: override,
-      change: action,
-    });
-  }
-
-  // --- Ticks
-
-  change(item: GoodsRow) {
-    const key = String(item.tenantSpuId);
-    if (!this.selectedItems.delete(key)) this.selectedItems.set(key, item);
-  }
-
-  get selectedTotalStylesCount() {
-    return this.selectedItems.size;
+    makeObservable(this, { slideFilterDataSource: override, slideFilterChanged: override });
   }
 
   private get seesCosts() {
@@ -116,11 +99,11 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
    */
   async nextMove(): Promise<Move> {
     await when(() => !this.isReloading);
-    const { selectedItems, total, spuQryParam } = this;
-    const isNoSelect = !selectedItems.size;
+    const { ticked, total, spuQryParam } = this;
+    const isNoSelect = !ticked.size;
     // Without a list there are no conditions either, and everything in the shop would move.
     if (isNoSelect && !total) throw new Error(t('goodsNotNull'));
-    const tenantSpuIds = [...selectedItems.keys()].join();
+    const tenantSpuIds = ticked.keys.join();
     const conditions = isNoSelect ? spuQryParam : { tenantSpuIds, flags: '0,1' };
     const { data } = await this.list({
       jsonParam: { ...conditions, wrapper: true, pageNo: 1, pageSize: 1 },
@@ -128,7 +111,7 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
     const { invTotalNum = HIDDEN, invTotalCost = HIDDEN } = data.sum ?? {};
     return {
       isNoSelect,
-      stylesNum: isNoSelect ? Number(data.total) : selectedItems.size,
+      stylesNum: isNoSelect ? Number(data.total) : ticked.size,
       goodsNum: invTotalNum,
       amount: this.seesCosts ? invTotalCost : HIDDEN,
       spuRange: { tenantSpuIds, spuQryParam },
@@ -139,7 +122,7 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
   async transfer({ spuRange }: Move) {
     const send = this.type === WarehouseType.in ? SeasonalSvc.putAway : SeasonalSvc.bringBack;
     await this.saveKey.save((hashKey) => send({ spuRange, hashKey }));
-    this.selectedItems.clear();
+    this.ticked.clear();
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
     this.reload().catch(() => undefined);
   }
@@ -155,6 +138,6 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
   private renew = action((row: GoodsRow) => {
     const key = String(row.tenantSpuId);
     if (this.datas.has(key)) this.datas.set(key, row);
-    if (this.selectedItems.has(key)) this.selectedItems.set(key, row);
+    this.ticked.renew(row);
   });
 }

@@ -1,16 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { FilterType } from '../../../components/filter/FilterType';
-import { SearchView } from '../../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../../components/filter/SlideFilterComponent';
+import { ListFilters } from '../../../components/filter/ListFilters';
 import { PagedList } from '../../../components/list/PagedList';
-import { showError } from '../../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -27,42 +23,23 @@ interface Params {
   propName?: string;
 }
 
-const shopFilter = () => ({
-  ...{ key: 'shopId', title: t('shop'), filterType: FilterType.DropDownType },
-  datas: [
-    { key: '-1', title: t('allShops') },
-    ...stores.commonStore.shops.map(({ id, name }) => ({ key: id, title: name })),
-  ],
-});
-
 /** What became of each goods when many were changed at once. */
 export const GoodBatchPriceAdjustDetailsScreen = observer(
   function GoodBatchPriceAdjustDetailsScreen({ navigation, route }: ScreenProps<Params>) {
     const { id, propType, propName = t('batchAdjustPrice') } = route.params;
     const styles = withPropsStyles(useTheme(), getStyles);
     const [store] = useState(() => new GoodBatchPriceAdjustDetailsStore(id, propType));
-    const panel = useRef<SlideFilterComponent>(null);
-    const reload = () => store.reload().catch(showError);
     const { adjustType, operater, adjustDate } = store;
     return (
       <View style={styles.page}>
-        <NavigationHeaderWithRoute
-          navigationTitleItem={propName}
-          {...(store.isPrice && {
-            navigationRightItem: t('filter'),
-            onRightClickHandler: () => panel.current?.show(),
-          })}
-        />
+        <NavigationHeaderWithRoute navigationTitleItem={propName} />
         <DuoContentSafeAreaView style={styles.page}>
-          <View style={styles.search}>
-            <SearchView
-              hint={t('searchByCodeName')}
-              onTextChange={(text) => {
-                store.setSearchToken(text);
-                reload();
-              }}
-            />
-          </View>
+          <ListFilters
+            store={store}
+            navigation={navigation}
+            hint={t('searchByCodeName')}
+            showScan={false}
+          />
           <View style={styles.head}>
             <Text style={styles.note}>{[adjustType, operater].filter(Boolean).join('  ')}</Text>
             <Text style={styles.note}>{adjustDate ? DateUtl.dateTimeStrV2(adjustDate) : ''}</Text>
@@ -81,17 +58,6 @@ export const GoodBatchPriceAdjustDetailsScreen = observer(
               )}
             />
           </View>
-          {store.isPrice ? (
-            <SlideFilterComponent
-              ref={panel}
-              navigation={navigation}
-              dataSource={[shopFilter()]}
-              onValueChanged={(values) => {
-                store.slideFilterChanged(values);
-                reload();
-              }}
-            />
-          ) : null}
         </DuoContentSafeAreaView>
       </View>
     );
@@ -124,7 +90,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     head: {
       flexDirection: 'row',
       justifyContent: 'space-between',

@@ -1,4 +1,7 @@
-import { action, makeObservable, observable, observableRef } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { ALL_SHOPS } from '../../../components/filter/firstConditions';
+import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem';
+import { shopOptions } from '../../../components/filter/shopOptions';
 import {
   ListBaseStore,
   type ListParams,
@@ -47,6 +50,7 @@ export class GoodBatchPriceAdjustDetailsStore extends ListBaseStore<ChangedGoods
     makeObservable(this, {
       searchToken: observable,
       slideFilterParams: observableRef,
+      slideFilterDataSource: computed,
       adjustType: observable,
       operater: observable,
       adjustDate: observable,
@@ -63,8 +67,13 @@ export class GoodBatchPriceAdjustDetailsStore extends ListBaseStore<ChangedGoods
     this.searchToken = text;
   }
 
-  slideFilterChanged(values: ListParams) {
-    this.slideFilterParams = values;
+  /** Properties are the same in all shops. */
+  get slideFilterDataSource(): SlideFilterItem[] {
+    return this.isPrice ? [{ key: 'shopId', title: t('shop'), ...shopOptions(ALL_SHOPS) }] : [];
+  }
+
+  slideFilterChanged({ shopId }: ListParams) {
+    this.slideFilterParams = shopId && shopId !== ALL_SHOPS ? { shopId } : {};
   }
 
   override formData(): ListParams {

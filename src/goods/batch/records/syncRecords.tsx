@@ -1,15 +1,14 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FilterType } from '../../../components/filter/FilterType';
-import { SearchView } from '../../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../../components/filter/SlideFilterComponent';
+import { ListFilters } from '../../../components/filter/ListFilters';
+import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem';
 import { DayHeader } from '../../../components/list/DayHeader';
 import { ListBaseStore, type ListParams } from '../../../components/list/ListBaseStore';
 import { PagedList } from '../../../components/list/PagedList';
 import { sectionsByDay } from '../../../components/list/sectionsByDay';
-import { showError } from '../../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
@@ -70,15 +69,16 @@ const syncDetails = operation<Rows<SyncedGoods>>('vx-dres-syncToOtherShopsDetail
 
 class GoodsBatchSyncToShopDetailStore extends ListBaseStore<SyncedGoods> {
   searchToken = '';
-  filters: ListParams = {};
+  slideFilterParams: ListParams = {};
 
   constructor(readonly id: number) {
     super();
     makeObservable(this, {
       searchToken: observable,
-      filters: observableRef,
+      slideFilterParams: observableRef,
+      slideFilterDataSource: computed,
       setSearchToken: action,
-      setFilters: action,
+      slideFilterChanged: action,
     });
   }
 
@@ -86,8 +86,22 @@ class GoodsBatchSyncToShopDetailStore extends ListBaseStore<SyncedGoods> {
     this.searchToken = text;
   }
 
-  setFilters(values: ListParams) {
-    this.filters = values;
+  get slideFilterDataSource(): SlideFilterItem[] {
+    return [
+      {
+        ...{ key: 'shopId', title: t('shop'), filterType: FilterType.DropDownType },
+        datas: stores.commonStore.shops.map(({ id, name }) => ({ key: id, title: name })),
+      },
+      {
+        ...{ key: 'status', title: t('state'), filterType: FilterType.RadioType },
+        datas: Object.entries(STATUS_NAMES).map(([key, title]) => ({ key, title: t(title) })),
+      },
+    ];
+  }
+
+  slideFilterChanged({ shopId, status }: ListParams) {
+    const [state] = [status ?? []].flat();
+    this.slideFilterParams = { ...(shopId && { shopId }), ...(state && { status: state }) };
   }
 
   /** The same goods stands there once for each shop. */
@@ -96,9 +110,8 @@ class GoodsBatchSyncToShopDetailStore extends ListBaseStore<SyncedGoods> {
   }
 
   override formData(): ListParams {
-    const { id, searchToken, filters } = this;
-    const status = [filters.status ?? []].flat()[0];
-    return { id, searchToken, ...(filters.shopId && { shopId: filters.shopId }), status };
+    const { id, searchToken, slideFilterParams } = this;
+    return { id, searchToken, ...slideFilterParams };
   }
 
   override executeRequest({ id, wrapper, pageNo, pageSize, ...jsonParam }: ListParams) {
@@ -142,42 +155,22 @@ export const GoodsBatchSyncToShopsRecordScreen = observer(
   },
 );
 
-const filters = () => [
-  {
-    ...{ key: 'shopId', title: t('shop'), filterType: FilterType.DropDownType },
-    datas: stores.commonStore.shops.map(({ id, name }) => ({ key: id, title: name })),
-  },
-  {
-    ...{ key: 'status', title: t('state'), filterType: FilterType.RadioType },
-    datas: Object.entries(STATUS_NAMES).map(([key, title]) => ({ key, title: t(title) })),
-  },
-];
-
 export const GoodsBatchSyncToShopDetailScreen = observer(function GoodsBatchSyncToShopDetailScreen({
   navigation,
   route,
 }: ScreenProps<{ id: number }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsBatchSyncToShopDetailStore(route.params.id));
-  const panel = useRef<SlideFilterComponent>(null);
-  const reload = () => store.reload().catch(showError);
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute
-        navigationTitleItem={t('syncRecords')}
-        navigationRightItem={t('filter')}
-        onRightClickHandler={() => panel.current?.show()}
-      />
+      <NavigationHeaderWithRoute navigationTitleItem={t('syncRecords')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.search}>
-          <SearchView
-            hint={t('searchByCodeName')}
-            onTextChange={(text) => {
-              store.setSearchToken(text);
-              reload();
-            }}
-          />
-        </View>
+        <ListFilters
+          store={store}
+          navigation={navigation}
+          hint={t('searchByCodeName')}
+          showScan={false}
+        />
         <Text style={styles.tip}>{t('syncedGoodsNote')}</Text>
         <View style={styles.page}>
           <PagedList
@@ -189,15 +182,6 @@ export const GoodsBatchSyncToShopDetailScreen = observer(function GoodsBatchSync
             )}
           />
         </View>
-        <SlideFilterComponent
-          ref={panel}
-          navigation={navigation}
-          dataSource={filters()}
-          onValueChanged={(values) => {
-            store.setFilters(values);
-            reload();
-          }}
-        />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -208,7 +192,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     tip: { ...text.caption, height: 38, lineHeight: 38, paddingHorizontal: 16 },
     row: {
       flexDirection: 'row',
