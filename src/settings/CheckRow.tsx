@@ -6,7 +6,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { IconFont } from '../components/icons/IconFont';
+import { Tick } from '../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
 
@@ -39,11 +39,7 @@ export function CheckRow(props: Props) {
         <Text style={styles.title}>{title}</Text>
         {note ? <Text style={styles.note}>{note}</Text> : null}
       </View>
-      <IconFont
-        name={isOn ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={19}
-        color={isForced ? '#F9CAC4' : isOn ? '#FF584D' : '#C8C8C8'}
-      />
+      <Tick isOn={isOn} isFixed={isForced} />
     </TouchableOpacity>
   );
 }

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, useEffect, useState } from 'react';
 import { StyleSheet, TouchableOpacity, View } from 'react-native';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { DayHeader } from '../../components/list/DayHeader';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { showError } from '../../components/popup/showError';
@@ -196,11 +196,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
         >
           {isChoosing ? (
             <View style={[styles.mark, { backgroundColor: colors.qk_secondaryBackgroundColor }]}>
-              <IconFont
-                name={chosen.includes(String(item.key)) ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-                size={19}
-                color={colors.qk_primaryColor}
-              />
+              <Tick isOn={chosen.includes(String(item.key))} />
             </View>
           ) : null}
           <View style={styles.cell}>

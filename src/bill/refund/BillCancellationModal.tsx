@@ -1,6 +1,6 @@
 import { useContext, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -33,7 +33,6 @@ export const BillCancellationModal = {
 };
 
 function Question({ item, title, onConfirmCb }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const width = ScreenScale.useGlobalModalWidth();
@@ -58,11 +57,7 @@ function Question({ item, title, onConfirmCb }: Props) {
             onPress={() => setChoices({ ...choices, [choice]: !choices[choice] })}
           >
             <Text style={styles.label}>{t(label)}</Text>
-            <IconFont
-              name={choices[choice] ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-              size={20}
-              color={choices[choice] ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-            />
+            <Tick isOn={choices[choice]} />
           </Pressable>
         ))}
       <View style={styles.buttons}>

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -21,7 +21,6 @@ interface Props {
 
 /** A line that can come back, with how many pieces do. */
 export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell({ item, store }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const isChosen = store.selectedItems.has(item.id);
   const num = store.refundItems.get(item.id) ?? 0;
@@ -48,11 +47,7 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell({ item,
       accessibilityState={{ checked: isChosen }}
       onPress={() => store.itemToggle(item)}
     >
-      <IconFont
-        name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={20}
-        color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-      />
+      <Tick isOn={isChosen} />
       <GoodsKZImageView
         item={{
           imageSource: getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId),

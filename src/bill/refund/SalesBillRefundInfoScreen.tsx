@@ -6,7 +6,7 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { plainField } from '../../components/form/plainField';
 import { AccountIcon } from '../../components/icons/AccountIcon';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -121,11 +121,7 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
         onPress={() => store.onToggle(group.key, row.key)}
       >
         <Text style={styles.label}>{row.title}</Text>
-        <IconFont
-          name={row.value ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={19}
-          color={row.value ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-        />
+        <Tick isOn={row.value} />
       </TouchableOpacity>
     );
   }

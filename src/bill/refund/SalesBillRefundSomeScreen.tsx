@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { EmptyView } from '../../components/list/EmptyView';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -26,7 +26,6 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
   route,
 }: ScreenProps<RefundSomeParams>) {
   const { billItem } = route.params;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SalesBillRefundSomeStore(billItem));
   const { isSelectedAll, validDetails, totalNum } = store;
@@ -59,11 +58,7 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
           accessibilityState={{ checked: isSelectedAll }}
           onPress={() => store.changeSelectAll(!isSelectedAll)}
         >
-          <IconFont
-            name={isSelectedAll ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-            size={20}
-            color={isSelectedAll ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-          />
+          <Tick isOn={isSelectedAll} />
           <Text style={styles.allText}>{t('selectAll')}</Text>
         </TouchableOpacity>
         <TouchableOpacity

@@ -6,6 +6,7 @@ import { t } from '../../core/i18n';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
+import { Tick } from '../icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import type { FilterBarModel, StepOption } from './FilterBarModel';
@@ -140,11 +141,7 @@ function TickBox({ option, isTicked, onPress }: OptionProps) {
       aria-checked={isTicked}
       onPress={() => onPress(option)}
     >
-      <IconFont
-        name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={19}
-        color={isTicked ? '#FF584D' : '#C8C8C8'}
-      />
+      <Tick isOn={isTicked} />
     </Touchable>
   );
 }
@@ -159,7 +156,7 @@ function OptionRow({ option, isTicked, isDeeper, onPress }: OptionProps) {
       onPress={() => onPress(option)}
     >
       <Text style={[styles.optionText, isTicked && styles.chosen]}>{option.title}</Text>
-      {isTicked ? <IconFont name="ic_checkbox_sel" size={16} color="#FF584D" /> : null}
+      {isTicked ? <Tick isOn size={16} /> : null}
     </TouchableOpacity>
   );
 }

@@ -12,6 +12,7 @@ import {
 import { t } from '../../core/i18n';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { IconFont } from '../icons/IconFont';
+import { Tick } from '../icons/Tick';
 import { Popover, type PopoverHandle } from '../popup/Popover';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -145,7 +146,7 @@ export function ShopSelectOption(props: OptionProps) {
       <Text style={[styles.optionText, selected && styles.selected]} numberOfLines={1}>
         {label}
       </Text>
-      {selected ? <IconFont name="ic_checkbox_sel" size={18} color="#FF584D" /> : null}
+      {selected ? <Tick isOn /> : null}
     </TouchableOpacity>
   );
 }

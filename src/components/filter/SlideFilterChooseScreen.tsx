@@ -6,7 +6,7 @@ import { t } from '../../core/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
-import { IconFont } from '../icons/IconFont';
+import { Tick } from '../icons/Tick';
 import { EmptyView } from '../list/EmptyView';
 import { List } from '../list/List';
 import { SeparatorLine } from '../list/SeparatorLine';
@@ -111,13 +111,7 @@ function ValueRow({ item, isSelected, onPress }: RowProps) {
       aria-checked={isSelected}
       onPress={() => onPress(item)}
     >
-      {isSelected === undefined ? null : (
-        <IconFont
-          name={isSelected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={19}
-          color={isSelected ? '#FF584D' : '#C8C8C8'}
-        />
-      )}
+      {isSelected === undefined ? null : <Tick isOn={isSelected} />}
       <Text style={[styles.rowText, item.key === noValueKey && styles.noValue]}>{item.title}</Text>
     </DebouncedTouchable>
   );

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
-import { IconFont } from '../icons/IconFont';
+import { Tick } from '../icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import type { SubscribedShop } from './SubscribeShopStore';
@@ -20,11 +20,7 @@ export function SubscribeShopCell({ item, selected, onSelectedStateChange }: Pro
       onPress={() => onSelectedStateChange?.(item)}
     >
       <Text style={styles.name}>{item.name}</Text>
-      <IconFont
-        name={selected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={19}
-        color={selected ? '#FF584D' : '#C8C8C8'}
-      />
+      <Tick isOn={selected} />
     </TouchableOpacity>
   );
 }

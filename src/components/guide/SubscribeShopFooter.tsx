@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { t } from '../../core/i18n';
 import { GradientButton } from '../form/GradientButton';
 import { Touchable } from '../form/Touchable';
-import { IconFont } from '../icons/IconFont';
+import { Tick } from '../icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
@@ -23,11 +23,7 @@ export function SubscribeShopFooter({ isSelAll, onSelAllStateChange, onConfirm }
         aria-checked={isSelAll}
         onPress={onSelAllStateChange}
       >
-        <IconFont
-          name={isSelAll ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={19}
-          color={isSelAll ? '#FF584D' : '#C8C8C8'}
-        />
+        <Tick isOn={isSelAll} />
         <Text style={styles.allText}>{t('selectAll')}</Text>
       </Touchable>
       <GradientButton

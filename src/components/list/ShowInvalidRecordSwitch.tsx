@@ -1,5 +1,5 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
-import { IconFont } from '../icons/IconFont';
+import { Tick } from '../icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
@@ -21,11 +21,7 @@ export function ShowInvalidRecordSwitch({ title = '', value = false, onValueChan
       onPress={() => onValueChanged?.(!value)}
     >
       <Text style={styles.title}>{title}</Text>
-      <IconFont
-        name={value ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={19}
-        color={value ? '#FF584D' : '#C8C8C8'}
-      />
+      <Tick isOn={value} />
     </TouchableOpacity>
   );
 }

@@ -2,7 +2,7 @@ import { type ReactNode, useMemo } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { TextUtl } from '../../core/TextUtl';
 import { HighlightText } from '../form/HighlightText';
-import { IconFont } from '../icons/IconFont';
+import { Tick } from '../icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
@@ -21,7 +21,6 @@ interface Props {
 
 /** A customer, supplier or member of staff in a list from which one chooses. */
 export function PersonRow({ name, description, keyword = '', tag, isChecked, onPress }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const keywords = useMemo(() => {
     const spelled = TextUtl.pyMatchFunc(name, keyword);
@@ -34,13 +33,7 @@ export function PersonRow({ name, description, keyword = '', tag, isChecked, onP
       aria-checked={isChecked}
       onPress={onPress}
     >
-      {isChecked === undefined ? null : (
-        <IconFont
-          name={isChecked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={20}
-          color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-        />
-      )}
+      {isChecked === undefined ? null : <Tick isOn={isChecked} />}
       <View style={styles.initial}>
         <Text style={styles.initialText}>{[...name][0]}</Text>
       </View>

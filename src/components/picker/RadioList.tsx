@@ -1,7 +1,6 @@
 import { Children, isValidElement, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, TouchableOpacity, View, type ViewStyle } from 'react-native';
-import { IconFont } from '../icons/IconFont';
-import { useTheme } from '../theme/ThemeKit';
+import { Tick } from '../icons/Tick';
 
 interface Props {
   /** The chosen child's key. */
@@ -19,7 +18,6 @@ interface Props {
 /** A choice among views of the caller's own. */
 export function RadioList(props: Props) {
   const { value, onValueChanged, disable, textBack, style, itemStyle, children } = props;
-  const { colors } = useTheme();
   return (
     <View role="radiogroup" style={style}>
       {Children.toArray(children)
@@ -38,11 +36,7 @@ export function RadioList(props: Props) {
               onPress={() => onValueChanged(index, key)}
             >
               <View style={styles.option}>{child}</View>
-              <IconFont
-                name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-                size={20}
-                color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-              />
+              <Tick isOn={isChosen} />
             </TouchableOpacity>
           );
         })}

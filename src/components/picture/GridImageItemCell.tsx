@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, TouchableOpacity, type ViewStyle } from 'react-native';
-import { IconFont } from '../icons/IconFont';
+import { Tick } from '../icons/Tick';
 import { ReportingImage, type ReportingImageProps } from './ReportingImage';
 
 interface Props extends Omit<ReportingImageProps, 'style'> {
@@ -19,12 +19,7 @@ export function GridImageItemCell({ index, isSel, onToggle, style, ...picture }:
       onPress={() => onToggle(index)}
     >
       <ReportingImage {...picture} style={styles.picture} />
-      <IconFont
-        name={isSel ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={23}
-        color={isSel ? '#FF584D' : '#C8C8C8'}
-        style={styles.mark}
-      />
+      <Tick isOn={isSel} size={23} style={styles.mark} />
     </TouchableOpacity>
   );
 }

@@ -4,7 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { t } from '../../core/i18n';
-import { IconFont } from '../icons/IconFont';
+import { Tick } from '../icons/Tick';
 import { type PictureSource, ReportingImage } from './ReportingImage';
 import { keepInBounds, largestScale, type Size, unzoomed, type Zoom, zoomAt } from './zoom';
 
@@ -96,11 +96,7 @@ export function ImageItemCell(props: Props) {
           aria-checked={isSelected}
           onPress={onToggle}
         >
-          <IconFont
-            name={isSelected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-            size={30}
-            color={isSelected ? '#FF584D' : '#C8C8C8'}
-          />
+          <Tick isOn={isSelected} size={30} />
         </TouchableOpacity>
       ) : null}
     </View>

@@ -4,7 +4,7 @@ import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { openHelpDoc } from '../guide/openHelpDoc';
-import { IconFont } from '../icons/IconFont';
+import { Tick } from '../icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { AppAlert } from './AppAlert';
@@ -72,7 +72,6 @@ export async function userAlert(options: UserAlertOptions): Promise<void> {
 }
 
 function DontAskAgain({ onChange }: { onChange: (isChecked: boolean) => void }) {
-  const { colors } = useTheme();
   const captions = withPropsStyles(useTheme(), getCaptions);
   const [isChecked, setChecked] = useState(false);
   return (
@@ -85,11 +84,7 @@ function DontAskAgain({ onChange }: { onChange: (isChecked: boolean) => void }) 
         onChange(!isChecked);
       }}
     >
-      <IconFont
-        name={isChecked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={18}
-        color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-      />
+      <Tick isOn={isChecked} />
       <Text style={captions.plain}>{t('dontAskAgain')}</Text>
     </Pressable>
   );

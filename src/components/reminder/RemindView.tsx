@@ -6,6 +6,7 @@ import { ConfirmButton } from '../form/ConfirmButton';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import type { IconName } from '../icons/IconFontSet';
+import { Tick } from '../icons/Tick';
 import { PopupContext } from '../popup/ModalContainer';
 import { PopupHost } from '../popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -99,7 +100,7 @@ function Content({ msgType, mainText, onPress }: Reminder) {
           aria-checked={isPutOff}
           onPress={() => setPutOff(!isPutOff)}
         >
-          <IconFont name={isPutOff ? 'ic_checkbox_sel' : 'ic_checkbox_nor'} color="#ffffff" />
+          <Tick isOn={isPutOff} size={16} color="#ffffff" />
           <Text style={styles.laterText}>{t('dontRemindNearFuture')}</Text>
         </Touchable>
       ) : null}

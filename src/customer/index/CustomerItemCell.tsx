@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -56,13 +56,7 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
         aria-checked={store.isBatchEditing ? isChosen : undefined}
         onPress={store.isBatchEditing ? () => store.toggleItem(item) : onPress}
       >
-        {store.isBatchEditing ? (
-          <IconFont
-            name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-            size={20}
-            color={isChosen ? '#FF584D' : '#C8C8C8'}
-          />
-        ) : null}
+        {store.isBatchEditing ? <Tick isOn={isChosen} /> : null}
         <View style={styles.content}>
           <View style={styles.line}>
             <Text style={[styles.name, isOff && styles.off]} numberOfLines={1}>

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -30,11 +30,7 @@ export const SelectFooter = observer(function SelectFooter(props: Props) {
         aria-checked={isSelectedAll}
         onPress={() => store.toggleItem()}
       >
-        <IconFont
-          name={isSelectedAll ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={20}
-          color={isSelectedAll ? '#FF584D' : '#C8C8C8'}
-        />
+        <Tick isOn={isSelectedAll} />
         <Text style={styles.text}>{t('selectAll')}</Text>
       </Touchable>
       <Touchable

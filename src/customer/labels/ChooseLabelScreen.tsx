@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
@@ -116,11 +116,7 @@ const LabelRow = observer(function LabelRow(props: {
       onPress={() => store.toggle(label)}
     >
       <Text style={styles.name}>{label.labelName}</Text>
-      <IconFont
-        name={isSelected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={19}
-        color={isSelected ? '#FF584D' : '#C8C8C8'}
-      />
+      <Tick isOn={isSelected} />
     </TouchableOpacity>
   );
 });

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
 import { PersonRow } from '../../components/picker/PersonRow';
 import { showError } from '../../components/popup/showError';
@@ -101,11 +101,7 @@ const Footer = observer(function Footer(props: {
         aria-checked={selectedIsOpen}
         onPress={() => store.selectedCusAll()}
       >
-        <IconFont
-          name={selectedIsOpen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={20}
-          color={selectedIsOpen ? '#FF584D' : '#C8C8C8'}
-        />
+        <Tick isOn={selectedIsOpen} />
         <Text style={styles.text}>{t('selectAll')}</Text>
       </Touchable>
       <Text style={styles.text}>{`${t('alreadySel')}: ${selectedMap.size}`}</Text>

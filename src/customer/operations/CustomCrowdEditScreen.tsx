@@ -3,7 +3,7 @@ import { useCallback, useState } from 'react';
 import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { plainField } from '../../components/form/plainField';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -74,11 +74,7 @@ const ConditionRow = observer(function ConditionRow({ store, condition }: RowPro
         aria-checked={selected}
         onPress={() => store.toggle(condition)}
       >
-        <IconFont
-          name={selected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={19}
-          color={selected ? '#FF584D' : '#C8C8C8'}
-        />
+        <Tick isOn={selected} />
         <Text style={styles.title} numberOfLines={1}>
           {name}
           {unit ? <Text style={styles.hint}>{`(${unit})`}</Text> : null}

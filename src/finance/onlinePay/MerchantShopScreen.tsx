@@ -3,7 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
@@ -88,7 +88,6 @@ export const MerchantShopScreen = observer(function MerchantShopScreen({
 
 function ShopRow({ shop, store }: { shop: MerchantShop; store: MerchantShopStore }) {
   const { id, name, useFlag, note } = shop;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const isChosen = useFlag === UseFlag.CHOSEN;
   const isLocked = useFlag === UseFlag.LOCKED;
@@ -104,11 +103,7 @@ function ShopRow({ shop, store }: { shop: MerchantShop; store: MerchantShopStore
             {note}
           </Text>
         ) : (
-          <IconFont
-            name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-            size={20}
-            color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-          />
+          <Tick isOn={isChosen} />
         )
       }
     />

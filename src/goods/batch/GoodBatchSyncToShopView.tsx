@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { SlideModal } from '../../components/picker/SlideModal';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -28,7 +28,6 @@ export const GoodBatchSyncToShopView = {
 };
 
 function SyncToShop({ store, range }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [selectedShop, setSelectedShop] = useState<(number | string)[]>([]);
@@ -87,11 +86,7 @@ function SyncToShop({ store, range }: Props) {
                 <Text style={styles.name} numberOfLines={1}>
                   {name}
                 </Text>
-                <IconFont
-                  name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-                  size={20}
-                  color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-                />
+                <Tick isOn={isChosen} />
               </TouchableOpacity>
             );
           })}

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, TouchableOpacity, View } from 'react-nativ
 import { Touchable } from '../../components/form/Touchable';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -88,11 +89,7 @@ export function AddGoodsGuideModal({ navigation }: ScreenProps) {
           aria-checked={isHidden}
           onPress={hide}
         >
-          <IconFont
-            name={isHidden ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-            size={16}
-            color={isHidden ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-          />
+          <Tick isOn={isHidden} size={16} />
           <Text style={styles.note}>{t('dontShowAgain')}</Text>
         </TouchableOpacity>
       </View>

@@ -4,6 +4,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { HighlightText } from '../../components/form/HighlightText';
 import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { EmptyView } from '../../components/list/EmptyView';
 import type { ListProps } from '../../components/list/List';
 import { RefreshableList } from '../../components/list/RefreshableList';
@@ -172,13 +173,7 @@ const ClassRow = observer(function ClassRow(props: RowProps) {
             <Text style={styles.badgeText}>{t('noUse')}</Text>
           </View>
         )}
-        {isSelecting ? (
-          <IconFont
-            name={isPicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-            size={19}
-            color={isPicked ? '#FF584D' : '#C8C8C8'}
-          />
-        ) : null}
+        {isSelecting ? <Tick isOn={isPicked} /> : null}
       </TouchableOpacity>
       {onMove ? (
         <MoveButtons

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, TouchableOpacity, View, type ViewStyle } from 'react-native';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 
 interface Props {
@@ -20,14 +20,12 @@ interface Props {
 /** A row that can be ticked while somebody chooses among rows. */
 export function CheckBox(props: Props) {
   const { isEditing, checked, disable, onChange, iconPosition = 'left', style, children } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!isEditing) return <View style={style}>{children}</View>;
   const isTicked = disable || checked;
-  const color = disable ? '#F9CAC4' : checked ? '#FF584D' : colors.qk_quatemaryInfoColor;
   const box = (
     <View style={styles.box}>
-      <IconFont name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'} size={19} color={color} />
+      <Tick isOn={isTicked} isFixed={disable} />
     </View>
   );
   return (

@@ -5,6 +5,7 @@ import { HighlightText } from '../../components/form/HighlightText';
 import { Touchable } from '../../components/form/Touchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { SwipeRow, type SwipeRowHandle } from '../../components/list/SwipeRow';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -77,13 +78,7 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
           onPress={onPress}
           onLongPress={onLongPress}
         >
-          {isPicking ? (
-            <IconFont
-              name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-              size={20}
-              color={isTicked ? '#FF584D' : '#C8C8C8'}
-            />
-          ) : null}
+          {isPicking ? <Tick isOn={isTicked} /> : null}
           <View>
             <KZImageView
               style={styles.picture}

@@ -1,15 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
-import { useTheme } from '../../components/theme/ThemeKit';
+import { Tick } from '../../components/icons/Tick';
 import { t } from '../../core/i18n';
 import { AgreementLinks } from '../agreement/AgreementLinks';
 import type { LoginFlow } from '../LoginFlow';
 
 /** The acceptance of the agreements, ticked or not. */
 export const AgreementCheck = observer(function AgreementCheck({ flow }: { flow: LoginFlow }) {
-  const { colors } = useTheme();
   const { store, navigation } = flow;
   const isChecked = store.agreeAgreement;
   return (
@@ -21,11 +19,7 @@ export const AgreementCheck = observer(function AgreementCheck({ flow }: { flow:
         accessibilityLabel={t('haveReadAndAgree')}
         onPress={() => flow.handleTick()}
       >
-        <IconFont
-          name={isChecked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={18}
-          color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-        />
+        <Tick isOn={isChecked} />
       </Touchable>
       <AgreementLinks
         style={styles.text}

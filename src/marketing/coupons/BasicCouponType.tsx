@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -37,11 +38,7 @@ export function BasicCouponType(props: Props) {
           aria-checked={num > 0}
           onPress={toggle}
         >
-          <IconFont
-            name={num ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-            size={19}
-            color={num ? '#FF584D' : '#C8C8C8'}
-          />
+          <Tick isOn={num > 0} />
           <Text style={styles.text}>{num ? t('alreadySel') : t('notChosen')}</Text>
         </Touchable>
         {chooseType === ChooseType.count ? (

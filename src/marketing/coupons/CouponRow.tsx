@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -36,11 +36,7 @@ export const CouponRow = observer(function CouponRow(props: Props) {
         aria-checked={isSelected}
         onPress={() => store.toggle(coupon.id)}
       >
-        <IconFont
-          name={isSelected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={19}
-          color={isSelected ? '#FF584D' : '#C8C8C8'}
-        />
+        <Tick isOn={isSelected} />
         <View style={styles.grow}>
           <CouponCard coupon={coupon} />
         </View>

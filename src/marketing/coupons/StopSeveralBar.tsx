@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -26,11 +26,7 @@ export const StopSeveralBar = observer(function StopSeveralBar({ store, onStop }
         aria-checked={isAllSelected}
         onPress={() => store.toggleAll()}
       >
-        <IconFont
-          name={isAllSelected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={19}
-          color={isAllSelected ? '#FF584D' : '#C8C8C8'}
-        />
+        <Tick isOn={isAllSelected} />
         <Text style={styles.text}>{t('selectAll')}</Text>
       </Touchable>
       <Text style={styles.text}>

@@ -15,7 +15,6 @@ export const ChosenBills = {
 };
 
 const Chosen = observer(function Chosen({ store }: { store: ShippingSelectStore }) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
@@ -34,7 +33,7 @@ const Chosen = observer(function Chosen({ store }: { store: ShippingSelectStore 
         const all = () => remove(own.map(({ billid }) => billid));
         return [
           <TouchableOpacity key={dwid} style={styles.row} onPress={all}>
-            <SimpleCheckBox checked checkedColor={colors.qk_primaryColor} onChange={all} />
+            <SimpleCheckBox checked onChange={all} />
             <Text style={styles.name}>{`${own[0].dwname} (${own.length})`}</Text>
           </TouchableOpacity>,
           ...own.map(({ billid, billNo, totalnum }) => (
@@ -43,11 +42,7 @@ const Chosen = observer(function Chosen({ store }: { store: ShippingSelectStore 
               style={[styles.row, styles.nested]}
               onPress={() => remove([billid])}
             >
-              <SimpleCheckBox
-                checked
-                checkedColor={colors.qk_primaryColor}
-                onChange={() => remove([billid])}
-              />
+              <SimpleCheckBox checked onChange={() => remove([billid])} />
               <Text style={styles.bill}>{billNo}</Text>
               <Text style={styles.note}>{`${totalnum}${stores.goodPropsStore.defUnit}`}</Text>
             </TouchableOpacity>

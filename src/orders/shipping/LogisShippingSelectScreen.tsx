@@ -25,7 +25,6 @@ const SEARCHED = ['billNo', 'customer', 'tenantSpu'] as const;
 export const LogisShippingSelectScreen = observer(function LogisShippingSelectScreen({
   navigation,
 }: ScreenProps) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(() => new ShippingSelectStore());
@@ -71,7 +70,6 @@ export const LogisShippingSelectScreen = observer(function LogisShippingSelectSc
             >
               <SimpleCheckBox
                 {...store.stateOf(customer)}
-                checkedColor={colors.qk_primaryColor}
                 onChange={() => store.toggleCustomer(customer)}
               />
               <Text style={styles.name} numberOfLines={1}>
@@ -110,16 +108,11 @@ interface RowProps {
 }
 
 const Row = observer(function Row({ store, item }: RowProps) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const toggle = () => store.toggle(item);
   return (
     <TouchableOpacity style={styles.row} activeOpacity={0.7} onPress={toggle}>
-      <SimpleCheckBox
-        checked={store.chosen.has(Number(item.key))}
-        checkedColor={colors.qk_primaryColor}
-        onChange={toggle}
-      />
+      <SimpleCheckBox checked={store.chosen.has(Number(item.key))} onChange={toggle} />
       <View style={styles.bill}>
         <OrderBillHistoryCell billInfo={item} />
       </View>

@@ -75,7 +75,6 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
       <SimpleCheckBox
         style={styles.disabled}
         checked={store.showDisable}
-        checkedColor={colors.qk_primaryColor}
         label={t('showDisabledOnes')}
         labelStyle={styles.note}
         onChange={() => store.switchShowState()}

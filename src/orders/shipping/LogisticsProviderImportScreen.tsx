@@ -82,7 +82,6 @@ export const LogisticsProviderImportScreen = observer(function LogisticsProvider
 });
 
 const CompanyRow = observer(function CompanyRow({ company }: { company: StandardCompany }) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const toggle = () =>
     runInAction(() => {
@@ -90,11 +89,7 @@ const CompanyRow = observer(function CompanyRow({ company }: { company: Standard
     });
   return (
     <TouchableOpacity style={styles.row} onPress={toggle}>
-      <SimpleCheckBox
-        checked={company.isSelected}
-        checkedColor={colors.qk_primaryColor}
-        onChange={toggle}
-      />
+      <SimpleCheckBox checked={company.isSelected} onChange={toggle} />
       <Text style={styles.name}>{company.name}</Text>
       <Text style={styles.note}>{company.code}</Text>
     </TouchableOpacity>

@@ -1,7 +1,7 @@
 import { useCallback, useContext, useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, useWindowDimensions, View } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { showError } from '../../components/popup/showError';
@@ -80,7 +80,7 @@ export function ErrorContainer() {
             arrowHidden={isThere}
             accessaryView={
               isThere ? (
-                <IconFont name="ic_checkbox_sel" size={18} color={theme.colors.qk_greenColor} />
+                <Tick isOn color={theme.colors.qk_greenColor} />
               ) : (
                 <Text style={styles.go}>{t('toSet')}</Text>
               )

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -36,11 +36,7 @@ export const TagPrinItemView = observer(function TagPrinItemView({ row, chosen }
         aria-checked={isChosen}
         onPress={() => chosen.togglePrintItem(row)}
       >
-        <IconFont
-          name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={19}
-          color={isChosen ? '#FF584D' : '#C8C8C8'}
-        />
+        <Tick isOn={isChosen} />
         <KZImageView
           style={styles.picture}
           source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}

@@ -5,6 +5,7 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Switch } from '../../components/form/Switch';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -260,11 +261,7 @@ function RadioItem({ title, subtitle, selected, onPress }: RadioProps) {
     >
       <Text style={styles.value}>{title}</Text>
       <Text style={styles.subtitle}>{subtitle}</Text>
-      <IconFont
-        name={selected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={19}
-        color={selected ? '#FF584D' : '#C8C8C8'}
-      />
+      <Tick isOn={selected} />
     </TouchableOpacity>
   );
 }

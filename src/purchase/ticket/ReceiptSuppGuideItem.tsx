@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { ReceiptSuppCard } from './ReceiptSuppCard';
 import type { ReceiptSupplier } from './ReceiptSuppSvc';
@@ -26,11 +26,7 @@ export function ReceiptSuppGuideItem({ item, shouldSubs, onStateChanged }: Props
             aria-checked={shouldSubs}
             onPress={() => onStateChanged(item)}
           >
-            <IconFont
-              name={shouldSubs ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-              size={19}
-              color={shouldSubs ? '#FF584D' : '#C8C8C8'}
-            />
+            <Tick isOn={shouldSubs} />
           </Touchable>
         ) : null}
       </ReceiptSuppCard>

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { SectionList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { EmptyView } from '../../components/list/EmptyView';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -98,13 +98,7 @@ export function AddressBookView({ type = 'radio', selectedHanlder }: Props) {
                 arrowHidden
                 tapEnable={false}
                 accessaryView={
-                  type === 'multiple' ? (
-                    <IconFont
-                      name={chosen.has(item.key) ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-                      size={18}
-                      color={chosen.has(item.key) ? '#FF584D' : '#C8C8C8'}
-                    />
-                  ) : undefined
+                  type === 'multiple' ? <Tick isOn={chosen.has(item.key)} /> : undefined
                 }
               />
             </TouchableOpacity>

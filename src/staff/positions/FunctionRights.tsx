@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -103,11 +104,7 @@ const Row = observer(function Row(props: RowProps) {
         aria-checked={isTicked}
         onPress={tick}
       >
-        <IconFont
-          name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={18}
-          color={isTicked ? '#FF584D' : '#C8C8C8'}
-        />
+        <Tick isOn={isTicked} />
       </Touchable>
       <TouchableOpacity style={styles.name} onPress={onPress ?? tick}>
         <Text style={[styles.text, isIndented && styles.subordinate]} numberOfLines={2}>

@@ -7,7 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { AssetImages } from '../../components/picture/AssetImages';
 import { type PictureSource, ReportingImage } from '../../components/picture/ReportingImage';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -59,13 +59,7 @@ export function ShopChooseCell(props: Props) {
           ) : null}
         </View>
         {props.children}
-        {props.showSelected && canChecked ? (
-          <IconFont
-            name={checked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-            size={18}
-            color={checked ? '#FF584D' : '#C8C8C8'}
-          />
-        ) : null}
+        {props.showSelected && canChecked ? <Tick isOn={checked} /> : null}
       </View>
     </TouchableOpacity>
   );

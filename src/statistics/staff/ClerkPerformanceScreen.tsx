@@ -10,6 +10,7 @@ import { TabsView } from '../../components/filter/TabsView';
 import { HighlightText } from '../../components/form/HighlightText';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { showError } from '../../components/popup/showError';
 import { TipModal } from '../../components/popup/TipModal';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -149,7 +150,7 @@ function StaffOption({ item, keyword, selected, onSelect }: OptionProps<Staff>) 
       onPress={() => onSelect(item)}
     >
       <HighlightText style={styles.name} text={item.userName ?? ''} keyword={keyword} />
-      {isChosen && <IconFont name="ic_checkbox_sel" size={18} color="#FF584D" />}
+      {isChosen && <Tick isOn />}
     </Touchable>
   );
 }

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -59,7 +59,6 @@ interface RowProps {
 }
 
 const EntryRow = observer(function EntryRow({ store, entry, onPress }: RowProps) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const isChosen = store.chosen.has(entry.id);
   return (
@@ -72,11 +71,7 @@ const EntryRow = observer(function EntryRow({ store, entry, onPress }: RowProps)
       <Text style={styles.name} numberOfLines={1}>
         {entry.name}
       </Text>
-      <IconFont
-        name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={20}
-        color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-      />
+      <Tick isOn={isChosen} />
     </TouchableOpacity>
   );
 });

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -87,7 +87,6 @@ interface RowProps {
 }
 
 const TypeRow = observer(function TypeRow({ store, type }: RowProps) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const isChosen = store.checkType === type;
   return (
@@ -98,11 +97,7 @@ const TypeRow = observer(function TypeRow({ store, type }: RowProps) {
       onPress={() => store.onCheckModelChanged(type)}
     >
       <Text style={styles.name}>{t(checkTypeName(type))}</Text>
-      <IconFont
-        name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={20}
-        color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-      />
+      <Tick isOn={isChosen} />
     </TouchableOpacity>
   );
 });

@@ -6,7 +6,7 @@ import type { HistoryOpening } from '../../bill/history/HistoryOpening';
 import { HistoryPage } from '../../bill/history/HistoryPage';
 import { TabsView } from '../../components/filter/TabsView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { IconFont } from '../../components/icons/IconFont';
+import { Tick } from '../../components/icons/Tick';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -119,11 +119,7 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
         >
           {chosen ? (
             <View style={styles.mark}>
-              <IconFont
-                name={chosen.includes(key) ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-                size={19}
-                color={colors.qk_primaryColor}
-              />
+              <Tick isOn={chosen.includes(key)} />
             </View>
           ) : null}
           <View style={styles.card}>
@@ -187,7 +183,7 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
         ) : null}
         {batch && !chosen && current.store.datas.size > 0 && (
           <TouchableOpacity role="button" style={styles.float} onPress={() => setChosen([])}>
-            <IconFont name="ic_checkbox_sel" size={20} color={colors.qk_depthBgInfoColor} />
+            <Tick isOn color={colors.qk_depthBgInfoColor} />
             <Text style={styles.floatText}>{t(batch.title)}</Text>
           </TouchableOpacity>
         )}

@@ -3,7 +3,7 @@ import { useContext, useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { endEditing } from '../../../components/form/endEditing';
 import { Touchable } from '../../../components/form/Touchable';
-import { IconFont } from '../../../components/icons/IconFont';
+import { Tick } from '../../../components/icons/Tick';
 import { type SwipeAction, SwipeRow, type SwipeRowHandle } from '../../../components/list/SwipeRow';
 import { mentionError } from '../../../components/popup/mentionError';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
@@ -109,11 +109,7 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
                 ].join(' ')}
                 onPress={toggle}
               >
-                <IconFont
-                  name={isPicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-                  size={22}
-                  color={isPicked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-                />
+                <Tick isOn={isPicked} />
               </Touchable>
             )}
           />

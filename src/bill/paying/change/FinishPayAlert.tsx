@@ -1,7 +1,7 @@
 import { useContext, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../../components/form/Touchable';
-import { IconFont } from '../../../components/icons/IconFont';
+import { Tick } from '../../../components/icons/Tick';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -22,7 +22,6 @@ interface Props {
 
 /** Asks before the calculator ends a payment. */
 export function FinishPayAlert({ change, onConfirm }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const [isChecked, setChecked] = useState(false);
@@ -47,11 +46,7 @@ export function FinishPayAlert({ change, onConfirm }: Props) {
           AppStorage.save({ ...FLAG, data: !isChecked });
         }}
       >
-        <IconFont
-          name={isChecked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={16}
-          color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-        />
+        <Tick isOn={isChecked} size={16} />
         <Text style={styles.checkText}>{t('dontRemindAgain')}</Text>
       </Touchable>
       <View style={styles.buttons}>

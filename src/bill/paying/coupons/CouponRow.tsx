@@ -1,5 +1,5 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { IconFont } from '../../../components/icons/IconFont';
+import { Tick } from '../../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
@@ -17,7 +17,6 @@ interface Props {
 
 /** A coupon with what it saves, under which condition and until when. */
 export function CouponRow({ coupon, isChosen = false, onPress }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { title, subTitle, expiresDate, money } = coupon;
   return (
@@ -47,15 +46,7 @@ export function CouponRow({ coupon, isChosen = false, onPress }: Props) {
           </Text>
         ) : null}
       </View>
-      {onPress ? (
-        <IconFont
-          name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={22}
-          color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-        />
-      ) : (
-        <Text style={styles.detail}>{t('notUsableNow')}</Text>
-      )}
+      {onPress ? <Tick isOn={isChosen} /> : <Text style={styles.detail}>{t('notUsableNow')}</Text>}
     </TouchableOpacity>
   );
 }

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
-import { IconFont } from '../../../components/icons/IconFont';
+import { Tick } from '../../../components/icons/Tick';
 import { PagedList } from '../../../components/list/PagedList';
 import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
@@ -106,14 +106,7 @@ const BillRow = observer(function BillRow(props: { store: VerifyBillListStore; b
 });
 
 function Check({ isChecked }: { isChecked: boolean }) {
-  const { colors } = useTheme();
-  return (
-    <IconFont
-      name={isChecked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-      size={22}
-      color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-    />
-  );
+  return <Tick isOn={isChecked} />;
 }
 
 function getStyles(theme: Theme) {

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { IconFont } from '../../../components/icons/IconFont';
+import { Tick } from '../../../components/icons/Tick';
 import {
   getUrlFromAllByHeight,
   type PictureVariants,
@@ -28,7 +28,6 @@ const PICTURE_SIZE = 60;
 
 /** A goods of a record, with what became of it. */
 export function AdjustSpuCell({ goods, isTicked, onPress, children }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { code, name, docId = '', execFailedCause, vxCaption } = goods;
   const canTick = isTicked !== undefined;
@@ -41,13 +40,7 @@ export function AdjustSpuCell({ goods, isTicked, onPress, children }: Props) {
       aria-checked={isTicked}
       onPress={onPress}
     >
-      {canTick ? (
-        <IconFont
-          name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={20}
-          color={isTicked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
-        />
-      ) : null}
+      {canTick ? <Tick isOn={isTicked} /> : null}
       <KZImageView
         style={styles.picture}
         source={getUrlFromAllByHeight.docURLWithWH(docId.split(',')[0], PICTURE_SIZE, PICTURE_SIZE)}

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { HighlightText } from '../../../components/form/HighlightText';
 import { IconFont } from '../../../components/icons/IconFont';
+import { Tick } from '../../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { Features } from '../../../core/Features';
@@ -33,11 +34,7 @@ export const CouponCustomerRow = observer(function CouponCustomerRow({ store, cu
       aria-checked={isTicked}
       onPress={() => store.changeItemSelState(customer)}
     >
-      <IconFont
-        name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-        size={19}
-        color={isTicked ? '#FF584D' : '#C8C8C8'}
-      />
+      <Tick isOn={isTicked} />
       <HighlightText
         style={styles.title}
         text={titleOf(customer)}

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { Touchable } from '../../../components/form/Touchable';
-import { IconFont } from '../../../components/icons/IconFont';
+import { Tick } from '../../../components/icons/Tick';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
@@ -30,11 +30,7 @@ export const GrantBar = observer(function GrantBar({ store, sendText, onSend }: 
         aria-checked={isAllTicked}
         onPress={() => store.toggleAllListedCustomers()}
       >
-        <IconFont
-          name={isAllTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={19}
-          color={isAllTicked ? '#FF584D' : '#C8C8C8'}
-        />
+        <Tick isOn={isAllTicked} />
         <Text style={styles.text}>{t('selectAll')}</Text>
       </Touchable>
       <Text style={[styles.text, styles.count]} numberOfLines={1}>

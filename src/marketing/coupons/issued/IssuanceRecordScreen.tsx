@@ -8,7 +8,7 @@ import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { Touchable } from '../../../components/form/Touchable';
 import { UseGuideView } from '../../../components/guide/UseGuideView';
-import { IconFont } from '../../../components/icons/IconFont';
+import { Tick } from '../../../components/icons/Tick';
 import { PagedList } from '../../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
@@ -141,11 +141,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
               aria-checked={isAllSelectedView}
               onPress={() => store.handleSelection(!isAllSelectedView)}
             >
-              <IconFont
-                name={isAllSelectedView ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-                size={19}
-                color={isAllSelectedView ? '#FF584D' : '#C8C8C8'}
-              />
+              <Tick isOn={isAllSelectedView} />
               <Text style={styles.text}>{t('selAllPage')}</Text>
             </Touchable>
             <Text style={styles.text}>
