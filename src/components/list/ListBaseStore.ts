@@ -46,6 +46,8 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   hasFailed = false;
   /** The page that the next request asks for. The base counts; what screens write here is harmless. */
   pageNo = 1;
+  /** What the rows on show were asked by. A change of all that match is about these, whatever was typed since. */
+  shownConditions: ListParams = {};
 
   private loadedPage = 0;
   /** The rows are those of former conditions, since the first page of the newer ones didn't come. */
@@ -122,6 +124,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
       };
       const response = await read.settle(this.executeRequest(params));
       if (response === LIST_READ_SKIPPED) return LIST_READ_SKIPPED;
+      if (isRefresh) this.shownConditions = conditionsOf(params);
       runInAction(() => {
         this.dealResponse(response, isRefresh);
         this.isNoMoreData = isLastPage(response, page, Number(params.pageSize));
@@ -155,6 +158,10 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
 ListBaseStore.prototype.pageSize = 20;
 ListBaseStore.prototype.wrapper = true;
 ListBaseStore.prototype.cellKey = 'id';
+
+function conditionsOf({ pageNo, pageSize, wrapper, ...conditions }: ListParams): ListParams {
+  return conditions;
+}
 
 function isLastPage(response: ListResponse<unknown>, page: number, pageSize: number): boolean {
   const count = response.data?.rows?.length ?? 0;

@@ -28,7 +28,7 @@ const SWITCH_COLOR = '#FF584D';
 export const CustomerItemCell = observer(function CustomerItemCell(props: Props) {
   const { store, item, onPress, onSwitch } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isChosen = store.selectedCusts.has(String(item.id));
+  const isChosen = store.ticked.has(item);
   const isOff = item.flag !== 1;
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   const money = (amount: number) => (seesMoney ? amountText(amount) : HIDDEN);
@@ -54,7 +54,7 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
         style={styles.card}
         accessibilityRole={store.isBatchEditing ? 'checkbox' : 'button'}
         aria-checked={store.isBatchEditing ? isChosen : undefined}
-        onPress={store.isBatchEditing ? () => store.toggleItem(item) : onPress}
+        onPress={store.isBatchEditing ? () => store.ticked.toggle(item) : onPress}
       >
         {store.isBatchEditing ? <Tick isOn={isChosen} /> : null}
         <View style={styles.content}>

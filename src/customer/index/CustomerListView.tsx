@@ -9,10 +9,12 @@ import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import type { Ticked } from '../../components/list/Ticked';
+import { TickedBar } from '../../components/list/TickedBar';
+import { PersonRow } from '../../components/picker/PersonRow';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -27,8 +29,6 @@ import { OperationsButton } from '../operations/OperationsButton';
 import { CustomerItemCell } from './CustomerItemCell';
 import { type CustomerRecordStore, PROPERTIES } from './CustomerRecordStore';
 import { customerFilterOptions } from './partyFilters';
-import { SelectedCustomersSheet } from './SelectedCustomersSheet';
-import { SelectFooter } from './SelectFooter';
 
 interface Props {
   store: CustomerRecordStore;
@@ -68,7 +68,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
 
   async function startBatch() {
     if (!store.total) return Toast.show(t('no_customers_available_for_operation'));
-    if (!store.selectCustNum) {
+    if (!store.ticked.size) {
       const question = t('batch_operation_on_customers_without_selection', { total: store.total });
       if (!(await confirm(question, t('allSelConfirm')))) return;
     }
@@ -88,13 +88,6 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
       deeds[batchItems[index].key](),
     );
   }
-
-  const showSelected = () =>
-    PopupHost.show(<SelectedCustomersSheet store={store} />, {
-      maskClosable: true,
-      animationIn: 'slideInUp',
-      containerStyle: styles.atBottom,
-    });
 
   async function switchOne(customer: Customer) {
     try {
@@ -149,7 +142,13 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
         />
       </View>
       {store.isBatchEditing ? (
-        <SelectFooter store={store} onEdit={startBatch} onShowAlreadySel={showSelected} />
+        <TickedBar
+          ticked={store.ticked}
+          rows={store.dataSource}
+          action={t('batchOperations')}
+          onPress={startBatch}
+          renderItem={({ item }) => <TickedCustomer ticked={store.ticked} customer={item} />}
+        />
       ) : (
         <BillHistoryFooterBar
           options={store.sumBarItems.map((item) => ({ ...item, showDetails: true }))}
@@ -172,6 +171,22 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
   );
 });
 
+interface TickedProps {
+  ticked: Ticked<Customer>;
+  customer: Customer;
+}
+
+const TickedCustomer = observer(function TickedCustomer({ ticked, customer }: TickedProps) {
+  return (
+    <PersonRow
+      name={customer.userName}
+      description={customer.mobile}
+      isChecked={ticked.has(customer)}
+      onPress={() => ticked.toggle(customer)}
+    />
+  );
+});
+
 const Gap = () => <SeparatorLine height={10} transparent />;
 
 function getStyles(theme: Theme) {
@@ -180,7 +195,6 @@ function getStyles(theme: Theme) {
     page: { flex: 1 },
     // The last customer can be scrolled past the button that floats over the list.
     list: { paddingBottom: 50 },
-    atBottom: { justifyContent: 'flex-end' },
     search: {
       flexDirection: 'row',
       alignItems: 'center',

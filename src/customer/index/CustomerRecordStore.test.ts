@@ -106,7 +106,7 @@ test('a batch over everybody changes those on the screen, whatever was typed sin
 
   store.updateSlideFilter({ flag: true });
   await store.reload();
-  store.toggleItem(store.datas.get(String(first.id)));
+  store.ticked.toggle(first);
   expect(store.batchItems.map(({ key }) => key)).toEqual(['enableCust']);
   const enable = vi.spyOn(CustomerApiSvc, 'enableCustomers');
   await store.batchChangeCustEnableState(true);
@@ -125,7 +125,7 @@ test('who was stopped without an answer is taken into use again', async () => {
     await stop(params);
     throw new Error('timeout');
   });
-  store.toggleItem(first);
+  store.ticked.toggle(first);
   await expect(store.batchChangeCustEnableState(false)).rejects.toThrow('timeout');
   await store.batchChangeCustEnableState(true);
   await store.reload();

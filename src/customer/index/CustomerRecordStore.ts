@@ -1,11 +1,8 @@
-import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { FilterBarModel, FilterOption } from '../../components/filter/FilterBarModel';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
-import {
-  ListBaseStore,
-  type ListParams,
-  type ListResponse,
-} from '../../components/list/ListBaseStore';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { Ticked } from '../../components/list/Ticked';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
@@ -42,15 +39,11 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
   searchToken = '';
   slideFilterParam: Query = {};
   isBatchEditing = false;
-  readonly selectedCusts = observable.map<string, Customer>({}, { deep: false });
+  readonly ticked = new Ticked<Customer>(({ id }) => id);
   bar: FilterBarModel[];
   /** The panel beside the list; it outlives a look at the suppliers, as its conditions do. */
   readonly panel = new SlideFilterStore();
   readonly panelItems = customerFilterItems();
-
-  /** The query that the rows on the screen answer. A batch over all of them must not follow the fields. */
-  private shownQuery: Query = {};
-  private readonly queries = new WeakMap<object, Query>();
 
   constructor(private readonly injectCustRank: string | number = ALL) {
     super();
@@ -59,12 +52,10 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
       slideFilterParam: observableRef,
       isBatchEditing: observable,
       bar: observableRef,
-      isSelectedAll: computed,
       sumBarItems: computed,
       updateSearchToken: action,
       updateSlideFilter: action,
       setBatchEditing: action,
-      toggleItem: action,
       takeRanks: action,
     });
     this.bar = this.firstBar();
@@ -125,17 +116,14 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
     };
   }
 
-  async executeRequest(params: ListParams) {
-    // The next page goes on with those on show, whatever is being typed.
-    const jsonParam = params.pageNo > 1 ? this.shownQuery : params.jsonParam;
-    const response = await CustomerApiSvc.fetchCustomerList({ ...params, jsonParam });
-    this.queries.set(response, jsonParam);
-    return response;
+  private get shownQuery(): Query {
+    return this.shownConditions.jsonParam ?? {};
   }
 
-  override dealResponse(response: ListResponse<Customer>, isRefresh: boolean) {
-    super.dealResponse(response, isRefresh);
-    if (isRefresh) this.shownQuery = this.queries.get(response) ?? {};
+  executeRequest(params: ListParams) {
+    // The next page goes on with those on show, whatever is being typed.
+    const jsonParam = params.pageNo > 1 ? this.shownQuery : params.jsonParam;
+    return CustomerApiSvc.fetchCustomerList({ ...params, jsonParam });
   }
 
   /** Follows what happens elsewhere; gives what ends it. */
@@ -157,20 +145,9 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
 
   // --- Many at once -----------------------------------------------------------------------------
 
-  get selectCustNum() {
-    return this.selectedCusts.size;
-  }
-
-  get isSelectedAll() {
-    return (
-      this.selectedCusts.size > 0 &&
-      [...this.datas.keys()].every((id) => this.selectedCusts.has(id))
-    );
-  }
-
   /** How many a batch changes: those who are ticked, or else everybody whom the list found. */
   get batchCount() {
-    return this.selectCustNum || this.total;
+    return this.ticked.size || this.total;
   }
 
   /** What can be done to those on the screen. */
@@ -186,32 +163,20 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
 
   setBatchEditing(isOn: boolean) {
     this.isBatchEditing = isOn;
-    if (!isOn) this.selectedCusts.clear();
-  }
-
-  /** Without a row: all that are loaded, or none of them. */
-  toggleItem(row?: Customer) {
-    const { selectedCusts } = this;
-    if (row) {
-      if (!selectedCusts.delete(String(row.id))) selectedCusts.set(String(row.id), row);
-    } else if (this.isSelectedAll) {
-      for (const id of this.datas.keys()) selectedCusts.delete(id);
-    } else {
-      for (const [id, party] of this.datas) selectedCusts.set(id, party);
-    }
+    if (!isOn) this.ticked.clear();
   }
 
   /** Whom a batch is about, as the server is told. */
   get batchTarget() {
-    if (!this.selectCustNum) return { queryParam: this.shownQuery };
-    return { ids: [...this.selectedCusts.keys()].join() };
+    if (!this.ticked.size) return { queryParam: this.shownQuery };
+    return { ids: this.ticked.keys.join() };
   }
 
   async batchChangeCustEnableState(enable: boolean) {
     const change = enable ? CustomerApiSvc.enableCustomers : CustomerApiSvc.disableCustomers;
     // Done twice, it comes to the same; under the key of a lost answer its opposite would do nothing.
     await change({ ...this.batchTarget, hashKey: new SaveKey().current });
-    runInAction(() => this.selectedCusts.clear());
+    this.ticked.clear();
   }
 
   changeCustEnableState({ id, flag }: Customer) {

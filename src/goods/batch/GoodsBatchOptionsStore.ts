@@ -1,7 +1,7 @@
 import { makeObservable, override, runInAction, when } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
-import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
@@ -9,7 +9,6 @@ import { stores } from '../../core/stores';
 import { goodsFilterParams } from '../filter/goodsFilterParams';
 import { goodsFilters } from '../filter/goodsFilters';
 import { GoodsApi } from '../GoodsApi';
-import type { GoodsRow } from '../GoodsRow';
 import { CommonGoodsSelectionStore } from '../picker/CommonGoodsSelectionStore';
 import { BATCH_OPTIONS, type BatchOption, type BatchOptionKey } from './batchOptions';
 
@@ -26,8 +25,6 @@ export interface BatchRange {
   spuRange: SpuRange;
 }
 
-type Answer = ListResponse<GoodsRow> & { conditions?: ListParams };
-
 /** The goods to which one operation can be applied. */
 export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   override pageSize = 15;
@@ -35,8 +32,6 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   readonly saveKey = new SaveKey();
   /** What the filter panel shows: the filters hold while another page is looked at. */
   readonly panel = new SlideFilterStore();
-  /** What the shown rows were asked by: an operation is about these, whatever is typed meanwhile. */
-  private spuQryParam: ListParams = {};
 
   constructor(readonly key: BatchOptionKey) {
     super({ enableClassMulti: true });
@@ -61,22 +56,11 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
     return { ...asked, shopId, ...this.option.conditions, ...this.slideFilterParams };
   }
 
-  override async executeRequest(params: ListParams) {
-    const { pageNo: _no, pageSize: _size, wrapper: _wrapper, ...conditions } = params;
-    const answer = await GoodsApi.loadGoods({ jsonParam: { ...params, searchSum: 0 } });
-    return { ...answer, conditions };
-  }
-
-  override dealResponse(response: Answer, isRefresh: boolean) {
-    if (isRefresh) this.spuQryParam = response.conditions ?? {};
-    super.dealResponse(response, isRefresh);
-  }
-
   /** Some of the listed goods were changed elsewhere; those that no longer belong here leave. */
   async refreshSingle(spuIds: readonly (number | string)[]) {
     const listed = spuIds.map(String).filter((id) => this.datas.has(id));
     if (!listed.length) return;
-    const jsonParam = { ...this.spuQryParam, tenantSpuIds: listed.join(), searchSum: 0 };
+    const jsonParam = { ...this.shownConditions, tenantSpuIds: listed.join(), searchSum: 0 };
     const answer = await GoodsApi.loadGoods({ pageSize: 0, wrapper: true, jsonParam });
     const rows = new Map((answer.data.rows ?? []).map((row) => [String(row.tenantSpuId), row]));
     runInAction(() => {
@@ -103,7 +87,7 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   async range(): Promise<BatchRange> {
     const { option, ticked } = this;
     const spuRange = () => ({
-      ...{ tenantSpuIds: this.getSelectItemIds(), spuQryParam: this.spuQryParam },
+      ...{ tenantSpuIds: this.getSelectItemIds(), spuQryParam: this.shownConditions },
     });
     if (ticked.size) return { isAll: false, count: ticked.size, spuRange: spuRange() };
     await when(() => !this.isReloading);

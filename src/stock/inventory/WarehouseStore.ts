@@ -1,7 +1,7 @@
 import { action, makeObservable, override, when } from 'mobx';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Generals } from '../../core/Generals';
@@ -40,12 +40,8 @@ export interface Move {
   spuRange: { tenantSpuIds: string; spuQryParam: ListParams };
 }
 
-type Answer = ListResponse<GoodsRow> & { conditions?: ListParams };
-
 /** Goods on their way out of the season, or back into it. */
 export class WarehouseStore extends CommonGoodsSelectionStore {
-  /** What the shown rows were asked by, and their sums with them. */
-  private spuQryParam: ListParams = {};
   private readonly saveKey = new SaveKey();
 
   constructor(readonly type: WarehouseType) {
@@ -81,14 +77,8 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
     return this.type === WarehouseType.in ? GoodsApi.loadGoods : SeasonalSvc.list;
   }
 
-  override async executeRequest(params: ListParams) {
-    const { pageNo: _no, pageSize: _size, wrapper: _wrapper, ...conditions } = params;
-    return { ...(await this.list({ jsonParam: params })), conditions };
-  }
-
-  override dealResponse(response: Answer, isRefresh: boolean) {
-    if (isRefresh) this.spuQryParam = response.conditions ?? {};
-    super.dealResponse(response, isRefresh);
+  override executeRequest(jsonParam: ListParams) {
+    return this.list({ jsonParam });
   }
 
   // --- The move
@@ -99,7 +89,7 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
    */
   async nextMove(): Promise<Move> {
     await when(() => !this.isReloading);
-    const { ticked, total, spuQryParam } = this;
+    const { ticked, total, shownConditions: spuQryParam } = this;
     const isNoSelect = !ticked.size;
     // Without a list there are no conditions either, and everything in the shop would move.
     if (isNoSelect && !total) throw new Error(t('goodsNotNull'));
