@@ -30,6 +30,7 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { isAllMatching } = ticked;
   const isEither = all === 'either';
+  const tight = isEither && styles.tight;
   const isEverything = isAllMatching && !ticked.takenOut.length;
 
   function toggleAllMatching() {
@@ -42,6 +43,7 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
       <View>
         {all === 'loaded' || isEither ? (
           <CheckBoxText
+            style={tight}
             text={t(isEither ? 'allLoaded' : 'selectAll')}
             value={!isAllMatching && ticked.hasAll(rows)}
             onValueChange={() => ticked.toggleAll(rows)}
@@ -49,6 +51,7 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
         ) : null}
         {all === 'matching' || isEither ? (
           <CheckBoxText
+            style={tight}
             text={t(isEither ? 'allThatMatch' : 'selectAll')}
             value={isEverything}
             onValueChange={toggleAllMatching}
@@ -75,8 +78,11 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
       gap: 14,
       paddingHorizontal: 16,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    tight: { minHeight: 30 },
     button: { marginLeft: 'auto', minWidth: 100, height: 40, paddingHorizontal: 20 },
   });
 }
