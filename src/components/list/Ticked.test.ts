@@ -59,9 +59,17 @@ test('all that match are more than the loaded ones, less those taken out again',
   expect(ticked.takenOut).toEqual([]);
   ticked.toggleAll([first, second]);
   expect([ticked.isAllMatching, ticked.count([first], 50)]).toEqual([false, 2]);
-  ticked.setAllMatching(true);
-  ticked.clear();
-  expect(ticked.count([first], 50)).toBe(0);
+
+  ticked.toggleEverything([first]);
+  expect(ticked.isEverything).toBe(true);
+  ticked.toggle(first);
+  ticked.toggleEverything([first]);
+  expect(ticked.isEverything).toBe(true);
+  ticked.toggleEverything([first]);
+  expect([ticked.isAllMatching, ticked.count([first], 50)]).toEqual([false, 0]);
+  // The answer didn't come, and the total is still that of an earlier search.
+  ticked.toggleEverything([]);
+  expect(ticked.count([], 50)).toBe(0);
 });
 
 test('a tick draws one row again', () => {

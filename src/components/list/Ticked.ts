@@ -36,6 +36,11 @@ export class Ticked<Row> {
     return [...this.byKey.values()];
   }
 
+  /** All that match are meant, and nobody was taken out. */
+  get isEverything() {
+    return this.isAllMatching && !this.exceptions.size;
+  }
+
   /** The keys that "all that match" doesn't mean. */
   get takenOut(): string[] {
     return [...this.exceptions];
@@ -76,6 +81,13 @@ export class Ticked<Row> {
   setAllMatching(isOn: boolean) {
     this.isAllMatching = isOn;
     this.exceptions.clear();
+  }
+
+  /** Ticks everything that matches, or nothing. Without rows on show nobody knows what would match. */
+  toggleEverything(rows: readonly Row[]) {
+    const isOn = !this.isEverything && rows.length > 0;
+    this.clear();
+    this.setAllMatching(isOn);
   }
 
   /** A ticked row as it is now. */

@@ -15,6 +15,8 @@ interface Props<Row> extends Pick<TickedRows<Row>, 'ticked' | 'loadRows'> {
   all?: 'none' | 'loaded' | 'matching' | 'either';
   /** How many match. */
   total?: number;
+  /** Says more than "select all". */
+  allText?: string;
   /** What is done to the ticked rows. */
   action: string;
   onPress: () => void;
@@ -27,16 +29,11 @@ interface Props<Row> extends Pick<TickedRows<Row>, 'ticked' | 'loadRows'> {
 /** Below a list in which rows are ticked. It alone counts them: a tick draws no other row again. */
 export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
   const { ticked, rows, all = 'loaded', total = 0, renderItem, loadRows } = props;
+  const { allText = t('selectAll') } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { isAllMatching } = ticked;
+  const { isAllMatching, isEverything } = ticked;
   const isEither = all === 'either';
   const tight = isEither && styles.tight;
-  const isEverything = isAllMatching && !ticked.takenOut.length;
-
-  function toggleAllMatching() {
-    if (!isEither) ticked.clear();
-    ticked.setAllMatching(!isEverything && rows.length > 0);
-  }
 
   return (
     <View style={styles.bar}>
@@ -44,7 +41,7 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
         {all === 'loaded' || isEither ? (
           <CheckBoxText
             style={tight}
-            text={t(isEither ? 'allLoaded' : 'selectAll')}
+            text={isEither ? t('allLoaded') : allText}
             value={!isAllMatching && ticked.hasAll(rows)}
             onValueChange={() => ticked.toggleAll(rows)}
           />
@@ -52,9 +49,11 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
         {all === 'matching' || isEither ? (
           <CheckBoxText
             style={tight}
-            text={t(isEither ? 'allThatMatch' : 'selectAll')}
+            text={isEither ? t('allThatMatch') : allText}
             value={isEverything}
-            onValueChange={toggleAllMatching}
+            onValueChange={() =>
+              isEither ? ticked.setAllMatching(!isAllMatching) : ticked.toggleEverything(rows)
+            }
           />
         ) : null}
       </View>

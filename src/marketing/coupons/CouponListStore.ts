@@ -1,5 +1,6 @@
-import { action, computed, makeObservable, observable } from 'mobx';
+import { action, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { Ticked } from '../../components/list/Ticked';
 import type { Coupon } from './Coupon';
 import { CouponState } from './Coupon';
 import { CouponApi } from './CouponApi';
@@ -17,7 +18,7 @@ export class CouponListStore extends ListBaseStore<Coupon> {
   searchToken = '';
   /** Several are being ticked, to stop them at once. */
   managerMode = false;
-  readonly selected = observable.set<number>();
+  readonly ticked = new Ticked<Coupon>(({ id }) => id);
 
   /** `conditions` hold for every page, such as `bizType` and `sendType`. */
   constructor(private readonly conditions: ListParams = {}) {
@@ -26,12 +27,9 @@ export class CouponListStore extends ListBaseStore<Coupon> {
       flags: observable,
       searchToken: observable,
       managerMode: observable,
-      isAllSelected: computed,
       showStates: action,
       setSearchToken: action,
       changeManagerMode: action,
-      toggle: action,
-      toggleAll: action,
     });
   }
 
@@ -50,25 +48,7 @@ export class CouponListStore extends ListBaseStore<Coupon> {
 
   changeManagerMode(isOn = !this.managerMode) {
     this.managerMode = isOn;
-    this.selected.clear();
-  }
-
-  toggle(id: number) {
-    if (!this.selected.delete(id)) this.selected.add(id);
-  }
-
-  get isAllSelected() {
-    return this.datas.size > 0 && this.dataSource.every(({ id }) => this.selected.has(id));
-  }
-
-  /** All that are loaded, or none. */
-  toggleAll() {
-    const ids = this.isAllSelected ? [] : this.dataSource.map(({ id }) => id);
-    this.selected.replace(ids);
-  }
-
-  get selectedCoupons() {
-    return this.dataSource.filter(({ id }) => this.selected.has(id));
+    this.ticked.clear();
   }
 
   override formData(): ListParams {

@@ -28,13 +28,13 @@ export const CouponRow = observer(function CouponRow(props: Props) {
   const isUsable = coupon.flag === CouponState.inForce || coupon.flag === CouponState.coming;
   const isClaimed = coupon.sendType === CouponSending.claimed;
   if (store.managerMode) {
-    const isSelected = store.selected.has(coupon.id);
+    const isSelected = store.ticked.has(coupon);
     return (
       <TouchableOpacity
         style={[styles.row, styles.ticked]}
         accessibilityRole="checkbox"
         aria-checked={isSelected}
-        onPress={() => store.toggle(coupon.id)}
+        onPress={() => store.ticked.toggle(coupon)}
       >
         <Tick isOn={isSelected} />
         <View style={styles.grow}>

@@ -9,6 +9,7 @@ import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
+import { TickedBar } from '../../components/list/TickedBar';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -34,7 +35,6 @@ import { showCouponShareSheet } from './CouponShareSheet';
 import { CouponsStore } from './CouponsStore';
 import { openCouponsDetail } from './openCouponsDetail';
 import { prepareShare } from './prepareShare';
-import { StopSeveralBar } from './StopSeveralBar';
 import { stopCoupons } from './stopCoupons';
 
 const TABS: [flags: string, title: TextKey][] = [
@@ -124,6 +124,18 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
     }
   }
 
+  const renderCoupon = ({ item }: { item: Coupon }) => (
+    <CouponRow
+      store={store}
+      coupon={item}
+      onPress={() => openCouponsDetail(navigation, item)}
+      onCopy={() => copy(item)}
+      onStop={() => stop([item])}
+      onGiveOut={() => giveOut(item)}
+      onShare={() => share(item)}
+    />
+  );
+
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -190,17 +202,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
             emptyText={t('noMoreCouponsInfo')}
             ItemSeparatorComponent={undefined}
             contentContainerStyle={styles.rows}
-            renderItem={({ item }) => (
-              <CouponRow
-                store={store}
-                coupon={item}
-                onPress={() => openCouponsDetail(navigation, item)}
-                onCopy={() => copy(item)}
-                onStop={() => stop([item])}
-                onGiveOut={() => giveOut(item)}
-                onShare={() => share(item)}
-              />
-            )}
+            renderItem={renderCoupon}
           />
           {store.managerMode ? null : (
             <Touchable style={styles.rules} accessibilityRole="button" onPress={openRules}>
@@ -210,7 +212,13 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
           )}
         </View>
         {store.managerMode ? (
-          <StopSeveralBar store={store} onStop={() => stop(store.selectedCoupons)} />
+          <TickedBar
+            ticked={store.ticked}
+            rows={store.dataSource}
+            action={t('stopUsing')}
+            onPress={() => stop(store.ticked.rows)}
+            renderItem={renderCoupon}
+          />
         ) : null}
       </DuoContentSafeAreaView>
     </View>

@@ -25,14 +25,14 @@ interface Props {
 export const CouponCustomerRow = observer(function CouponCustomerRow({ store, customer }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isTicked = store.isTicked(customer);
+  const isTicked = store.ticked.has(customer);
   const { omcFlag, vipId, couponNum } = customer;
   return (
     <TouchableOpacity
       style={styles.row}
       accessibilityRole="checkbox"
       aria-checked={isTicked}
-      onPress={() => store.changeItemSelState(customer)}
+      onPress={() => store.ticked.toggle(customer)}
     >
       <Tick isOn={isTicked} />
       <HighlightText

@@ -33,7 +33,7 @@ const ids = (rows: Json[]) => rows.map(({ id }) => id).sort();
 test('the customers who are ticked get so many each, and are found under "sent" then', async () => {
   const store = await opened();
   const [first, second, third] = store.dataSource;
-  for (const customer of [first, second, third, second]) store.changeItemSelState(customer);
+  for (const customer of [first, second, third, second]) store.ticked.toggle(customer);
   expect(store.selectedCusNum).toBe(2);
   let isTold = false;
   const tell = () => {
@@ -57,12 +57,12 @@ test('the customers who are ticked get so many each, and are found under "sent" 
 test('all whom the query finds get it, loaded or not, except those taken out', async () => {
   const store = await opened();
   expect(store.isNoMoreData).toBe(false);
-  store.toggleAllListedCustomers();
+  store.ticked.toggleEverything(store.dataSource);
   const [first, second] = store.dataSource;
   const everybody = ids(listed(0));
   const unseen = everybody.find((id) => !store.datas.has(String(id)));
   for (const customer of [first, second, { ...first, id: unseen }]) {
-    store.changeItemSelState(customer);
+    store.ticked.toggle(customer);
   }
   // The one who isn't loaded may not be among them any more.
   expect(store.selectedCusNum).toBe(everybody.length - 2);
@@ -75,7 +75,7 @@ test('all whom the query finds get it, loaded or not, except those taken out', a
 
 test('select-all follows the filter as it stands when confirming, and ends with the tab', async () => {
   const store = await opened();
-  store.toggleAllListedCustomers();
+  store.ticked.toggleEverything(store.dataSource);
   const [{ name }] = store.dataSource;
   store.setSearchToken(name);
   store.updateFilterInfo({
@@ -95,15 +95,16 @@ test('select-all follows the filter as it stands when confirming, and ends with 
   expect(listed(1).every((customer) => customer.name.includes(name))).toBe(true);
   expect(listed(1).length).toBeGreaterThan(0);
 
-  store.toggleAllListedCustomers();
+  store.ticked.toggleEverything(store.dataSource);
   store.changeTab(1);
-  expect(store).toMatchObject({ selectedCusNum: 0, cusFilterParams: {}, isSelectedAllCust: false });
+  expect(store).toMatchObject({ selectedCusNum: 0, cusFilterParams: {} });
+  expect(store.ticked.isAllMatching).toBe(false);
 });
 
 test('who presses before the new search is listed learns and reaches whom it finds', async () => {
   const store = await opened();
   const [{ name }] = store.dataSource;
-  store.toggleAllListedCustomers();
+  store.ticked.toggleEverything(store.dataSource);
   store.setSearchToken(name);
   const counting = store.countReceivers();
   store.reload();
@@ -118,18 +119,18 @@ test('who presses before the new search is listed learns and reaches whom it fin
 test('who adds somebody after a lost answer gives nobody his coupon twice', async () => {
   const store = await opened();
   const [first, second] = store.dataSource;
-  store.changeItemSelState(first);
+  store.ticked.toggle(first);
   const send = CouponApi.grantCoupsV2;
   vi.spyOn(CouponApi, 'grantCoupsV2').mockImplementationOnce(async (params) => {
     await send(params);
     throw new Error('断网');
   });
   await expect(store.grantCoupsV2()).rejects.toThrow('断网');
-  store.changeItemSelState(second);
+  store.ticked.toggle(second);
   await expect(store.grantCoupsV2()).rejects.toThrow('刚才的优惠券已发放');
   expect(store.selectedCusNum).toBe(0);
   expect(store.dataSource.map(({ id }) => id)).not.toContain(first.id);
-  store.changeItemSelState(second);
+  store.ticked.toggle(second);
   await store.grantCoupsV2();
   expect(listed(1).map(({ couponNum }) => couponNum)).toEqual([1, 1]);
 });
@@ -158,16 +159,16 @@ test('unticking everybody empties the choice; a tick draws one row again', async
   let draws = 0;
   const stop = autorun(() => {
     draws += 1;
-    store.isTicked(first);
+    store.ticked.has(first);
   });
-  store.changeItemSelState(second);
+  store.ticked.toggle(second);
   expect(draws).toBe(1);
-  store.changeItemSelState(first);
+  store.ticked.toggle(first);
   expect(draws).toBe(2);
   stop();
-  store.toggleAllListedCustomers();
-  expect(store.isAllTicked).toBe(true);
-  store.toggleAllListedCustomers();
+  store.ticked.toggleEverything(store.dataSource);
+  expect(store.ticked.isEverything).toBe(true);
+  store.ticked.toggleEverything(store.dataSource);
   expect(store.selectedCusNum).toBe(0);
 });
 
@@ -176,7 +177,7 @@ test('where coupons are for members, only those with a card are offered and reac
   const holders = ids(listed(0, { haveCard: 1 }));
   const store = await opened();
   expect(store.notCusNum).toBe(holders.length);
-  store.toggleAllListedCustomers();
+  store.ticked.toggleEverything(store.dataSource);
   if (holders.length) await store.grantCoupsV2();
   expect(ids(listed(1))).toEqual(holders);
   await setParameters({ rofa_coupon_owner_mode: '1' });
@@ -191,9 +192,9 @@ test('a coupon that is being made goes to whoever was chosen for it', async () =
     after: '9',
   });
   const store = await opened(0);
-  store.toggleAllListedCustomers();
+  store.ticked.toggleEverything(store.dataSource);
   const [first] = store.dataSource;
-  store.changeItemSelState(first);
+  store.ticked.toggle(first);
   coupons.setReceivers(store.receivers);
   couponId = await coupons.saveCoup();
   expect(ids(listed(0))).toEqual([first.id]);

@@ -6,6 +6,7 @@ import {
   type ListResponse,
 } from '../../../components/list/ListBaseStore';
 import { isListReadSkipped } from '../../../components/list/listRead';
+import { Ticked } from '../../../components/list/Ticked';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { NewestRequest } from '../../../core/NewestRequest';
@@ -41,10 +42,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   hasCusNum = 0;
   /** How many each of them gets. */
   grantNum = 1;
-  readonly selectedItemMap = observable.map<string, CouponCustomer>({}, { deep: false });
-  /** Everybody whom the query finds is meant, also who isn't loaded, except those taken out again. */
-  isSelectedAllCust = false;
-  readonly deleteSelectedMap = observable.map<string, CouponCustomer>({}, { deep: false });
+  readonly ticked = new Ticked<CouponCustomer>(({ id }) => id);
 
   /** Coupons are a matter of members with a card. */
   readonly couponsNeedVip = stores.commonStore.businessParams.rofa_coupon_owner_mode !== '1';
@@ -63,16 +61,11 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
       notCusNum: observable,
       hasCusNum: observable,
       grantNum: observable,
-      isSelectedAllCust: observable,
       selectedCusNum: computed,
-      isAllTicked: computed,
       setSearchToken: action,
       setGrantNum: action,
       updateFilterInfo: action,
       changeTab: action,
-      changeItemSelState: action,
-      toggleAllListedCustomers: action,
-      resetSelectedAll: action,
     });
   }
 
@@ -121,7 +114,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     this.cusFilterParams = {};
     this.panel.cleanCache();
     this.counts.drop();
-    this.resetSelectedAll();
+    this.ticked.clear();
     this.datas.clear();
   }
 
@@ -131,40 +124,8 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     this.grantNum = count;
   }
 
-  isTicked({ id }: CouponCustomer) {
-    const key = String(id);
-    return this.isSelectedAllCust
-      ? !this.deleteSelectedMap.has(key)
-      : this.selectedItemMap.has(key);
-  }
-
-  changeItemSelState(customer: CouponCustomer) {
-    const changed = this.isSelectedAllCust ? this.deleteSelectedMap : this.selectedItemMap;
-    const key = String(customer.id);
-    if (!changed.delete(key)) changed.set(key, customer);
-  }
-
-  get isAllTicked() {
-    return this.isSelectedAllCust && !this.deleteSelectedMap.size;
-  }
-
-  /** Ticks everybody whom the query finds, or nobody. */
-  toggleAllListedCustomers() {
-    const isAll = !this.isAllTicked && this.datas.size > 0;
-    this.resetSelectedAll();
-    this.isSelectedAllCust = isAll;
-  }
-
-  resetSelectedAll() {
-    this.isSelectedAllCust = false;
-    this.selectedItemMap.clear();
-    this.deleteSelectedMap.clear();
-  }
-
   get selectedCusNum() {
-    if (!this.isSelectedAllCust) return this.selectedItemMap.size;
-    const takenOut = [...this.deleteSelectedMap.keys()].filter((id) => this.datas.has(id));
-    return this.total - takenOut.length;
+    return this.ticked.count(this.dataSource, this.total);
   }
 
   /** From which the server finds out who is meant. */
@@ -172,24 +133,23 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     return {
       selectParam: { apiKey: CUSTOMERS, ...this.formData() },
       selectPath: 'id',
-      excludeIds: [...this.deleteSelectedMap.keys()].join(),
+      excludeIds: this.ticked.takenOut.join(),
     };
   }
 
   /** The choice, for a coupon that is yet to be saved. */
   get receivers(): CouponReceivers {
-    const customers = [...this.selectedItemMap.values()];
     return {
-      customers,
+      customers: this.ticked.rows,
       count: this.selectedCusNum,
       chooser: this,
-      ...(this.isSelectedAllCust && { selectAll: this.getSelectedAllParams() }),
+      ...(this.ticked.isAllMatching && { selectAll: this.getSelectedAllParams() }),
     };
   }
 
   /** The choice as it is then: whom the query finds that was typed last may not be counted yet. */
   async countReceivers(): Promise<CouponReceivers> {
-    while (this.isSelectedAllCust && isListReadSkipped(await this.reload()));
+    while (this.ticked.isAllMatching && isListReadSkipped(await this.reload()));
     return this.receivers;
   }
 
@@ -211,7 +171,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   }
 
   private finishGrant() {
-    this.resetSelectedAll();
+    this.ticked.clear();
     tellCouponsChanged();
   }
 }

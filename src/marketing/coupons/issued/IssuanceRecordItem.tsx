@@ -47,14 +47,14 @@ export const IssuanceRecordItem = observer(function IssuanceRecordItem(props: Pr
     </View>
   );
   if (store.isBatchSeleting) {
-    const isSelected = store.isSelected(item.id);
+    const isSelected = store.ticked.has(item);
     return (
       <Touchable
         style={[styles.row, styles.ticked]}
         accessibilityRole="checkbox"
         accessibilityLabel={item.custName}
         aria-checked={isSelected}
-        onPress={() => store.toggle(item.id)}
+        onPress={() => store.ticked.toggle(item)}
       >
         <Tick isOn={isSelected} />
         <View style={styles.grow}>{card}</View>

@@ -5,11 +5,10 @@ import { FilterType } from '../../../components/filter/FilterType';
 import { SearchBar } from '../../../components/filter/SearchBar';
 import { SlideFilterComponent } from '../../../components/filter/SlideFilterComponent';
 import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { Touchable } from '../../../components/form/Touchable';
 import { UseGuideView } from '../../../components/guide/UseGuideView';
-import { Tick } from '../../../components/icons/Tick';
 import { PagedList } from '../../../components/list/PagedList';
+import { TickedBar } from '../../../components/list/TickedBar';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
@@ -52,7 +51,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
   const [filters] = useState(filterItems);
   const panel = useRef<SlideFilterComponent>(null);
   const mayCancel = PermissionSvc.hasPermission(Features.customer.deleteCoupon);
-  const { isBatchSeleting, isAllSelectedView, selectedNum } = store;
+  const { isBatchSeleting } = store;
   const reload = () => store.reload().catch(showError);
 
   function search(text: string) {
@@ -83,10 +82,20 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
   }
 
   async function cancelSelected() {
-    if (!selectedNum) return Toast.show(t('leastSelOneCoupon'));
-    const message = t('isSureCancelSeveral', { count: selectedNum });
+    const count = store.ticked.count(store.dataSource, store.total);
+    if (!count) return Toast.show(t('leastSelOneCoupon'));
+    const message = t('isSureCancelSeveral', { count });
     if (await cancel(message, () => store.cancelSelected())) setBatch(false);
   }
+
+  const renderIssued = ({ item }: { item: IssuedCoupon }) => (
+    <IssuanceRecordItem
+      store={store}
+      item={item}
+      deleteCouponPermission={mayCancel}
+      onCancel={() => cancelOne(item)}
+    />
+  );
 
   return (
     <View style={styles.page}>
@@ -122,37 +131,20 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
             ItemSeparatorComponent={undefined}
             extraData={isBatchSeleting}
             emptyText={t('noMoreCouponsInfo')}
-            renderItem={({ item }) => (
-              <IssuanceRecordItem
-                store={store}
-                item={item}
-                deleteCouponPermission={mayCancel}
-                onCancel={() => cancelOne(item)}
-              />
-            )}
+            renderItem={renderIssued}
           />
         </View>
         {isBatchSeleting ? (
-          <View style={styles.bar}>
-            <Touchable
-              style={styles.all}
-              hitSlop={10}
-              accessibilityRole="checkbox"
-              aria-checked={isAllSelectedView}
-              onPress={() => store.handleSelection(!isAllSelectedView)}
-            >
-              <Tick isOn={isAllSelectedView} />
-              <Text style={styles.text}>{t('selAllPage')}</Text>
-            </Touchable>
-            <Text style={styles.text}>
-              {t('alreadySel')} <Text style={styles.number}>{selectedNum}</Text>
-            </Text>
-            <ConfirmButton
-              style={styles.confirm}
-              text={t('cancellation')}
-              onClick={cancelSelected}
-            />
-          </View>
+          <TickedBar
+            ticked={store.ticked}
+            rows={store.dataSource}
+            all="matching"
+            allText={t('selAllPage')}
+            total={store.total}
+            action={t('cancellation')}
+            onPress={cancelSelected}
+            renderItem={renderIssued}
+          />
         ) : null}
       </DuoContentSafeAreaView>
       <SlideFilterComponent
@@ -181,16 +173,5 @@ function getStyles(theme: Theme) {
     field: { flex: 1 },
     filter: { height: 44, justifyContent: 'center', paddingRight: 16 },
     link: text.link,
-    bar: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 12,
-      paddingLeft: 16,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    all: { flexDirection: 'row', alignItems: 'center', gap: 6, marginRight: 'auto' },
-    text: text.body,
-    number: { color: colors.qk_primaryColor },
-    confirm: { width: 120, height: 50, borderRadius: 0 },
   });
 }

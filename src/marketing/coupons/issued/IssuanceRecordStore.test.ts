@@ -27,17 +27,18 @@ test('all but two are cancelled, also those not loaded yet, and a lost answer ch
   store.setBatch(true);
   await store.reload();
   expect(store.dataSource[0]).toMatchObject({ custName: userName, flag: 1 });
-  expect([store.dataSource.length, store.total, store.selectedNum]).toEqual([20, 57, 0]);
+  const count = () => store.ticked.count(store.dataSource, store.total);
+  expect([store.dataSource.length, store.total, count()]).toEqual([20, 57, 0]);
 
-  store.handleSelection(true);
-  const [first, second, third] = store.dataSource.map(({ id }) => id);
-  for (const id of [first, second, third, third]) store.toggle(id);
-  expect([store.selectedNum, store.isAllSelectedView]).toEqual([55, false]);
+  store.ticked.toggleEverything(store.dataSource);
+  const [first, second, third] = store.dataSource;
+  for (const row of [first, second, third, third]) store.ticked.toggle(row);
+  expect([count(), store.ticked.isEverything]).toEqual([55, false]);
   testControl.set('vx-rofa-couponGrant-cancel', { drop: 'after', times: 1 });
   await expect(store.cancelSelected()).rejects.toThrow();
   expect(await store.cancelSelected()).toBe(55);
   await store.reload();
-  expect(store.dataSource.map(({ id }) => id)).toEqual([first, second]);
+  expect(store.dataSource.map(({ id }) => id)).toEqual([first.id, second.id]);
 
   store.setBatch(false);
   store.setFilter({ flags: ['-1'] });
@@ -48,6 +49,6 @@ test('all but two are cancelled, also those not loaded yet, and a lost answer ch
   testControl.set('vx-rofa-couponGrant-list', { refuse: '服务器忙', times: 1 });
   store.setSearchToken('另一位');
   await expect(store.reload()).rejects.toThrow('服务器忙');
-  store.handleSelection(true);
-  expect([store.dataSource, store.selectedNum]).toEqual([[], 0]);
+  store.ticked.toggleEverything(store.dataSource);
+  expect([store.dataSource, count()]).toEqual([[], 0]);
 });

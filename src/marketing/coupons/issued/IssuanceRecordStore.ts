@@ -1,6 +1,7 @@
-import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { action, makeObservable, observable, observableRef } from 'mobx';
 import type { DateBounds } from '../../../components/filter/dateBounds';
 import { ListBaseStore, type ListParams } from '../../../components/list/ListBaseStore';
+import { Ticked } from '../../../components/list/Ticked';
 import { SaveKey } from '../../../core/SaveKey';
 import { CouponApi } from '../CouponApi';
 import { CouponStatus, type IssuedCoupon } from '../held/HeldCoupon';
@@ -17,12 +18,10 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
   searchToken = '';
   filter: IssuedFilter = {};
   isBatchSeleting = false;
-  /** Everything that matches is chosen, but for `excludeIds`; otherwise only `selectedList`. */
-  isSelectAll = false;
-  readonly excludeIds = observable.set<number>();
-  readonly selectedList = observable.set<number>();
+  readonly ticked = new Ticked<IssuedCoupon>(({ id }) => id);
 
   private saveKey = new SaveKey();
+  private sent = '';
 
   constructor(readonly couponId: number) {
     super();
@@ -30,14 +29,9 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
       searchToken: observable,
       filter: observableRef,
       isBatchSeleting: observable,
-      isSelectAll: observable,
-      selectedNum: computed,
-      isAllSelectedView: computed,
       setSearchToken: action,
       setFilter: action,
       setBatch: action,
-      toggle: action,
-      handleSelection: action,
     });
   }
 
@@ -63,33 +57,7 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
    */
   private forgetRows() {
     this.datas.clear();
-    this.handleSelection(false);
-  }
-
-  isSelected(id: number) {
-    return this.isSelectAll ? !this.excludeIds.has(id) : this.selectedList.has(id);
-  }
-
-  toggle(id: number) {
-    this.saveKey = new SaveKey();
-    const ids = this.isSelectAll ? this.excludeIds : this.selectedList;
-    if (!ids.delete(id)) ids.add(id);
-  }
-
-  get selectedNum() {
-    return this.isSelectAll ? this.total - this.excludeIds.size : this.selectedList.size;
-  }
-
-  get isAllSelectedView() {
-    return this.datas.size > 0 && this.dataSource.every(({ id }) => this.isSelected(id));
-  }
-
-  /** All that match, loaded or not, or none. */
-  handleSelection(isSelected: boolean) {
-    this.saveKey = new SaveKey();
-    this.isSelectAll = isSelected && this.datas.size > 0;
-    this.excludeIds.clear();
-    this.selectedList.clear();
+    this.ticked.clear();
   }
 
   private get conditions() {
@@ -111,12 +79,16 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
 
   /** Says how many were cancelled. */
   async cancelSelected(): Promise<number> {
-    const { conditions, isSelectAll } = this;
-    const chosen = isSelectAll
-      ? { selectAll: true, excludeIds: [...this.excludeIds] }
-      : { ids: [...this.selectedList] };
+    const { conditions, ticked } = this;
+    const chosen = ticked.isAllMatching
+      ? { selectAll: true, excludeIds: ticked.takenOut.map(Number) }
+      : { ids: ticked.keys.map(Number) };
+    const form = { ...conditions, ...chosen };
+    // Other coupons are another cancellation, though the answer to the last one got lost.
+    if (JSON.stringify(form) !== this.sent) this.saveKey = new SaveKey();
+    this.sent = JSON.stringify(form);
     const { data } = await this.saveKey.save((hashKey) =>
-      CouponApi.cancelIssued({ jsonParam: { ...conditions, ...chosen, hashKey } }),
+      CouponApi.cancelIssued({ jsonParam: { ...form, hashKey } }),
     );
     tellCouponsChanged();
     return data.val;
