@@ -1,7 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { rows, run, value } from '../core/db';
+import { rows, run } from '../core/db';
 import { get, roundMoney } from '../core/record';
 import type { Session } from '../core/session';
 import { rechargedMoney } from '../points/points';
@@ -109,12 +109,14 @@ export function noteSold(bill: Bill, session: Session) {
   });
 }
 
-/** Sales of a file that was made before reports had notes of their own. */
+/** Makes up for what a program did that didn't know these notes: sales without any, and those of void ones. */
 export function noteFormerSales() {
-  if (value('SELECT count(*) FROM (SELECT 1 FROM sold LIMIT 1)')) return;
+  const isVoid = "SELECT id FROM rec WHERE kind = 'sale' AND flag <> 1";
+  run(`DELETE FROM sold WHERE bill IN (${isVoid})`);
+  run(`DELETE FROM soldLine WHERE bill IN (${isVoid})`);
   // One at a time: all together they could be more than memory holds.
   for (const { id, unitId } of rows<{ id: number; unitId: number }>(
-    "SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1",
+    "SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1 AND id NOT IN (SELECT bill FROM sold)",
   )) {
     const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
     noteSold(get('sale', id, session) as Bill, session);

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
 
@@ -252,6 +252,30 @@ function claim(file: string) {
   rmSync(`${file}.lock`, { recursive: true, force: true });
 }
 
+/** What the program knows of the file: one more with each step that brings older files up to date. */
+export const FILE_VERSION = 1;
+
+export const fileVersion = () => value('PRAGMA user_version') ?? 0;
+
+export const noteFileVersion = (version: number) => run(`PRAGMA user_version = ${Number(version)}`);
+
+/** An older program would leave out what it doesn't know, and every figure would be wrong. */
+function refuseNewer(file: string) {
+  const version = fileVersion();
+  if (version <= FILE_VERSION) return;
+  closeDb();
+  throw new Error(
+    `${file} was saved by a newer version of Quillo: it has version ${version}, this one knows ${FILE_VERSION}. Start the newer one again`,
+  );
+}
+
+/** A copy of the file as it is, beside it. */
+export function copyFile(name: string) {
+  if (openFile === ':memory:') return;
+  rows('PRAGMA wal_checkpoint(TRUNCATE)');
+  copyFileSync(openFile, `${openFile}.${name}`);
+}
+
 /** With `reset` everything in the file is lost. */
 export function openDb(file: string, reset = false) {
   closeDb();
@@ -261,8 +285,10 @@ export function openDb(file: string, reset = false) {
   database = new sqlite3.Database(file);
   database.exec('PRAGMA locking_mode = EXCLUSIVE');
   database.exec('PRAGMA journal_mode = WAL');
-  database.exec('PRAGMA synchronous = NORMAL');
+  // What a till calls saved survives a power cut.
+  database.exec('PRAGMA synchronous = FULL');
   database.exec('PRAGMA cache_size = -65536');
+  refuseNewer(file);
   database.exec(SCHEMA);
   database.run('INSERT INTO opening(name, rev) SELECT ?, coalesce(max(rev), 0) FROM rec', [
     randomUUID(),
@@ -301,7 +327,8 @@ export function rows<T = Row>(sql: string, ...values: JSValue[]) {
 }
 
 export function row<T = Row>(sql: string, ...values: JSValue[]) {
-  return (prepared(sql).get(values) ?? undefined) as T | undefined;
+  // `get` would leave the statement open, and an open one keeps the log from being written back.
+  return rows<T>(sql, ...values)[0] as T | undefined;
 }
 
 /** The first column of the first row. */

@@ -3,6 +3,7 @@ import { syncedTables, type TableType } from '../../src/db/tableTypes';
 import { idsNamed, isReference, withCaptions } from './captions';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
 import { once } from './once';
+import recordFields from './recordFields.json';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
 
 export interface Rec extends Form {
@@ -59,12 +60,12 @@ function fieldsOf(kind: string) {
   let fields = knownFields.get(kind);
   if (!fields) {
     const names = rows<{ name: string }>('SELECT name FROM field WHERE kind = ?', kind);
-    const columns = names.length ? Object.keys(syncedTables[kind as TableType]?.columns ?? {}) : [];
-    fields = new Set([
-      ...(names.length ? ['id'] : []),
-      ...names.map(({ name }) => name),
-      ...columns,
-    ]);
+    // No record of an older shop has what came later.
+    const declared = [
+      ...((recordFields as Record<string, string>)[kind] ?? '').split(' ').filter(Boolean),
+      ...Object.keys(syncedTables[kind as TableType]?.columns ?? {}),
+    ];
+    fields = new Set(names.length ? ['id', ...names.map(({ name }) => name), ...declared] : []);
     knownFields.set(kind, fields);
   }
   return fields;

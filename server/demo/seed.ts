@@ -2,9 +2,7 @@ import { parseArgs } from 'node:util';
 import { round } from '../../src/core/DecimalMath';
 import { RoleParamKeys } from '../../src/core/RoleParamKeys';
 import { type DictKey, DictType } from '../../src/db/DictType';
-import { noteFormerSales } from '../bill/sold';
-import { authorizeFormerLogins } from '../core/authorizations';
-import { closeDb, openDb, transaction, value } from '../core/db';
+import { closeDb, FILE_VERSION, noteFileVersion, openDb, transaction, value } from '../core/db';
 import { saveParam } from '../core/params';
 import { hashPassword } from '../core/passwords';
 import { initials } from '../core/pinyin';
@@ -12,12 +10,12 @@ import { seededRandom } from '../core/random';
 import { dateText, insert, type Rec, records, update } from '../core/record';
 import type { Form } from '../core/session';
 import { withCheckDigit } from '../goods/withCheckDigit';
-import { allAccounts, dropPassword, findLogin, replacePassword } from '../login/accounts';
+import { dropPassword, findLogin, replacePassword } from '../login/accounts';
 import { ACT_TYPE } from '../marketing/promotions';
 import { changeSmsBalance } from '../message/smsBalance';
 import { settleLevels } from '../points/vipLevels';
 import { saveGoals } from '../staff/goals';
-import { noteFormerChecks } from '../stock/checks';
+import { upgradeFile } from '../upgradeFile';
 import {
   BRAND_SYLLABLES,
   BRANDS,
@@ -551,15 +549,14 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
 /** A new file gets the demonstration shop. */
 export function prepareShop(options: Partial<SeedOptions> = {}) {
   if (value('SELECT count(*) FROM rec')) {
-    if (!value("SELECT count(*) FROM rec WHERE kind = 'authorization'")) {
-      transaction(() => authorizeFormerLogins(allAccounts()));
-    }
-    transaction(noteFormerSales);
-    transaction(noteFormerChecks);
+    upgradeFile();
     if (password !== STANDARD_PASSWORD) replacePassword(STANDARD_PASSWORD, password);
     return;
   }
-  transaction(() => seedShop({ styles: 300, customers: 240, ...options }));
+  transaction(() => {
+    seedShop({ styles: 300, customers: 240, ...options });
+    noteFileVersion(FILE_VERSION);
+  });
 }
 
 // "npx tsx server/seed.ts --styles 5000 --sales 20000" makes a shop for benchmarks in the file DB.

@@ -9,7 +9,7 @@ export interface VipLevel {
   /** Its place, from 0. Customers hold this number. */
   custRank: number;
   custRankName: string;
-  /** The points from which on it holds, as text. */
+  /** The points from which on it holds, as text; without any it is given by hand only. */
   scoreValueClause: string;
   discount: number;
 }
@@ -27,7 +27,7 @@ export function vipLevels(session: Pick<Session, 'unitId'>): VipLevel[] {
   if (found) return found;
   const levels = records('sc_dict', { typeId: DictType.vipRank, flag: 1 }, session as Session)
     .map(({ id, codeValue, codeName, props }) => {
-      const { scoreValueClause = '0', discount = 1 } = JSON.parse(props || '{}');
+      const { scoreValueClause = '', discount = 1 } = JSON.parse(props || '{}');
       return { id, custRank: codeValue, custRankName: codeName, scoreValueClause, discount };
     })
     .sort((a, b) => a.custRank - b.custRank);
@@ -37,7 +37,8 @@ export function vipLevels(session: Pick<Session, 'unitId'>): VipLevel[] {
 
 /** The highest level that so many points reach. */
 export const levelFor = (score: number, levels: readonly VipLevel[]) =>
-  levels.findLast(({ scoreValueClause }) => score >= Number(scoreValueClause))?.custRank ?? 0;
+  levels.findLast(({ scoreValueClause }) => scoreValueClause && score >= Number(scoreValueClause))
+    ?.custRank ?? 0;
 
 /** Points that came lead up to the next level; spending them leads nowhere down. */
 export function raiseLevel(custId: number, score: number, session: Session) {

@@ -1,0 +1,120 @@
+import {
+  copyFileSync,
+  existsSync,
+  mkdtempSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { gunzipSync } from 'node:zlib';
+import { afterAll, expect, test } from 'vitest';
+import { closeDb, FILE_VERSION, fileVersion, noteFileVersion, openDb, value } from './core/db';
+import { dateText } from './core/record';
+import type { Form } from './core/session';
+import { copyDemoShop } from './demo/demoShop';
+import { prepareShop } from './demo/seed';
+import { logIn } from './testShop';
+
+const folder = mkdtempSync(join(tmpdir(), 'quillo-former-'));
+afterAll(() => {
+  closeDb();
+  rmSync(folder, { recursive: true });
+});
+
+const all = (what: string) => value('SELECT round(sum(num), 2) FROM total WHERE what = ?', what);
+const figures = () => ({
+  stock: all('stock'),
+  balance: all('balance'),
+  stored: all('stored'),
+  score: all('score'),
+  sold: value("SELECT round(sum(money), 2) FROM sold WHERE unitId = 1 AND proDate < date('now')"),
+});
+
+/** One piece for cash. */
+function sell(boss: ReturnType<typeof logIn>, custId: number, hashKey: string) {
+  const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail' }, { pageSize: '1' }).rows;
+  const [account] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 600, realPrice: 600, money: 600 };
+  const payway = { typeId: 1, accountId: account.id, money: 600, payFlag: 1, tallyType: 1 };
+  const main = { hashKey, compId: custId, totalNum: 1, totalMoney: 600, proDate: dateText() };
+  const form = { isPend: 0, main, details: [line], payways: [payway], fin: { balance: 0 } };
+  return boss.ask('vx-rofa-saveBill', form);
+}
+
+test.each([
+  ['2026-12-22', { stock: 4187, balance: -44680, stored: 3268, score: 13575 }],
+  ['2026-12-23', { stock: 2782, balance: -55610, stored: 2968, score: 144495 }],
+])('a shop that was begun on %s goes on with all it had', (day, noted) => {
+  const file = join(folder, `${day}.db`);
+  writeFileSync(file, gunzipSync(readFileSync(join(__dirname, 'formerFiles', `${day}.db.gz`))));
+  openDb(file);
+  prepareShop();
+  expect(figures()).toMatchObject(noted);
+  expect(existsSync(`${file}.version0`)).toBe(true);
+
+  const boss = logIn();
+  const sales = () => boss.ask('vx-rofa-sales-bill-list', { pageSize: 200 }).total;
+  const before = sales();
+  const { val: custId } = boss.ask('vx-mdm-saveCustomer', {
+    userCust: { userName: '新客', mobile: '13712345678', rank: 0 },
+  });
+  sell(boss, custId, 'one');
+  sell(boss, custId, 'two');
+  expect(sales()).toBe(before + 2);
+  expect(boss.ask('vx-mdm-user-cust-list', { id: custId }).rows[0].rank).toBeLessThan(3);
+  expect(value('SELECT count(*) FROM sold WHERE compId = ?', custId)).toBe(2);
+  expect(boss.ask('vx-rofa-todo-list', {})).toBeTruthy();
+  expect(all('stock')).toBe(noted.stock - 2);
+
+  closeDb();
+  openDb(file);
+  prepareShop();
+  expect(fileVersion()).toBe(FILE_VERSION);
+  expect(all('stock')).toBe(noted.stock - 2);
+});
+
+test('what an older program did meanwhile is made up for: sales without figures, and void ones that still count', () => {
+  const file = join(folder, 'both.db');
+  writeFileSync(file, gunzipSync(readFileSync(join(__dirname, 'formerFiles/2026-12-23.db.gz'))));
+  openDb(file);
+  const sold = () => value('SELECT count(*) FROM sold');
+  const whole = sold();
+  const [lost, voided] = [0, 1].map((place) =>
+    value('SELECT bill FROM sold LIMIT 1 OFFSET ?', place),
+  );
+  value('DELETE FROM sold WHERE bill = ? RETURNING bill', lost as number);
+  value('UPDATE rec SET flag = -1 WHERE id = ? RETURNING id', voided as number);
+  prepareShop();
+  expect(sold()).toBe((whole ?? 0) - 1);
+  expect(value('SELECT count(*) FROM sold WHERE bill = ?', voided as number)).toBe(0);
+});
+
+test('an older program refuses a newer file, and leaves it as it is', () => {
+  const file = copyDemoShop(folder, { styles: 12, customers: 5, sales: 0 });
+  openDb(file);
+  noteFileVersion(FILE_VERSION + 1);
+  closeDb();
+  copyFileSync(file, `${file}.same`);
+  expect(() => openDb(file)).toThrow(`version ${FILE_VERSION + 1}`);
+  expect(readFileSync(file).equals(readFileSync(`${file}.same`))).toBe(true);
+  expect(existsSync(`${file}.pid`)).toBe(false);
+});
+
+test('the log of the file is written back while the shop sells', () => {
+  const file = copyDemoShop(folder, { styles: 12, customers: 5, sales: 0 });
+  openDb(file);
+  const boss = logIn();
+  const sizes = Array.from({ length: 150 }, (_, number) => {
+    sell(boss, 0, `sale ${number}`);
+    return statSync(`${file}-wal`).size;
+  });
+  expect(Math.max(...sizes)).toBeLessThan(8 * 1024 * 1024);
+  const kept = (form: Form) => form.hashKey?.startsWith('sale ');
+  expect(boss.ask('vx-rofa-sales-bill-list', { pageSize: 200 }).rows.filter(kept)).toHaveLength(
+    150,
+  );
+});

@@ -1,0 +1,35 @@
+import { noteFormerSales } from './bill/sold';
+import { authorizeFormerLogins } from './core/authorizations';
+import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/db';
+import { allAccounts } from './login/accounts';
+import { giveLevelsThresholds } from './points/formerLevels';
+import { noteFormerChecks } from './stock/checks';
+
+/**
+ * Brings a file to the next version each; `FILE_VERSION` is their number. One that files have passed is
+ * never changed again: what is missing then is another step.
+ */
+const STEPS = [
+  () => {
+    if (!value("SELECT count(*) FROM rec WHERE kind = 'authorization'")) {
+      authorizeFormerLogins(allAccounts());
+    }
+    noteFormerChecks();
+    noteFormerSales();
+    giveLevelsThresholds();
+  },
+];
+
+/** Shops that were begun with an older program open as if they had been begun with this one. */
+export function upgradeFile() {
+  const version = fileVersion();
+  if (version >= STEPS.length) return;
+  console.log('  Bringing the shop’s file up to date, this can take a minute …');
+  copyFile(`version${version}`);
+  for (const [index, step] of [...STEPS.entries()].slice(version)) {
+    transaction(() => {
+      step();
+      noteFileVersion(index + 1);
+    });
+  }
+}
