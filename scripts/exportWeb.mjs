@@ -1,12 +1,6 @@
 import { execFileSync } from 'node:child_process';
-import {
-  existsSync,
-  readdirSync,
-  readFileSync,
-  statSync,
-  utimesSync,
-  writeFileSync,
-} from 'node:fs';
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { run } from './run.mjs';
 
@@ -21,10 +15,18 @@ const SOURCES = [
   GATEWAY_KEY,
 ];
 
-function newestChange(path) {
-  const stat = statSync(path);
-  if (!stat.isDirectory()) return stat.mtimeMs;
-  return Math.max(stat.mtimeMs, ...readdirSync(path).map((name) => newestChange(join(path, name))));
+/** File times say nothing where another version was unpacked over the folder. */
+function hashOf(paths) {
+  const hash = createHash('sha256');
+  const add = (path) => {
+    if (statSync(path).isDirectory()) {
+      for (const name of readdirSync(path).sort()) add(join(path, name));
+    } else {
+      hash.update(path).update(readFileSync(path));
+    }
+  };
+  for (const path of paths) if (existsSync(path)) add(path);
+  return hash.digest('hex');
 }
 
 /** Some answers of the server come encrypted, and this machine's server has a key of its own. */
@@ -67,27 +69,16 @@ function deferSharedModules(outDir) {
 /** Builds the application for a platform, unless the last build has the same sources and settings. */
 export function exportApp(platform = 'web', outDir = 'dist', given = {}) {
   const env = { ...process.env, ...given, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
-  const settings = JSON.stringify(
-    Object.entries(env)
-      .filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
-      .sort(),
-  );
-  const record = join(outDir, 'settings.json');
-  const isFresh =
-    existsSync(record) &&
-    existsSync(GATEWAY_KEY) &&
-    readFileSync(record, 'utf8') === settings &&
-    statSync(record).mtimeMs > Math.max(...SOURCES.map(newestChange));
-  if (isFresh) return;
+  if (!existsSync(GATEWAY_KEY)) localGatewayKey();
+  const settings = Object.entries(env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+  const madeOf = JSON.stringify([hashOf(SOURCES), ...settings.sort()]);
+  const record = join(outDir, 'madeOf.json');
+  if (existsSync(record) && readFileSync(record, 'utf8') === madeOf) return;
   console.log(`Building the application for ${platform} …`);
-  const key = localGatewayKey();
-  const start = new Date();
   run('npx', ['expo', 'export', '-p', platform, '--output-dir', outDir], {
     stdio: ['ignore', 'ignore', 'inherit'],
-    env: { EXPO_PUBLIC_GATEWAY_KEY: key, ...env },
+    env: { EXPO_PUBLIC_GATEWAY_KEY: localGatewayKey(), ...env },
   });
   if (platform === 'web') deferSharedModules(outDir);
-  writeFileSync(record, settings);
-  // What was changed during the build may not be in it.
-  utimesSync(record, start, start);
+  writeFileSync(record, madeOf);
 }

@@ -136,7 +136,9 @@ export function callAs(session: Session, apiKey: string, form: Form): Reply {
       return transaction(() => awaitTopUp(error, { apiKey, form }, session));
     }
     console.error(`${apiKey} failed:`, error);
-    return { code: -500, msg: '服务器出错，请稍后再试', data: null };
+    const isFull = String(error).includes('disk is full');
+    const msg = isFull ? '服务器磁盘已满，请先清理磁盘空间再保存' : '服务器出错，请稍后再试';
+    return { code: -500, msg, data: null };
   }
 }
 

@@ -1,5 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { request } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -201,5 +202,27 @@ test('one address gives the application, its data and its pictures', async () =>
   expect(testControl.calls('vx-rofa-hasTodo')).toHaveLength(2);
   testControl.set('vx-rofa-hasTodo', { drop: 'after' });
   await expect(ask('vx-rofa-hasTodo')).rejects.toThrow();
+  await server.close();
+});
+
+test('no other web site uses or reads the pages that need no login, and a wrong address is no fault', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  const url = `http://localhost:${server.port}`;
+  const ask = (path: string, headers: Record<string, string>, method = 'GET') =>
+    new Promise<number | undefined>((resolve, reject) => {
+      request(`${url}${path}`, { method, headers }, (response) => {
+        response.resume();
+        resolve(response.statusCode);
+      })
+        .on('error', reject)
+        .end();
+    });
+  const host = `localhost:${server.port}`;
+  expect(await ask('/web/devices', { host, origin: url }, 'POST')).toBe(200);
+  expect(await ask('/web/devices', { host, origin: 'http://elsewhere.test' }, 'POST')).toBe(403);
+  expect(await ask('/web/devices', { host, origin: 'null' }, 'POST')).toBe(403);
+  expect(await ask('/web/paper', { host: `elsewhere.test:${server.port}` })).toBe(403);
+  expect(await ask(wholesalerPath, { host: `127.0.0.1:${server.port}` })).toBe(200);
+  expect(await ask('/%zz', { host })).toBe(400);
   await server.close();
 });

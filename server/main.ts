@@ -105,6 +105,8 @@ async function answerCall(request: IncomingMessage, response: ServerResponse, ur
   sendJson(response, reply);
 }
 
+const OWN_FRAMES = "frame-ancestors 'self' http://localhost:*";
+
 /** The maker of the application, as its about page names him. */
 const COMPANY = {
   name: '演示软件有限公司',
@@ -219,6 +221,23 @@ async function sendWebPage(request: IncomingMessage, response: ServerResponse, u
 const isFromHere = ({ socket }: IncomingMessage) =>
   /^(::1|(::ffff:)?127\.)/.test(socket.remoteAddress ?? '');
 
+/**
+ * Nobody logs in to the pages. Any web site that is open on this machine could send their forms, or read
+ * them under a name that it lets point here.
+ */
+function isOwnRequest({ headers }: IncomingMessage, { host, hostname }: URL) {
+  const isOwnName = hostname === 'localhost' || /^[\d.]+$|^\[/.test(hostname);
+  return isOwnName && (!headers.origin || URL.parse(headers.origin)?.host === host);
+}
+
+const isAddress = (path: string) => {
+  try {
+    return Boolean(decodeURIComponent(path));
+  } catch {
+    return false;
+  }
+};
+
 /** Nobody logs in to use them either. */
 async function sendDevices(request: IncomingMessage, response: ServerResponse) {
   if (!isFromHere(request)) return response.writeHead(403).end();
@@ -236,7 +255,7 @@ function sendPapers(request: IncomingMessage, response: ServerResponse, url: URL
     'Content-Type': 'text/html; charset=utf-8',
     'Cache-Control': 'no-store',
     // Whatever a program sends to be printed, it never runs here.
-    'Content-Security-Policy': `default-src 'none'; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; connect-src 'self'; img-src data:`,
+    'Content-Security-Policy': `${OWN_FRAMES}; default-src 'none'; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; connect-src 'self'; img-src data:`,
   };
   response.writeHead(200, headers).end(paperPage(url.searchParams.has('part'), nonce));
 }
@@ -244,6 +263,12 @@ function sendPapers(request: IncomingMessage, response: ServerResponse, url: URL
 async function answer(request: IncomingMessage, response: ServerResponse, staticDir?: string) {
   const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`);
   const path = url.pathname.replace(/\/{2,}/g, '/');
+  if (!isAddress(path)) return response.writeHead(400, OPEN_TO_ALL).end();
+  if (path.startsWith('/web/')) {
+    if (!isOwnRequest(request, url)) return response.writeHead(403).end();
+    // The application shows some of them within its own.
+    response.setHeader('Content-Security-Policy', OWN_FRAMES);
+  }
   if (request.method === 'OPTIONS') return response.writeHead(204, OPEN_TO_ALL).end();
   if (path.endsWith('/api.do')) return answerCall(request, response, url);
   if (path.endsWith('/check.do')) return sendJson(response, { code: 0 });

@@ -1,5 +1,13 @@
 import { randomUUID } from 'node:crypto';
-import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
 import { dirname } from 'node:path';
 import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
 
@@ -240,15 +248,26 @@ function isRunning(pid: number) {
   }
 }
 
+/** How often a process says that the file is still its own, and after how long nobody believes it. */
+const CLAIM_MS = 10_000;
+const CLAIM_ENDS_MS = 6 * CLAIM_MS;
+
+let claimed: NodeJS.Timeout | undefined;
+
 /** Two processes would damage the file; the lock that a killed one leaves behind is in the way. */
 function claim(file: string) {
   mkdirSync(dirname(file), { recursive: true });
   const ownerFile = `${file}.pid`;
-  const owner = existsSync(ownerFile) ? Number(readFileSync(ownerFile, 'utf8')) : 0;
+  // After a power cut some other process can have the number.
+  const isClaimed =
+    existsSync(ownerFile) && Date.now() - statSync(ownerFile).mtimeMs < CLAIM_ENDS_MS;
+  const owner = isClaimed ? Number(readFileSync(ownerFile, 'utf8')) : 0;
   if (owner && isRunning(owner)) {
-    throw new Error(`${file} is in use by process ${owner}. If that isn't so, delete ${ownerFile}`);
+    throw new Error(`${file} is in use by process ${owner}. End that one first`);
   }
-  writeFileSync(ownerFile, String(process.pid));
+  const renew = () => writeFileSync(ownerFile, String(process.pid));
+  renew();
+  claimed = setInterval(renew, CLAIM_MS).unref();
   rmSync(`${file}.lock`, { recursive: true, force: true });
 }
 
@@ -302,6 +321,7 @@ export function closeDb() {
   if (!database) return;
   database.close();
   database = undefined;
+  clearInterval(claimed);
   rmSync(`${openFile}.pid`, { force: true });
 }
 
