@@ -1,6 +1,9 @@
 import type { Json } from '../../core/Json';
+import type { Coupon } from '../../marketing/coupons/Coupon';
 import { operation, type Rows } from '../../net/operation';
 import type { BillFullRecord } from '../details/BillFullRecord';
+import type { UsableCoupon } from '../paying/coupons/UsableCoupon';
+import type { Voucher } from '../paying/vouchers/VerifyCouponsStore';
 import type { OpenBill } from '../paying/writeOff/VerifyBillListStore';
 import type { StoredPayRule } from '../StoredPayRules';
 
@@ -14,6 +17,18 @@ export interface SoldGoods {
   [figure: string]: Json;
 }
 
+/** What activities and coupons take off a sale. */
+export interface SaleCalculation {
+  coupMoney?: number;
+  benefits?: { total?: number };
+}
+
+/** What a sale would bring back to its customer, and how that was worked out. */
+interface CashBack {
+  billedCashAmount?: number;
+  calcProcessDigest?: string[];
+}
+
 /** What the server says of a bill that it saved. */
 export interface SaveReply {
   val: number;
@@ -25,7 +40,7 @@ export interface SaveReply {
   score?: number;
 }
 
-const applyCouponPlans = operation<Rows<Json>>('vx-rofa-billedCoupsPlan-apply');
+const applyCouponPlans = operation<Rows<Coupon>>('vx-rofa-billedCoupsPlan-apply');
 
 /** The server's operations on bills. Answers and failures reach the caller as they are. */
 export const BillApiSvc = {
@@ -69,7 +84,7 @@ export const BillApiSvc = {
   // What a bill is worth, and how it can be paid.
   fetchSkuLastPrice: operation<Rows<SoldGoods>>('vx-rofa-salesBillDetail-getSkuLastPrice'),
   sendStoredPayCode: operation('vx-rofa-storedPayCaptcha-send'),
-  findVouchers: operation<Rows<Json>>('vx-qtr-groupon-findCoupons'),
+  findVouchers: operation<Rows<Voucher>>('vx-qtr-groupon-findCoupons'),
   fetchGiftMoneyPayMode: operation<{ opened?: number }>(
     'vx-fin-acct-finAcctComp-getGiftMoneyPayMode',
   ),
@@ -78,21 +93,21 @@ export const BillApiSvc = {
   ),
   fetchOpenBills: operation<Rows<OpenBill>>('vx-rofa-salesbill-openBills'),
   fetchBill: operation<BillFullRecord>('vx-rofa-getBillFull'),
-  fetchCashBack: operation<Json>('vx-act-billedCashPlan-apply'),
-  fetchVoucherPlatforms: operation<{ platforms?: Json[] }>('vx-qtr-groupon-platforms'),
-  calculateSale: operation<Json>('vx-rofa-salesbill-calculate'),
-  fetchUsableCoupons: operation<{ usableCoups?: Json[]; optiCoup?: Json[] }>(
+  fetchCashBack: operation<CashBack | undefined>('vx-act-billedCashPlan-apply'),
+  fetchVoucherPlatforms: operation<{ platforms?: unknown[] }>('vx-qtr-groupon-platforms'),
+  calculateSale: operation<SaleCalculation>('vx-rofa-salesbill-calculate'),
+  fetchUsableCoupons: operation<{ usableCoups?: UsableCoupon[]; optiCoup?: UsableCoupon[] }>(
     'vx-rofa-salesbill-usableCoups',
   ),
 
   /** The coupons that a bill of this amount on this day earns. */
-  async getGiftCoupon(price: number, proDate: string): Promise<Json[]> {
+  async getGiftCoupon(price: number, proDate: string): Promise<Coupon[]> {
     const { data } = await applyCouponPlans({
       jsonParam: {
         proDate,
         details: [{ spuId: 1, skuId: 1, price, buyNum: 1, special: 0 }],
       },
     });
-    return (data?.rows ?? []).filter(({ flag }: Json) => flag === 1 || flag === 0);
+    return (data?.rows ?? []).filter(({ flag }) => flag === 1 || flag === 0);
   },
 };

@@ -1,4 +1,5 @@
 import type { Json } from '../../core/Json';
+import type { UsableCoupon } from '../paying/coupons/UsableCoupon';
 
 /** The customer or supplier of a bill with what the server adds while the bill is made. */
 export interface BillCustomer {
@@ -27,6 +28,6 @@ export interface BillCustomer {
   /** The most coupons that a bill may use. */
   couponNumLimit?: number;
   /** The coupons recommended for this bill, and all that the customer has. */
-  optiCoup?: Json;
-  usableCoups?: Json[];
+  optiCoup?: UsableCoupon[];
+  usableCoups?: UsableCoupon[];
 }

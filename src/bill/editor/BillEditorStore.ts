@@ -9,6 +9,7 @@ import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
+import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
 import { BillLinesStore, type ScanType } from './BillLinesStore';
 import type { BillModel } from './BillModel';
 import { billDraft, logDraftError } from './billDraft';
@@ -49,7 +50,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   /** Earlier bills that this one settles: their ids joined by "," and what they leave open. */
   verifySaleInfo = { billIds: '', balance: 0 };
   enableBillAgain = true;
-  platformCoupons?: Json[] = undefined;
+  platformCoupons?: UsedVoucher[] = undefined;
 
   /** The bill as it was loaded to be edited, taken up or copied. */
   originData: BillModel | null = null;

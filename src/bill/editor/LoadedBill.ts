@@ -1,3 +1,4 @@
+import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
 import type { SaleFormLine, SaleFormMain, SaleFormPayWay, SaleFormSpecial } from '../saleForm';
 import type { SentBill } from './SentBill';
 
@@ -35,6 +36,6 @@ export interface LoadedBill {
   acts?: { actId: number }[];
   coups?: { coupId: number; mineId: number }[];
   couponKeys?: { coupId: number; mineId: number }[];
-  billGroupon?: { coupons: unknown[] };
+  billGroupon?: { coupons: UsedVoucher[] };
   draftNotes?: DraftNotes;
 }

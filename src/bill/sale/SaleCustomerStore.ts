@@ -1,7 +1,6 @@
 import { runInAction } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
 import { plus } from '../../core/DecimalMath';
-import type { Json } from '../../core/Json';
 import { SaveKeys } from '../../core/SaveKeys';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
@@ -187,10 +186,8 @@ export abstract class SaleCustomerStore extends SalePayStore {
     runInAction(() => {
       Object.assign(this.customer as BillCustomer, { usableCoups, optiCoup, couponNumLimit });
       // A coupon that no longer fits the goods would keep the bill from being saved.
-      const usable = new Map<unknown, Json>(
-        usableCoups
-          .filter(({ usableFlag }: Json) => usableFlag === 1)
-          .map((c: Json) => [c.mineId, c]),
+      const usable = new Map(
+        usableCoups.filter(({ usableFlag }) => usableFlag === 1).map((c) => [c.mineId, c]),
       );
       this.usedCoups = this.usedCoups.flatMap(({ mineId }) => usable.get(mineId) ?? []);
     });

@@ -9,17 +9,17 @@ import {
 } from 'mobx';
 import type { Activity, MatchedActivity } from '../../core/Activity';
 import { minus, plus, times } from '../../core/DecimalMath';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
 import { assertDiscounts } from '../editor/assertDiscounts';
-import { BillApiSvc } from '../editor/BillApiSvc';
+import { BillApiSvc, type SaleCalculation } from '../editor/BillApiSvc';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { discounted, timeLimitPrice } from '../editor/linePrice';
 import type { SPUItem } from '../editor/SPUItem';
+import type { UsedCoupon } from '../paying/coupons/UsableCoupon';
 import { coveredStyles, coversGoods, isInShop } from './activity';
 import { type StyleRow, saleSections } from './saleSections';
 
@@ -45,15 +45,15 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   /** The price type chosen for the whole bill. */
   billPriceType: { name: string; value: Id } = { name: '', value: '' };
   /** Platforms whose group-buy vouchers the shop takes. */
-  fovarPlatforms: Json[] = [];
-  usedCoups: Json[] = [];
+  fovarPlatforms: unknown[] = [];
+  usedCoups: UsedCoupon[] = [];
   /** The server's last calculation of activities and coupons. */
   coupMoney = 0;
-  serFullchekResult: Json = null;
+  serFullchekResult: SaleCalculation | null = null;
 
   private newestMatch = 0;
   private lastMatch?: Promise<void>;
-  private calculation?: { content: string; reply: Promise<Json> };
+  private calculation?: { content: string; reply: ReturnType<typeof BillApiSvc.calculateSale> };
 
   constructor() {
     super();

@@ -4,12 +4,12 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
 import { FittingText } from '../../../platform/FittingText';
+import type { UsableCoupon } from './UsableCoupon';
 
 interface Props {
-  coupon: Json;
+  coupon: UsableCoupon;
   isChosen?: boolean;
   /** Missing for a coupon that can't be chosen now. */
   onPress?: () => void;

@@ -11,17 +11,17 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { CouponRow } from './CouponRow';
 import { CouponsSelectStore } from './CouponsSelectStore';
+import type { UsableCoupon, UsedCoupon } from './UsableCoupon';
 
 interface Params {
   store: SaleEditorStore;
-  coups: { optiCoup?: Json; usableCoups?: Json[]; usedCoup?: Json[] };
-  onSelectedHandler: (coupons: Json[]) => void;
+  coups: { optiCoup?: UsableCoupon[]; usableCoups?: UsableCoupon[]; usedCoup?: UsedCoupon[] };
+  onSelectedHandler: (coupons: UsableCoupon[]) => void;
 }
 
 /** Chooses the customer's coupons for a sale. */
@@ -35,7 +35,7 @@ export const CouponsSelectScreen = observer(function CouponsSelectScreen(
   const [store] = useState(() => new CouponsSelectStore(coups, sale.customer?.couponNumLimit));
   const { couponNumLimit, currUseCoups } = store;
 
-  function toggle(coupon: Json) {
+  function toggle(coupon: UsableCoupon) {
     if (!store.toggle(coupon)) Toast.show(t('maxCouponsPerOrder', { num: couponNumLimit }));
   }
 

@@ -1,8 +1,14 @@
 import { expect, test } from 'vitest';
 import { CouponsSelectStore } from './CouponsSelectStore';
 
-const moneyOff = (mineId: number, usableFlag = 1) => ({ mineId, cardType: 1, usableFlag });
-const discount = (mineId: number) => ({ mineId, cardType: 0, usableFlag: 1 });
+const known = { coupId: 1, title: '', money: 1 };
+const moneyOff = (mineId: number, usableFlag = 1) => ({
+  ...known,
+  mineId,
+  cardType: 1,
+  usableFlag,
+});
+const discount = (mineId: number) => ({ ...known, mineId, cardType: 0, usableFlag: 1 });
 
 interface Case {
   reason: string;
@@ -70,7 +76,9 @@ test.each(cases)('$reason', ({ coupons, used = [], limit, taps = [], open, close
   const usableCoups = coupons.slice();
   const usedCoup = coupons.filter(({ mineId }) => used.includes(mineId));
   const store = new CouponsSelectStore({ usableCoups, usedCoup }, limit);
-  for (const tap of taps) store.toggle(coupons.find(({ mineId }) => mineId === tap));
+  for (const tap of taps) {
+    for (const coupon of coupons.filter(({ mineId }) => mineId === tap)) store.toggle(coupon);
+  }
   const ids = store.sections.map(({ data }) => data.map(({ mineId }) => mineId));
   expect(ids).toEqual([open, closed]);
   expect(store.chosen.map(({ mineId }) => mineId)).toEqual(chosen);

@@ -1,20 +1,20 @@
 import { makeAutoObservable, observable, observableRef } from 'mobx';
-import type { Json } from '../../../core/Json';
+import type { UsableCoupon, UsedCoupon } from './UsableCoupon';
 
 const DISCOUNT = 0;
 
-const isDiscount = ({ cardType }: Json) => Number(cardType) === DISCOUNT;
+const isDiscount = ({ cardType }: UsableCoupon) => Number(cardType) === DISCOUNT;
 
 interface Coupons {
-  usableCoups?: Json[];
-  usedCoup?: Json[];
+  usableCoups?: UsableCoupon[];
+  usedCoup?: UsedCoupon[];
 }
 
 /** The coupons of a customer while the cashier chooses among them for a sale. */
 export class CouponsSelectStore {
   /** By the id of the customer's own coupon. */
-  currUseCoups = observable.map<number, Json>({}, { deep: false });
-  readonly usableCoups: Json[];
+  currUseCoups = observable.map<number, UsableCoupon>({}, { deep: false });
+  readonly usableCoups: UsableCoupon[];
   private readonly wasUsed: Set<number>;
 
   constructor(
@@ -35,7 +35,7 @@ export class CouponsSelectStore {
     });
   }
 
-  get chosen(): Json[] {
+  get chosen(): UsableCoupon[] {
     return [...this.currUseCoups.values()];
   }
 
@@ -49,10 +49,10 @@ export class CouponsSelectStore {
   }
 
   /** First the coupons that can be chosen beside the chosen ones, then the others. */
-  get sections(): { data: Json[]; isOpen: boolean }[] {
+  get sections(): { data: UsableCoupon[]; isOpen: boolean }[] {
     const open = this.usableCoups.filter((coupon) => this.isSelectable(coupon));
     const others = this.usableCoups.filter((coupon) => !open.includes(coupon));
-    const isFormer = ({ mineId }: Json) => this.wasUsed.has(mineId);
+    const isFormer = ({ mineId }: UsableCoupon) => this.wasUsed.has(mineId);
     const ordered = [...open.filter(isFormer), ...open.filter((coupon) => !isFormer(coupon))];
     return [
       { data: ordered, isOpen: true },
@@ -61,7 +61,7 @@ export class CouponsSelectStore {
   }
 
   /** False when the bill can't take another coupon. */
-  toggle(coupon: Json): boolean {
+  toggle(coupon: UsableCoupon): boolean {
     if (this.currUseCoups.delete(coupon.mineId)) return true;
     if (!this.canAddMore) return false;
     if (this.isSelectable(coupon)) this.currUseCoups.set(coupon.mineId, coupon);
@@ -69,7 +69,7 @@ export class CouponsSelectStore {
   }
 
   /** A discount is used alone; coupons of fixed amounts go together. */
-  private isSelectable(coupon: Json) {
+  private isSelectable(coupon: UsableCoupon) {
     if (coupon.usableFlag !== 1) return false;
     if (this.currUseCoups.has(coupon.mineId) || !this.currUseCoups.size) return true;
     return !isDiscount(coupon) && !this.chosen.some(isDiscount);

@@ -1,11 +1,19 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 
-/** A voucher of another platform, and how many of it the customer hands in. */
+/** A voucher of another platform. */
+export interface Voucher {
+  id: number;
+  code: string;
+  title: string;
+  dealMarketPrice: number;
+  count: number;
+}
+
+/** How many of a voucher the customer hands in. */
 export interface UsedVoucher {
-  coupon: { id: number; code: string; title: string; dealMarketPrice: number; count: number };
+  coupon: Voucher;
   useCount: number;
 }
 
@@ -13,7 +21,7 @@ export interface UsedVoucher {
 export class VerifyCouponsStore {
   vouchers: UsedVoucher[];
 
-  constructor(used: readonly Json[] = []) {
+  constructor(used: readonly UsedVoucher[] = []) {
     this.vouchers = [...used];
     makeAutoObservable(this, { vouchers: observableRef });
   }
@@ -23,11 +31,10 @@ export class VerifyCouponsStore {
     const { data } = await BillApiSvc.findVouchers({
       jsonParam: { code: code.trim() },
     });
-    const found: UsedVoucher['coupon'][] = data?.rows ?? [];
+    const found = data?.rows ?? [];
     if (!found.length) throw new Error(t('voucherNotFound'));
     runInAction(() => {
-      const isNew = ({ id }: UsedVoucher['coupon']) =>
-        !this.vouchers.some(({ coupon }) => coupon.id === id);
+      const isNew = ({ id }: Voucher) => !this.vouchers.some(({ coupon }) => coupon.id === id);
       const added = found.filter(isNew).map((coupon) => ({ coupon, useCount: 1 }));
       this.vouchers = [...added, ...this.vouchers];
     });

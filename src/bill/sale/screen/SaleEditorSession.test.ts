@@ -332,7 +332,9 @@ test('coupons that don’t go together are taken off the bill, and the cashier h
     runInAction(() => {
       const { usableCoups = [] } = store.customer ?? {};
       const chosen = places.map((place) => ids[place]);
-      store.usedCoups = chosen.map((id) => usableCoups.find(({ mineId }) => mineId === id));
+      store.usedCoups = chosen.flatMap(
+        (id) => usableCoups.find(({ mineId }) => mineId === id) ?? [],
+      );
     });
   // Whatever was ticked first, the one with the higher limit counts first.
   choose(0, 1);

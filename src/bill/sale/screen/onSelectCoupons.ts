@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
-import type { Json } from '../../../core/Json';
+import type { UsableCoupon, UsedCoupon } from '../../paying/coupons/UsableCoupon';
 import type { SaleEditor } from './SaleEditor';
 
-const keysOf = (coupons: readonly Json[]) =>
+const keysOf = (coupons: readonly UsedCoupon[]) =>
   coupons
     .map(({ mineId, coupId }) => String(mineId ?? coupId ?? ''))
     .sort()
@@ -16,7 +16,7 @@ export function onSelectCoupons({ store, navigation }: Pick<SaleEditor, 'store' 
   navigation.navigate('CouponsSelectScreen', {
     store,
     coups: { optiCoup, usableCoups, usedCoup: store.usedCoups },
-    onSelectedHandler(coupons: Json[]) {
+    onSelectedHandler(coupons: UsableCoupon[]) {
       const former = keysOf(store.usedCoups);
       runInAction(() => {
         store.usedCoups = coupons;
