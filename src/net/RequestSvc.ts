@@ -14,9 +14,12 @@ interface ShowOrder {
 
 /** How a customer gets the ticket of a bill on his phone. */
 export interface ElectronicTicket {
+  /** What he scans with it. */
   qrCode?: string;
-  /** He gets it without scanning. */
-  ebUserShopId?: number;
+  /** Whose phone gets the tickets already. */
+  ebUserShopId?: string;
+  nickName?: string;
+  avatar?: string;
 }
 
 /** Where pictures come from and go to. */

@@ -8,7 +8,7 @@ import {
 } from 'mobx';
 import { BillCustomPayModelType } from '../bill/BillCustomPayModelType';
 import { BillRecordType } from '../bill/BillRecordType';
-import { BillApiSvc, type SaveReply } from '../bill/editor/BillApiSvc';
+import type { SaveReply } from '../bill/editor/BillApiSvc';
 import { staffsOf } from '../bill/editor/billStaff';
 import { roundAmount } from '../bill/editor/roundAmount';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
@@ -22,6 +22,7 @@ import { customerProviderLookup } from '../customer/customerProviderLookup';
 import type { ServerResponse } from '../net/NetClient';
 import { DeliveryCounts, openNum } from './delivery/DeliveryCounts';
 import type { OrderRecord } from './delivery/OrderDetailsStore';
+import { OrderApi } from './OrderApi';
 import { portionChange } from './portionChange';
 
 /** A sale of what a customer has ordered: the order's lines at its prices, in the counted quantities. */
@@ -145,10 +146,9 @@ export class OrderDeliveryStore extends SaleEditorStore {
 
   async loadUnDeliveryData() {
     const { orderId } = this;
-    const { data } = await BillApiSvc.loadUnDeliveryData({
+    const { data: order } = await OrderApi.loadUnDeliveryData({
       ...{ id: orderId, orderId, wrapper: true, isPend: 0 },
     });
-    const order = data as OrderRecord;
     const { main, details = [] } = order;
     const [staffs, customer] = await Promise.all([
       staffsOf(main),

@@ -76,7 +76,7 @@ export function OrderDetailsScreen({ navigation, route }: ScreenProps<{ key: num
       onDelivery={deliver}
       cells={{
         ...(mayOpenCustomer && {
-          party: () => jumpToConsumer(store.orderOriginalData?.main.compId),
+          party: () => jumpToConsumer(store.orderOriginalData?.main.compId ?? 0),
         }),
         coupons: showCoupons,
         ticket: showTicket,

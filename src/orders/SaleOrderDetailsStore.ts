@@ -2,11 +2,10 @@ import { BillRecordType } from '../bill/BillRecordType';
 import { BillDetailsSvc } from '../bill/details/BillDetailsSvc';
 import { DateUtl } from '../core/DateUtl';
 import { t } from '../core/i18n';
-import type { Json } from '../core/Json';
 import { moneyText } from '../core/moneyText';
 import { SaveKey } from '../core/SaveKey';
 import { stores } from '../core/stores';
-import { RequestSvc } from '../net/RequestSvc';
+import { type ElectronicTicket, RequestSvc } from '../net/RequestSvc';
 import { OrderDetailsStore, type OrderRecord } from './delivery/OrderDetailsStore';
 import { SALE_ORDER } from './delivery/orderKinds';
 
@@ -30,8 +29,8 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
     return this.main.totalMoney ?? 0;
   }
 
-  get billGivenCoupons(): Json[] {
-    return (this.orderOriginalData as Json)?.billGivenCoupons ?? [];
+  get billGivenCoupons() {
+    return this.orderOriginalData?.billGivenCoupons ?? [];
   }
 
   get hasGrantCoupon() {
@@ -39,7 +38,7 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
   }
 
   get usedCoupon() {
-    return Boolean((this.orderOriginalData as Json)?.coups?.length);
+    return Boolean(this.orderOriginalData?.coups?.length);
   }
 
   protected dealBasicInfo({ main }: OrderRecord) {
@@ -74,13 +73,13 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
     return BillDetailsSvc.restore(tenantSpuIds);
   }
 
-  async loadTicket(): Promise<Json> {
+  async loadTicket(): Promise<ElectronicTicket> {
     const jsonParam = { billId: this.billId, bizType: ORDER_TICKET };
     return (await RequestSvc.loadElectronQRCode({ jsonParam })).data ?? {};
   }
 
   /** The customer's phone gets no tickets any more. */
-  unBindTicket(ebUserShopId: string) {
+  unBindTicket(ebUserShopId?: string) {
     const { compId } = this.main;
     return this.ticketKey.save((hashKey) =>
       RequestSvc.unBindElectronTicket({ ebUserShopId, compId, hashKey }),

@@ -51,10 +51,6 @@ export const BillApiSvc = {
   cancelSale: operation('vx-rofa-cancellationBill'),
   checkAllGoodSalesNum: operation<Rows<SoldGoods>>('vx-rofa-checkAllGoodSalesNum'),
   checkRepGoodSalesReturn: operation<Rows<SoldGoods>>('vx-rofa-checkRepGoodSalesReturn'),
-  loadOrderDetails: operation('vx-rofa-loadOrderDetails'),
-  orderDone: operation('vx-rofa-orderDone'),
-  orderCancellation: operation('vx-rofa-orderCancellation'),
-  loadUnDeliveryData: operation('vx-rofa-loadUnDeliveryData'),
 
   savePurchaseBill: operation<SaveReply>('vx-rofa-savePurchaseBill', { timeout: SAVE_TIMEOUT_MS }),
   savePurchaseOrder: operation<SaveReply>('vx-rofa-savePurchaseOrder', {
@@ -66,10 +62,6 @@ export const BillApiSvc = {
   }),
   checkAllGoodPurchageNum: operation<Rows<SoldGoods>>('vx-rofa-checkAllGoodPurchageNum'),
   chainPurRefundVerify: operation('vx-rofa-chainPurRefundVerify'),
-  loadPurchaseOrderDetails: operation<Json>('vx-rofa-loadPurchaseOrderDetails'),
-  purchaseOrderDone: operation('vx-rofa-purchaseOrderDone'),
-  purchaseOrderCancellation: operation('vx-rofa-purchaseOrderCancellation'),
-  loadPurchaseUnDeliveryData: operation<Json>('vx-rofa-loadPurchaseUnDeliveryData'),
 
   saveTransfersBill: operation<SaveReply>('vx-rofa-saveTransfersBill', {
     timeout: SAVE_TIMEOUT_MS,

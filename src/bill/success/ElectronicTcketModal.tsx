@@ -11,25 +11,17 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import type { ElectronicTicket } from '../../net/RequestSvc';
 
-interface Ticket {
-  /** What the customer scans with his phone. */
-  qrCode?: string;
-  /** Whose phone gets the tickets already. */
-  ebUserShopId?: string;
-  nickName?: string;
-  avatar?: string;
-}
-
-interface Props extends Ticket {
+interface Props extends ElectronicTicket {
   /** Ends that, and gives the ticket as it is then. */
-  onUnbind?: () => Promise<Ticket>;
+  onUnbind?: () => Promise<ElectronicTicket>;
 }
 
 /** Lets the customer take the bill along on his phone. */
 export function ElectronicTcketModal({ onUnbind, ...given }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [ticket, setTicket] = useState<Ticket>(given);
+  const [ticket, setTicket] = useState<ElectronicTicket>(given);
 
   async function unbind() {
     if (!onUnbind) return;

@@ -1,10 +1,9 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
-import type { BillFullLine } from '../../bill/details/BillFullRecord';
+import type { BillFullLine, BillFullMain, BillFullRecord } from '../../bill/details/BillFullRecord';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import type { IconFontProps } from '../../components/icons/IconFont';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { SaveKeys } from '../../core/SaveKeys';
@@ -32,9 +31,23 @@ export interface OrderLine extends BillFullLine {
   notifyNum?: number;
 }
 
-export interface OrderRecord {
-  main: Json;
-  fin?: Json;
+export interface OrderMain extends BillFullMain {
+  /** A value of `OrderState`. */
+  doneFlag?: number;
+  expectDate?: string;
+  deliverNum?: number;
+  /** What is still to come, and what it costs. */
+  diffNum?: number;
+  restMoney?: number;
+  /** The order itself, on what is still to come of it. */
+  relBillNo?: string;
+  belongCompId?: number;
+  /** The warehouse. */
+  invId?: number;
+}
+
+export interface OrderRecord extends BillFullRecord {
+  main: OrderMain;
   details?: OrderLine[];
 }
 
@@ -85,7 +98,7 @@ export abstract class OrderDetailsStore {
     return { id: this.billId, isPend: 0, wrapper: true };
   }
 
-  protected get main(): Json {
+  protected get main(): Partial<OrderMain> {
     return this.orderOriginalData?.main ?? {};
   }
 
@@ -109,9 +122,7 @@ export abstract class OrderDetailsStore {
   }
 
   async loadMallDetails() {
-    await this.loads.apply(this.kind.load(this.formData), ({ data }) =>
-      this.takeOver(data as OrderRecord),
-    );
+    await this.loads.apply(this.kind.load(this.formData), ({ data }) => this.takeOver(data));
   }
 
   takeOver(order: OrderRecord) {
@@ -128,7 +139,7 @@ export abstract class OrderDetailsStore {
     this.goodsInfoArray = details;
   }
 
-  protected dateCells({ proDate, createdDate, rem = '' }: Json): OrderCell[] {
+  protected dateCells({ proDate, createdDate, rem = '' }: OrderMain): OrderCell[] {
     return [
       {
         ...{ title: t('businessTime'), value: DateUtl.dateStrV2(proDate) },

@@ -1,12 +1,12 @@
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
-import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import type { MoneyKind } from '../../customer/pay/tellMoneyChanged';
 import type { ServerResponse } from '../../net/NetClient';
+import { OrderApi } from '../OrderApi';
+import type { OrderRecord } from './OrderDetailsStore';
 
 type Send<Reply = unknown> = (form: object) => Promise<ServerResponse<Reply>>;
 
@@ -22,7 +22,7 @@ export interface OrderKind {
   /** The page folds colours and sizes below their style. */
   isByStyle: boolean;
   rights: { delivery: string; edit: string; invalidate: string; done: string };
-  load: Send<Json>;
+  load: Send<OrderRecord>;
   finish: Send;
   cancel: Send;
   /** Lists load anew, and so does an open order. */
@@ -46,9 +46,9 @@ export const SALE_ORDER: OrderKind = {
   recordTitle: 'deliveryRecord',
   isByStyle: true,
   rights: Features.saleOrder,
-  load: BillApiSvc.loadOrderDetails as Send<Json>,
-  finish: BillApiSvc.orderDone,
-  cancel: BillApiSvc.orderCancellation,
+  load: OrderApi.loadOrderDetails,
+  finish: OrderApi.orderDone,
+  cancel: OrderApi.orderCancellation,
   listEvent: EventTypes.SYNC_SALE_ORDER,
   detailsEvent: EventTypes.SYNC_SALE_ORDER_DETAILS,
   deliveryEvent: EventTypes.SYNC_RCBILL,
@@ -66,9 +66,9 @@ export const PURCHASE_ORDER: OrderKind = {
   recordTitle: 'billRecord',
   isByStyle: false,
   rights: Features.purchaseOrder,
-  load: BillApiSvc.loadPurchaseOrderDetails,
-  finish: BillApiSvc.purchaseOrderDone,
-  cancel: BillApiSvc.purchaseOrderCancellation,
+  load: OrderApi.loadPurchaseOrderDetails,
+  finish: OrderApi.purchaseOrderDone,
+  cancel: OrderApi.purchaseOrderCancellation,
   listEvent: EventTypes.SYNC_PURCHASE_ORDER,
   detailsEvent: EventTypes.SYNC_PURCHASE_ORDER_DETAILS,
   deliveryEvent: EventTypes.SYNC_PURCHASE,

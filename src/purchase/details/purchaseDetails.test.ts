@@ -5,7 +5,7 @@ import { openTestShop } from '../../bill/testShop';
 import { Features } from '../../core/Features';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import { OrderState } from '../../orders/delivery/OrderDetailsStore';
+import { type OrderMain, OrderState } from '../../orders/delivery/OrderDetailsStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { FooterOptionType, PurchaseDetailsStore } from './PurchaseDetailsStore';
 import { PurchaseOrderDetailsStore } from './PurchaseOrderDetailsStore';
@@ -72,7 +72,7 @@ test.each([
   [OrderState.unknown, 1, []],
 ])('an order in state %i with flag %i offers %j', (doneFlag, flag, options) => {
   const store = new PurchaseOrderDetailsStore(1);
-  store.takeOver({ main: { doneFlag, flag }, details: [] });
+  store.takeOver({ main: { doneFlag, flag } as OrderMain, details: [] });
   expect(store.footerOptions.map(({ type }) => type)).toEqual(options);
 });
 
@@ -81,7 +81,7 @@ test('who lacks the rights sees stars and is offered nothing that changes an ord
   const may = vi.spyOn(PermissionSvc, 'hasPermission');
   may.mockImplementation((right) => right === Features.purchaseOrder.delivery);
   const sees = vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockReturnValue(false);
-  store.takeOver({ main: { doneFlag: 0, flag: 1, totalMoney: 10, compId: 3 }, details: [] });
+  store.takeOver({ main: { doneFlag: 0, flag: 1, totalMoney: 10, compId: 3 } as OrderMain });
   expect(store.footerOptions.map(({ type }) => type)).toEqual(['print', 'delivery']);
   expect(store.payInfoArray.map(({ value }) => value)).toEqual(['***', '***', '***', '***']);
   const hidden = store.basicInfoArray.find(({ value }) => value === '***');

@@ -1,6 +1,6 @@
 import { computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
-import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
+import type { SaveReply } from '../../bill/editor/BillApiSvc';
 import { staffsOf } from '../../bill/editor/billStaff';
 import { plus, times } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
@@ -12,6 +12,7 @@ import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import type { ServerResponse } from '../../net/NetClient';
 import { DeliveryCounts } from '../../orders/delivery/DeliveryCounts';
 import type { OrderRecord } from '../../orders/delivery/OrderDetailsStore';
+import { OrderApi } from '../../orders/OrderApi';
 import { PurchaseEditorStore } from '../PurchaseEditorStore';
 
 /** A purchase of what an order brings: the order's lines at its prices, in the counted quantities. */
@@ -61,8 +62,7 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
   async loadUnDeliveryData() {
     const { orderId } = this;
     const form = { id: orderId, wrapper: true, isPend: 0 };
-    const { data } = await BillApiSvc.loadPurchaseUnDeliveryData(form);
-    const order = data as OrderRecord;
+    const { data: order } = await OrderApi.loadPurchaseUnDeliveryData(form);
     const { main, details = [] } = order;
     runInAction(() => {
       this.order = order;
