@@ -5,6 +5,7 @@ import { post } from '../core/ledger';
 import { dateText } from '../core/record';
 import type { Form } from '../core/session';
 import { sentCode } from '../core/smsCodes';
+import { demoSecurityCode } from '../demo/seedUnit';
 import { topUpPage } from '../pages/topUpPage';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -603,7 +604,9 @@ test('an online payment reaches the account when it is paid, and leaves it once 
 
   // Some of it was withdrawn.
   post(0, dateText(), [{ what: 'account', a: online.id, num: -60 }]);
-  const cancel = () => boss.post('vx-rofa-cancellationBill', { id: billId, hashKey: 'void' });
+  const cancel = (securityCode = demoSecurityCode) =>
+    boss.post('vx-rofa-cancellationBill', { id: billId, hashKey: 'void', securityCode });
+  expect(cancel('1234').msg).toBe('安全码错误');
   const unpaid = state();
   const refused = cancel();
   expect(refused).toMatchObject({ code: 400, subCode: 401 });

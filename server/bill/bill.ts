@@ -25,7 +25,7 @@ import {
   plainDue,
   splitStored,
 } from './billMoney';
-import { checkOnlineAccounts, isOnline, withoutClaims } from './onlineMoney';
+import { checkGivingBack, checkOnlineAccounts, isOnline, withoutClaims } from './onlineMoney';
 import { rechargeFlows } from './rechargeMoney';
 
 // --- Posting ----------------------------------------------------------------------------------
@@ -366,4 +366,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
 }
 
 export const cancel = (kind: BillKind): Handler =>
-  once(({ id }, session) => ({ val: cancelBill(kind, id, session).id }));
+  once((form, session) => {
+    checkGivingBack(get(kind, form.id, session) as Bill, form, session);
+    return { val: cancelBill(kind, form.id, session).id };
+  });

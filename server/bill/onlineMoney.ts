@@ -4,6 +4,7 @@ import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import { total } from '../core/ledger';
 import { find, insert, roundMoney } from '../core/record';
+import { checkSecurityCode } from '../core/securityCode';
 import type { Form, Session } from '../core/session';
 
 const ONLINE = 2;
@@ -52,6 +53,14 @@ export class WaitsForTopUp extends Error {
   }
 }
 
+/** Whoever gives back what came in online has to know the shop's code. */
+export function checkGivingBack({ form: { payways } }: Bill, form: Form, session: Session) {
+  const isPaid = payways.some(
+    (way) => isOnline(way) && Number(way.payFlag) === 1 && Number(way.money) > 0,
+  );
+  if (isPaid) checkSecurityCode(form, session);
+}
+
 /** To be asked when a bill has given online money back: its account can't owe any. */
 export function checkOnlineAccounts(billKind: string, bill: { id: number; form: Form }) {
   const ways = (bill.form.payways as Form[]).filter(isOnline);
@@ -64,10 +73,11 @@ export function checkOnlineAccounts(billKind: string, bill: { id: number; form: 
 /** Keeps the request until the money is there, and answers where to pay it. */
 export function awaitTopUp(
   { refund, message }: WaitsForTopUp,
-  request: { apiKey: string; form: Form },
+  { apiKey, form: { securityCode: _code, ...form } }: { apiKey: string; form: Form },
   session: Session,
 ) {
   const token = randomUUID();
+  const request = { apiKey, form };
   insert('topUp', { token, refund, request, isBoss: session.isBoss }, session);
   const rechargeUrl = `${session.origin}/web/topUp?token=${token}`;
   return { code: 400, subCode: 401, msg: message, data: { rechargeUrl } };

@@ -8,7 +8,7 @@ import { get, insert, type Rec, records, roundMoney, timeText, update } from '..
 import { CodedAnswer, type Handler, refuse, type Session } from '../core/session';
 import { earnedScore } from '../points/points';
 import { multipliedScore, postBill } from './bill';
-import { checkOnlineAccounts, isOnline } from './onlineMoney';
+import { checkGivingBack, checkOnlineAccounts, isOnline } from './onlineMoney';
 import { tellOfPayment } from './payNotices';
 
 // There is no bank behind this server: the code that is scanned decides what happens.
@@ -97,10 +97,11 @@ const REFUNDED = 2;
 
 /** Gives the online money of a bill back; one that is out of force has given it already. */
 export const refundPay = (kind: BillKind): Handler =>
-  once(({ billId }, session) => {
-    const bill = get(kind, billId, session) as Bill;
+  once((form, session) => {
+    const bill = get(kind, form.billId, session) as Bill;
     const isPaid = (way: SaleFormPayWay) => isOnline(way) && Number(way.payFlag) === 1;
     if (bill.flag !== 1 || !bill.form.payways.some(isPaid)) return { val: true };
+    checkGivingBack(bill, form, session);
     const refunded = { payFlag: REFUNDED };
     changePayways(kind, bill, (way) => (isPaid(way) ? { ...way, ...refunded } : way), session);
     checkOnlineAccounts(kind, bill);

@@ -13,6 +13,8 @@ export interface Session {
   isBoss: boolean;
   /** The address under which the caller reached the server. */
   origin: string;
+  /** The server does now what it was asked for, and allowed, before. */
+  isRepeated?: boolean;
 }
 
 export interface Handler {

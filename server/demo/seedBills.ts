@@ -13,6 +13,7 @@ import { payByScan } from './payByScan';
 import { seedCashBook } from './seedCashBook';
 import { seedOrders } from './seedOrders';
 import { seedRequisitions } from './seedRequisitions';
+import { demoSecurityCode } from './seedUnit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const DAYS = 42;
@@ -351,7 +352,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       const { val } = send(shop, 'vx-mdm-payForRechargeMoney', form);
       return payByScan((apiKey, pay) => send(shop, apiKey, pay), val, { kind: 'recharge' });
     });
-    send(shop, 'vx-rofa-viprecharge-refound', { finIoId });
+    send(shop, 'vx-rofa-viprecharge-refound', { finIoId, securityCode: demoSecurityCode });
   }
 
   /** What happens now and then: paid by scan, with a coupon, cash back, cancelled, of deleted goods, sent back. */

@@ -22,7 +22,10 @@ export function topUpPage(token: string, isPaid: boolean) {
   if (!isPaid) {
     return `<p>充值 ${missing} 元，用于退款</p><form method="post"><button>支付</button></form>`;
   }
-  const session: Session = { id: '', unitId, shopId, userId, isBoss, origin: '' };
+  const session: Session = {
+    ...{ id: '', unitId, shopId, userId, isBoss, origin: '' },
+    isRepeated: true,
+  };
   transaction(() => {
     post(id, dateText(), [{ what: 'account', a: accountId, num: missing }]);
     update('topUp', id, { flag: 0 }, session);

@@ -9,8 +9,9 @@ import { isOnline } from '../bill/onlineMoney';
 import type { Bill, Line } from '../core/billKinds';
 import { rows } from '../core/db';
 import { once } from '../core/once';
-import { priceScale, shopParam, toPrice } from '../core/params';
+import { priceScale, toPrice } from '../core/params';
 import { find, get, roundMoney, settingOf, update } from '../core/record';
+import { checkSecurityCode } from '../core/securityCode';
 import { type Form, refuse, type Session } from '../core/session';
 import {
   giveCouponsAgain,
@@ -149,7 +150,8 @@ function splitPurse(sale: Bill, payways: SaleFormPayWay[], session: Session): Sa
   });
 }
 
-function checkPayways(sale: Bill, { main, payways, securityCode }: Form, session: Session) {
+function checkPayways(sale: Bill, form: Form, session: Session) {
+  const { main, payways } = form;
   const ways = payways as SaleFormPayWay[];
   if (ways.some(({ money }) => !(Number(money) <= 0))) refuse('退款金额不正确');
   const paid = -sum(ways.map(({ money }) => Number(money)));
@@ -158,8 +160,7 @@ function checkPayways(sale: Bill, { main, payways, securityCode }: Form, session
   const online = -sum(ways.filter(isOnline).map(({ money }) => Number(money)));
   if (!online) return;
   if (online > onlineMoneyLeft(sale) + CENT) refuse('在线退款金额超过可退金额');
-  const code = shopParam('rofa_security_code', session);
-  if (code && String(securityCode ?? '') !== code) refuse('安全码错误');
+  checkSecurityCode(form, session);
 }
 
 /** A ticked box, or one that the sender doesn't know. */

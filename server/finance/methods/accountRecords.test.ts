@@ -5,9 +5,11 @@ import { dateText, insert, records as recordsOf, roundMoney, update } from '../.
 import type { Form, Session } from '../../core/session';
 import { openDemoShop } from '../../demo/demoShop';
 import { payByScan } from '../../demo/payByScan';
+import { demoSecurityCode } from '../../demo/seedUnit';
 import { topUpPage } from '../../pages/topUpPage';
 import { logIn } from '../../testShop';
 
+const code = { securityCode: demoSecurityCode };
 const session: Session = {
   ...{ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
 };
@@ -120,7 +122,7 @@ test('a payment that is given back takes its gift along, once, and after a top-u
   expect(purse()).toEqual([300, 20]);
 
   const refund = (hashKey: string) =>
-    boss.post('vx-rofa-viprecharge-refound', {}, { finIoId, hashKey });
+    boss.post('vx-rofa-viprecharge-refound', {}, { finIoId, hashKey, ...code });
   const { balMoney } = accountOf('扫码收款');
   post(insert('withdrawal', {}, session).id, dateText(), [
     { what: 'account', a: online.id, num: 100 - balMoney },
@@ -150,7 +152,7 @@ test('a collection is given back by who may collect; no sale of goods goes that 
   expect([owes(), accountOf('扫码收款').balMoney]).toEqual([80, online.balMoney + 80]);
   expect(boss.ask('vx-qtr-common-getMainDetails', { finIoId }).bizType).toBe(1103);
   const refund = (id: number, by = boss) =>
-    by.post('vx-rofa-salesbill-refound', {}, { finIoId: id, hashKey: `back ${id}` });
+    by.post('vx-rofa-salesbill-refound', {}, { finIoId: id, hashKey: `back ${id}`, ...code });
   expect(refund(finIoId, logIn('13800000005')).msg).toContain('权限');
   expect(refund(finIoId).code).toBe(0);
   expect([owes(), accountOf('扫码收款').balMoney]).toEqual([0, online.balMoney]);

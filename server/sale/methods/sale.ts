@@ -10,6 +10,7 @@ import {
   ofSeenShops,
   seenBill,
 } from '../../bill/billList';
+import { checkGivingBack } from '../../bill/onlineMoney';
 import { fullBill, fullPending } from '../../bill/saleBill';
 import type { Bill } from '../../core/billKinds';
 import { rows, value } from '../../core/db';
@@ -78,7 +79,9 @@ const EFFECTS: Record<string, (sale: Bill, session: Session) => void> = {
 };
 
 const cancelSale: Handler = (form, session) => {
-  checkRefundStays(get('sale', form.id, session) as Bill);
+  const saved = get('sale', form.id, session) as Bill;
+  checkRefundStays(saved);
+  checkGivingBack(saved, form, session);
   const sale = cancelBill('sale', form.id, session);
   undoRefund(sale, session);
   for (const [choice, undo] of Object.entries(EFFECTS)) {

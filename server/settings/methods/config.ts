@@ -8,6 +8,7 @@ import { push } from '../../core/push';
 import { find, flag, idsIn, list, listRecords, records, save, update } from '../../core/record';
 import { exportRegions } from '../../core/regions';
 import { allow, functionsOf, type Right, rolesOf } from '../../core/rights';
+import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/securityCode';
 import { type Form, type Handler, refuse, type Session, saying } from '../../core/session';
 import { setupModels } from '../../devices/madeDevices';
 import { allStyles } from '../../goods/styleFilter';
@@ -38,7 +39,10 @@ function readParams(form: Form, codes: string[], session: Session) {
   // With several positions the first one that says something counts.
   const values = codes.map((code) => [
     code,
-    owners.map((id) => param(owner, id, code)).find((val) => val !== undefined),
+    withoutCode(
+      code,
+      owners.map((id) => param(owner, id, code)).find((val) => val !== undefined),
+    ),
   ]);
   return Object.fromEntries(values.filter(([, val]) => val !== undefined));
 }
@@ -73,7 +77,6 @@ const saveParams: Handler = (form, session) => {
 };
 
 const SCORE_UPKEEP = ['score_auto_clear_config', 'score_auto_expire_config'];
-const SECURITY_CODE = 'rofa_security_code';
 const OF_THE_BOSS = ['usescore', SECURITY_CODE, ...SCORE_UPKEEP];
 
 /** Parameters that don't belong to the general settings, and what changing them asks. */
@@ -237,6 +240,10 @@ export default {
     val: readParams(form, [String(form.code)], session)[form.code],
   }),
   'vx-config-saveSystemParam': allow(paramRight, saveParams),
+  'vx-config-checkSecurityCode': (form, session) => {
+    checkSecurityCode(form, session);
+    return { val: 1 };
+  },
 
   'vx-config-syncUserFuncs': (_form, session) => ({
     rows: functionsOf(session).map((id) => ({ id })),

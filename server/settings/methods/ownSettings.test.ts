@@ -90,6 +90,16 @@ test('the security code is set by the boss who has shown his password', () => {
   boss.ask('vx-mdm-staff-checkPassword', { password: 'Quillo2026' });
   expect(saveParam(boss, '9', entry).code).toBe(0);
   expect(saveParam(logIn('13800000002'), '9', entry).code).toBeLessThan(0);
+
+  const clerk = logIn(CLERK);
+  const asked = { ownerKind: '9', ownerId: 11, codes: entry.code, code: entry.code };
+  expect(clerk.ask('vx-config-param-getParamVals', asked)).toEqual({ [entry.code]: '***' });
+  expect(clerk.ask('vx-config-param-getParamVal', asked).val).toBe('***');
+  const attempt = (securityCode: string) =>
+    clerk.post('vx-config-checkSecurityCode', { securityCode }).msg;
+  const wrong = Array.from({ length: 5 }, () => attempt('0000'));
+  expect(new Set(wrong)).toEqual(new Set(['安全码错误']));
+  expect(attempt('1357')).toContain('错误次数过多');
 });
 
 test('who is told of payments learns neither the others nor their numbers', () => {

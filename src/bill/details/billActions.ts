@@ -105,8 +105,11 @@ export function billActions(
   /** Without goods only the online money can go back. */
   async function refundMoney() {
     if (!(await ScanPayGuard.checkScanRecordRefund(true))) return;
-    if (!(await SecurityCodePrompt.show())) return;
-    const { code, msg, data } = await withLoading(() => OnlinePaySvc.refund(store.main?.id));
+    const securityCode = await SecurityCodePrompt.show();
+    if (!securityCode) return;
+    const { code, msg, data } = await withLoading(() =>
+      OnlinePaySvc.refund(store.main?.id, undefined, BillType.SALE, securityCode),
+    );
     if (data?.rechargeUrl) return awaitTopUp(data.rechargeUrl);
     if (code) throw new Error(msg);
     tellRefund();

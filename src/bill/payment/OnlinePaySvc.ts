@@ -166,9 +166,9 @@ export const OnlinePaySvc = {
   },
 
   /** The reply is the server's own: it may say that the shop has to top up first. */
-  async refund(billId?: number, finIoId?: number, billType?: BillType) {
+  async refund(billId?: number, finIoId?: number, billType?: BillType, securityCode?: string) {
     ScanPayGuard.assertScanPayAvailable(true);
-    const params = { ...(billId && { billId }), ...(finIoId && { finIoId }) };
+    const params = { ...(billId && { billId }), ...(finIoId && { finIoId }), securityCode };
     const reply = await onlinePayApi.refund(params, billType === BillType.RECHARGE);
     if (reply.code === 0) OnlinePaySvc.dealRefound();
     return reply;

@@ -12,6 +12,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { BillRecordType } from '../BillRecordType';
 import type { BillFullLine, BillFullPayWay, BillFullRecord } from '../details/BillFullRecord';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { HIDDEN_CODE } from './hiddenCode';
 import { openRefunds } from './openRefunds';
 import { RefundSvc } from './RefundSvc';
 import { PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
@@ -393,7 +394,8 @@ export class SalesBillRefundInfoStore {
     if (!securityCode) return t('securityCodeNotSet');
     const typed = this.group('security')?.items[0].value;
     if (!typed) return t('inputSecurityCode');
-    return typed === securityCode ? undefined : t('securityCodeWrong');
+    const isKnown = securityCode !== HIDDEN_CODE;
+    return isKnown && typed !== securityCode ? t('securityCodeWrong') : undefined;
   }
 
   private get refundWays() {

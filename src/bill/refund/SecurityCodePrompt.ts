@@ -1,17 +1,25 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { operation } from '../../net/operation';
 import { interactions } from '../../platform/interactions';
+import { HIDDEN_CODE } from './hiddenCode';
+
+const checkCode = operation('vx-config-checkSecurityCode');
 
 /** Asks for the shop's security code, before money is given back by itself. */
 export const SecurityCodePrompt = {
-  /** False when the user gives up, and when the shop has no code that could be right. */
-  async show(): Promise<boolean> {
+  /**
+   * Gives what was typed, which goes along with the money: nothing when the user gives up, and when the
+   * shop has no code that could be right.
+   */
+  async show(): Promise<string | undefined> {
     if (!stores.commonStore.securityCode) {
       AppAlert.alert(t('securityCodeNotSet'));
-      return false;
+      return;
     }
     kzlog('安全码->弹出输入框');
     return new Promise((resolve) => {
@@ -20,19 +28,22 @@ export const SecurityCodePrompt = {
         hint: t('inputSecurityCode'),
         secureTextEntry: true,
         noDismissWhenCheckFail: true,
-        onConfirm(text) {
+        async onConfirm(text) {
           const { securityCode } = stores.commonStore;
-          if (!securityCode || text !== securityCode) {
+          // The prompt stays open when the server refuses it, and says why.
+          if (securityCode === HIDDEN_CODE) {
+            await withLoading(() => checkCode({ jsonParam: { securityCode: text } }));
+          } else if (!securityCode || text !== securityCode) {
             kzlog('安全码->校验失败');
             interactions.after(() => Toast.show(t('securityCodeWrong')));
             return false;
           }
           kzlog('安全码->校验通过');
-          resolve(true);
+          resolve(text);
         },
         onCancel() {
           kzlog('安全码->取消输入');
-          resolve(false);
+          resolve(undefined);
         },
       });
     });

@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post, total } from '../../../server/core/ledger';
 import { dateText } from '../../../server/core/record';
 import { payByScan } from '../../../server/demo/payByScan';
+import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { EventBus } from '../../core/EventBus';
@@ -34,7 +35,7 @@ beforeAll(async () => {
 beforeEach(() => {
   vi.clearAllMocks();
   vi.mocked(asyncConfirmAlert).mockResolvedValue(true);
-  vi.mocked(SecurityCodePrompt.show).mockResolvedValue(true);
+  vi.mocked(SecurityCodePrompt.show).mockResolvedValue(demoSecurityCode);
 });
 
 const online = () => stores.accountsStore.onlinePayAccount?.id ?? 0;
@@ -74,7 +75,7 @@ const isListed = async (key: string | number) => {
 test('money paid by scan goes back only after the security code', async () => {
   const sale = await scannedSale();
   const before = total('account', online());
-  vi.mocked(SecurityCodePrompt.show).mockResolvedValueOnce(false);
+  vi.mocked(SecurityCodePrompt.show).mockResolvedValueOnce(undefined);
   await cancelSavedBill(BillType.SALE, sale);
   expect(await isListed(sale.key)).toBe(true);
   await cancelSavedBill(BillType.SALE, sale);

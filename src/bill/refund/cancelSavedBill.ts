@@ -44,6 +44,7 @@ interface Choices {
   deleteGrantCoupons?: boolean;
   revokeGroupon?: boolean;
   deleteBilledCash?: boolean;
+  securityCode?: string;
 }
 
 const kinds = {
@@ -109,10 +110,11 @@ export async function cancelSavedBill(
     if (!(await ScanPayGuard.checkScanRecordRefund(hasOnlinePay))) return;
     const choices = await askWhatEnds(bill, needsCode);
     if (!choices) return;
-    if (needsCode && !(await SecurityCodePrompt.show())) return;
+    const securityCode = needsCode ? await SecurityCodePrompt.show() : undefined;
+    if (needsCode && !securityCode) return;
     // The shop may have closed scan pay while the questions stood there.
     if (!ScanPayGuard.allowScanRecordRefund(hasOnlinePay)) return;
-    await cancel(billType, bill, choices, onCancelled);
+    await cancel(billType, bill, { ...choices, securityCode }, onCancelled);
   } catch (error) {
     showError(error);
   }

@@ -5,9 +5,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { NetClient } from '../../net/NetClient';
 import { OverlayHost } from '../../platform/overlay';
 import { BillCancellationModal } from './BillCancellationModal';
 import { getOrderQRCodePayGeometry } from './getOrderQRCodePayGeometry';
+import { HIDDEN_CODE } from './hiddenCode';
 import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
 import { SecurityCodePrompt } from './SecurityCodePrompt';
 
@@ -54,7 +56,7 @@ test('a wrong security code can be tried again, an empty one never passes', asyn
     expect(shows(t('securityCodeWrong'))).toBe(true);
   }
   await enter('2468');
-  expect(await answer).toBe(true);
+  expect(await answer).toBe('2468');
   expect(shows(t('securityCode'))).toBe(false);
 });
 
@@ -63,14 +65,31 @@ test('who gives up the prompt has not entered the code', async () => {
   await pass();
   press(t('cancel'));
   await pass();
-  expect(await answer).toBe(false);
+  expect(await answer).toBeUndefined();
+});
+
+test('a code that only the server knows is asked there, and goes along', async () => {
+  stores.commonStore.securityCode = HIDDEN_CODE;
+  const post = vi.spyOn(NetClient, 'post').mockImplementation(async (_path, { jsonParam }) => {
+    if (jsonParam.securityCode !== '1357') throw new Error('安全码错误');
+    return { data: { val: 1 } };
+  });
+  const answer = SecurityCodePrompt.show();
+  await pass();
+  await enter('2468');
+  expect(shows('安全码错误')).toBe(true);
+  press(t('confirm'));
+  await pass();
+  await enter('1357');
+  expect(await answer).toBe('1357');
+  post.mockRestore();
 });
 
 test('a shop without a code is told so instead of being asked', async () => {
   stores.commonStore.securityCode = '';
   const answer = SecurityCodePrompt.show();
   await pass();
-  expect(await answer).toBe(false);
+  expect(await answer).toBeUndefined();
   expect(shows(t('securityCodeNotSet'))).toBe(true);
 });
 

@@ -105,12 +105,12 @@ export class OrderDetailStore {
   }
 
   /** Gives all of it back and cancels it. The reply may say that the shop has to top up first. */
-  refund() {
+  refund(securityCode?: string) {
     const isRecharge = this.kind === 'recharge';
     // Scan pay may be closed: that is no reason to keep what was paid in cash.
     if (!this.hasScanPay) return onlinePayApi.refund({ finIoId: this.id }, isRecharge);
     const type = isRecharge ? BillType.RECHARGE : BillType.RECEIPT;
-    return OnlinePaySvc.refund(undefined, this.id, type);
+    return OnlinePaySvc.refund(undefined, this.id, type, securityCode);
   }
 
   /** The rows of the page, in groups. */

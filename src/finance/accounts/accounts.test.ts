@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post } from '../../../server/core/ledger';
 import { dateText } from '../../../server/core/record';
 import { payByScan } from '../../../server/demo/payByScan';
+import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { topUpPage } from '../../../server/pages/topUpPage';
 import { OrderQRCodePayDialog } from '../../bill/refund/OrderQRCodePayDialog';
 import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
@@ -136,13 +137,13 @@ test('online money goes back with the code, and once there is cover without anot
   vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
     (buttons as { onPress?: () => void }[])?.at(-1)?.onPress?.();
   });
-  const code = vi.spyOn(SecurityCodePrompt, 'show').mockResolvedValueOnce(false);
+  const code = vi.spyOn(SecurityCodePrompt, 'show').mockResolvedValueOnce(undefined);
   const pay = vi.spyOn(OrderQRCodePayDialog, 'show').mockReturnValue();
   const onRefunded = vi.fn();
   await refundOrder(store, onRefunded);
   expect([code.mock.calls.length, pay.mock.calls.length]).toEqual([1, 0]);
 
-  code.mockResolvedValueOnce(true);
+  code.mockResolvedValueOnce(demoSecurityCode);
   await refundOrder(store, onRefunded);
   const [[{ qrcodeURL }]] = pay.mock.calls;
   expect(onRefunded).not.toHaveBeenCalled();

@@ -24,10 +24,11 @@ export async function refundOrder(store: OrderDetailStore, onRefunded: () => voi
     if (!(await ScanPayGuard.checkScanRecordRefund(hasScanPay))) return;
     const message = t('refundAndCancel');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
-    if (isPaidOnline && !(await SecurityCodePrompt.show())) return;
+    const securityCode = isPaidOnline ? await SecurityCodePrompt.show() : undefined;
+    if (isPaidOnline && !securityCode) return;
     // The shop may have closed scan pay while the questions stood there.
     if (!ScanPayGuard.allowScanRecordRefund(hasScanPay)) return;
-    const reply = await withLoading(() => store.refund());
+    const reply = await withLoading(() => store.refund(securityCode));
     if (awaitsTopUp(String(id), reply, finish)) return;
     if (reply.code) throw new Error(reply.msg);
     finish();
