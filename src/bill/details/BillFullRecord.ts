@@ -58,10 +58,10 @@ export interface BillFullMain {
   timesCardDeductionNum?: number;
   origPriceSum?: { sales?: number; back?: number; total?: number };
   benefits?: { total?: number; items?: { title: string; money: number }[] };
-  /** Its last online payment, which lists name by its wallet. */
+  /** Its last online payment. */
   onlinePayMoney?: number;
   onlinePayFlag?: number;
-  onlinePayType?: number | string;
+  onlinePayType?: number;
   /** What can still be given back online. */
   onlinePayMoneyRemain?: number;
   /** What the customer still owes of it. */

@@ -3,7 +3,6 @@ import type { ListParams, ListResponse } from '../../components/list/ListBaseSto
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { BillType } from '../BillType';
@@ -11,6 +10,7 @@ import { isVerified } from '../paying/balanceText';
 import type { SumBarItem } from './BillHistoryFooterBar';
 import type { BillHistoryRow } from './BillHistoryRow';
 import { BillQueryApi } from './BillQueryApi';
+import type { BillRow } from './BillRow';
 import { billsByDay } from './billsByDay';
 import { dealOriginalBillToShow } from './dealOriginalBillToShow';
 import { FilterConfig } from './filter/FilterConfig';
@@ -52,7 +52,7 @@ const kinds = {
 export type HistoryBillType = keyof typeof kinds;
 
 /** The saved bills of a kind. */
-export class BillHistoryStore extends HistoryListStore<BillHistoryRow> {
+export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> {
   constructor(readonly billType: HistoryBillType) {
     super(kinds[billType].sorts());
     makeObservable(this, { sections: computed });
@@ -95,7 +95,7 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow> {
     return { billNo, flag: EVERY_STATE };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<BillRow>> {
     return kinds[this.billType].request(params);
   }
 

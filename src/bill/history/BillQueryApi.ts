@@ -1,22 +1,28 @@
-import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 import type { BillFullRecord } from '../details/BillFullRecord';
+import type { BillLineRow, BillRow, OrderRow } from './BillRow';
+
+/** How a purchase begins that takes in what an order brings. */
+interface OrderStorage {
+  main: { relBillId: number; relBillNo: string };
+  details: { id: number; relBillDetId: number }[];
+}
 
 /** What was saved, as lists and details ask for it. */
 export const BillQueryApi = {
-  loadBill: operation<Rows<Json>>('vx-rofa-sales-bill-list'),
-  loadOrderBill: operation<Rows<Json>>('vx-trade-purBill-findBill'),
-  loadMallOrders: operation<Rows<Json>>('vx-rofa-sales-order-list'),
-  loadPurOrderBills: operation<Rows<Json>>('vx-rofa-loadPurOrderBills'),
+  loadBill: operation<Rows<BillRow>>('vx-rofa-sales-bill-list'),
+  loadOrderBill: operation<Rows<BillRow>>('vx-trade-purBill-findBill'),
+  loadMallOrders: operation<Rows<OrderRow>>('vx-rofa-sales-order-list'),
+  loadPurOrderBills: operation<Rows<OrderRow>>('vx-rofa-loadPurOrderBills'),
   loadOrderDetail: operation<BillFullRecord>('vx-rofa-loadOrderDetail'),
   loadSharePurchaseBillInfo: operation<{ url: string; title: string }>(
     'vx-rofa-loadSharePurchaseBillInfo',
   ),
-  loadOrderStorageInfo: operation<{ main: Json; details: Json[] }>('vx-rofa-loadOrderStorageInfo'),
+  loadOrderStorageInfo: operation<OrderStorage>('vx-rofa-loadOrderStorageInfo'),
   orderStorage: operation('vx-rofa-orderStorage'),
   loadBillSum: operation<Rows<AccountSum>>('vx-rofa-sales-bill-accountPaySum'),
-  loadSeleDetailBill: operation<Rows<Json>>('vx-rofa-loadSeleDetailBill'),
-  loadPurchaseDetailBill: operation<Rows<Json>>('vx-rofa-loadPurchaseDetailBill'),
+  loadSeleDetailBill: operation<Rows<BillLineRow>>('vx-rofa-loadSeleDetailBill'),
+  loadPurchaseDetailBill: operation<Rows<BillLineRow>>('vx-rofa-loadPurchaseDetailBill'),
 };
 
 export interface AccountSum {

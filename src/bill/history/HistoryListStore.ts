@@ -41,7 +41,10 @@ export const seesOwnSalesOnly = () =>
  * A list of what was saved: searched, filtered, put in order and summed up. A kind gives its request,
  * its filters, its rows and its sums.
  */
-export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json, Shown> {
+export abstract class HistoryListStore<
+  Shown,
+  Row extends { ver?: number } = Json,
+> extends ListBaseStore<Row, Shown> {
   /** The filter panel as it was left. */
   readonly panel = new SlideFilterStore();
   /** What the search field shows. */

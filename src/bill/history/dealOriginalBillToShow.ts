@@ -2,29 +2,30 @@ import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillType } from '../BillType';
+import type { BillFullPayWay } from '../details/BillFullRecord';
 import type { AmountItem, BillHistoryRow } from './BillHistoryRow';
+import type { BillRow } from './BillRow';
 import { HIDDEN } from './HistoryListStore';
 
-function accountName({ typeId, vxCaption }: Json) {
+function accountName({ typeId, vxCaption }: BillFullPayWay) {
   if (Number(typeId) === BillCustomPayModelType.balancePay) return t('payBalance');
   if (Number(typeId) === BillCustomPayModelType.storedGiftPay) return t('giftMoneyShort');
   return vxCaption?.accountId;
 }
 
 /** Into which accounts a bill was paid. */
-export const accountsOf = (payways: Json[] = []) =>
+export const accountsOf = (payways: BillFullPayWay[] = []) =>
   [...new Set(payways.map(accountName).filter(Boolean))].join('、');
 
 const quantity = (num: number) => `${num}${stores.goodPropsStore.defUnit}`;
 
-function saleAmounts({ main, billGroupon }: Json): AmountItem[][] {
+function saleAmounts(main: BillRow): AmountItem[][] {
   const { totalMoney, payMoney, storedPaid = 0, giftPaid = 0, prepaid = 0 } = main;
-  const { verified, totalNum, payways } = main;
+  const { verified, totalNum, payways, billGroupon } = main;
   const received = plus(payMoney ?? 0, storedPaid, giftPaid, prepaid);
   const voucher = billGroupon && {
     title: t('voucherDeduction'),
@@ -45,10 +46,10 @@ function saleAmounts({ main, billGroupon }: Json): AmountItem[][] {
   ];
 }
 
-function purchaseAmounts({ main }: Json): AmountItem[][] {
+function purchaseAmounts(main: BillRow): AmountItem[][] {
   const { totalMoney, payMoney, totalNum, payways } = main;
   const maySee = stores.commonStore.hasGeneralPermission(Generals.purprice);
-  const money = (amount: number) => (maySee ? moneyText(amount ?? 0) : HIDDEN);
+  const money = (amount?: number) => (maySee ? moneyText(amount ?? 0) : HIDDEN);
   return [
     [
       { title: t('duePayShort'), num: money(totalMoney) },
@@ -61,7 +62,7 @@ function purchaseAmounts({ main }: Json): AmountItem[][] {
 /** The row of a bill's head as lists get it from the server. */
 export function dealOriginalBillToShow(
   billType: typeof BillType.SALE | typeof BillType.PURCHASE,
-  main: Json,
+  main: BillRow,
   searchToken = '',
 ): BillHistoryRow {
   const { vxCaption = {}, billGroupon, matchedTokens } = main;
@@ -77,7 +78,7 @@ export function dealOriginalBillToShow(
     subTitle: DateUtl.dateStr(main.proDate),
     shop: commonStore.enableCheckMutilShopBill ? (vxCaption.shopId ?? '') : '',
     isCurrShopDocuments: Number(main.shopId) === commonStore.shopId,
-    showData: isSale ? saleAmounts({ main, billGroupon }) : purchaseAmounts({ main }),
+    showData: isSale ? saleAmounts(main) : purchaseAmounts(main),
     footerTitle: vxCaption.ownerIds || vxCaption.ownerId || '',
     footerTags: [
       ...(main.hasDelivery ? [{ content: 'hasDelivery', status: 'outline' } as const] : []),

@@ -9,7 +9,9 @@ type Answer = Awaited<ReturnType<BillHistoryStore['executeRequest']>>;
 
 test('a late answer about an edited bill changes nothing that is newer', async () => {
   const answer = (ver: number, totalMoney: number) =>
-    ({ data: { rows: [{ id: 7, ver, totalMoney }], total: 1, sum: { totalMoney } } }) as Answer;
+    ({
+      data: { rows: [{ id: 7, ver, totalMoney }], total: 1, sum: { totalMoney } },
+    }) as unknown as Answer;
   const bills = new BillHistoryStore(BillType.SALE);
   const load = vi.spyOn(bills, 'executeRequest');
   const shown = () => [bills.datas.get('7')?.totalMoney, bills.sumInfo.totalMoney];

@@ -3,7 +3,6 @@ import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus, times } from '../../core/DecimalMath';
-import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import type { OrderLine, OrderRecord } from '../../orders/delivery/OrderDetailsStore';
@@ -106,7 +105,7 @@ export class OrderBillStorageStore {
   async commitOrderStorage() {
     const { main, details = [] } = this.order;
     const { data } = await BillQueryApi.loadOrderStorageInfo({ jsonParam: main.id });
-    const known = new Map(data.details.map((line: Json) => [line.relBillDetId, line.id]));
+    const known = new Map(data.details.map((line) => [line.relBillDetId, line.id]));
     const num = this.totalStorageNum;
     const { belongCompId, shopId, invId, ownerId, compId, rem } = main;
     const form = {

@@ -13,7 +13,7 @@ import type { CheckBill } from './checkPlans';
 const { DateType, DropDownType, RadioType, CheckBoxType } = FilterType;
 
 /** Who counted what, over all plans of the shop. */
-export class CheckBillHistoryStore extends HistoryListStore<CheckBill> {
+export class CheckBillHistoryStore extends HistoryListStore<CheckBill, CheckBill> {
   constructor() {
     super(sortItems(['proDate', 'businessTime'], ['totalNum', 'checkNum']));
   }

@@ -17,7 +17,7 @@ export const hidesStock = () =>
   stores.commonStore.roleParams[RoleParamKeys.ENABLE_HIDE_BILL_STORAGE] === '1';
 
 /** The shop's stock checks, the latest first, however long they have been open. */
-export class CheckPlanHistoryStore extends HistoryListStore<CheckPlan> {
+export class CheckPlanHistoryStore extends HistoryListStore<CheckPlan, CheckPlan> {
   constructor() {
     super(sortItems(['proDate', 'businessTime'], ['billNo', 'billno']));
     this.pageSize = 15;

@@ -51,6 +51,7 @@ export const scopeOfPlan = (plan: Partial<CheckPlan>): CheckScope => ({
 
 export interface CheckPlan {
   id: number;
+  ver?: number;
   billNo: string;
   checkType: number;
   flag: number;

@@ -7,6 +7,7 @@ import { NewestRequest } from '../../../core/NewestRequest';
 import { stores } from '../../../core/stores';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import type { BillHistoryRow } from '../BillHistoryRow';
+import type { BillRow } from '../BillRow';
 import { billsByDay } from '../billsByDay';
 import { EVERY_STATE, HIDDEN, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
@@ -22,7 +23,8 @@ export interface AccountSummaryRow {
 /** A list of money that customers or the shop paid, with its sum for each account. */
 export abstract class FinanceRecordStore<
   Summary extends { rows: AccountSummaryRow[] } = { rows: AccountSummaryRow[] },
-> extends HistoryListStore<BillHistoryRow> {
+  Row extends BillRow = BillRow,
+> extends HistoryListStore<BillHistoryRow, Row> {
   accountSummaryStatus: 'loading' | 'success' | 'error' = 'loading';
   accountSummaryError = '';
   accountSummary?: Summary = undefined;

@@ -2,17 +2,17 @@ import type { ListParams, ListResponse } from '../../../components/list/ListBase
 import { Features } from '../../../core/Features';
 import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { operation, type Rows } from '../../../net/operation';
 import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import type { BillHistoryRow } from '../BillHistoryRow';
+import type { BillRow } from '../BillRow';
 import { dealOriginalBillToShow } from '../dealOriginalBillToShow';
 import { FilterConfig } from '../filter/FilterConfig';
 import { type AccountSummaryRow, FinanceRecordStore } from './FinanceRecordStore';
 
-interface PaymentPage extends Rows<Json> {
+interface PaymentPage extends Rows<BillRow> {
   accountSummary?: { rows: AccountSummaryRow[] };
 }
 
@@ -38,7 +38,7 @@ export class PaymentRecordStore extends FinanceRecordStore {
     );
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<BillRow>> {
     return list(params);
   }
 

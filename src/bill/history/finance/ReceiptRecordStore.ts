@@ -1,7 +1,6 @@
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
 import { stores } from '../../../core/stores';
 import { BillRecordType } from '../../BillRecordType';
@@ -9,6 +8,7 @@ import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import type { BillHistoryRow } from '../BillHistoryRow';
 import { BillQueryApi } from '../BillQueryApi';
+import type { BillRow } from '../BillRow';
 import { accountsOf, dealOriginalBillToShow } from '../dealOriginalBillToShow';
 import { FilterConfig } from '../filter/FilterConfig';
 import { seesOwnSalesOnly } from '../HistoryListStore';
@@ -41,7 +41,7 @@ export class ReceiptRecordStore extends FinanceRecordStore {
     };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<BillRow>> {
     return BillQueryApi.loadBill(params);
   }
 

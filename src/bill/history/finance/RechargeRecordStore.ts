@@ -1,11 +1,11 @@
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
 import { type TextKey, t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
 import { operation, type Rows } from '../../../net/operation';
 import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import type { BillHistoryRow } from '../BillHistoryRow';
+import type { BillRow } from '../BillRow';
 import { accountsOf, dealOriginalBillToShow } from '../dealOriginalBillToShow';
 import { FilterConfig } from '../filter/FilterConfig';
 import { type AccountSummaryRow, FinanceRecordStore } from './FinanceRecordStore';
@@ -16,7 +16,12 @@ interface Summary {
   scanPayRows: { payFlag: number; money: number }[];
 }
 
-interface RechargePage extends Rows<Json> {
+interface RechargeRow extends BillRow {
+  rechargeMoney?: number;
+  giftsMoney?: number;
+}
+
+interface RechargePage extends Rows<RechargeRow> {
   accountSummary?: Summary;
 }
 
@@ -32,20 +37,20 @@ const payStates: [payFlag: number, title: TextKey][] = [
   [-4, 'refundFailed'],
 ];
 
-const placeOf = (payFlag: number) => {
+const placeOf = (payFlag?: number) => {
   const place = payStates.findIndex(([state]) => state === Number(payFlag));
   return place < 0 ? payStates.length : place;
 };
 
-const stateOf = (payFlag: number): TextKey => payStates[placeOf(payFlag)]?.[1] ?? 'unknownState';
+const stateOf = (payFlag?: number): TextKey => payStates[placeOf(payFlag)]?.[1] ?? 'unknownState';
 
 /** What customers paid in advance, with what the shop gave on top. */
-export class RechargeRecordStore extends FinanceRecordStore<Summary> {
+export class RechargeRecordStore extends FinanceRecordStore<Summary, RechargeRow> {
   protected get allFilters() {
     return FilterConfig.recharge();
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<RechargeRow>> {
     return list(params);
   }
 
@@ -60,7 +65,7 @@ export class RechargeRecordStore extends FinanceRecordStore<Summary> {
     return Array.from(this.datas.values(), (recharge) => this.rowOf(recharge));
   }
 
-  private rowOf(recharge: Json): BillHistoryRow {
+  private rowOf(recharge: RechargeRow): BillHistoryRow {
     const row = dealOriginalBillToShow(BillType.SALE, recharge, this.searchToken);
     return {
       ...row,

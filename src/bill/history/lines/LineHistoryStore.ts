@@ -2,9 +2,9 @@ import type { ListParams } from '../../../components/list/ListBaseStore';
 import { DateUtl } from '../../../core/DateUtl';
 import { divide, round } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
 import { stores } from '../../../core/stores';
+import type { BillLineRow } from '../BillRow';
 import { HIDDEN, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import type { LineDetail, LineHistoryRow } from './LineHistoryRow';
@@ -12,7 +12,7 @@ import type { LineDetail, LineHistoryRow } from './LineHistoryRow';
 const GIFT_LINE = 2;
 
 /** The lines of all bills of a kind one by one. */
-export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow> {
+export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, BillLineRow> {
   constructor() {
     super(sortItems(['proDate', 'default'], ['billNo', 'billNo'], ['dresCode', 'dress_code']));
     this.pageSize = 15;
@@ -35,18 +35,18 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow> 
   }
 
   /** A line without pieces has no price for one. */
-  private unitPrice({ money = 0, num }: Json) {
+  private unitPrice({ money = 0, num }: BillLineRow) {
     const { priceScale } = stores.commonStore;
     return this.money(Number(num) ? round(divide(money, num), priceScale) : 0);
   }
 
-  private rowOf(line: Json): LineHistoryRow {
+  private rowOf(line: BillLineRow): LineHistoryRow {
     const { vxCaption = {}, matchedTokens } = line;
     const { enableCheckMutilShopBill } = stores.commonStore;
     return {
       key: String(line.id),
       docId: vxCaption.docId,
-      name: line.dresName,
+      name: line.dresName ?? '',
       sku: [line.dresCode, vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join(' '),
       billNo: line.billNo,
       bizDate: DateUtl.dateStr(line.proDate),
@@ -99,7 +99,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow> 
   }
 
   protected suppliersOf(
-    _line: Json,
+    _line: BillLineRow,
     _entry: (key: string, title: string, value: unknown) => LineDetail,
   ): LineDetail[] {
     return [];

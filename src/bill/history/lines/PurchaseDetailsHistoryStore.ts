@@ -2,11 +2,11 @@ import type { ListParams, ListResponse } from '../../../components/list/ListBase
 import { Features } from '../../../core/Features';
 import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
 import { stores } from '../../../core/stores';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { BillQueryApi } from '../BillQueryApi';
+import type { BillLineRow } from '../BillRow';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HIDDEN } from '../HistoryListStore';
 import { LineHistoryStore } from './LineHistoryStore';
@@ -35,7 +35,7 @@ export class PurchaseDetailsHistoryStore extends LineHistoryStore {
     return { ...super.requestParams(), showStock: true };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<BillLineRow>> {
     return BillQueryApi.loadPurchaseDetailBill(params);
   }
 

@@ -2,11 +2,11 @@ import type { ListParams, ListResponse } from '../../../components/list/ListBase
 import { Features } from '../../../core/Features';
 import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
 import { stores } from '../../../core/stores';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { BillQueryApi } from '../BillQueryApi';
+import type { BillLineRow } from '../BillRow';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HIDDEN, seesOwnSalesOnly } from '../HistoryListStore';
 import type { LineDetail } from './LineHistoryRow';
@@ -39,12 +39,12 @@ export class SaleDetailHistoryStore extends LineHistoryStore {
     return { ...params, orderBy: orderByCompId ? `compId desc,${orderBy}` : orderBy };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<BillLineRow>> {
     return BillQueryApi.loadSeleDetailBill(params);
   }
 
   protected override suppliersOf(
-    { vxCaption }: Json,
+    { vxCaption }: BillLineRow,
     entry: (key: string, title: string, value: unknown) => LineDetail,
   ) {
     return [entry('suppId', t('provider'), maySeeSuppliers() ? vxCaption?.suppId : HIDDEN)];

@@ -2,13 +2,13 @@ import type { ListParams, ListResponse } from '../../../components/list/ListBase
 import { minus } from '../../../core/DecimalMath';
 import { Features } from '../../../core/Features';
 import { type TextKey, t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
 import { stores } from '../../../core/stores';
 import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import type { BillHistoryRow } from '../BillHistoryRow';
 import { BillQueryApi } from '../BillQueryApi';
+import type { OrderRow } from '../BillRow';
 import { FilterConfig } from '../filter/FilterConfig';
 import { EVERY_STATE, HIDDEN, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
@@ -23,7 +23,7 @@ const PAID: [key: string, title: TextKey][] = [
 ];
 
 /** What customers ordered, and how much of it they have got. */
-export class OrderRecordStore extends HistoryListStore<BillHistoryRow> {
+export class OrderRecordStore extends HistoryListStore<BillHistoryRow, OrderRow> {
   constructor() {
     super(
       sortItems(
@@ -47,7 +47,7 @@ export class OrderRecordStore extends HistoryListStore<BillHistoryRow> {
     return { billNo, flag: EVERY_STATE };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<OrderRow>> {
     return BillQueryApi.loadMallOrders(params);
   }
 

@@ -2,20 +2,20 @@ import type { ListParams, ListResponse } from '../../../components/list/ListBase
 import { Features } from '../../../core/Features';
 import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
 import { stores } from '../../../core/stores';
 import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import type { BillHistoryRow } from '../BillHistoryRow';
 import { BillQueryApi } from '../BillQueryApi';
+import type { OrderRow } from '../BillRow';
 import { FilterConfig } from '../filter/FilterConfig';
 import { EVERY_STATE, HIDDEN, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import { orderToShow } from './orderToShow';
 
 /** What the shop ordered from its suppliers, and how much of it has come. */
-export class PurchaseOrderRecordStore extends HistoryListStore<BillHistoryRow> {
+export class PurchaseOrderRecordStore extends HistoryListStore<BillHistoryRow, OrderRow> {
   constructor() {
     super(
       sortItems(
@@ -47,7 +47,7 @@ export class PurchaseOrderRecordStore extends HistoryListStore<BillHistoryRow> {
     return { billNo, flag: EVERY_STATE };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<OrderRow>> {
     return BillQueryApi.loadPurOrderBills(params);
   }
 

@@ -1,17 +1,17 @@
 import { minus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { BillType } from '../../BillType';
 import type { AmountItem, BillHistoryRow } from '../BillHistoryRow';
 import type { HistoryBillType } from '../BillHistoryStore';
+import type { OrderRow } from '../BillRow';
 import { dealOriginalBillToShow } from '../dealOriginalBillToShow';
 import { orderStates } from './orderStates';
 
 /** An order as the cells of lists show it. */
 export function orderToShow(
   billType: HistoryBillType,
-  order: Json,
+  order: OrderRow,
   searchToken: string,
 ): BillHistoryRow {
   const row = dealOriginalBillToShow(billType, order, searchToken);

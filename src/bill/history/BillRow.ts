@@ -1,0 +1,43 @@
+import type { BillFullLine, BillFullMain, BillFullPayWay } from '../details/BillFullRecord';
+import type { BillGroupon } from './BillHistoryRow';
+
+type Head = 'id' | 'ver' | 'billNo' | 'shopId' | 'compId' | 'proDate' | 'flag' | 'vxCaption';
+type Amounts = 'totalNum' | 'totalMoney' | 'payMoney' | 'favorMoney' | 'prepaid' | 'verified';
+type OnlinePay = 'onlinePayMoney' | 'onlinePayFlag';
+
+/** A saved bill in a list: its head, how it was paid, and what there is of it beside the goods. */
+export interface BillRow extends Pick<BillFullMain, Head | Amounts | OnlinePay> {
+  /** Names the wallet. */
+  onlinePayType?: string;
+  payways?: BillFullPayWay[];
+  /** What the customer paid from stored money. */
+  storedPaid?: number;
+  giftPaid?: number;
+  hasDelivery?: boolean;
+  printFlag?: number;
+  usedCoupon?: boolean;
+  hasGrantCoupon?: boolean;
+  hasBilledCash?: boolean;
+  billGroupon?: BillGroupon;
+  /** What the search found in it. */
+  matchedTokens?: string[];
+}
+
+/** An order, with how much of it has come. */
+export interface OrderRow extends BillRow {
+  doneFlag?: number;
+  deliverNum?: number;
+  diffNum?: number;
+}
+
+type Goods = 'id' | 'num' | 'money' | 'typeId' | 'dresCode' | 'dresName' | 'rem' | 'vxCaption';
+
+/** A line in a list of lines, with what is needed of its bill. */
+export interface BillLineRow extends Pick<BillFullLine, Goods> {
+  ver?: number;
+  billNo: string;
+  proDate: string;
+  /** What the shop has of it now. */
+  invNum?: number;
+  matchedTokens?: string[];
+}
