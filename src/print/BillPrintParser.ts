@@ -2,6 +2,7 @@ import '../platform/buffer';
 import iconv from 'iconv-lite';
 import { transform } from 'receiptline';
 import { readMarkup } from './paper/markup';
+import { mixedText } from './paper/mixedText';
 
 export const gb18030 = (text: string): Uint8Array => iconv.encode(text, 'gb18030');
 
@@ -17,8 +18,9 @@ export const BillPrintParser = {
   /** All of it as Base64, and the same paper by paper. */
   async parseXml(markup: string): Promise<[string, Papers]> {
     const { papers, printer, pause } = readMarkup(markup);
+    const command = mixedText('generic', printer.encoding);
     // The library gives a character for each byte.
-    const bytes = papers.map((paper) => transform(paper, { ...printer, command: 'generic' }));
+    const bytes = papers.map((paper) => transform(paper, { ...printer, command }));
     return [btoa(bytes.join('')), { commands: bytes.map(btoa), pauseSeconds: pause }];
   },
 };

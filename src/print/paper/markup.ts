@@ -1,4 +1,6 @@
+import type { Encoding } from 'receiptline';
 import { LanguageType } from '../LanguageType';
+import { knownSigns } from './knownSigns';
 import { printable } from './printable';
 
 /** What a paper says of itself in its first line, so that each printer draws it alike. */
@@ -17,6 +19,8 @@ const ENCODINGS = { [LanguageType.TH]: 'tis620', [LanguageType.KO]: 'ksc5601' } 
   Record<LanguageType, 'tis620' | 'ksc5601'>
 >;
 
+const encodingOf = (language: string): Encoding => ENCODINGS[language as LanguageType] ?? 'gb18030';
+
 /** Text of people stands on the paper as it is, and commands nothing. */
 export const escaped = (text: unknown) =>
   printable(String(text ?? '')).replace(/[\\|{}\-=~_"`^]/g, '\\$&');
@@ -28,7 +32,7 @@ export function markupOf({ language, width, pause }: PaperHead, papers: string[]
   const text = papers.join(CUT);
   const shown =
     language === LanguageType.TH ? text.replace(/[×·【】￥]/g, (sign) => PLAIN[sign]) : text;
-  return `{_:${language} ${width} ${pause}}\n${shown}`;
+  return `{_:${language} ${width} ${pause}}\n${knownSigns(shown, encodingOf(language))}`;
 }
 
 /** A markup's papers, and how they are drawn. */
@@ -40,7 +44,7 @@ export function readMarkup(markup: string) {
     pause: Number(pause),
     printer: {
       cpl: Number(width),
-      encoding: ENCODINGS[language as LanguageType] ?? ('gb18030' as const),
+      encoding: encodingOf(language),
     },
   };
 }

@@ -1,0 +1,40 @@
+import iconv from 'iconv-lite';
+import { expect, test } from 'vitest';
+import { BillPrintParser } from '../BillPrintParser';
+import { LanguageType } from '../LanguageType';
+import { paperPictures } from './drawing';
+import { escaped, markupOf } from './markup';
+
+const onPaper = (language: LanguageType, text: string) =>
+  markupOf({ language, width: 32, pause: 0 }, [escaped(text)]);
+
+async function printed(markup: string) {
+  const [commands] = await BillPrintParser.parseXml(markup);
+  return Buffer.from(commands, 'base64');
+}
+
+test.each([
+  ['Thai', LanguageType.TH, 'เสื้อ', 'tis620'],
+  ['Korean', LanguageType.KO, '셔츠', 'ksc5601'],
+])(
+  'a %s receipt has the Chinese names of goods beside its own words',
+  async (_name, language, word, encoding) => {
+    const markup = onPaper(language, `${word} 衬衫`);
+    const bytes = await printed(markup);
+    expect(bytes.includes(iconv.encode('衬', 'gb18030'))).toBe(true);
+    expect(bytes.includes(iconv.encode(word.slice(0, 1), encoding))).toBe(true);
+    expect(bytes.includes('?')).toBe(false);
+    expect(paperPictures(markup)[0]).toContain('衬');
+  },
+);
+
+test.each([
+  ['a letter with a sign that printers lack is the plain one', 'Señor Größe', 'Senor Grosse'],
+  ['letters of pinyin stay', 'ǎ é', 'ǎ é'],
+  ['a rare name shows that something is missing', '𠮷野', '□野'],
+  ['a trade mark is spelled', 'Lino™', 'LinoTM'],
+])('%s', async (_reason, text, shown) => {
+  expect(
+    (await printed(onPaper(LanguageType.ZH, text))).includes(iconv.encode(shown, 'gb18030')),
+  ).toBe(true);
+});
