@@ -174,12 +174,19 @@ test('one address gives the application, its data and its pictures', async () =>
   expect(await (await fetch(h120[0])).text()).toBe('picture');
 
   const columns = ['name', 'num'].map((field) => ({ field, title: field }));
-  const table = { title: '库存', columns, rows: [{ name: '=1+1, "大衣"', num: -2 }] };
+  const table = {
+    title: '库存',
+    columns,
+    rows: [
+      { name: '=1+1, "大衣"', num: -2 },
+      { name: '0007', num: 1 },
+    ],
+  };
   const session = { origin: url } as Session;
   const csv = await fetch(saveCsv(table, session));
   expect(csv.headers.get('content-disposition')).toBe('attachment');
   const text = new TextDecoder('utf-8', { ignoreBOM: true }).decode(await csv.arrayBuffer());
-  expect(text).toBe(`\ufeffname,num\r\n"'=1+1, ""大衣""",-2`);
+  expect(text).toBe(`\ufeffname,num\r\n"'=1+1, ""大衣""",-2\r\n"=""0007""",1`);
   const paper = await (await fetch(savePdf(table, session))).text();
   expect([paper.slice(0, 5), paper.trim().slice(-5)]).toEqual(['%PDF-', '%%EOF']);
   expect((await fetch(`${url}/file/${data.val}/a.png`)).status).toBe(404);

@@ -32,23 +32,37 @@ function openRsa(text: unknown) {
     { key: gatewayKey(), padding: constants.RSA_NO_PADDING },
     Buffer.from(String(text), 'base64'),
   );
-  if (opened[0] !== 0 || opened[1] !== 2) refuse('密钥交换失败');
+  if (opened[0] !== 0 || opened[1] !== 2) throw new Error('The text has another padding');
   return opened.subarray(opened.indexOf(0, 2) + 1);
 }
 
 const isRecent = (timeStamp: string) => Math.abs(Date.now() - Number(timeStamp)) < VALID_MS;
 
+/** Whoever tries damaged texts doesn't learn from the answer what was wrong with them. */
+function opened<T>(open: () => T | undefined, refusal: string): T {
+  try {
+    const found = open();
+    if (found) return found;
+  } catch {}
+  return refuse(refusal);
+}
+
 export function exchangeKey({ token, authcode }: Form) {
-  if (!isRecent(openRsa(authcode).toString())) refuse('密钥交换已过期');
+  const ownKey = opened(
+    () => (isRecent(openRsa(authcode).toString()) ? openRsa(token) : undefined),
+    '密钥交换失败',
+  );
   const key = randomBytes(16);
   const keyVer = randomUUID();
   handedOut.set(keyVer, key);
-  return { key: encrypt(key, openRsa(token)), keyVer };
+  return { key: opened(() => encrypt(key, ownKey), '密钥交换失败'), keyVer };
 }
 
 /** The answer to a caller that asks for it under its key. */
 export function sealed({ _sec_keyVer: keyVer, _sec_token: token }: Form, data: unknown) {
-  const key = handedOut.get(String(keyVer)) ?? refuse('密钥已失效');
-  if (!isRecent(decrypt(String(token), key))) refuse('密钥已过期');
+  const key = opened(() => {
+    const known = handedOut.get(String(keyVer));
+    return known && isRecent(decrypt(String(token), known)) ? known : undefined;
+  }, '密钥已失效');
   return { val: encrypt(JSON.stringify(data), key) };
 }

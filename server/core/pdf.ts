@@ -18,7 +18,10 @@ function cut(text: string, width: number) {
   return `${letters.join('')}…`;
 }
 
-const hex = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex');
+/** The font has Chinese and Latin letters, and no emoji. */
+const inFont = (text: string) => text.replace(/[\u{10000}-\u{10ffff}\u200d\ufe0f]/gu, '');
+
+const hex = (text: string) => Buffer.from(inFont(text), 'utf16le').swap16().toString('hex');
 
 const show = (text: string, x: number, y: number, size = SIZE) =>
   `BT /F ${size} Tf ${x.toFixed(1)} ${y} Td <${hex(text)}> Tj ET`;

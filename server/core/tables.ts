@@ -12,8 +12,12 @@ export const cellsOf = ({ columns, rows }: Table): (string | number)[][] =>
 
 const BYTE_ORDER_MARK = '\ufeff';
 
+/** A spreadsheet would make 7 of 0007, 200000 of 2E5, and forget the end of a long barcode. */
+const LOOKS_LIKE_ANOTHER_NUMBER = /^(0\d+|\d+[eE]\d+|\d{12,})$/;
+
 function csvCell(content: string | number) {
   if (typeof content === 'number') return String(content);
+  if (LOOKS_LIKE_ANOTHER_NUMBER.test(content)) return `"=""${content}"""`;
   // A spreadsheet would work out a text that begins like a formula.
   const text = /^[=+\-@\t\r]/.test(content) ? `'${content}` : content;
   return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;

@@ -6,6 +6,7 @@ import { createWebSocketStream, WebSocketServer } from 'ws';
 import { rows } from '../core/db';
 import type { Rec } from '../core/record';
 import type { Form, Session } from '../core/session';
+import { findSession } from '../core/sessions';
 import { isOnline, madeDevice } from './madeDevices';
 
 export const SCANNER = 'cloudDevice';
@@ -16,6 +17,8 @@ const TOPIC = 'DOZIDO';
 interface Link {
   code: string;
   userId: string;
+  /** It ends with the session that asked for it. */
+  sessionId: string;
   password: string;
 }
 
@@ -40,10 +43,10 @@ export const scannerWithCode = (code: unknown) =>
   ).map(({ data }) => JSON.parse(data) as Rec)[0];
 
 /** How the holder of a scanner reaches what it reads. */
-export function connectInfo(code: string, { userId, origin }: Session) {
+export function connectInfo(code: string, { id: sessionId, userId, origin }: Session) {
   const clientId = `scanner ${code} ${randomUUID()}`;
   const password = randomUUID();
-  links.set(clientId, { code, userId: String(userId), password });
+  links.set(clientId, { code, userId: String(userId), sessionId, password });
   return { url: `${origin.replace(/^http/, 'ws')}/mqtt`, clientId, username: code, password };
 }
 
@@ -58,12 +61,14 @@ export function endFormerLinks(code: string, userId?: string) {
 
 const clients = new Map<string, Client>();
 
+const isAlive = ({ sessionId }: Link) => Boolean(findSession(sessionId, ''));
+
 async function openBroker() {
   const { Aedes: Broker } = await import('aedes');
   const opened = await Broker.createBroker();
   opened.authenticate = (client, _username, password, done) => {
-    const isKnown = links.get(client.id)?.password === String(password);
-    done(null, isKnown);
+    const link = links.get(client.id);
+    done(null, link?.password === String(password) && isAlive(link));
   };
   // Only this server speaks; clients listen.
   opened.authorizePublish = (_client, _packet, done) => done(new Error('Not allowed'));
@@ -103,6 +108,11 @@ export function readWith(code: string, text: string) {
   const device = scannerWithCode(code);
   if (!device || !isOnline(madeDevice(code))) return 0;
   const { userId } = holderOf(device);
+  for (const [id, link] of links) {
+    if (isAlive(link)) continue;
+    clients.get(id)?.close();
+    links.delete(id);
+  }
   const message = { message: text, paras: { serverTimestamp: Date.now() } };
   const listening = [...clients].filter(([id]) => {
     const link = links.get(id);
