@@ -19,7 +19,7 @@ function cut(text: string, width: number) {
 }
 
 /** The font has Chinese and Latin letters, and no emoji. */
-const inFont = (text: string) => text.replace(/[\u{10000}-\u{10ffff}\u200d\ufe0f]/gu, '');
+const inFont = (text: string) => text.replace(/[\u{10000}-\u{10ffff}]|\u200d|\ufe0f/gu, '');
 
 const hex = (text: string) => Buffer.from(inFont(text), 'utf16le').swap16().toString('hex');
 

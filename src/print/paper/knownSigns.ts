@@ -22,7 +22,7 @@ const isKnown = (sign: string, encodings: string[]) =>
 
 /** Printers have characters of two bytes at most; of others the plain letter, or one sign that can be seen. */
 export const knownSigns = (text: string, ownEncoding: string) =>
-  text.replace(/[^\x00-\x7f]/gu, (sign) => {
+  text.replace(/[\u0080-\u{10ffff}]/gu, (sign) => {
     if (isKnown(sign, ['gb18030', ownEncoding])) return sign;
     const plain = sign.normalize('NFD').replace(/\p{M}/gu, '');
     return WORDS[sign] ?? (/^[\x20-\x7e]+$/.test(plain) ? plain : MISSING);
