@@ -1,5 +1,6 @@
 import { labelPictures } from '../../src/print/labels/labelPictures';
 import { type Label, labelText } from '../../src/print/labels/labelText';
+import { sampleLabel } from '../../src/print/labels/sampleLabel';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
 import zhHansCn from '../../src/resource/texts/zhHansCn';
 import { caption } from '../core/captions';
@@ -46,14 +47,19 @@ function labelOf(line: Form, fields: TagTemplate['fields'], session: Session): L
   const count = Number(line.num);
   if (!(Number.isInteger(count) && count > 0)) refuse('打印数量须为大于0的整数');
   if (count > MOST_COPIES) refuse(`每个货品一次最多打印${MOST_COPIES}张标签`);
-  const texts = TAG_FIELDS.flatMap(({ name }) => {
+  const printed = TAG_FIELDS.flatMap(({ name }) => {
     const field = fields[name];
     if (isBarcode(name) || field?.print !== 1) return [];
     const value = fieldValue(name, style, line, session);
-    return value ? [`${field.prefix ?? ''}${value}`] : [];
+    return value ? [{ text: `${field.prefix ?? ''}${value}`, value: String(value) }] : [];
   });
   const barcode = ofSku('dres_style_detail', line, session)?.barcode || style.barCode;
-  return { texts, barcode: fields.barcode?.print === 1 ? barcode : undefined, count };
+  return {
+    texts: printed.map(({ text }) => text),
+    values: printed.map(({ value }) => value),
+    barcode: fields.barcode?.print === 1 ? barcode : undefined,
+    count,
+  };
 }
 
 function ordersOf(label: Label): Label[] {
@@ -72,15 +78,6 @@ export const labelTexts = (
     .flatMap((line) => ordersOf(labelOf(line, fields ?? {}, session)))
     .map((label) => labelText(label, size));
 
-const SAMPLES: Record<string, string> = { code: 'A1001', size: 'M', price: '￥199' };
-
 /** A template's label for goods that stand for all others, as a picture. */
-export function sampleLabel({ width, high, fields }: Form) {
-  const texts = TAG_FIELDS.flatMap(({ name }) =>
-    !isBarcode(name) && fields?.[name]?.print === 1
-      ? [fields[name].prefix + (SAMPLES[name] ?? '×××')]
-      : [],
-  );
-  const barcode = fields?.barcode?.print === 1 ? '1234567890' : undefined;
-  return labelPictures(labelText({ texts, barcode, count: 1 }, { width, high }))[0];
-}
+export const samplePicture = ({ width, high, fields = {} }: Form) =>
+  labelPictures(labelText(sampleLabel(fields), { width, high }))[0];

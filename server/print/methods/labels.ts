@@ -3,7 +3,7 @@ import type { TagTemplate } from '../../../src/print/TagTemplate';
 import { get, insert, list, type Rec, records, update } from '../../core/record';
 import { allow } from '../../core/rights';
 import { type Handler, refuse, type Session, writing } from '../../core/session';
-import { labelTexts, sampleLabel, standardTemplate } from '../labels';
+import { labelTexts, samplePicture, standardTemplate } from '../labels';
 import { deliver } from '../printDelivery';
 
 const CODE_TEMPLATE = 'codeTagTemplate';
@@ -31,7 +31,7 @@ const printCodeLabels: Handler = ({ details = [], templateId }, session) => {
   return { content: labelTexts(details, template as unknown as TagTemplate, session) };
 };
 
-const withPicture = (template: Rec) => ({ ...template, picture: sampleLabel(template) });
+const withPicture = (template: Rec) => ({ ...template, picture: samplePicture(template) });
 
 const chooseCodeTemplate: Handler = ({ id }, session) => {
   const { id: templateId } = get(CODE_TEMPLATE, id, session);

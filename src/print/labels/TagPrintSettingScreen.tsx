@@ -99,7 +99,9 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
     try {
       await withLoading(() => state.save());
       loadTagTemplates();
-      Toast.success(t('saveSuccess'));
+      const names = state.fieldsWithoutRoom.map(({ title }) => t(title)).join('、');
+      if (names) AppAlert.alert(t('saveSuccess'), t('labelHasNoRoom', { names }));
+      else Toast.success(t('saveSuccess'));
     } catch (error) {
       tell(error as Error);
     }

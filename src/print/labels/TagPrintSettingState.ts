@@ -1,6 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
 import { TAG_FIELDS } from '../TagTemplate';
+import { fieldsWithoutRoom } from './sampleLabel';
 import { tagSettings } from './tagSettings';
 
 const LONGEST_NAME = 6;
@@ -76,6 +77,16 @@ export class TagPrintSettingState {
     await this.settings.saveSetting();
     runInAction(() => {
       this.saved = isNew ? this.content : content;
+    });
+  }
+
+  /** What is switched on, but finds no room on the label. */
+  get fieldsWithoutRoom() {
+    const { setting, tagPrintDataSource } = this.settings;
+    return fieldsWithoutRoom({
+      width: Number(setting.get('width')),
+      high: Number(setting.get('high')),
+      fields: Object.fromEntries(tagPrintDataSource),
     });
   }
 

@@ -1,5 +1,8 @@
 import { barcode as barcodes, qrcode } from 'receiptline';
-import { FONT, textWidth } from './labelText';
+import { FONTS, textWidth } from './labelText';
+
+const sideOf = (name: string) =>
+  Number(Object.entries(FONTS).find(([, known]) => String(known) === name)?.[0]);
 
 const escaped = (text: string) =>
   text.replace(/[&<>]/g, (letter) => `&#${letter.charCodeAt(0)};`).replaceAll(' ', '\u00a0');
@@ -36,10 +39,11 @@ function squares([, x, y, , , , cell]: string[], data: string) {
 
 function drawn([command, ...words]: string[], next: string) {
   if (command === 'TEXT') {
-    const [, , x, y, ...rest] = words;
+    const [font, , x, y, ...rest] = words;
     const text = rest.join(' ');
+    const side = sideOf(font);
     // A letter stands on its line, a command names its upper edge.
-    const place = `x="${x}" y="${Number(y) + FONT * 0.85}" textLength="${textWidth(text)}"`;
+    const place = `x="${x}" y="${Number(y) + side * 0.85}" font-size="${side}" textLength="${textWidth(text, side)}"`;
     return `<text ${place} lengthAdjust="spacingAndGlyphs">${escaped(text)}</text>`;
   }
   if (command !== 'BARCODE') return '';
@@ -53,7 +57,7 @@ export function labelPictures(text: string): string[] {
     const height = lines[0][4];
     const width = lines.find(([command]) => command === 'PAGE-WIDTH')?.[1];
     const content = lines.map((words, place) => drawn(words, lines[place + 1]?.join(' ') ?? ''));
-    return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="monospace" font-size="${FONT}">${content.join('')}</svg>`;
+    return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="monospace">${content.join('')}</svg>`;
   });
 }
 

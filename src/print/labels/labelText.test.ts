@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
+import { TAG_FIELDS } from '../TagTemplate';
+import { labelPictures } from './labelPictures';
 import { labelText } from './labelText';
+import { fieldsWithoutRoom, sampleLabel } from './sampleLabel';
 
 test('margins below 0 keep every line on the label, and none over another', () => {
   const label = { texts: ['A1001', '很长的连衣裙名字', 'M', '衬衫'], barcode: '123456', count: 1 };
@@ -12,4 +15,44 @@ test('margins below 0 keep every line on the label, and none over another', () =
     ['276', '0'],
     ['0', '24'],
   ]);
+});
+
+const fieldsOf = (names: string[]) =>
+  Object.fromEntries(
+    TAG_FIELDS.map(({ name }) => [
+      name,
+      { print: names.includes(name) ? 1 : 0, prefix: `${name}:` } as const,
+    ]),
+  );
+const standard = TAG_FIELDS.filter(({ isStandard }) => isStandard).map(({ name }) => name);
+
+test.each([
+  ['the smallest label has the price', standard, { width: 40, high: 20 }, []],
+  [
+    'all that a clothing tag must have fits',
+    TAG_FIELDS.map(({ name }) => name),
+    { width: 40, high: 30 },
+    [],
+  ],
+  [
+    'what is left out is named',
+    TAG_FIELDS.map(({ name }) => name),
+    { width: 30, high: 15 },
+    'origin',
+  ],
+])('%s', (_reason, names, size, missing) => {
+  const fields = fieldsOf(names);
+  const left = fieldsWithoutRoom({ ...size, fields }).map(({ name }) => name);
+  const commands = labelText(sampleLabel(fields), size);
+  if (typeof missing === 'string') expect(left).toContain(missing);
+  else {
+    expect(left).toEqual(missing);
+    expect(commands).toContain('1299');
+    expect(labelPictures(commands)[0]).toContain('1299');
+  }
+});
+
+test('a code whose bars would be too fine becomes a square one beside the texts', () => {
+  const label = { texts: ['A1001'], barcode: 'LONG-LETTER-CODE-2026', count: 1 };
+  expect(labelText(label, { width: 40, high: 20 })).toMatch(/BARCODE QR \d+ 12 M 2 U [34]/);
 });

@@ -1,23 +1,29 @@
-import { barcode as barcodes } from 'receiptline';
+import { barcode as barcodes, qrcode } from 'receiptline';
 import { printable } from '../paper/printable';
 import type { TagTemplate } from '../TagTemplate';
 
 /** Dots of a millimetre. */
 export const DOTS = 8;
-/** Side of a Chinese character; others take half of it in width. */
-export const FONT = 24;
+/** Sides of a Chinese character, others take half of it in width; and how printers call them. */
+export const FONTS = { 24: 24, 16: 55 } as const;
+type Font = keyof typeof FONTS;
+const FONT = 24;
 
 const MARGIN = 12;
 const GAP = 12;
 const LINE_GAP = 4;
 const CODE_HEIGHT = { least: 32, most: 72 };
-const QR_CELL = 4;
+/** Finer ones no scanner in a shop reads. */
+const BAR = 2;
+const QR_CELLS = [4, 3, 2];
 const DARKNESS = 1;
 const SPEED = 3;
 
 export interface Label {
   /** What it says, each with its prefix. */
   texts: string[];
+  /** The same without their prefixes, for small labels. */
+  values?: string[];
   barcode?: string;
   count: number;
 }
@@ -29,79 +35,124 @@ type Size = Pick<TagTemplate, 'width' | 'high'> &
     isStacked?: boolean;
   };
 
-const letterWidth = (letter: string) => (letter.charCodeAt(0) < 0x80 ? FONT / 2 : FONT);
-export const textWidth = (text: string) =>
-  [...text].reduce((width, letter) => width + letterWidth(letter), 0);
+export const textWidth = (text: string, font = FONT) =>
+  [...text].reduce((width, letter) => width + (letter.charCodeAt(0) < 0x80 ? font / 2 : font), 0);
 
 /** A line break would begin a command. */
 const inOneLine = (text: string) => printable(text).trim();
 
 /** Pieces of a text that fit into the width. */
-function wrapped(text: string, width: number) {
+function wrapped(text: string, width: number, font: number) {
   const pieces = [''];
   for (const letter of text) {
-    if (textWidth(pieces[pieces.length - 1] + letter) > width) pieces.push('');
+    if (textWidth(pieces[pieces.length - 1] + letter, font) > width) pieces.push('');
     pieces[pieces.length - 1] += letter;
   }
   return pieces;
 }
 
+interface Piece {
+  x: number;
+  text: string;
+  /** The text that it is a part of. */
+  of: number;
+}
+
 /** Texts stand side by side where they fit, unless each has a row of its own. */
-function inRows(texts: string[], width: number, isStacked = false) {
-  const rows: { x: number; text: string }[][] = [];
+function inRows(texts: string[], width: number, font: number, isStacked = false) {
+  const rows: Piece[][] = [];
   let end = width;
-  for (const text of texts.flatMap((each) => wrapped(inOneLine(each), width))) {
-    const x = isStacked || end + GAP + textWidth(text) > width ? 0 : end + GAP;
-    if (!x) rows.push([]);
-    rows[rows.length - 1].push({ x, text });
-    end = x + textWidth(text);
+  for (const [of, whole] of texts.entries()) {
+    for (const text of wrapped(inOneLine(whole), width, font)) {
+      const x = isStacked || end + GAP + textWidth(text, font) > width ? 0 : end + GAP;
+      if (!x) rows.push([]);
+      rows[rows.length - 1].push({ x, text, of });
+      end = x + textWidth(text, font);
+    }
   }
   return rows;
 }
 
-/** The widest bars that fit; none for what such a code can't say. */
-function barWidth(data: string, width: number) {
-  if (!/^[\x20-\x7e]+$/.test(data)) return;
-  const { length } = barcodes.generate({ data, type: 'code128', width: 1, height: 1, hri: false });
-  return [2, 1].find((bar) => length * bar <= width);
+const hasBars = (data: string, width: number) =>
+  /^[\x20-\x7e]+$/.test(data) &&
+  barcodes.generate({ data, type: 'code128', width: BAR, height: 1, hri: false }).length <= width;
+
+/** Squares for what bars can't say, at the right edge. */
+function squaresFor(data: string, most: number) {
+  const count = qrcode.generate({ data, type: 'qrcode', cell: 1, level: 'm' }).length;
+  const cell = QR_CELLS.find((side) => side * count <= most) ?? QR_CELLS[QR_CELLS.length - 1];
+  return { cell, side: cell * count };
 }
 
-function codeCommands(data: string, { x, y, width, height }: Record<string, number>) {
-  const bar = barWidth(data, width);
-  if (!bar) return [`BARCODE QR ${x} ${y} M 2 U ${QR_CELL}`, `MA,${data}`, 'ENDQR'];
-  const { least, most } = CODE_HEIGHT;
-  const barHeight = Math.min(Math.max(height - FONT - LINE_GAP, least), most);
-  return [
-    `BARCODE 128 ${bar} 1 ${barHeight} ${x} ${y} ${data}`,
-    `TEXT ${FONT} 0 ${x} ${y + barHeight + LINE_GAP} ${data}`,
-  ];
-}
-
-/** The commands for one label and its copies. The barcode goes before texts that find no room. */
-export function labelText({ texts, barcode, count }: Label, size: Size): string {
+/** Where everything stands. What finds no room is left out, the last first, and never the barcode. */
+function layOut({ texts, values = texts, barcode }: Label, size: Size) {
   const pageWidth = Number(size.width) * DOTS;
   const pageHeight = Number(size.high) * DOTS;
   // Margins below 0 move the print as far as the label's edge.
   const left = Math.max(MARGIN + Math.round(Number(size.leftSize ?? 0)), 0);
   const top = Math.max(MARGIN + Math.round(Number(size.marginTop ?? 0)), 0);
-  const width = pageWidth - left - MARGIN;
+  const all = pageWidth - left - MARGIN;
   const lineGap = Math.max(LINE_GAP + Math.round(Number(size.lineMarginBottom ?? 0)), 0);
-  const lineHeight = FONT + lineGap;
   const data = inOneLine(barcode ?? '');
+  const bars = data && hasBars(data, all);
+  const squares = data && !bars ? squaresFor(data, pageHeight - top - MARGIN / 2) : undefined;
+  const width = squares ? all - squares.side - GAP : all;
+  const codeSpace = bars ? CODE_HEIGHT.least + LINE_GAP + FONT : 0;
 
-  const codeSpace = data ? CODE_HEIGHT.least + LINE_GAP + FONT : 0;
-  const room = Math.floor((pageHeight - top - codeSpace + LINE_GAP) / lineHeight);
-  const rows = inRows(texts, width, size.isStacked).slice(0, Math.max(room, 0));
+  const tries: [string[], Font][] = [
+    [texts, 24],
+    [texts, 16],
+    [values, 24],
+    [values, 16],
+  ];
+  const layouts = tries.map(([shown, font]) => {
+    const lineHeight = font + lineGap;
+    const room = Math.floor((pageHeight - top - codeSpace + LINE_GAP) / lineHeight);
+    const rows = inRows(shown, width, font, size.isStacked);
+    const leftOut = new Set(
+      rows.slice(Math.max(room, 0)).flatMap((row) => row.map(({ of }) => of)),
+    );
+    return { font, lineHeight, rows: rows.slice(0, Math.max(room, 0)), leftOut };
+  });
+  const best = layouts.find(({ leftOut }) => !leftOut.size) ?? layouts[layouts.length - 1];
+  return { ...best, pageWidth, pageHeight, left, top, width: all, data, squares };
+}
+
+/** The places of texts that a label of this size has no room for. */
+export const leftOut = (label: Label, size: Size) => [...layOut(label, size).leftOut];
+
+function codeCommands({ data, squares, ...page }: ReturnType<typeof layOut>) {
+  const { left, top, width, rows, lineHeight, pageHeight } = page;
+  if (!data) return [];
+  if (squares) {
+    const x = left + width - squares.side;
+    return [`BARCODE QR ${x} ${top} M 2 U ${squares.cell}`, `MA,${data}`, 'ENDQR'];
+  }
   const y = top + rows.length * lineHeight;
+  const { least, most } = CODE_HEIGHT;
+  const space = pageHeight - y - MARGIN / 2 - FONT - LINE_GAP;
+  const barHeight = Math.min(Math.max(space, least), most);
   return [
-    `! 0 200 200 ${pageHeight} ${count}`,
-    `PAGE-WIDTH ${pageWidth}`,
+    `BARCODE 128 ${BAR} 1 ${barHeight} ${left} ${y} ${data}`,
+    `TEXT ${FONTS[FONT]} 0 ${left} ${y + barHeight + LINE_GAP} ${data}`,
+  ];
+}
+
+/** The commands for one label and its copies. */
+export function labelText(label: Label, size: Size): string {
+  const page = layOut(label, size);
+  const { rows, font, lineHeight, left, top } = page;
+  return [
+    `! 0 200 200 ${page.pageHeight} ${label.count}`,
+    `PAGE-WIDTH ${page.pageWidth}`,
     `CONTRAST ${size.contrast ?? DARKNESS}`,
     `SPEED ${size.speed ?? SPEED}`,
     ...rows.flatMap((row, place) =>
-      row.map(({ x, text }) => `TEXT ${FONT} 0 ${left + x} ${top + place * lineHeight} ${text}`),
+      row.map(
+        ({ x, text }) => `TEXT ${FONTS[font]} 0 ${left + x} ${top + place * lineHeight} ${text}`,
+      ),
     ),
-    ...(data ? codeCommands(data, { x: left, y, width, height: pageHeight - y - MARGIN / 2 }) : []),
+    ...codeCommands(page),
     'FORM',
     'PRINT',
     '',

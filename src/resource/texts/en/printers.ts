@@ -119,6 +119,7 @@ export default {
   codePrint: 'Print labels',
   discardTemplateChanges: 'Unsaved changes will be lost. Open the other template?',
   addTemplateConfirm: 'Start a new template?',
+  labelHasNoRoom: 'The label has no room for: %{names}. Take a larger label, or print less on it.',
   pleaseInputName: 'Please enter a name',
   nameTooLong: 'At most 6 characters',
   templateName: 'Template name',

@@ -116,6 +116,7 @@ export default {
   codePrint: 'Imprimir etiquetas',
   discardTemplateChanges: 'Se perderán los cambios. ¿Abrir la otra plantilla?',
   addTemplateConfirm: '¿Crear una plantilla nueva?',
+  labelHasNoRoom: 'No caben en la etiqueta: %{names}. Use una más grande o imprima menos datos.',
   pleaseInputName: 'Escriba un nombre',
   nameTooLong: 'Como máximo 6 caracteres',
   templateName: 'Nombre de la plantilla',

@@ -118,6 +118,8 @@ export default {
   codePrint: 'バーコード印刷',
   discardTemplateChanges: '未保存の変更は失われます。切り替えますか？',
   addTemplateConfirm: 'テンプレートを追加しますか？',
+  labelHasNoRoom:
+    'ラベルに入りきりません：%{names}。大きいラベルにするか、項目を減らしてください。',
   pleaseInputName: '名称を入力してください',
   nameTooLong: '名称は6文字までです',
   templateName: 'テンプレート名',

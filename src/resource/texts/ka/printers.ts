@@ -116,6 +116,7 @@ export default {
   codePrint: 'ეტიკეტების ბეჭდვა',
   discardTemplateChanges: 'შეუნახავი ცვლილებები დაიკარგება. გაიხსნას სხვა შაბლონი?',
   addTemplateConfirm: 'შეიქმნას ახალი შაბლონი?',
+  labelHasNoRoom: 'ეტიკეტზე ვერ ეტევა: %{names}. აიღეთ უფრო დიდი ეტიკეტი ან დაბეჭდეთ ნაკლები.',
   pleaseInputName: 'შეიყვანეთ სახელი',
   nameTooLong: 'არაუმეტეს 6 ნიშნისა',
   templateName: 'შაბლონის სახელი',

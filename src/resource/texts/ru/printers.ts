@@ -115,6 +115,8 @@ export default {
   codePrint: 'Печать этикеток',
   discardTemplateChanges: 'Несохранённые изменения пропадут. Открыть другой шаблон?',
   addTemplateConfirm: 'Создать новый шаблон?',
+  labelHasNoRoom:
+    'На этикетке нет места для: %{names}. Возьмите этикетку больше или печатайте меньше.',
   pleaseInputName: 'Введите название',
   nameTooLong: 'Не больше 6 знаков',
   templateName: 'Название шаблона',

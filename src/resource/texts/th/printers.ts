@@ -112,6 +112,7 @@ export default {
   codePrint: 'พิมพ์บาร์โค้ด',
   discardTemplateChanges: 'การแก้ไขที่ยังไม่บันทึกจะหายไป เปลี่ยนเทมเพลตไหม?',
   addTemplateConfirm: 'เพิ่มเทมเพลตใหม่ไหม?',
+  labelHasNoRoom: 'ป้ายไม่มีที่พอสำหรับ: %{names} ใช้ป้ายที่ใหญ่ขึ้นหรือพิมพ์ให้น้อยลง',
   pleaseInputName: 'โปรดกรอกชื่อ',
   nameTooLong: 'ไม่เกิน 6 ตัวอักษร',
   templateName: 'ชื่อเทมเพลต',

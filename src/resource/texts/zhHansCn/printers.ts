@@ -112,6 +112,7 @@ export default {
   codePrint: '条码打印',
   discardTemplateChanges: '未保存的修改将丢失，确定切换吗？',
   addTemplateConfirm: '请确认是否新增模板',
+  labelHasNoRoom: '标签放不下：%{names}。请换大一些的标签，或少打印几项。',
   pleaseInputName: '请输入名称',
   nameTooLong: '名称不超过6个字',
   templateName: '模版名称',

@@ -112,6 +112,7 @@ export default {
   codePrint: '條碼打印',
   discardTemplateChanges: '未保存的修改將丟失，確定切換嗎？',
   addTemplateConfirm: '請確認是否新增模板',
+  labelHasNoRoom: '標籤放不下：%{names}。請換大一些的標籤，或少列印幾項。',
   pleaseInputName: '請輸入名稱',
   nameTooLong: '名稱不超過6個字',
   templateName: '模版名稱',

@@ -1,0 +1,34 @@
+import { TAG_FIELDS, type TagTemplate } from '../TagTemplate';
+import { type Label, leftOut } from './labelText';
+
+/** As long as they mostly are. */
+const SAMPLES: Record<string, string> = {
+  ...{ code: 'A1001', name: '收腰连衣裙', color: '藏青', size: 'M', price: '￥1299' },
+  ...{ execStd: 'GB/T 2660', safetyCat: 'GB 18401 B类', origin: '浙江杭州', grade: '合格品' },
+};
+
+type Fields = Partial<TagTemplate['fields']>;
+
+const printedFields = (fields: Fields) =>
+  TAG_FIELDS.filter(({ name }) => name !== 'barcode' && fields[name]?.print === 1);
+
+/** A label for goods that stand for all others. */
+export function sampleLabel(fields: Fields): Label {
+  const printed = printedFields(fields);
+  const values = printed.map(({ name }) => SAMPLES[name] ?? '×××');
+  return {
+    texts: values.map((value, place) => `${fields[printed[place].name]?.prefix ?? ''}${value}`),
+    values,
+    barcode: fields.barcode?.print === 1 ? '1234567890' : undefined,
+    count: 1,
+  };
+}
+
+/** The fields that a template has switched on, and its labels no room for. */
+export function fieldsWithoutRoom({
+  fields,
+  ...size
+}: Pick<TagTemplate, 'width' | 'high' | 'fields'>) {
+  const printed = printedFields(fields);
+  return leftOut(sampleLabel(fields), size).map((place) => printed[place]);
+}
