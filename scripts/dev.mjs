@@ -1,5 +1,6 @@
 // The local server and the application, both reloading when a file changes.
 import { spawn } from 'node:child_process';
+import { localGatewayKey } from './exportWeb.mjs';
 import { installPackages } from './install.mjs';
 
 installPackages();
@@ -14,6 +15,7 @@ const children = [
   start(['node_modules/tsx/dist/cli.mjs', 'watch', 'server/main.ts'], { PORT: serverPort }),
   start(['node_modules/expo/bin/cli', 'start', '--web', '--port', '8081'], {
     EXPO_PUBLIC_SERVER_URL: `http://localhost:${serverPort}`,
+    EXPO_PUBLIC_GATEWAY_KEY: localGatewayKey(),
     EXPO_PUBLIC_GALLERY: '1',
   }),
 ];

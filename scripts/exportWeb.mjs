@@ -30,7 +30,7 @@ function hashOf(paths) {
 }
 
 /** Some answers of the server come encrypted, and this machine's server has a key of its own. */
-const localGatewayKey = () =>
+export const localGatewayKey = () =>
   execFileSync(process.execPath, ['--import', 'tsx', 'server/core/gatewayKey.ts'], {
     encoding: 'utf8',
   });

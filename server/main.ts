@@ -7,12 +7,14 @@ import { gzip } from 'node:zlib';
 import { call } from './call';
 import { pictureVariants } from './core/captions';
 import { doAllDailyWork, doAtOnce } from './core/daily';
-import { closeDb, openDb } from './core/db';
+import { closeDb, openDb, value } from './core/db';
 import { findFile } from './core/files';
 import { decideOutside } from './core/outsideWork';
+import { param } from './core/params';
 import { findPicture, savePicture } from './core/pictures';
 import { suggestPlaces } from './core/places';
 import { closeListeners, listen } from './core/push';
+import { SECURITY_CODE } from './core/securityCode';
 import { type Form, LOG_IN_AGAIN } from './core/session';
 import { findSession } from './core/sessions';
 import { testControl } from './core/testControl';
@@ -20,6 +22,7 @@ import { demoLogins, prepareShop } from './demo/seed';
 import { demoSecurityCode } from './demo/seedUnit';
 import { acceptScannerLink, closeScannerLinks } from './devices/scanners';
 import { sampleCardsPath } from './finance/sampleCards';
+import { hasLogin } from './login/accounts';
 import { attendancePage } from './pages/attendancePage';
 import { devicesPage } from './pages/devicesPage';
 import { merchantServicePage } from './pages/merchantPages';
@@ -304,21 +307,23 @@ interface ServerOptions {
   staticDir?: string;
   /** Begins with a new demonstration shop. */
   reset?: boolean;
+  /** Other devices of the network reach it too. */
+  isOpen?: boolean;
   /** Where a program takes papers as one on the shop's PC does; without it there is none. */
   printPort?: number;
   /** Lets tests delay, cut or refuse calls. */
   testControl?: boolean;
 }
 
-const isThisMachine = (host: string) => ['127.0.0.1', '::1', 'localhost'].includes(host);
+/** A shop that was begun long ago can lack some of it. */
+const whatIsThere = () => ({
+  logins: demoLogins.filter(({ account }) => hasLogin(account)),
+  hasSecurityCode: param('shop', 11, SECURITY_CODE) === demoSecurityCode,
+  hasWholesaler: Boolean(value("SELECT 1 FROM rec WHERE kind = 'unit' AND unitId = 3")),
+});
 
 export async function startServer(options: ServerOptions) {
-  const host = process.env.HOST ?? '127.0.0.1';
-  if (!isThisMachine(host) && !process.env.DEMO_PASSWORD) {
-    throw new Error(
-      'Others can reach this server: set DEMO_PASSWORD for the demonstration accounts',
-    );
-  }
+  const host = options.isOpen ? '0.0.0.0' : '127.0.0.1';
   const server = createServer((request, response) => {
     answer(request, response, options.staticDir).catch((error) => {
       console.error(request.url, error);
@@ -357,7 +362,8 @@ export async function startServer(options: ServerOptions) {
     await close();
     throw error;
   }
-  return { port: (server.address() as AddressInfo).port, close };
+  const { port } = server.address() as AddressInfo;
+  return { port, close, ...whatIsThere() };
 }
 
 if (process.argv[1] === __filename) {

@@ -93,8 +93,9 @@ async function tellLocation(eventType: string, page: RequestingPage) {
     }
     const position = await LocationReader.getExactLocation();
     page.reply({ eventType, data: { isSuccess: true, message: 'success', position } });
-  } catch (error) {
-    fail((error as Error).message);
+  } catch {
+    // Phones without the services of the large makers know none.
+    fail(t('positionNotFound'));
   }
 }
 

@@ -4,6 +4,7 @@ export default {
   copyLink: 'Copiar enlace',
   openedElsewhere: 'Abierto en otra aplicación',
   alipayNotInstalled: 'Alipay no está instalado',
+  positionNotFound: 'No se puede encontrar su ubicación: escriba la dirección',
   locationPermissionNotEnabled: 'No se permite usar la ubicación',
   sharingMissing: 'Este dispositivo no puede compartir',
 };

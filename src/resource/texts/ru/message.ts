@@ -4,6 +4,7 @@ export default {
   copyLink: 'Скопировать ссылку',
   openedElsewhere: 'Открыто в другом приложении',
   alipayNotInstalled: 'Alipay не установлен',
+  positionNotFound: 'Местоположение не найдено: введите адрес вручную',
   locationPermissionNotEnabled: 'Нет доступа к местоположению',
   sharingMissing: 'Это устройство не умеет делиться',
 };

@@ -1,0 +1,65 @@
+import { randomInt } from 'node:crypto';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { networkInterfaces } from 'node:os';
+
+const PASSWORD_FILE = '.data/password.txt';
+
+/** Under which addresses other devices of the network find this computer. */
+export const networkAddresses = () =>
+  Object.values(networkInterfaces())
+    .flat()
+    .filter(({ family, internal }) => family === 'IPv4' && !internal)
+    .map(({ address }) => address);
+
+/** Whoever is in the network could try the password that everybody knows. */
+function choosePassword(isOpen) {
+  if (process.env.DEMO_PASSWORD) return;
+  if (!existsSync(PASSWORD_FILE)) {
+    if (!isOpen) return;
+    mkdirSync('.data', { recursive: true });
+    writeFileSync(PASSWORD_FILE, `Shop${randomInt(100_000, 1_000_000)}`, { mode: 0o600 });
+  }
+  process.env.DEMO_PASSWORD = readFileSync(PASSWORD_FILE, 'utf8');
+}
+
+/** Starts the shop's server and says what one can do there. */
+export async function openShop({ port, reset = false, isOpen = false, staticDir }) {
+  choosePassword(isOpen);
+  const { tsImport } = await import('tsx/esm/api');
+  const pages = await tsImport('../server/main.ts', import.meta.url);
+  const dbFile = process.env.DB ?? '.data/shop.db';
+  try {
+    const server = await pages.startServer({
+      ...{ port: Number(port), dbFile, staticDir, reset, isOpen },
+      printPort: pages.PRINT_PORT,
+    });
+    const here = `http://localhost:${server.port}`;
+    console.log(`\n  Quillo:  ${here}`);
+    for (const address of isOpen ? networkAddresses() : []) {
+      console.log(`  On other devices of this network:  http://${address}:${server.port}`);
+    }
+    console.log('');
+    for (const { who, account, password } of server.logins) {
+      console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);
+    }
+    if (server.hasSecurityCode) {
+      console.log(`\n  Money is given back with the security code ${pages.demoSecurityCode}.`);
+    }
+    console.log(`  The shop's cloud printers and scanners: ${here}${pages.devicesPath}`);
+    console.log(`  What the shop prints: ${here}${pages.paperPath}`);
+    if (server.hasWholesaler) {
+      console.log(`  Be the shop's wholesaler: ${here}${pages.wholesalerPath}`);
+    }
+    console.log(`  Cards to apply for online payment: ${here}${pages.sampleCardsPath}`);
+    console.log('\n  Ctrl+C ends it; what was saved stays.');
+    for (const signal of ['SIGINT', 'SIGTERM']) {
+      process.once(signal, () => server.close().then(() => process.exit()));
+    }
+    return server;
+  } catch (error) {
+    const isTaken = error.code === 'EADDRINUSE';
+    const advice = `Port ${port} is in use. Choose another one: -- --port ${Number(port) + 1}`;
+    console.error(isTaken ? advice : error.message);
+    process.exit(1);
+  }
+}

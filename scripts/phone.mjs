@@ -1,0 +1,54 @@
+// Puts the demonstration shop onto a phone: "npm run phone" for Android, "npm run phone -- ios".
+import { spawn, spawnSync } from 'node:child_process';
+import { parseArgs } from 'node:util';
+import { localGatewayKey } from './exportWeb.mjs';
+import { installPackages } from './install.mjs';
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    port: { type: 'string', default: process.env.PORT ?? '4000' },
+    // Over the network, for a phone without a cable to this computer and for any real iPhone.
+    wifi: { type: 'boolean' },
+  },
+});
+const { port } = values;
+const system = positionals[0] ?? 'android';
+if (!['android', 'ios'].includes(system)) {
+  console.error(`"${system}" is no kind of phone: take android or ios.`);
+  process.exit(1);
+}
+
+/** An emulator, or a phone on a cable, reaches this computer's port as its own. */
+const goesThroughCable = () =>
+  spawnSync('adb', ['reverse', `tcp:${port}`, `tcp:${port}`], { stdio: 'ignore' }).status === 0;
+
+installPackages();
+const { networkAddresses, openShop } = await import('./openShop.mjs');
+const isNear = !values.wifi && (system === 'ios' || goesThroughCable());
+const [address] = networkAddresses();
+if (!isNear && !address) {
+  console.error('This computer is in no network, and no phone is on its cable (adb devices).');
+  process.exit(1);
+}
+const url = `http://${isNear ? 'localhost' : address}:${port}`;
+await openShop({ port, isOpen: !isNear });
+const way = isNear
+  ? 'the simulator, or the cable'
+  : 'the network: the phone has to be in the same one';
+console.log(`\n  The phone reaches the shop at ${url}, through ${way}.\n`);
+
+const build = {
+  android: ['run:android', '--variant', 'release'],
+  ios: ['run:ios', '--configuration', 'Release', ...(isNear ? [] : ['--device'])],
+};
+// The shop goes on when the build is done.
+spawn('npx', ['expo', ...build[system]], {
+  stdio: 'inherit',
+  shell: process.platform === 'win32',
+  env: {
+    ...process.env,
+    EXPO_PUBLIC_SERVER_URL: url,
+    EXPO_PUBLIC_GATEWAY_KEY: localGatewayKey(),
+  },
+});
