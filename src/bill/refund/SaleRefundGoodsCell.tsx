@@ -22,7 +22,7 @@ interface Props {
 /** A line that can come back, with how many pieces do. */
 export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell({ item, store }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isChosen = store.selectedItems.has(item.id);
+  const isChosen = store.ticked.has(item);
   const num = store.refundItems.get(item.id) ?? 0;
   const left = leftOf(item);
   const change = (value: number) => store.refundNumChange(item, value);
@@ -45,7 +45,7 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell({ item,
       style={styles.card}
       accessibilityRole="checkbox"
       accessibilityState={{ checked: isChosen }}
-      onPress={() => store.itemToggle(item)}
+      onPress={() => store.ticked.toggle(item)}
     >
       <Tick isOn={isChosen} />
       <GoodsKZImageView

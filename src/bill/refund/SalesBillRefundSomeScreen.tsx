@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { Tick } from '../../components/icons/Tick';
+import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { EmptyView } from '../../components/list/EmptyView';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -52,15 +52,11 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
         renderItem={({ item }) => <SaleRefundGoodsCell item={item} store={store} />}
       />
       <View style={styles.footer}>
-        <TouchableOpacity
-          style={styles.all}
-          accessibilityRole="checkbox"
-          accessibilityState={{ checked: isSelectedAll }}
-          onPress={() => store.changeSelectAll(!isSelectedAll)}
-        >
-          <Tick isOn={isSelectedAll} />
-          <Text style={styles.allText}>{t('selectAll')}</Text>
-        </TouchableOpacity>
+        <CheckBoxText
+          text={t('selectAll')}
+          value={isSelectedAll}
+          onValueChange={() => store.ticked.toggleAll(validDetails)}
+        />
         <TouchableOpacity
           style={[styles.button, styles.whole]}
           accessibilityRole="button"
@@ -72,7 +68,7 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
           style={[styles.button, styles.confirm, !totalNum && styles.off]}
           accessibilityRole="button"
           disabled={!totalNum}
-          onPress={() => goOn([...store.selectedItems.values()], store.refundNums)}
+          onPress={() => goOn(store.ticked.rows, store.refundNums)}
         >
           <Text style={styles.confirmText}>{`${t('refundGoods')}(${totalNum})`}</Text>
         </TouchableOpacity>
@@ -96,8 +92,6 @@ function getStyles(theme: Theme) {
       paddingVertical: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    all: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 },
-    allText: text.body,
     button: {
       flex: 1,
       height: 44,

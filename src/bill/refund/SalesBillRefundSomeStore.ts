@@ -1,4 +1,5 @@
 import { makeAutoObservable } from 'mobx';
+import { Ticked } from '../../components/list/Ticked';
 import { minus, plus } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
 import { BillDetailsSvc } from '../details/BillDetailsSvc';
@@ -7,7 +8,7 @@ import { leftOf } from './SalesBillRefundInfoStore';
 
 /** Which goods of a saved sale come back, and how many. */
 export class SalesBillRefundSomeStore {
-  selectedItems = new Map<number, BillFullLine>();
+  readonly ticked = new Ticked<BillFullLine>(({ id }) => id);
   refundItems = new Map<number, number>();
 
   constructor(public billItem: BillFullRecord) {
@@ -22,23 +23,16 @@ export class SalesBillRefundSomeStore {
   }
 
   get isSelectedAll() {
-    return this.selectedItems.size === this.validDetails.length;
+    return this.ticked.hasAll(this.validDetails);
   }
 
   get totalNum() {
-    const nums = Array.from(this.selectedItems.keys(), (id) => this.refundItems.get(id) ?? 0);
-    return plus(0, ...nums);
+    return plus(0, ...this.refundNums.values());
   }
 
   /** The chosen lines with their quantities. */
   get refundNums() {
-    return new Map(
-      Array.from(this.selectedItems.keys(), (id) => [id, this.refundItems.get(id) ?? 0]),
-    );
-  }
-
-  itemToggle(line: BillFullLine) {
-    if (!this.selectedItems.delete(line.id)) this.selectedItems.set(line.id, line);
+    return new Map(this.ticked.rows.map(({ id }) => [id, this.refundItems.get(id) ?? 0]));
   }
 
   /** Choosing a quantity means choosing the line. */
@@ -46,14 +40,7 @@ export class SalesBillRefundSomeStore {
     const left = minus(line.num, line.returnNum ?? 0);
     if (!(num > 0)) return;
     this.refundItems.set(line.id, Math.min(num, left));
-    this.selectedItems.set(line.id, line);
-  }
-
-  /** The quantities stay as they are. */
-  changeSelectAll(isAll: boolean) {
-    this.selectedItems.clear();
-    if (!isAll) return;
-    for (const line of this.validDetails) this.selectedItems.set(line.id, line);
+    if (!this.ticked.has(line)) this.ticked.toggle(line);
   }
 
   static recoverySPUs(tenantSpuIds: number[]) {

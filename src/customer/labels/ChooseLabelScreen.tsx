@@ -63,7 +63,7 @@ const ChooseLabelScreen = observer(function ChooseLabelScreen(
 
   async function save() {
     if (itemSelectedHandler) {
-      itemSelectedHandler(store.selected);
+      itemSelectedHandler(store.ticked.rows);
       navigation.goBack();
       return;
     }
@@ -107,13 +107,13 @@ const LabelRow = observer(function LabelRow(props: {
 }) {
   const { store, label } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isSelected = store.isSelected(label);
+  const isSelected = store.ticked.has(label);
   return (
     <TouchableOpacity
       style={styles.row}
       accessibilityRole="checkbox"
       aria-checked={isSelected}
-      onPress={() => store.toggle(label)}
+      onPress={() => store.ticked.toggle(label)}
     >
       <Text style={styles.name}>{label.labelName}</Text>
       <Tick isOn={isSelected} />

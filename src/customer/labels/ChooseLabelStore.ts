@@ -1,35 +1,21 @@
-import { action, computed, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { Ticked } from '../../components/list/Ticked';
 import type { SaveKey } from '../../core/SaveKey';
 import type { CustomerLabel } from '../card/VipCardApi';
 import { CustomerLabelSvc } from './CustomerLabelSvc';
 
 /** The shop's labels, of which some are chosen. */
 export class ChooseLabelStore extends ListBaseStore<CustomerLabel> {
-  readonly selectedItemMap = observable.map<string, CustomerLabel>([], { deep: false });
+  readonly ticked = new Ticked<CustomerLabel>(({ id }) => id);
 
   /** `injectSelectedLabels` are chosen at first: they may be only some of those that a customer has. */
   constructor(private readonly injectSelectedLabels: readonly CustomerLabel[] = []) {
     super();
-    for (const label of injectSelectedLabels) this.selectedItemMap.set(String(label.id), label);
-    makeObservable(this, { toggle: action, selected: computed });
+    this.ticked.toggleAll(injectSelectedLabels);
   }
 
   executeRequest(params: ListParams) {
     return CustomerLabelSvc.page(params);
-  }
-
-  get selected() {
-    return Array.from(this.selectedItemMap.values());
-  }
-
-  isSelected({ id }: CustomerLabel) {
-    return this.selectedItemMap.has(String(id));
-  }
-
-  toggle(label: CustomerLabel) {
-    const key = String(label.id);
-    if (!this.selectedItemMap.delete(key)) this.selectedItemMap.set(key, label);
   }
 
   /** The key belongs to one label: a correction after a lost answer renames that, and never another. */
@@ -42,8 +28,8 @@ export class ChooseLabelStore extends ListBaseStore<CustomerLabel> {
   /** Only what was added and taken away is sent: labels that weren't shown here stay his. */
   async handleOnSave(compId: number | string) {
     const before = this.injectSelectedLabels.map(({ id }) => String(id));
-    const added = this.selected.map(({ id }) => id).filter((id) => !before.includes(String(id)));
-    const removed = before.filter((id) => !this.selectedItemMap.has(id));
+    const added = this.ticked.rows.map(({ id }) => id).filter((id) => !before.includes(String(id)));
+    const removed = before.filter((id) => !this.ticked.keys.includes(id));
     if (!added.length && !removed.length) return;
     await CustomerLabelSvc.changeOfCustomer(compId, added, removed);
   }

@@ -1,18 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { Touchable } from '../../components/form/Touchable';
-import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
+import { TickedBar } from '../../components/list/TickedBar';
 import { PersonRow } from '../../components/picker/PersonRow';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -33,7 +29,7 @@ export function CustomerLabelAddCustomerScrenn(props: ScreenProps<{ labelId: num
   }
 
   async function save() {
-    if (!store.selectedMap.size) return Toast.show(t('selectCustomer'));
+    if (!store.ticked.size) return Toast.show(t('selectCustomer'));
     try {
       await withLoading(() => store.editLabelOnSave());
       Toast.success(t('saveSuccess'));
@@ -78,8 +74,8 @@ const Candidate = observer(function Candidate(props: {
       name={customer.userName}
       description={customer.mobile ?? '***'}
       keyword={store.searchToken}
-      isChecked={store.selectedMap.has(String(customer.id))}
-      onPress={() => store.toggle(customer)}
+      isChecked={store.ticked.has(customer)}
+      onPress={() => store.ticked.toggle(customer)}
     />
   );
 });
@@ -89,43 +85,19 @@ const Footer = observer(function Footer(props: {
   onConfirm: () => void;
 }) {
   const { store, onConfirm } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const { bottom } = useSafeAreaInsets();
-  const { selectedIsOpen, selectedMap } = store;
   return (
-    <View style={[styles.footer, { paddingBottom: 8 + bottom }]}>
-      <Touchable
-        hitSlop={10}
-        style={styles.all}
-        accessibilityRole="checkbox"
-        aria-checked={selectedIsOpen}
-        onPress={() => store.selectedCusAll()}
-      >
-        <Tick isOn={selectedIsOpen} />
-        <Text style={styles.text}>{t('selectAll')}</Text>
-      </Touchable>
-      <Text style={styles.text}>{`${t('alreadySel')}: ${selectedMap.size}`}</Text>
-      <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={onConfirm} />
-    </View>
+    <TickedBar
+      ticked={store.ticked}
+      rows={store.dataSource}
+      action={t('confirm')}
+      onPress={onConfirm}
+      renderItem={({ item }) => <Candidate store={store} customer={item} />}
+    />
   );
 });
 
-function getStyles(theme: Theme) {
-  const { colors } = theme;
+function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    footer: {
-      flexDirection: 'row',
-      flexWrap: 'wrap',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      gap: 12,
-      paddingHorizontal: 16,
-      paddingTop: 8,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    all: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
-    text: texts(theme).body,
-    confirm: { width: 113 },
   });
 }

@@ -1,5 +1,6 @@
-import { action, computed, makeObservable, observable } from 'mobx';
+import { action, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { Ticked } from '../../components/list/Ticked';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import { type LabelCustomer, VipCardApi } from '../card/VipCardApi';
 import { CustomerLabelSvc } from './CustomerLabelSvc';
@@ -26,12 +27,11 @@ class LabelCustomersStore extends ListBaseStore<LabelCustomer> {
 
 /** Customers who don't carry a label yet; some are chosen to get it. */
 export class LabelCandidatesStore extends ListBaseStore<Customer> {
-  readonly selectedMap = observable.map<string, Customer>([], { deep: false });
+  readonly ticked = new Ticked<Customer>(({ id }) => id);
   searchToken = '';
 
   constructor(private readonly labelId: Id) {
     super();
-    makeObservable(this, { toggle: action, selectedCusAll: action, selectedIsOpen: computed });
   }
 
   executeRequest(params: ListParams) {
@@ -42,29 +42,8 @@ export class LabelCandidatesStore extends ListBaseStore<Customer> {
     });
   }
 
-  /** Everybody who is listed is chosen. */
-  get selectedIsOpen() {
-    const { dataSource } = this;
-    return dataSource.length > 0 && dataSource.every(({ id }) => this.selectedMap.has(String(id)));
-  }
-
-  toggle(customer: Customer) {
-    const key = String(customer.id);
-    if (!this.selectedMap.delete(key)) this.selectedMap.set(key, customer);
-  }
-
-  /** Whoever was chosen under another search text stays so. */
-  selectedCusAll() {
-    const isOpen = this.selectedIsOpen;
-    for (const customer of this.dataSource) {
-      if (isOpen) this.selectedMap.delete(String(customer.id));
-      else this.selectedMap.set(String(customer.id), customer);
-    }
-  }
-
   async editLabelOnSave() {
-    const ids = Array.from(this.selectedMap.keys());
-    await CustomerLabelSvc.changeCustomers(this.labelId, ids, []);
+    await CustomerLabelSvc.changeCustomers(this.labelId, this.ticked.keys, []);
   }
 }
 

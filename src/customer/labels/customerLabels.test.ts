@@ -26,8 +26,8 @@ test('a customer with 25 labels keeps those that the picker never showed', async
   await store.reload();
   await store.addCustomerLabel('新标签', new SaveKey());
   const [added] = store.dataSource;
-  store.toggle(added);
-  store.toggle(first.data.rows?.[0] as typeof added);
+  store.ticked.toggle(added);
+  store.ticked.toggle(first.data.rows?.[0] as typeof added);
   await store.handleOnSave(custId);
   expect(allLabelsOf(custId)).toEqual([...all.slice(1), '新标签']);
 });
@@ -37,12 +37,12 @@ test('customers get a label and lose it; whoever was chosen stays chosen under a
   const candidates = new LabelCandidatesStore(labelId);
   await candidates.reload();
   const [first, second] = candidates.dataSource;
-  candidates.toggle(first);
+  candidates.ticked.toggle(first);
   candidates.searchToken = second.mobile ?? '';
   await candidates.reload();
-  candidates.selectedCusAll();
-  expect(candidates.selectedIsOpen).toBe(true);
-  expect(candidates.selectedMap.size).toBe(2);
+  candidates.ticked.toggleAll(candidates.dataSource);
+  expect(candidates.ticked.hasAll(candidates.dataSource)).toBe(true);
+  expect(candidates.ticked.size).toBe(2);
   await candidates.editLabelOnSave();
 
   const store = new CustomerLabelStore(labelId, '测试');

@@ -55,7 +55,7 @@ test('ticks stay while other goods are looked for; stopped goods come back from 
   await records.reload();
   const details = new GoodsBatchEnableAndDisableDetailStore(records.dataSource[0].id, false);
   await details.reload();
-  details.setCurrentPageSelected(true);
+  details.toggle(details.dataSource);
   await details.restore();
   expect((await found(spuRange.tenantSpuIds)).map(({ flag }) => flag)).toEqual([1, 1, 1]);
 });

@@ -1,5 +1,6 @@
-import { action, computed, makeObservable, observable } from 'mobx';
+import { action, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../../components/list/ListBaseStore';
+import { Ticked } from '../../../components/list/Ticked';
 import { t } from '../../../core/i18n';
 import { SaveKey } from '../../../core/SaveKey';
 import { operation } from '../../../net/operation';
@@ -31,7 +32,10 @@ const restoreGoods = operation('vx-dres-spu-restoreInBatch');
 export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<RecordedGoods> {
   override cellKey = 'tenantSpuId';
   searchToken = '';
-  readonly selectedItems = observable.map<string, RecordedGoods>({}, { deep: false });
+  readonly ticked = new Ticked<RecordedGoods>(
+    ({ tenantSpuId }) => tenantSpuId,
+    (row) => this.canSelect(row),
+  );
   private readonly saveKey = new SaveKey();
 
   constructor(
@@ -41,10 +45,7 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Recorde
     super();
     makeObservable(this, {
       searchToken: observable,
-      isCurrentPageAllSelected: computed,
       setSearchToken: action,
-      setItemSelected: action,
-      setCurrentPageSelected: action,
     });
   }
 
@@ -66,37 +67,19 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Recorde
     return Number(execFlag) !== -1;
   }
 
-  private get selectable() {
-    return this.dataSource.filter((row) => this.canSelect(row));
-  }
-
-  get isCurrentPageAllSelected() {
-    const { selectable, selectedItems } = this;
-    return selectable.length > 0 && selectable.every((row) => selectedItems.has(this.rowKey(row)));
-  }
-
-  /** Says whether there was room for it. */
-  setItemSelected(row: RecordedGoods, selected: boolean) {
-    if (!this.canSelect(row)) return true;
-    const key = this.rowKey(row);
-    if (!selected) {
-      this.selectedItems.delete(key);
-      return true;
-    }
-    if (!this.selectedItems.has(key) && this.selectedItems.size >= MOST_SELECTED) return false;
-    this.selectedItems.set(key, row);
-    return true;
-  }
-
-  setCurrentPageSelected(selected: boolean) {
-    const added = this.selectable.filter((row) => !this.selectedItems.has(this.rowKey(row)));
-    if (selected && this.selectedItems.size + added.length > MOST_SELECTED) return false;
-    for (const row of this.selectable) this.setItemSelected(row, selected);
+  /** Ticks goods or, where they all are, takes their ticks away. Says whether there was room for them. */
+  toggle(rows: readonly RecordedGoods[]) {
+    const { ticked } = this;
+    const added = ticked.hasAll(rows)
+      ? []
+      : rows.filter((row) => this.canSelect(row) && !ticked.has(row));
+    if (ticked.size + added.length > MOST_SELECTED) return false;
+    ticked.toggleAll(rows);
     return true;
   }
 
   buildManualOperationRange(): OperationRange {
-    const tenantSpuIds = [...this.selectedItems.values()].map(({ tenantSpuId }) => tenantSpuId);
+    const tenantSpuIds = this.ticked.rows.map(({ tenantSpuId }) => tenantSpuId);
     if (tenantSpuIds.length > MOST_SELECTED) throw new Error(t('selectedGoodsMax5000Tip'));
     if (!tenantSpuIds.length) throw new Error(t('noGoodsCanOperator'));
     return { tenantSpuIds, count: tenantSpuIds.length, source: 'selected' };
@@ -114,10 +97,10 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Recorde
 
   /** Takes the ticked goods into use again. */
   async restore() {
-    if (!this.selectedItems.size) throw new Error(t('selNeedRecoveryGoods'));
+    if (!this.ticked.size) throw new Error(t('selNeedRecoveryGoods'));
     const tenantSpuIds = this.buildManualOperationRange().tenantSpuIds.join();
     const reply = await this.saveKey.save((hashKey) => restoreGoods({ tenantSpuIds, hashKey }));
-    this.selectedItems.clear();
+    this.ticked.clear();
     return reply;
   }
 
@@ -126,6 +109,6 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Recorde
     const spuRange = { tenantSpuIds: tenantSpuIds.join() };
     const apiKey = 'vx-dres-spu-disableByWhere';
     await this.saveKey.save((hashKey) => GoodsApi.goodsFlagChanged({ apiKey, spuRange, hashKey }));
-    this.selectedItems.clear();
+    this.ticked.clear();
   }
 }

@@ -30,7 +30,7 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title }: 
   const styles = withPropsStyles(useTheme(), getStyles);
 
   async function stopAgain() {
-    const isAll = !store.selectedItems.size;
+    const isAll = !store.ticked.size;
     const range = await (isAll
       ? withLoading(() => store.buildAutoQueryOperationRange())
       : store.buildManualOperationRange());
@@ -47,9 +47,8 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title }: 
 
   const run = () => (store.enableGoods ? stopAgain() : restore()).catch(showError);
 
-  function toggle(goods: RecordedGoods) {
-    const isTicked = store.selectedItems.has(String(goods.tenantSpuId));
-    if (!store.setItemSelected(goods, !isTicked)) Toast.show(t('selectedGoodsMax5000Tip'));
+  function toggle(goods: readonly RecordedGoods[]) {
+    if (!store.toggle(goods)) Toast.show(t('selectedGoodsMax5000Tip'));
   }
 
   return (
@@ -57,10 +56,7 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title }: 
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         navigationRightItem={t('selectAll')}
-        onRightClickHandler={() => {
-          const isDone = store.setCurrentPageSelected(!store.isCurrentPageAllSelected);
-          if (!isDone) Toast.show(t('selectedGoodsMax5000Tip'));
-        }}
+        onRightClickHandler={() => toggle(store.dataSource)}
       />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.search}>
@@ -76,7 +72,7 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title }: 
           <PagedList
             store={store}
             renderItem={({ item }) => (
-              <GoodsOfRecord store={store} goods={item} onPress={() => toggle(item)} />
+              <GoodsOfRecord store={store} goods={item} onPress={() => toggle([item])} />
             )}
           />
         </View>
@@ -98,7 +94,7 @@ interface CellProps extends Pick<Props, 'store'> {
 /** A tick draws only its own row again. */
 const GoodsOfRecord = observer(function GoodsOfRecord({ store, goods, onPress }: CellProps) {
   if (!store.canSelect(goods)) return <AdjustSpuCell goods={goods} />;
-  const isTicked = store.selectedItems.has(String(goods.tenantSpuId));
+  const isTicked = store.ticked.has(goods);
   return <AdjustSpuCell goods={goods} isTicked={isTicked} onPress={onPress} />;
 });
 
