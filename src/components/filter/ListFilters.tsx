@@ -16,6 +16,7 @@ import type { SlideFilterStore } from './SlideFilterStore';
 
 /** A list that is searched and narrowed, as its store has it. */
 export interface FilteredList {
+  readonly searchToken: string;
   setSearchToken(text: string): void;
   /** The choices in the bar, if there is one. */
   readonly filterDataSource?: readonly FilterBarModel[];
@@ -30,7 +31,8 @@ export interface FilteredList {
   reload(): Promise<unknown>;
 }
 
-interface Props extends Pick<SlideFilterProps, 'navigation' | 'onConfigFilterParams'> {
+interface Props
+  extends Pick<SlideFilterProps, 'navigation' | 'lazyLoadOptions' | 'onConfigFilterParams'> {
   store: FilteredList;
   /** Under which name earlier searches are kept. */
   historyKey?: string;
@@ -41,7 +43,7 @@ interface Props extends Pick<SlideFilterProps, 'navigation' | 'onConfigFilterPar
 
 /** The search field above a list, the bar below it, and the panel with all else that narrows the list. */
 export const ListFilters = observer(function ListFilters(props: Props) {
-  const { store, navigation, historyKey, onConfigFilterParams } = props;
+  const { store, navigation, historyKey, lazyLoadOptions, onConfigFilterParams } = props;
   const { hint = t('goodsSearchWidthBarcodeHint'), showScan = true } = props;
   const { filterDataSource, slideFilterDataSource } = store;
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -59,6 +61,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
             hint={hint}
             showScan={showScan}
             historyKey={historyKey}
+            defaultValue={store.searchToken}
             onTextChange={(text) => {
               store.setSearchToken(text);
               reload();
@@ -86,6 +89,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
         navigation={navigation}
         store={store.panel}
         dataSource={slideFilterDataSource}
+        lazyLoadOptions={lazyLoadOptions}
         onConfigFilterParams={onConfigFilterParams}
         onValueChanged={(values) => {
           store.slideFilterChanged(values);

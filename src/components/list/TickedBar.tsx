@@ -57,12 +57,14 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
           />
         ) : null}
       </View>
-      <TickedCount
-        ticked={ticked}
-        num={ticked.count(rows, total)}
-        renderItem={renderItem}
-        loadRows={loadRows}
-      />
+      <View style={styles.count}>
+        <TickedCount
+          ticked={ticked}
+          num={ticked.count(rows, total)}
+          renderItem={renderItem}
+          loadRows={loadRows}
+        />
+      </View>
       {props.children}
       <ConfirmButton style={styles.button} text={props.action} onClick={props.onPress} />
     </View>
@@ -82,6 +84,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     tight: { minHeight: 30 },
-    button: { marginLeft: 'auto', minWidth: 100, height: 40, paddingHorizontal: 20 },
+    count: { flex: 1, flexDirection: 'row' },
+    button: { minWidth: 100, height: 40, paddingHorizontal: 20 },
   });
 }

@@ -78,7 +78,7 @@ test('select-all follows the filter as it stands when confirming, and ends with 
   store.ticked.toggleEverything(store.dataSource);
   const [{ name }] = store.dataSource;
   store.setSearchToken(name);
-  store.updateFilterInfo({
+  store.slideFilterChanged({
     pointsLabel: { min: '0', max: '' },
     birthdayDate: { start: '2026-01-01' },
   });
@@ -97,7 +97,7 @@ test('select-all follows the filter as it stands when confirming, and ends with 
 
   store.ticked.toggleEverything(store.dataSource);
   store.changeTab(1);
-  expect(store).toMatchObject({ selectedCusNum: 0, cusFilterParams: {} });
+  expect(store).toMatchObject({ selectedCusNum: 0, slideFilterParams: {} });
   expect(store.ticked.isAllMatching).toBe(false);
 });
 
@@ -138,19 +138,23 @@ test('who adds somebody after a lost answer gives nobody his coupon twice', asyn
 test('all levels are as good as none', async () => {
   const [all] = await couponCustomerOptions.rank();
   const store = await opened();
-  store.updateFilterInfo({ rank: all.key });
+  store.slideFilterChanged({ rank: all.key });
   await store.reload();
   expect(store.notCusNum).toBe(listed(0).length);
 });
 
 test('a filter that is cleared again holds no longer', async () => {
   const store = await opened();
-  store.updateFilterInfo({ unConsumeDaysGte: '30', rank: 1, balanceLabel: { min: '5', max: '9' } });
-  expect(store.cusFilterParams).toEqual({
+  store.slideFilterChanged({
+    unConsumeDaysGte: '30',
+    rank: 1,
+    balanceLabel: { min: '5', max: '9' },
+  });
+  expect(store.slideFilterParams).toEqual({
     ...{ unConsumeDaysGte: 30, rank: 1, balanceGte: 5, balanceLte: 9 },
   });
-  store.updateFilterInfo({ unConsumeDaysGte: '', rank: undefined, balanceLabel: undefined });
-  expect(store.cusFilterParams).toEqual({});
+  store.slideFilterChanged({ unConsumeDaysGte: '', rank: undefined, balanceLabel: undefined });
+  expect(store.slideFilterParams).toEqual({});
 });
 
 test('unticking everybody empties the choice; a tick draws one row again', async () => {

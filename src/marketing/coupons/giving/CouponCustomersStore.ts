@@ -37,7 +37,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   /** 0: those who didn't have it yet, 1: those who had. */
   tabIndex = 0;
   searchToken = '';
-  cusFilterParams: Json = {};
+  slideFilterParams: Json = {};
   notCusNum = 0;
   hasCusNum = 0;
   /** How many each of them gets. */
@@ -47,7 +47,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   /** Coupons are a matter of members with a card. */
   readonly couponsNeedVip = stores.commonStore.businessParams.rofa_coupon_owner_mode !== '1';
   readonly panel = new SlideFilterStore();
-  readonly filterDataSource = couponCustomerFilters(this.couponsNeedVip);
+  readonly slideFilterDataSource = couponCustomerFilters(this.couponsNeedVip);
   private readonly counts = new NewestRequest();
   private readonly saveKey = new SaveKey();
 
@@ -57,14 +57,14 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     makeObservable(this, {
       tabIndex: observable,
       searchToken: observable,
-      cusFilterParams: observableRef,
+      slideFilterParams: observableRef,
       notCusNum: observable,
       hasCusNum: observable,
       grantNum: observable,
       selectedCusNum: computed,
       setSearchToken: action,
       setGrantNum: action,
-      updateFilterInfo: action,
+      slideFilterChanged: action,
       changeTab: action,
     });
   }
@@ -78,8 +78,8 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   }
 
   override formData(): ListParams {
-    const { tabIndex, pageNo, pageSize, cusFilterParams } = this;
-    const jsonParam = { ...this.query(tabIndex), pageNo, pageSize, ...cusFilterParams };
+    const { tabIndex, pageNo, pageSize, slideFilterParams } = this;
+    const jsonParam = { ...this.query(tabIndex), pageNo, pageSize, ...slideFilterParams };
     return { jsonParam: { flag: 1, ...jsonParam } };
   }
 
@@ -105,13 +105,13 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     this.searchToken = text;
   }
 
-  updateFilterInfo(values: Record<string, Json>) {
-    this.cusFilterParams = conditionsOf(values);
+  slideFilterChanged(values: Record<string, Json>) {
+    this.slideFilterParams = conditionsOf(values);
   }
 
   changeTab(index: number) {
     this.tabIndex = index;
-    this.cusFilterParams = {};
+    this.slideFilterParams = {};
     this.panel.cleanCache();
     this.counts.drop();
     this.ticked.clear();

@@ -1,10 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { SearchView } from '../../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../../components/filter/SlideFilterComponent';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ListFilters } from '../../../components/filter/ListFilters';
 import { TabsView } from '../../../components/filter/TabsView';
-import { IconFont } from '../../../components/icons/IconFont';
 import { PagedList } from '../../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
@@ -37,11 +35,9 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
   const { navigation, route } = props;
   const { store: coupons, id, effectPeriodType } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const panel = useRef<SlideFilterComponent>(null);
   const [store] = useState(() => coupons.receivers.chooser ?? new CouponCustomersStore(id ?? 0));
   const reload = () => store.reload().catch(showError);
   const { tabIndex, notCusNum, hasCusNum } = store;
-  const isFiltered = Object.keys(store.cusFilterParams).length > 0;
 
   useEffect(() => {
     store.getFirstInHasCusNum().catch(() => undefined);
@@ -92,28 +88,14 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
         }
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.search}>
-          <View style={styles.field}>
-            <SearchView
-              historyKey="CouponsChooseVipScreen"
-              hint={t('searchCusByNameOrPhone')}
-              defaultValue={store.searchToken}
-              onTextChange={(text) => {
-                store.setSearchToken(text);
-                reload();
-              }}
-            />
-          </View>
-          <TouchableOpacity
-            style={styles.filter}
-            accessibilityRole="button"
-            aria-selected={isFiltered}
-            onPress={() => panel.current?.show()}
-          >
-            <Text style={[styles.filterText, isFiltered && styles.active]}>{t('filter')}</Text>
-            <IconFont name="ic_filter" size={16} color="#8C8C8C" />
-          </TouchableOpacity>
-        </View>
+        <ListFilters
+          store={store}
+          navigation={navigation}
+          historyKey="CouponsChooseVipScreen"
+          hint={t('searchCusByNameOrPhone')}
+          showScan={false}
+          lazyLoadOptions={couponCustomerOptions}
+        />
         {effectPeriodType === CouponValidity.birthday ? (
           <Text style={styles.tip}>{t('filterNoBirthCustomers')}</Text>
         ) : null}
@@ -131,17 +113,6 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
           onSend={() => send().catch(showError)}
         />
       </DuoContentSafeAreaView>
-      <SlideFilterComponent
-        ref={panel}
-        navigation={navigation}
-        store={store.panel}
-        dataSource={store.filterDataSource}
-        lazyLoadOptions={couponCustomerOptions}
-        onValueChanged={(values) => {
-          store.updateFilterInfo(values);
-          reload();
-        }}
-      />
     </View>
   );
 });
@@ -151,21 +122,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    field: { flex: 1 },
-    filter: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      height: 44,
-      paddingHorizontal: 14,
-    },
-    filterText: { ...text.note, color: colors.qk_secondaryInfoColor },
-    active: { color: colors.qk_primaryColor },
     tip: { ...text.note, paddingHorizontal: 16, paddingVertical: 8 },
   });
 }
