@@ -1,8 +1,9 @@
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { FilterBarModel, type StepSection } from '../components/filter/FilterBarModel';
 import { FilterType } from '../components/filter/FilterType';
 import type { SlideFilterItem } from '../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
+import { Ticked } from '../components/list/Ticked';
 import { RequestSvc } from '../net/RequestSvc';
 
 export interface DemoGoods {
@@ -52,21 +53,27 @@ export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
     new URLSearchParams(globalThis.location?.search).get('pageSize') ?? 20,
   );
   searchToken = '';
-  panelItems: SlideFilterItem[] = [];
+  slideFilterDataSource: SlideFilterItem[] = [];
+  slideFilterParams: ListParams = {};
+  readonly ticked = new Ticked<DemoGoods>(({ id }) => id);
   readonly lazyOptions = { brandId: () => dictOptions(606) };
   readonly order = filterItem('orderBy', 'one', orders[0].displayName);
   readonly goodsClass = filterItem('classId', 'mutil', '全部分类');
-  private panelValues: PanelValues = {};
 
   constructor() {
     super();
-    makeObservable(this, { panelItems: observableRef });
+    makeObservable(this, {
+      searchToken: observable,
+      slideFilterDataSource: observableRef,
+      slideFilterParams: observableRef,
+      setSearchToken: action,
+      slideFilterChanged: action,
+    });
     this.order.dataSource = orders;
     this.order.currentSelectedKey = orders[0].key;
   }
 
   override formData(): ListParams {
-    const { brandId, season, price, inStock } = this.panelValues;
     return {
       ...super.formData(),
       orderBy: this.order.currentSelectedKey,
@@ -74,11 +81,7 @@ export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
         flag: 1,
         searchToken: this.searchToken || undefined,
         classId: this.goodsClass.currentSelectedKey,
-        brandId: brandId === -1 ? undefined : brandId,
-        season: season?.[0],
-        stdpriceGte: price?.min || undefined,
-        stdpriceLte: price?.max || undefined,
-        stockNumGt: inStock ? 0 : undefined,
+        ...this.slideFilterParams,
       },
     };
   }
@@ -87,8 +90,22 @@ export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
     return RequestSvc.startRequest({ apiKey: 'vx-dres-spu-list', ...params });
   }
 
-  takePanelValues(values: PanelValues) {
-    this.panelValues = values;
+  get filterDataSource() {
+    return [this.order, this.goodsClass];
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  slideFilterChanged({ brandId, season, price, inStock }: PanelValues) {
+    this.slideFilterParams = {
+      ...(brandId && brandId !== -1 && { brandId }),
+      ...(season?.length && { season: season[0] }),
+      ...(price?.min && { stdpriceGte: price.min }),
+      ...(price?.max && { stdpriceLte: price.max }),
+      ...(inStock && { stockNumGt: 0 }),
+    };
   }
 
   async loadFilters() {
@@ -98,7 +115,7 @@ export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
     ]);
     runInAction(() => {
       this.goodsClass.mutilStepDataSource = sections(classes.data.rows);
-      this.panelItems = [
+      this.slideFilterDataSource = [
         { key: 'brandId', title: '品牌', filterType: FilterType.DropDownType },
         { key: 'season', title: '季节', filterType: FilterType.RadioType, datas: seasons },
         { key: 'price', title: '零售价', filterType: FilterType.RangeInput },
