@@ -1,15 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { FilterBar } from '../../components/filter/FilterBar';
-import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { StyleSheet, Text, View } from 'react-native';
+import { FilterRow } from '../../components/filter/FilterRow';
 import { Switch } from '../../components/form/Switch';
-import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { showError } from '../../components/popup/showError';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
@@ -69,7 +66,6 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
   const [store] = useState(() => createStore(route.params));
   const { editStore, goodsSelectionMode } = store;
   const { billType } = editStore;
-  const panel = useRef<SlideFilterComponent>(null);
   const otherShops = useRef<StrideShopStockHandle>(null);
   const { openBuyRecords, buyRecords } = useBuyRecords(editStore);
   const openRecords = useRef(openBuyRecords);
@@ -107,7 +103,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
     [store, editStore, billType, isWr, saleTrackingSource, navigation],
   );
 
-  const reload = () => store.reloadData().catch(showError);
+  const reload = () => store.reload().catch(showError);
   const activity = useDuoNewbieActivity();
 
   /** What is found while somebody still types isn't meant yet. */
@@ -126,7 +122,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
     if (!spuId) return;
     interactions.after(async () => {
       try {
-        await store.reloadData();
+        await store.reload();
         if (!activity.valid()) return;
         if (goodsSelectionMode === 'SKU') await store.toggleWithSPUId(spuId);
         else {
@@ -176,27 +172,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <View>
-          <FilterBar
-            style={styles.filterBar}
-            items={store.filterItems}
-            navigation={navigation}
-            onUpdateFilterParam={(item) => {
-              store.updateFilterParam(item);
-              reload();
-            }}
-          />
-          <FilterButton store={store} onPress={() => panel.current?.show()} />
-        </View>
-        <SlideFilterComponent
-          ref={panel}
-          navigation={navigation}
-          dataSource={store.sideFilterDataSource}
-          onValueChanged={(values) => {
-            store.updateSideFilterParam(values);
-            reload();
-          }}
-        />
+        <FilterRow store={store} navigation={navigation} />
         <ListSwitches store={store} onChange={reload} />
         <PickerActionsContext value={actions}>
           <View style={styles.list}>
@@ -229,24 +205,6 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
 interface StoreProps {
   store: GoodsAddStoreV2;
 }
-
-const FilterButton = observer(function FilterButton(props: StoreProps & { onPress: () => void }) {
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const { isFiltered } = props.store;
-  const color = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
-  return (
-    <TouchableOpacity
-      style={styles.filterButton}
-      accessibilityRole="button"
-      aria-selected={isFiltered}
-      onPress={props.onPress}
-    >
-      <Text style={[styles.filterText, { color }]}>{t('filter')}</Text>
-      <IconFont name="ic_filter" size={16} color={color} />
-    </TouchableOpacity>
-  );
-});
 
 /** Switches that only some bills have. */
 const ListSwitches = observer(function ListSwitches(props: StoreProps & { onChange: () => void }) {
@@ -310,18 +268,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     add: { color: colors.qk_primaryColor },
-    // The bar reaches below the button, for its drop-downs are as wide as itself.
-    filterBar: { paddingRight: 80 },
-    filterButton: {
-      position: 'absolute',
-      right: 0,
-      height: '100%',
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      paddingHorizontal: 16,
-    },
-    filterText: { fontSize: ScreenScale.fontSize(13) },
     switchRow: {
       height: 44,
       flexDirection: 'row',

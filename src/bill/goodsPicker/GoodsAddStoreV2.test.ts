@@ -30,7 +30,7 @@ const stockIs = (stockNum: number) =>
 
 async function openPicker(billType: BillType = BillType.SALE, extra: Json = {}) {
   const picker = new GoodsAddStoreV2(billType, extra);
-  await picker.reloadData();
+  await picker.reload();
   await vi.waitFor(() => expect(picker.stockOf(picker.dataSource[0])).toBeDefined());
   return picker;
 }
@@ -94,8 +94,8 @@ test.each<[string, (some: GoodsItem) => Json, (item: GoodsItem, some: GoodsItem)
 ])('the panel finds %s', async (_reason, filter, isWanted) => {
   const some = styles[5];
   const picker = await openPicker();
-  picker.updateSideFilterParam(filter(some));
-  await picker.reloadData();
+  picker.slideFilterChanged(filter(some));
+  await picker.reload();
   const found = new Set((await listAll(picker)).map(({ spuID }) => spuID));
   const wanted = styles.filter((item) => isWanted(item, some)).map(({ spuID }) => spuID);
   expect(wanted.length).toBeGreaterThan(0);
@@ -130,8 +130,10 @@ test.each<[string, BillType, object, boolean, string]>([
     await setParameters({ price_by_sku: '0', ...params });
     vi.spyOn(stores.commonStore, 'hasGeneralPermission').mockReturnValue(sees);
     const picker = new GoodsAddStoreV2(billType);
-    expect(picker.sideFilterDataSource.map(({ key }) => key).join(' ')).toBe(keys);
-    expect(picker.filterItems.at(-1)?.dataSource.some(({ key }) => key === 'priceUp')).toBe(sees);
+    expect(picker.slideFilterDataSource.map(({ key }) => key).join(' ')).toBe(keys);
+    expect(picker.filterDataSource.at(-1)?.dataSource.some(({ key }) => key === 'priceUp')).toBe(
+      sees,
+    );
     await setParameters({ price_by_sku: '0' });
   },
 );
@@ -139,23 +141,23 @@ test.each<[string, BillType, object, boolean, string]>([
 test('goods are found by letters, class and activity, in the chosen order', async () => {
   const picker = await openPicker();
   // The drop-down may be open before the classes are read.
-  const [classFilter] = picker.filterItems;
+  const [classFilter] = picker.filterDataSource;
   await picker.loadClz();
   const [, top] = classFilter.mutilStepDataSource ?? [];
   const classIds = [top.parent, ...top.data].map(({ key }) => key);
   const inClass = styles.filter(({ classId }) => classIds.includes(classId));
   const [{ name }] = inClass;
   const choose = (key: string, currentSelectedKey: number | string) =>
-    picker.updateFilterParam({ key, currentSelectedKey, displayName: '' } as FilterBarModel);
+    picker.filterChanged({ key, currentSelectedKey, displayName: '' } as FilterBarModel);
 
   const { listKey } = picker;
-  await picker.reloadData();
+  await picker.reload();
   expect(picker.listKey).toBe(listKey);
 
   choose('class', top.parent.key);
   choose('orderBy', 'priceDown');
   picker.setSearchText(` ${name} `);
-  await picker.reloadData();
+  await picker.reload();
   expect(picker.listKey).not.toBe(listKey);
   const prices = (await listAll(picker)).map(priceOf);
   expect(prices).toEqual([...prices].sort((a, b) => b - a));
@@ -168,7 +170,7 @@ test('goods are found by letters, class and activity, in the chosen order', asyn
     sale.enableActs = [{ id: 5, actType: 16, actName: '第二件半价', spuRange: 3, spuList }];
   });
   choose('act', 5);
-  await picker.reloadData();
+  await picker.reload();
   expect(picker.allSPUIds).toEqual([inClass[0].spuID]);
 });
 
@@ -185,13 +187,13 @@ test('counted goods are left out, and whole pages of them are skipped', async ()
   const left = counted.map(({ tenantSpuId }) => tenantSpuId);
   const picker = await openPicker(BillType.SALE, { filterSpuItems: counted });
   picker.setShowNotPlan(true);
-  await picker.reloadData();
+  await picker.reload();
   expect(picker.dataSource.map(({ key }) => key)).toEqual([kept.key]);
   await picker.loadMore();
   expect(picker.dataSource.length).toBeGreaterThan(1);
 
   await setParameters({ merge_color_and_size: '1' });
-  await picker.reloadData();
+  await picker.reload();
   expect(picker.allSPUIds.filter((id) => left.includes(id))).toEqual([kept.spuID]);
   await setParameters({ merge_color_and_size: '0' });
 });
@@ -257,7 +259,7 @@ test('the stock counts what the bill holds already, and nothing while it is unkn
 
   fetch.mockRejectedValue(new Error('网络异常'));
   const offline = new GoodsAddStoreV2(BillType.SALE);
-  await offline.reloadData();
+  await offline.reload();
   await offline.toggle(other);
   await offline.changeNum(other, 50);
   expect(offline.stashDetails.get(other.key)?.num).toBe(50);
@@ -318,7 +320,7 @@ test('figures of a former list are dropped, pictures are asked for by the hundre
       }),
   );
   const late = picker.loadInventory([1]);
-  await picker.reloadData();
+  await picker.reload();
   for (const answer of answers) answer();
   await late;
   expect(picker.inventory.has('1_0_0')).toBe(false);

@@ -68,9 +68,9 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     EventBus.on(EventTypes.SYNC_GOODS, this.reloadQuietly);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, this.refreshStock);
     await this.loadProviderFilterState();
-    await Promise.all([this.reloadData(), this.loadClz()]);
+    await Promise.all([this.reload(), this.loadClz()]);
     const hasChanged = await DbSyncSvc.execTasks(GOODS_TABLES).catch(() => 0);
-    if (hasChanged) await Promise.all([this.reloadData(), this.loadClz()]);
+    if (hasChanged) await Promise.all([this.reload(), this.loadClz()]);
   }
 
   /** What wasn't taken onto the bill by now is dropped. */
@@ -85,7 +85,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     });
   }
 
-  private reloadQuietly = () => this.reloadData().catch(() => undefined);
+  private reloadQuietly = () => this.reload().catch(() => undefined);
 
   private refreshStock = () => this.loadInventory();
 
@@ -111,7 +111,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
   selectionKey = (item: GoodsItem) =>
     this.goodsSelectionMode === 'SKU' ? item.key : String(item.tenantSpuId);
 
-  reloadData() {
+  reload() {
     this.cancelSelectionLoad();
     this.page = 0;
     return this.startLoad(true);
@@ -119,7 +119,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
 
   /** Like a reload, for a list that was pulled down and shows that it works. */
   refresh() {
-    const load = this.reloadData();
+    const load = this.reload();
     this.setRefreshState(RefreshState.HeaderRefreshing);
     return load;
   }

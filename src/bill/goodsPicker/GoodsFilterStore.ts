@@ -20,7 +20,7 @@ import { billKind } from '../billKinds';
 import { goodsKeyOf } from '../editor/styleMap';
 import { coveredStyles } from '../sale/activity';
 import { editorStoreOf } from './editorStoreOf';
-import { goodsConditions, type PriceColumn } from './goodsConditions';
+import { chosenFilters, goodsConditions, type PriceColumn } from './goodsConditions';
 
 const ALL = '-1';
 const ALL_GOODS = 1;
@@ -57,7 +57,7 @@ export class GoodsFilterStore {
   classItem: { key?: number | string; name: string } = { name: t('allClass') };
   actItem?: FilterBarModel = undefined;
   orderBy = ALL;
-  sideFilterResult: Json = {};
+  slideFilterParams: Json = {};
   onlyShowCurrSuppGoods = false;
   /** Leaves out what `filterSpuItems` names. */
   showNotPlan = false;
@@ -75,13 +75,13 @@ export class GoodsFilterStore {
       classItem: observableRef,
       actItem: observableRef,
       orderBy: observable,
-      sideFilterResult: observableRef,
+      slideFilterParams: observableRef,
       onlyShowCurrSuppGoods: observable,
       showNotPlan: observable,
       goodsSelectionMode: computed,
-      filterItems: computed,
-      updateFilterParam: action,
-      updateSideFilterParam: action,
+      filterDataSource: computed,
+      filterChanged: action,
+      slideFilterChanged: action,
     });
   }
 
@@ -97,7 +97,7 @@ export class GoodsFilterStore {
   // --- What the user may choose
 
   /** The filter bar above the list. */
-  get filterItems(): FilterBarModel[] {
+  get filterDataSource(): FilterBarModel[] {
     const { classItem, actItem, orderBy, editStore } = this;
     const { allActs } = editStore;
     const byClass = filterItem('class', classItem.key ?? ALL, classItem.name);
@@ -128,7 +128,7 @@ export class GoodsFilterStore {
   }
 
   /** The panel at the side. */
-  get sideFilterDataSource(): SlideFilterItem[] {
+  get slideFilterDataSource(): SlideFilterItem[] {
     const { DateType, DropDownType, RangeInput, RadioType } = FilterType;
     const dropDown = { filterType: DropDownType, datas: [] };
     const items: SlideFilterItem[] = [
@@ -176,7 +176,7 @@ export class GoodsFilterStore {
 
   // --- What was chosen
 
-  updateFilterParam(item: FilterBarModel) {
+  filterChanged(item: FilterBarModel) {
     const { key, currentSelectedKey, displayName } = item;
     if (key === 'class') {
       const isAll = !currentSelectedKey || String(currentSelectedKey) === ALL;
@@ -188,15 +188,8 @@ export class GoodsFilterStore {
     if (key === 'orderBy') this.orderBy = String(currentSelectedKey);
   }
 
-  updateSideFilterParam({ marketDate, ...values }: Json) {
-    const { start, end } = marketDate ?? {};
-    const days = { start: `${start} 00:00:00`, end: `${end} 23:59:59` };
-    this.sideFilterResult = { ...values, ...(start && end && { marketDate: days }) };
-  }
-
-  /** The panel at the side narrows the list. */
-  get isFiltered(): boolean {
-    return Boolean(this.spuBuilderFilter(...this.priceColumns));
+  slideFilterChanged(values: Json) {
+    this.slideFilterParams = chosenFilters(values);
   }
 
   async loadClz() {
@@ -246,7 +239,7 @@ export class GoodsFilterStore {
   spuBuilderFilter(priceColumn: PriceColumn, specialPriceColumn?: PriceColumn) {
     const { customer } = this.editStore;
     return goodsConditions({
-      filters: this.sideFilterResult,
+      filters: this.slideFilterParams,
       priceColumn,
       specialPriceColumn,
       withoutSpecials: this.chosenAct?.spuRange === ALL_BUT_SPECIAL_OFFERS,

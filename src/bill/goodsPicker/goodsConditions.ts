@@ -52,6 +52,16 @@ const CONDITIONS: Record<string, (value: Json, wanted: Wanted) => SqlCondition |
     choice?.length ? { where: `spu.special = ${choice[0] === '1' ? 1 : 0}` } : undefined,
 };
 
+/** What narrows the list among the values of the filter panel. */
+export function chosenFilters({ marketDate, ...values }: Json): Json {
+  const { start, end } = marketDate ?? {};
+  const days = { start: `${start} 00:00:00`, end: `${end} 23:59:59` };
+  const filters = { ...values, ...(start && end && { marketDate: days }) };
+  const narrows = ([key, value]: [string, Json]) =>
+    CONDITIONS[key]?.(value, { filters, priceColumn: 'stdprice1' });
+  return Object.fromEntries(Object.entries(filters).filter(narrows));
+}
+
 /** What the filters of the picker mean for the query of goods. */
 export function goodsConditions(wanted: Wanted): SqlCondition | undefined {
   const { filters, withoutSpecials, supplierId } = wanted;

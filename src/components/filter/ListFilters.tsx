@@ -1,38 +1,21 @@
 import { observer } from 'mobx-react-lite';
-import { useRef } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
-import { IconFont } from '../icons/IconFont';
 import { showError } from '../popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
-import { texts } from '../theme/texts';
-import { FilterBar } from './FilterBar';
-import type { FilterBarModel } from './FilterBarModel';
+import { FilterButton, type PanelledList, type PanelProps } from './FilterButton';
+import { type BarredList, FilterRow } from './FilterRow';
 import { SearchView } from './SearchView';
-import { SlideFilterComponent, type SlideFilterProps } from './SlideFilterComponent';
-import type { SlideFilterItem } from './SlideFilterItem';
-import type { SlideFilterStore } from './SlideFilterStore';
 
-/** A list that is searched and narrowed, as its store has it. */
-export interface FilteredList {
+interface SearchedList {
   readonly searchToken: string;
   setSearchToken(text: string): void;
-  /** The choices in the bar, if there is one. */
-  readonly filterDataSource?: readonly FilterBarModel[];
-  filterChanged?(item: FilterBarModel): void;
-  /** What the panel offers. */
-  readonly slideFilterDataSource: readonly SlideFilterItem[];
-  slideFilterChanged(values: Json): void;
-  /** The conditions that came of it: none while the panel narrows nothing. */
-  readonly slideFilterParams: Json;
-  /** Keeps what was chosen in the panel for longer than the page stands, or shows what it began with. */
-  readonly panel?: SlideFilterStore;
-  reload(): Promise<unknown>;
 }
 
-interface Props
-  extends Pick<SlideFilterProps, 'navigation' | 'lazyLoadOptions' | 'onConfigFilterParams'> {
+/** A list that is searched and narrowed, as its store has it. */
+export type FilteredList = SearchedList & (BarredList | PanelledList);
+
+interface Props extends PanelProps {
   store: FilteredList;
   /** Under which name earlier searches are kept. */
   historyKey?: string;
@@ -41,18 +24,15 @@ interface Props
   showScan?: boolean;
 }
 
-/** The search field above a list, the bar below it, and the panel with all else that narrows the list. */
+/**
+ * The search field above a list, the filter bar below it, and the panel with all else that narrows the
+ * list. Without a bar the panel's button stands beside the field.
+ */
 export const ListFilters = observer(function ListFilters(props: Props) {
-  const { store, navigation, historyKey, lazyLoadOptions, onConfigFilterParams } = props;
-  const { hint = t('goodsSearchWidthBarcodeHint'), showScan = true } = props;
-  const { filterDataSource, slideFilterDataSource } = store;
+  const { historyKey, hint = t('goodsSearchWidthBarcodeHint'), showScan = true, ...panel } = props;
+  const { store } = panel;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const panel = useRef<SlideFilterComponent>(null);
-  const reload = () => store.reload().catch(showError);
-
-  const button = slideFilterDataSource.length ? (
-    <FilterButton store={store} onPress={() => panel.current?.show()} />
-  ) : null;
+  const isBarred = 'filterDataSource' in store;
   return (
     <>
       <View style={styles.search}>
@@ -64,65 +44,18 @@ export const ListFilters = observer(function ListFilters(props: Props) {
             defaultValue={store.searchToken}
             onTextChange={(text) => {
               store.setSearchToken(text);
-              reload();
+              store.reload().catch(showError);
             }}
           />
         </View>
-        {filterDataSource ? null : button}
+        {isBarred ? null : <FilterButton {...panel} />}
       </View>
-      {filterDataSource ? (
-        <View>
-          <FilterBar
-            style={styles.bar}
-            items={filterDataSource}
-            navigation={navigation}
-            onUpdateFilterParam={(item) => {
-              store.filterChanged?.(item);
-              reload();
-            }}
-          />
-          <View style={styles.atBar}>{button}</View>
-        </View>
-      ) : null}
-      <SlideFilterComponent
-        ref={panel}
-        navigation={navigation}
-        store={store.panel}
-        dataSource={slideFilterDataSource}
-        lazyLoadOptions={lazyLoadOptions}
-        onConfigFilterParams={onConfigFilterParams}
-        onValueChanged={(values) => {
-          store.slideFilterChanged(values);
-          reload();
-        }}
-      />
+      {isBarred ? <FilterRow {...panel} store={store} /> : null}
     </>
   );
 });
 
-const FilterButton = observer(function FilterButton(props: {
-  store: FilteredList;
-  onPress: () => void;
-}) {
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const isFiltered = Object.keys(props.store.slideFilterParams).length > 0;
-  const color = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
-  return (
-    <TouchableOpacity
-      style={styles.button}
-      accessibilityRole="button"
-      aria-selected={isFiltered}
-      onPress={props.onPress}
-    >
-      <Text style={[styles.buttonText, { color }]}>{t('filter')}</Text>
-      <IconFont name="ic_filter" size={16} color={color} />
-    </TouchableOpacity>
-  );
-});
-
-function getStyles(theme: Theme) {
-  const { colors } = theme;
+function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     search: {
       flexDirection: 'row',
@@ -130,16 +63,5 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     field: { flex: 1 },
-    // The bar reaches below the button, for its drop-downs are as wide as itself.
-    bar: { paddingRight: 80 },
-    atBar: { position: 'absolute', right: 0, height: '100%' },
-    button: {
-      height: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      paddingHorizontal: 16,
-    },
-    buttonText: texts(theme).note,
   });
 }

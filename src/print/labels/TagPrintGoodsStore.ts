@@ -1,5 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { goodsConditions } from '../../bill/goodsPicker/goodsConditions';
+import { chosenFilters, goodsConditions } from '../../bill/goodsPicker/goodsConditions';
 import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
@@ -93,13 +93,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
   }
 
   slideFilterChanged(values: Json) {
-    const { marketDate, ...others } = values;
-    const chosen = Object.entries(others).filter(([, value]) => value);
-    const days = marketDate?.start && {
-      start: `${marketDate.start} 00:00:00`,
-      end: `${marketDate.end} 23:59:59`,
-    };
-    this.slideFilterParams = { ...Object.fromEntries(chosen), ...(days && { marketDate: days }) };
+    this.slideFilterParams = chosenFilters(values);
   }
 
   /** What the list can be narrowed by, and with how many labels goods begin. */
