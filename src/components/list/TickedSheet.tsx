@@ -21,7 +21,7 @@ import type { Ticked } from './Ticked';
 export interface TickedRows<Row> {
   ticked: Ticked<Row>;
   /** Draws a row as the list does. */
-  renderItem: (info: { item: Row }) => ReactElement | null;
+  renderItem: (info: { item: Row; index: number }) => ReactElement | null;
   /** Reads the ticked rows where some of them were never listed. */
   loadRows?: () => Promise<Row[]>;
 }

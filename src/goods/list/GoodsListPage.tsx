@@ -131,7 +131,7 @@ export const GoodsListPage = observer(function GoodsListPage({
           />
         </View>
         {store.choiceMode ? (
-          <PickingBar store={store} navigation={navigation} />
+          <PickingBar store={store} navigation={navigation} renderItem={renderGoods} />
         ) : (
           <GoodsSums store={store} navigation={navigation} />
         )}

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { Text } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { TickedBar } from '../../components/list/TickedBar';
+import type { TickedRows } from '../../components/list/TickedSheet';
 import { Toast } from '../../components/popup/Toast';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -9,15 +10,18 @@ import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { editorRights } from '../editor/goodsRights';
+import type { GoodsRow } from '../GoodsRow';
 import type { GoodsListStore } from './GoodsListStore';
 
 interface Props {
   store: GoodsListStore;
   navigation: ScreenProps['navigation'];
+  renderItem: TickedRows<GoodsRow>['renderItem'];
 }
 
 /** What can be done to the ticked goods of the list. */
-export const PickingBar = observer(function PickingBar({ store, navigation }: Props) {
+export const PickingBar = observer(function PickingBar(props: Props) {
+  const { store, navigation, renderItem } = props;
   const { ticked, dataSource } = store;
 
   function describe() {
@@ -29,7 +33,13 @@ export const PickingBar = observer(function PickingBar({ store, navigation }: Pr
   }
 
   return (
-    <TickedBar ticked={ticked} rows={dataSource} action={t('aiDescription')} onPress={describe}>
+    <TickedBar
+      ticked={ticked}
+      rows={dataSource}
+      action={t('aiDescription')}
+      onPress={describe}
+      renderItem={renderItem}
+    >
       <Touchable hitSlop={10} accessibilityRole="button" onPress={() => store.setChoiceMode(false)}>
         <Text style={texts(useTheme()).body}>{t('cancel')}</Text>
       </Touchable>
