@@ -9,7 +9,7 @@ export class TestPurchaseStore extends CoreBillEditorStore {
   readonly billType = BillType.PURCHASE;
   readonly priceType = 'purchase';
   override readonly accounts = new PayAccounts({ due: () => this.restMoney });
-  readonly realtimeCacheKey = 'Purchase';
+  protected readonly draftKind = 'Purchase';
 
   protected send(form: Json) {
     return BillApiSvc.savePurchaseBill({ jsonParam: form });

@@ -37,4 +37,9 @@ export const AppStorage = {
   async remove({ key }: { key: string }) {
     await kvStore.remove(key);
   },
+
+  /** The keys that begin so. */
+  async keys(prefix: string) {
+    return (await kvStore.keys()).filter((key) => key.startsWith(prefix));
+  },
 };

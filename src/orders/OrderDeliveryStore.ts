@@ -42,8 +42,8 @@ export class OrderDeliveryStore extends SaleEditorStore {
   }
 
   /** The draft of a sale that is being made beside it stays. */
-  override get realtimeCacheKey() {
-    return `${super.realtimeCacheKey}-order-${this.orderId}`;
+  protected override get draftKind() {
+    return `${super.draftKind}-order-${this.orderId}`;
   }
 
   override get isDelivery() {

@@ -7,4 +7,5 @@ export const kvStore = {
   },
   set: (key: string, text: string): Promise<void> => AsyncStorage.setItem(key, text),
   remove: (key: string): Promise<void> => AsyncStorage.removeItem(key),
+  keys: (): Promise<readonly string[]> => AsyncStorage.getAllKeys(),
 };

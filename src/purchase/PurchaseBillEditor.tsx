@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BillGoodsList } from '../bill/editorPage/BillGoodsList';
+import { editorTitle } from '../bill/editorPage/editorTitle';
 import { useBillEditorPage } from '../bill/editorPage/useBillEditorPage';
 import { ResponsiveBillTotalSumDetailView } from '../bill/footer/ResponsiveBillTotalSumDetailView';
 import { TotalBottomView } from '../bill/footer/TotalBottomView';
@@ -90,7 +91,7 @@ const Header = observer(function Header({ editor, onBack }: Props & { onBack: ()
       duoRail={canSuspend}
       duoOwnerId={routeKey}
       backgroundColor={colors.gradientColor}
-      navigationTitleItem={t(title)}
+      navigationTitleItem={editorTitle(store, t(title))}
       themeStyle="light-content"
       titleItemTextStyle={styles.light}
       statusBarStyle="light-content"

@@ -89,11 +89,6 @@ export class PurchaseEditorSession extends BillEditorSession<
     if (isPicking) this.openGoodsPicker();
   }
 
-  billAgainHandler = async () => {
-    // Something else was saved above a purchase that isn't finished.
-    if (!this.hasContent) this.store.startTimer();
-  };
-
   override openPayment() {
     const { store, navigation, params, routeKey } = this;
     if (isPaidHere(store)) return super.openPayment();

@@ -103,10 +103,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     );
   }
 
-  get realtimeCacheKey() {
-    const { unitId, shopId } = stores.commonStore;
-    const kind = this.isWr ? 'PurchaseReturn' : this.isOrder ? 'PurchaseOrder' : 'Purchase';
-    return [kind, unitId, shopId].join('-');
+  protected get draftKind(): string {
+    return this.isWr ? 'PurchaseReturn' : this.isOrder ? 'PurchaseOrder' : 'Purchase';
   }
 
   get billSubType() {

@@ -9,6 +9,7 @@ import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
 import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
 import { ask, openTestShopAs, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
+import { AppStorage } from '../core/AppStorage';
 import { DateUtl } from '../core/DateUtl';
 import { stores } from '../core/stores';
 import { DbSyncSvc } from '../db/DbSyncSvc';
@@ -272,12 +273,14 @@ test('who may not see prices saves a purchase, and the shop owes the right sum',
     { type: BillType.PURCHASE, data: { totalMoney: '***', payway: '***', totalNum: 3 } },
   ]);
 
-  // He begins another one and leaves; the boss goes on with it at the same device.
+  // He began another one when a device still had one draft for everybody, and the boss goes on with it.
   await store.addDetailItem(own, 2);
-  await store.cacheFormData();
+  const { unitId, shopId } = stores.commonStore;
+  await AppStorage.save({ key: `Purchase-${unitId}-${shopId}`, data: store.formData() });
   // A logout ends what the store does by itself.
   store.stopTimer();
   await openShop(BOSS);
   await open();
   expect([store.totalNum, store.totalMoney]).toEqual([2, 2 * costOf(item)]);
+  expect(store.staff?.id).toBe(stores.userStore.user?.userId);
 });

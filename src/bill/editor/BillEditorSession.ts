@@ -1,6 +1,7 @@
 import { CommonActions } from '@react-navigation/native';
 import { action, makeObservable, observable, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -18,9 +19,11 @@ import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAt
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { addScannedGoods } from './addScannedGoods';
-import type { EditorType } from './BillEditorStore';
+import { changedBillOf, type EditorType } from './BillEditorStore';
 import type { BillModel } from './BillModel';
+import type { BillDraft } from './billDraft';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
+import type { LoadedBill } from './LoadedBill';
 import { findAnswer } from './SentBill';
 
 export interface BillEditorParams {
@@ -107,7 +110,7 @@ export abstract class BillEditorSession<
   abstract openGoodsPicker: () => void;
 
   /** Prepares the bill that follows the one that was saved. */
-  abstract billAgainHandler: () => Promise<void>;
+  billAgainHandler: () => Promise<void> = async () => undefined;
 
   beginNewBill = () => {
     this.loads.begin();
@@ -119,10 +122,7 @@ export abstract class BillEditorSession<
 
   async open() {
     const { store, navigation } = this;
-    if (!(await this.takeOver())) {
-      navigation.goBack();
-      return;
-    }
+    await this.takeOver();
     if (this.isClosed) return;
     store.lock(this);
     runInAction(() => {
@@ -143,7 +143,8 @@ export abstract class BillEditorSession<
     );
   }
 
-  close() {
+  /** What was left on purpose is gone; `keepsDraft` has it wait for its turn. */
+  close(keepsDraft = false) {
     if (this.isClosed) return;
     this.isClosed = true;
     if (openEditors.get(this.store) === this) openEditors.delete(this.store);
@@ -152,19 +153,18 @@ export abstract class BillEditorSession<
     // Nobody waits for the bill any more.
     if (!this.isReady) Toast.dismiss();
     if (!this.store.unlock(this)) return;
-    // Who was logged out in the middle of a bill finds it again. Otherwise it was left on purpose.
-    if (this.isReady && this.isSameSession()) this.store.forceCleanCache();
+    // Who was logged out in the middle of a bill finds it again.
+    if (this.isReady && !keepsDraft && this.isSameSession()) this.store.forceCleanCache();
     this.store.reset();
   }
 
   /** `navigate` has returned to this editor, perhaps with another bill or customer. */
   async reopen(params: Params = {} as Params) {
     if (!params.data && !params.custId) return;
-    if (this.hasContent && !(await this.mayDropBill())) return;
     const { store } = this;
     this.params = params;
-    this.scannerSvc.betweenCodes(async () => {
-      await store.forceCleanCache();
+    await this.scannerSvc.betweenCodes(async () => {
+      if (!(await this.putOff())) await store.forceCleanCache();
       runInAction(() => {
         this.isReady = false;
       });
@@ -177,28 +177,31 @@ export abstract class BillEditorSession<
   }
 
   /**
-   * An editor beneath, whose bill isn't finished, gives way only on wish; one that is just leaving the
-   * screen is done with.
+   * There is one editor of a kind. One beneath gives way: its bill waits until it is opened again. One
+   * that is just leaving the screen is done with.
    */
   private async takeOver() {
     const { navigation, store } = this;
     const former = openEditors.get(store);
     const isFormer = ({ key }: { key: string }) => key === former?.routeKey;
-    if (navigation.getState().routes.some(isFormer)) {
-      if (this.hasContent && !(await this.mayDropBill())) return false;
-      openEditors.set(store, this as unknown as BillEditorSession);
+    const isBeneath = navigation.getState().routes.some(isFormer);
+    const waits = isBeneath && (await former?.putOff());
+    openEditors.set(store, this as unknown as BillEditorSession);
+    if (isBeneath) {
       navigation.dispatch((state) => {
         const routes = state.routes.filter((route) => !isFormer(route));
         return CommonActions.reset({ ...state, routes, index: routes.length - 1 });
       });
     }
-    former?.close();
-    openEditors.set(store, this as unknown as BillEditorSession);
-    return true;
+    former?.close(waits);
   }
 
-  private mayDropBill() {
-    return this.confirm(t('backEvenNotSave'), t('continue'));
+  /** The bill is kept for later, if there are goods on it. */
+  private async putOff() {
+    const { store, isReady } = this;
+    if (!isReady || !store.allreadyAddOrStashDetailsCount) return false;
+    await store.keepDraft();
+    return true;
   }
 
   private confirm(question: string, yes: string) {
@@ -213,9 +216,7 @@ export abstract class BillEditorSession<
   }
 
   protected get hasContent() {
-    const { SPUDetails, giftSPUDetails, unconfirmedSPUDetails, customer, shop } = this.store;
-    const count = SPUDetails.size + giftSPUDetails.size + unconfirmedSPUDetails.size;
-    return Boolean(count || customer || shop);
+    return this.store.hasContent;
   }
 
   // --- Loading the bill
@@ -237,11 +238,11 @@ export abstract class BillEditorSession<
       if (type === 'edit' && data?.main.shopId && data.main.shopId !== stores.commonStore.shopId) {
         throw new Error(t('pleaseSwitchShopToControl'));
       }
-      if (data) await store.loadEditor(data, type);
-      else {
-        isPicking = await this.loadDraft();
-        if (!this.hasContent) await this.startNewBill();
-      }
+      const draft = await this.findDraft();
+      if (this.isClosed) return;
+      if (draft) isPicking = await this.goOnWith(draft);
+      else await store.loadEditor(data, type);
+      if (!data && !this.hasContent) await this.startNewBill();
       this.loaded();
     } catch (error) {
       if (this.isClosed) return;
@@ -264,17 +265,56 @@ export abstract class BillEditorSession<
     if (!(await this.goOnWhenSaved())) this.opened(isPicking);
   }
 
-  /** Goes on with what the application was working on when it was killed, if anything. */
-  private async loadDraft() {
+  /** What the user left unfinished of the bill that he opens now. */
+  private async findDraft(): Promise<BillDraft | undefined> {
+    const { store, params } = this;
+    const { data, type = 'add', custId } = params;
+    const changedBill = data && changedBillOf(data, type);
+    if (data && !changedBill) return undefined;
+    const drafts = await store.loadDrafts(changedBill);
+    if (data) return drafts[0] && this.applyTo(data, drafts[0]);
+    const isHis = ({ formCacheData }: BillDraft) => formCacheData?.main.compId === custId;
+    const hasGoods = ({ formCacheData }: BillDraft) => formCacheData?.details?.length;
+    const draft = custId ? (drafts.find(isHis) ?? drafts.find(hasGoods)) : drafts[0];
+    // Whoever begins a bill for somebody means neither a saved one nor that of another customer.
+    const isMeant = !draft || (!draft.isOfSavedBill && (!custId || isHis(draft)));
+    return isMeant || (await this.isToBeFinished(draft)) ? draft : undefined;
+  }
+
+  /** The bill may have been changed elsewhere since its changes were begun here. */
+  private async applyTo(bill: BillModel, draft: BillDraft) {
+    const { formCacheData: form } = draft;
+    const changes = { ...draft, originData: bill };
+    const { ver, billNo } = bill.main;
+    if (!form || form.draftNotes?.sent || (form.pendVer ?? form.main.ver) === ver) return changes;
+    const mayReplace = await asyncConfirmAlert({
+      message: t('billChangedElsewhere', { billNo }),
+      ...{ confirmBtnTxt: t('continue'), cancelBtnTxt: t('dropMyChanges'), showCancelBtn: true },
+    });
+    const main = form.main.id ? { ...form.main, ver } : form.main;
+    return mayReplace ? { ...changes, formCacheData: { ...form, main } } : undefined;
+  }
+
+  private async isToBeFinished({ formCacheData, originData, isOfSavedBill }: BillDraft) {
+    const { compId, totalNum: num = 0 } = formCacheData?.main ?? {};
+    const party = compId && (await this.store.findParty(compId));
+    const name = party?.name || t('withoutCustomer');
+    return asyncConfirmAlert({
+      message: isOfSavedBill
+        ? t('changesOfBillFound', { billNo: originData?.main.billNo })
+        : t('billOfPartyFound', { name, num }),
+      ...{ confirmBtnTxt: t('continue'), cancelBtnTxt: t('beginNewBill'), showCancelBtn: true },
+    });
+  }
+
+  private async goOnWith(draft: BillDraft) {
     const { store } = this;
-    const { formCacheData, originData, stashData } = await store.loadCacheData();
+    const { hashKey, formCacheData = { main: { hashKey } }, stashData, originData } = draft;
     const { unconfirmedSPUDetails, unconfimedGiftSPUDetails } = stashData;
-    const isPicking = Boolean(unconfirmedSPUDetails || unconfimedGiftSPUDetails);
-    if (formCacheData) await store.loadDraft(formCacheData, originData);
-    else await store.loadEditor(null);
+    await store.loadDraft(formCacheData as LoadedBill, originData as BillModel);
     store.loadEditorWithStash(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
-    if (formCacheData || isPicking) Toast.show(t('draftRestored'));
-    return isPicking;
+    Toast.show(t('draftRestored'));
+    return Boolean(unconfirmedSPUDetails || unconfimedGiftSPUDetails);
   }
 
   // --- Payment
@@ -334,7 +374,7 @@ export abstract class BillEditorSession<
 
   get hasUnsavedWork() {
     const isOpen = openEditors.get(this.store) === (this as unknown as BillEditorSession);
-    return isOpen && (this.isInitializing || this.hasContent);
+    return isOpen && (this.isInitializing || (this.hasContent && !this.store.isUnchanged));
   }
 
   /** Asked before the page closes, whatever would close it. */

@@ -1,4 +1,5 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { captureSession } from '../../core/captureSession';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
@@ -12,12 +13,12 @@ import { GoodsApi } from '../../goods/GoodsApi';
 import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
 import { BillLinesStore, type ScanType } from './BillLinesStore';
 import type { BillModel } from './BillModel';
-import { billDraft, logDraftError } from './billDraft';
+import { type BillDraft, billDraft, type DraftOptions, logDraftError } from './billDraft';
 import { previousStaff, staffsOf } from './billStaff';
 import { exceedsStock } from './exceedsStock';
 import type { DraftNotes, LoadedBill } from './LoadedBill';
 import { readStyle, renewStyle } from './renewStyle';
-import type { SentBill } from './SentBill';
+import { contentOf, type SentBill } from './SentBill';
 import { SPUItem } from './SPUItem';
 import type { StaffItem } from './StaffItem';
 import { type StyleMap, toPlainStyles } from './styleMap';
@@ -26,16 +27,19 @@ const DRAFT_INTERVAL_MS = 3000;
 
 export type EditorType = 'add' | 'edit' | 'pending';
 
-interface DraftOptions {
-  /** A remark alone is worth keeping. */
-  allowRemarkOnly?: boolean;
+type ChangedBill = Pick<BillModel, 'main' | 'pendId'>;
+
+/** Names the saved or suspended bill that an editor changes; nothing for a new one. */
+export function changedBillOf({ main, pendId }: ChangedBill, type: EditorType) {
+  if (type === 'edit') return String(main.id);
+  return type === 'pending' ? `pending${pendId ?? main.id}` : undefined;
 }
 
 /** A bill while it is made, from its opening to the draft that survives the application. */
 export abstract class BillEditorStore extends BillLinesStore {
   readonly rootStore = stores;
-  /** Names the draft of the bill on this device. */
-  abstract readonly realtimeCacheKey: string;
+  /** Tells the kind of bill in the keys of drafts. */
+  protected abstract readonly draftKind: string;
 
   type: EditorType = 'add';
   favorMoney = 0;
@@ -58,7 +62,11 @@ export abstract class BillEditorStore extends BillLinesStore {
   protected savedBill?: { id: number; ver?: number };
   /** The bill as it went out last, until the server has answered. */
   sent?: SentBill;
+  /** The draft that was written last of this bill. */
   realtimeStorageCacheStr = '';
+  private changedBill?: string;
+  /** What a saved bill said when it was opened. */
+  private openedContent?: string;
 
   private draftTimer?: ReturnType<typeof setInterval>;
   private holder?: object;
@@ -115,6 +123,9 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.stopTimer();
     this.originData = originData ?? null;
     this.type = type;
+    this.changedBill = originData ? changedBillOf(originData, type) : undefined;
+    this.openedContent = undefined;
+    this.realtimeStorageCacheStr = '';
     this.date = DateUtl.dateStr();
     const { id, ver, hashKey, isFromCopy, expectDate } = content?.main ?? {};
     const isDraft = !isFromCopy && (content !== originData || !id);
@@ -131,7 +142,9 @@ export abstract class BillEditorStore extends BillLinesStore {
     if (!isCurrent()) return;
     this.setStaffs(staffs);
     if (content) await this.loadContent(content, isDraft || type === 'edit', isCurrent);
-    if (this.holder && isCurrent()) this.startTimer();
+    if (!isCurrent()) return;
+    if (this.changedBill && content === originData) this.openedContent = this.content;
+    if (this.holder) this.startTimer();
   }
 
   /** Adds pieces, scanned ones above all, if the shop still has them. */
@@ -165,10 +178,14 @@ export abstract class BillEditorStore extends BillLinesStore {
   reset() {
     const { enableMultiplePrice, defaultPriceType, enableKPIAverage } = stores.commonStore;
     // The editor stays open for the next bill.
-    if (!this.holder) this.removeUpdateObs();
+    if (this.holder) this.startTimer();
+    else this.removeUpdateObs();
     this.goodsPriceType = enableMultiplePrice ? Number(defaultPriceType) : 1;
     this.hashkey = this.getHashkey();
     this.originData = null;
+    this.changedBill = undefined;
+    this.openedContent = undefined;
+    this.realtimeStorageCacheStr = '';
     this.savedBill = undefined;
     this.sent = undefined;
     this.type = 'add';
@@ -197,7 +214,38 @@ export abstract class BillEditorStore extends BillLinesStore {
   /** Puts the goods and the other parts of a bill into the editor; a copy is another bill. */
   protected async loadContent(_bill: LoadedBill, _isSameBill: boolean, _isCurrent: () => boolean) {}
 
+  /** Whether there is anything on the bill. */
+  get hasContent() {
+    const { SPUDetails, giftSPUDetails, shop } = this;
+    return Boolean(SPUDetails.size || giftSPUDetails.size || this.isPicking || shop);
+  }
+
+  private get isPicking() {
+    return this.unconfirmedSPUDetails.size + this.unconfimedGiftSPUDetails.size > 0;
+  }
+
+  /** A saved bill stands as it was opened: whoever leaves it loses nothing. */
+  get isUnchanged() {
+    return Boolean(this.openedContent) && !this.isPicking && this.openedContent === this.content;
+  }
+
+  private get content() {
+    const { main, details, ...form } = this.formData();
+    const remarks = details.map(({ rem }: Json) => rem);
+    return JSON.stringify([contentOf({ ...form, main, details }), main.rem, remarks]);
+  }
+
   // --- Draft
+
+  /** Each person has drafts of his own in each shop: one of every new bill, and of every changed one. */
+  get realtimeCacheKey() {
+    return this.draftKey(this.changedBill ?? `new-${this.hashkey}`);
+  }
+
+  private draftKey(bill: string) {
+    const { unitId, shopId, userId } = stores.commonStore;
+    return [this.draftKind, unitId, shopId, userId, bill].join('-');
+  }
 
   abstract formData(): Json;
 
@@ -209,7 +257,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   async cacheFormData(data: Json = this.formData()) {
     const { realtimeCacheKey, originData } = this;
     try {
-      const text = this.draftText(data);
+      const text = JSON.stringify({ ...data, draftNotes: this.draftNotes });
       if (text === this.realtimeStorageCacheStr) return;
       this.realtimeStorageCacheStr = text;
       await Promise.all([
@@ -221,10 +269,6 @@ export abstract class BillEditorStore extends BillLinesStore {
     }
   }
 
-  private draftText(form: Json) {
-    return JSON.stringify({ ...form, draftNotes: this.draftNotes });
-  }
-
   cacheStashData() {
     return billDraft.saveStash(this.realtimeCacheKey, {
       unconfirmedSPUDetails: toPlainStyles(this.unconfirmedSPUDetails),
@@ -232,25 +276,59 @@ export abstract class BillEditorStore extends BillLinesStore {
     });
   }
 
-  loadFormCacheData({ allowRemarkOnly = false }: DraftOptions = {}) {
-    return billDraft.loadForm(this.realtimeCacheKey, { allowRemarkOnly });
+  /** Writes the bill down as it stands, if anything of it could be lost. */
+  async keepDraft() {
+    const isWritten = Boolean(this.realtimeStorageCacheStr);
+    if (!isWritten && (!this.hasContent || this.isUnchanged)) return;
+    await Promise.all([this.cacheFormData(), this.cacheStashData()]);
   }
 
-  loadStashData() {
-    return billDraft.loadStash(this.realtimeCacheKey);
+  /** What the user left of a saved bill's changes, or else of new bills, the latest first. */
+  async loadDrafts(changedBill?: string, options?: DraftOptions): Promise<BillDraft[]> {
+    const shared = await this.adoptSharedDraft();
+    const keys = changedBill
+      ? [this.draftKey(changedBill)]
+      : await billDraft.keys(this.draftKey('new-'));
+    if (shared && !changedBill) keys.push(shared);
+    const drafts = await Promise.all(keys.map((key) => billDraft.load(key, options)));
+    return drafts.filter(
+      ({ formCacheData, stashData }) => formCacheData || Object.keys(stashData).length,
+    );
   }
 
-  loadOriginData() {
-    return billDraft.loadOrigin(this.realtimeCacheKey);
+  async loadCacheData(options?: DraftOptions): Promise<BillDraft> {
+    const [draft = { stashData: {}, isOfSavedBill: false }] = await this.loadDrafts(
+      this.changedBill,
+      options,
+    );
+    return draft;
   }
 
-  async loadCacheData(options: DraftOptions = {}) {
-    const [stashData, formCacheData, originData] = await Promise.all([
-      this.loadStashData(),
-      this.loadFormCacheData(options),
-      this.loadOriginData(),
+  async loadFormCacheData(options?: DraftOptions) {
+    return (await this.loadCacheData(options)).formCacheData;
+  }
+
+  /**
+   * A shop used to have one draft for all bills of a kind, whoever made them. It is the user's now, under
+   * his name; the changes of a saved bill go to that bill, whose key is given.
+   */
+  private async adoptSharedDraft() {
+    const { unitId, shopId } = stores.commonStore;
+    const key = [this.draftKind, unitId, shopId].join('-');
+    const { hashKey, formCacheData, stashData, originData } = await billDraft.load(key);
+    if (!formCacheData && !Object.keys(stashData).length) return undefined;
+    const { main = { hashKey }, ...form } = formCacheData ?? {};
+    const type = main.id && main.id === originData?.main.id ? 'edit' : form.pendId && 'pending';
+    const changedBill = originData && type && changedBillOf(originData, type);
+    const { ownerId, ownerIds, ...rest } = main;
+    const own = this.draftKey(changedBill ?? `new-${hashKey}`);
+    await Promise.all([
+      billDraft.saveForm(own, { ...form, main: changedBill ? main : rest }),
+      billDraft.saveStash(own, stashData),
+      originData && billDraft.saveOrigin(own, originData),
     ]);
-    return { stashData, formCacheData, originData };
+    await billDraft.remove(key);
+    return changedBill && own;
   }
 
   loadEditorWithStash(stash: Json = {}, giftStash: Json = {}) {
@@ -260,9 +338,9 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   startTimer() {
     this.stopTimer();
+    const isSameSession = captureSession();
     this.draftTimer = setInterval(() => {
-      this.cacheFormData();
-      this.cacheStashData();
+      if (isSameSession()) this.keepDraft();
     }, DRAFT_INTERVAL_MS);
   }
 
@@ -270,10 +348,9 @@ export abstract class BillEditorStore extends BillLinesStore {
     clearInterval(this.draftTimer);
   }
 
-  /** The bill is saved: it mustn't be offered again. */
+  /** The bill is saved, or given up: it mustn't be offered again. */
   async forceCleanCache() {
-    // Written once more, the same form would come back with the next tick of the timer.
-    this.realtimeStorageCacheStr = this.draftText(this.formData());
+    this.stopTimer();
     await billDraft.remove(this.realtimeCacheKey);
   }
 

@@ -64,6 +64,10 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return !this.details.size && !this.giftDetails.size;
   }
 
+  override get hasContent() {
+    return super.hasContent || Boolean(this.customer);
+  }
+
   /** More comes back than is taken. */
   get isReturn() {
     return this.salesMoney < 0;
@@ -341,7 +345,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.otherCost = main.otherCost ?? 0;
   }
 
-  private findParty(id: number): Promise<BillCustomer> {
+  findParty(id: number): Promise<BillCustomer> {
     const isSupplier = billKind(this.billType).party === 'provider';
     return isSupplier
       ? customerProviderLookup.fetchProviderItem(id)

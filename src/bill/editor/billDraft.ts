@@ -2,9 +2,22 @@ import { AppLogger } from '../../core/AppLogger';
 import { AppStorage } from '../../core/AppStorage';
 import type { Json } from '../../core/Json';
 
-interface Options {
+export interface DraftOptions {
   /** A remark alone is worth keeping. */
   allowRemarkOnly?: boolean;
+}
+
+/** An unsaved bill as it was kept. */
+export interface BillDraft {
+  hashKey?: string;
+  /** Its form, if that is worth going on with. */
+  formCacheData?: Json;
+  /** Goods that were picked, but not put on the bill yet. */
+  stashData: Json;
+  /** The saved bill that was being changed. */
+  originData?: Json;
+  /** A saved or suspended bill was being changed. */
+  isOfSavedBill: boolean;
 }
 
 const originKey = (key: string) => `OriginData-${key}`;
@@ -23,10 +36,11 @@ const load = (key: string): Promise<Json> => AppStorage.load({ key }).catch(() =
 const filled = (map: Json) =>
   map && typeof map === 'object' && Object.keys(map).length ? map : undefined;
 
-function isWorthKeeping(form: Json, { allowRemarkOnly }: Options) {
+function isWorthKeeping(form: Json, { allowRemarkOnly }: DraftOptions) {
   if (form?.details?.length || form?.billDetails?.length) return true;
-  const { compId, rem } = form?.main ?? {};
-  if (Number(compId) > 0) return true;
+  const { id, compId, rem } = form?.main ?? {};
+  // A saved bill from which everything was taken off is changed too.
+  if (id || form?.pendId || Number(compId) > 0) return true;
   return Boolean(allowRemarkOnly && typeof rem === 'string' && rem.trim());
 }
 
@@ -34,27 +48,36 @@ export function logDraftError(error: unknown) {
   AppLogger.logDefault(`实时保存单据发生错误=>${(error as Error).message}`);
 }
 
-/** What is kept of an unsaved bill, so that it survives the end of the application. */
+/** The key of a bill ends with the time at which it was begun. */
+const begunAt = (key: string) => Number(key.split(' ').at(-1)) || 0;
+
+/** What is kept of unsaved bills, so that they survive the end of the application. */
 export const billDraft = {
   saveForm: save,
   saveOrigin: (key: string, originData: unknown) => save(originKey(key), originData),
   saveStash: (key: string, stash: unknown) => save(stashKey(key), stash),
 
-  async loadForm(key: string, options: Options): Promise<Json> {
-    const form = await load(key);
-    return isWorthKeeping(form, options) ? form : undefined;
-  },
-
-  loadOrigin: (key: string) => load(originKey(key)),
-
-  async loadStash(key: string): Promise<Json> {
-    const stash = await load(stashKey(key));
+  async load(key: string, options: DraftOptions = {}): Promise<BillDraft> {
+    const names = [key, stashKey(key), originKey(key)];
+    const [form, stash, originData] = await Promise.all(names.map(load));
     const lines = filled(stash?.unconfirmedSPUDetails);
     const gifts = filled(stash?.unconfimedGiftSPUDetails);
     return {
-      ...(lines && { unconfirmedSPUDetails: lines }),
-      ...(gifts && { unconfimedGiftSPUDetails: gifts }),
+      hashKey: form?.main?.hashKey,
+      formCacheData: isWorthKeeping(form, options) ? form : undefined,
+      stashData: {
+        ...(lines && { unconfirmedSPUDetails: lines }),
+        ...(gifts && { unconfimedGiftSPUDetails: gifts }),
+      },
+      originData,
+      isOfSavedBill: Boolean(originData && (form?.pendId || form?.main?.id)),
     };
+  },
+
+  /** The keys that begin so, those of the latest bills first. */
+  async keys(prefix: string): Promise<string[]> {
+    const keys = await AppStorage.keys(prefix).catch(() => []);
+    return keys.sort((a, b) => begunAt(b) - begunAt(a));
   },
 
   async remove(key: string) {

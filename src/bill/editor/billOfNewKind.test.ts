@@ -12,6 +12,7 @@ import { BillPendingStore } from '../pending/BillPendingStore';
 import { PendingBillSvc } from '../pending/PendingBillSvc';
 import { TestPurchaseStore } from '../testPurchase';
 import { openTestShop } from '../testShop';
+import { changedBillOf } from './BillEditorStore';
 
 let shirt: GoodsItem;
 let supplier: { id: number; name: string };
@@ -43,13 +44,14 @@ test('a purchase is put aside, taken up, lost with the application and paid with
   const list = new BillPendingStore(BillType.PURCHASE);
   await list.loadPendingBill();
   const [pending, ...others] = list.showDataSource;
-  await purchase.loadEditor(await PendingBillSvc.load(pending.id), 'pending');
+  const suspended = await PendingBillSvc.load(pending.id);
+  await purchase.loadEditor(suspended, 'pending');
   await purchase.addDetailItem(shirt);
   await purchase.cacheFormData();
 
   const restarted = new TestPurchaseStore();
-  const { formCacheData, originData } = await restarted.loadCacheData();
-  await restarted.loadDraft(formCacheData, originData);
+  const [draft] = await restarted.loadDrafts(changedBillOf(suspended, 'pending'));
+  await restarted.loadDraft(draft.formCacheData as never, suspended);
   expect(restarted).toMatchObject({ rem: '秋季', totalMoney: 160, customer: supplier });
 
   const page = new BillPayingScreenStore({ store: restarted, type: BillType.PURCHASE }, () => true);

@@ -4,7 +4,14 @@ import { stores } from '../../core/stores';
 import { StaffQuery } from '../../db/StaffQuery';
 import { StaffItem } from './StaffItem';
 
-export const PRE_BILL_STAFF = 'preBillStaff';
+/** Everybody has somebody of his own in mind, in each shop. */
+function previousStaffKey() {
+  const { unitId, shopId, userId } = stores.commonStore;
+  return ['preBillStaff', unitId, shopId, userId].join('-');
+}
+
+export const notePreviousStaff = (data?: number) =>
+  AppStorage.save({ key: previousStaffKey(), data });
 
 function toStaffItem({ id, userName, mobile, code }: Json) {
   return new StaffItem({ id, name: userName, mobile: mobile ?? '', code: code ?? '' });
@@ -12,7 +19,7 @@ function toStaffItem({ id, userName, mobile, code }: Json) {
 
 /** The salesperson of the bill before; nothing for one who has left. */
 export async function previousStaff() {
-  const id = await AppStorage.load<number>({ key: PRE_BILL_STAFF });
+  const id = await AppStorage.load<number>({ key: previousStaffKey() });
   const staff = await StaffQuery.getStaffWithID(id);
   return staff?.flag === 1 ? toStaffItem(staff) : undefined;
 }

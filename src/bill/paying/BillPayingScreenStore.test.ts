@@ -356,8 +356,8 @@ test('what a changed bill was paid with counts for it after a restart too', asyn
   expect(Number(store.customer?.balance)).toBe(100);
   await store.cacheFormData();
   const restarted = new SaleEditorStore();
-  const { formCacheData, originData } = await restarted.loadCacheData();
-  await restarted.loadDraft(formCacheData, originData);
+  const [{ formCacheData }] = await restarted.loadDrafts(String(id));
+  await restarted.loadDraft(formCacheData as never, bill);
   expect(Number(restarted.customer?.balance)).toBe(100);
 });
 

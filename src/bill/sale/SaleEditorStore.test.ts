@@ -575,7 +575,7 @@ test('a bill whose answer got lost is stored once, also after a restart', async 
   expect(changes(before)).toEqual({ shirts: -1, trousers: 1, cash: 20 });
 
   await restarted.forceCleanCache();
-  expect((await new SaleEditorStore().loadCacheData()).formCacheData).toBeUndefined();
+  expect((await new SaleEditorStore().loadCacheData()).hashKey).not.toBe(restarted.hashkey);
 });
 
 test('a bill that is changed after its answer got lost takes the place of the saved one', async () => {

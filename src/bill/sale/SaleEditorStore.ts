@@ -1,6 +1,5 @@
 import { computed, makeObservable, observable, runInAction, toJS } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
-import { AppStorage } from '../../core/AppStorage';
 import { DateUtl } from '../../core/DateUtl';
 import { minus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
@@ -18,7 +17,7 @@ import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillApiSvc, type SaveReply } from '../editor/BillApiSvc';
 import type { BillModel } from '../editor/BillModel';
-import { PRE_BILL_STAFF } from '../editor/billStaff';
+import { notePreviousStaff } from '../editor/billStaff';
 import { findWrongReturns } from '../editor/findWrongReturns';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
@@ -61,9 +60,8 @@ export class SaleEditorStore extends SaleCustomerStore {
     });
   }
 
-  get realtimeCacheKey() {
-    const { unitId, shopId } = stores.commonStore;
-    return [this.isOrder ? 'SaleOrder' : 'Sale', unitId, shopId].join('-');
+  protected get draftKind(): string {
+    return this.isOrder ? 'SaleOrder' : 'Sale';
   }
 
   override get minDiscount() {
@@ -320,7 +318,7 @@ export class SaleEditorStore extends SaleCustomerStore {
     const { type, staff } = this;
     const response = await super.save(verifyCode);
     if (type === 'add' && staff && !this.isOrder) {
-      AppStorage.save({ key: PRE_BILL_STAFF, data: staff.id });
+      notePreviousStaff(staff.id);
     }
     return response;
   }

@@ -29,8 +29,8 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
   }
 
   /** The draft of a purchase that is being made beside it stays. */
-  override get realtimeCacheKey() {
-    return `${super.realtimeCacheKey}-order-${this.orderId}`;
+  protected override get draftKind() {
+    return `${super.draftKind}-order-${this.orderId}`;
   }
 
   get totalDeliveryNum() {

@@ -6,6 +6,7 @@ import { BillDetailItem } from '../../bill/editor/BillDetailItem';
 import type { BillEditorParams } from '../../bill/editor/BillEditorSession';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
+import { editorTitle } from '../../bill/editorPage/editorTitle';
 import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
 import { useBillEditorPage } from '../../bill/editorPage/useBillEditorPage';
 import { MaxDetailsCountLimitItem } from '../../bill/footer/MaxDetailsCountLimitItem';
@@ -47,7 +48,7 @@ export const CheckBillEditor = observer(function CheckBillEditor(
       <NavigationHeaderWithRoute
         navigation={navigation}
         backgroundColor={colors.gradientColor}
-        navigationTitleItem={t('checkTitle')}
+        navigationTitleItem={editorTitle(store, t('checkTitle'))}
         themeStyle="light-content"
         titleItemTextStyle={styles.light}
         statusBarStyle="light-content"

@@ -98,9 +98,10 @@ test('a draft comes back with its plan, an edited bill with the stock of its day
   await store.addDetailItem(shirt, 3);
   await store.cacheFormData();
   const restarted = new CheckBillEditorStore();
-  const { formCacheData } = await restarted.loadCacheData();
-  expect(formCacheData.planId).toBe(store.planId);
-  await restarted.loadDraft(formCacheData);
+  restarted.openPlan({ id: 1, billNo: '', scope: EVERYTHING });
+  expect(await restarted.loadFormCacheData()).toBeUndefined();
+  restarted.openPlan({ id: store.planId as number, billNo: '', scope: EVERYTHING });
+  await restarted.loadDraft(await restarted.loadFormCacheData());
   expect(restarted.detailItems).toMatchObject([{ num: 3, goodsItem: { key: shirt.key } }]);
 
   const before = stockOf(shirt);

@@ -2,6 +2,7 @@ import { action, makeObservable, observable, observableRef, runInAction } from '
 import { BillType } from '../../bill/BillType';
 import type { SaveReply } from '../../bill/editor/BillApiSvc';
 import type { BillDetailItem } from '../../bill/editor/BillDetailItem';
+import type { DraftOptions } from '../../bill/editor/billDraft';
 import { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import type { LoadedBill } from '../../bill/editor/LoadedBill';
 import type { SPUItem } from '../../bill/editor/SPUItem';
@@ -52,6 +53,7 @@ const ANY_GOODS: CheckScope = { suppIds: [], classIds: [], brandIds: [], seasonI
 export class CheckBillEditorStore extends CoreBillEditorStore {
   readonly billType = BillType.CHECK;
   readonly priceType = 'purchase';
+  protected readonly draftKind = 'Check';
 
   planId?: number = undefined;
   planNo = '';
@@ -74,11 +76,6 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
       checkedBillSpuDetails: observableRef,
       openPlan: action,
     });
-  }
-
-  get realtimeCacheKey() {
-    const { unitId, shopId } = stores.commonStore;
-    return ['Check', unitId, shopId].join('-');
   }
 
   override get showInv() {
@@ -196,6 +193,12 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
 
   override detailItem(line: BillDetailItem): SaleFormLine {
     return { ...super.detailItem(line), stockNum: this.stockOf(line) } as SaleFormLine;
+  }
+
+  /** What was counted for another plan waits until that is opened. */
+  override async loadDrafts(changedBill?: string, options?: DraftOptions) {
+    const drafts = await super.loadDrafts(changedBill, options);
+    return drafts.filter(({ formCacheData: form }) => !form || Number(form.planId) === this.planId);
   }
 
   override formData(): Json {

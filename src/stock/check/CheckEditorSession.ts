@@ -81,10 +81,7 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> 
     });
   };
 
-  billAgainHandler = async () => {
-    if (!this.hasContent) this.store.startTimer();
-    await this.loadChecked();
-  };
+  override billAgainHandler = () => this.loadChecked();
 
   openGoodsPicker = () => {
     const { scope, checkedBillSpuDetails } = this.store;

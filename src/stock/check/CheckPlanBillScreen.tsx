@@ -58,11 +58,11 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
   useEffect(open, [open]);
   useCheckUpdates(load);
 
-  async function edit() {
+  function edit() {
     if (!bill || !plan || !isOwnPlan(plan)) return;
     const { planID: id, checkBasiInfo, scope } = plan;
     const opened = { id, billNo: checkBasiInfo.billNo ?? '', scope };
-    await openCheckEditor(navigation, opened, editableCheck(bill)).catch(showError);
+    openCheckEditor(navigation, opened, editableCheck(bill));
   }
 
   async function remove() {

@@ -50,11 +50,11 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
   const isOpen = checkBasiInfo.flag === PlanState.open;
   useCheckUpdates(() => store.reload());
 
-  async function count() {
+  function count() {
     if (!isOwnPlan(store)) return;
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.check.add)) return;
     const { billNo = '' } = checkBasiInfo;
-    await openCheckEditor(navigation, { id: planID, billNo, scope }).catch(showError);
+    openCheckEditor(navigation, { id: planID, billNo, scope });
   }
 
   async function remove({ id }: CheckBill) {

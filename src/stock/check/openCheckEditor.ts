@@ -1,8 +1,5 @@
 import { BillRecordType } from '../../bill/BillRecordType';
 import { BillModel } from '../../bill/editor/BillModel';
-import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CheckScope, LoadedCheck } from './checkPlans';
@@ -30,25 +27,12 @@ export function editableCheck(bill: LoadedCheck) {
   return model;
 }
 
-/**
- * Opens the editor for a new count under a plan, or for a saved one. What was counted there before the
- * application was killed comes back; another count takes its place only if the user agrees.
- */
-export async function openCheckEditor(
+/** Opens the editor for a new count under a plan, or for a saved one. */
+export function openCheckEditor(
   navigation: ScreenProps['navigation'],
   plan: Plan,
   bill?: BillModel,
 ) {
-  const { checkEditorStore } = stores;
-  const draft: Json = await checkEditorStore.loadFormCacheData();
-  const isWanted = Number(draft?.planId) === plan.id && (!bill || draft.main.id === bill.main.id);
-  if (draft && !isWanted) {
-    const message = t('otherPlanDraft', { billNo: draft.planNo, count: draft.details.length });
-    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
-    await checkEditorStore.forceCleanCache();
-  }
-  if (!navigation.isFocused()) return;
-  checkEditorStore.openPlan(plan);
-  const isFresh = bill && !isWanted;
-  navigation.navigate('CheckBillEditor', isFresh ? { type: 'edit', data: bill } : { type: 'add' });
+  stores.checkEditorStore.openPlan(plan);
+  navigation.navigate('CheckBillEditor', bill ? { type: 'edit', data: bill } : { type: 'add' });
 }

@@ -4,21 +4,16 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { stores } from '../../core/stores';
 import { ShopBillStore } from '../shopBills/ShopBillStore';
 import { askBillApi } from './askBillApi';
 
 /** Goods that another shop of the business is asked for. */
 export class ApplyGoodsEditStore extends ShopBillStore {
   readonly billType = BillType.APPLY;
+  protected readonly draftKind = 'Apply';
 
   get title() {
     return t('demandRequisition');
-  }
-
-  get realtimeCacheKey() {
-    const { unitId, shopId } = stores.commonStore;
-    return ['Apply', unitId, shopId].join('-');
   }
 
   override refusal() {

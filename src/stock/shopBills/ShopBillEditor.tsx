@@ -6,6 +6,7 @@ import { addScannedGoods } from '../../bill/editor/addScannedGoods';
 import { BillDetailItem } from '../../bill/editor/BillDetailItem';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
+import { editorTitle } from '../../bill/editorPage/editorTitle';
 import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
@@ -60,7 +61,7 @@ export const ShopBillEditor = observer(function ShopBillEditor(props: Props) {
       <NavigationHeaderWithRoute
         navigation={navigation}
         backgroundColor={colors.gradientColor}
-        navigationTitleItem={store.title}
+        navigationTitleItem={editorTitle(store, store.title)}
         themeStyle="light-content"
         titleItemTextStyle={styles.light}
         statusBarStyle="light-content"

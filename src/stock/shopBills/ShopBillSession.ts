@@ -56,11 +56,6 @@ export abstract class ShopBillSession<
     }
   };
 
-  billAgainHandler = async () => {
-    // Something else was saved above a bill that isn't finished.
-    if (!this.hasContent) this.store.startTimer();
-  };
-
   /** Whoever dates a new bill on another day means it, or has left the editor open over night. */
   private async isDateMeant() {
     const { store } = this;

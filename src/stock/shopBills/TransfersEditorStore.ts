@@ -65,10 +65,8 @@ export class TransfersEditorStore extends ShopBillStore {
     return t(this.isMoveGoods ? 'demandBill' : 'transfersBill');
   }
 
-  get realtimeCacheKey() {
-    const { unitId, shopId } = stores.commonStore;
-    const kind = `${this.isChainTransfer ? 'ChainTransfers' : 'Transfers'}${this.isMoveGoods ? 'MoveGoods' : 'Transfer'}`;
-    return [kind, unitId, shopId].join('-');
+  protected get draftKind() {
+    return `${this.isChainTransfer ? 'ChainTransfers' : 'Transfers'}${this.isMoveGoods ? 'MoveGoods' : 'Transfer'}`;
   }
 
   // --- Prices

@@ -17,6 +17,7 @@ const skuOf = ({ tenantSpuId, spuId, colorId, sizeId }: Json) => ({
 export const toEdit = (bill: Json, lines: readonly Json[], particulars: Particulars) => ({
   main: {
     ...{ id: bill.id, ver: bill.ver, shopId: bill.shopId, rem: bill.rem, compId: 0 },
+    billNo: bill.billNo ?? bill.outBillNo,
     ...particulars,
   },
   details: lines.map((line) => ({

@@ -16,6 +16,7 @@ import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRout
 import { RailCell } from '../../../duo/RailCell';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { BillGoodsList } from '../../editorPage/BillGoodsList';
+import { editorTitle } from '../../editorPage/editorTitle';
 import { useBillEditorPage } from '../../editorPage/useBillEditorPage';
 import { ResponsiveBillTotalSumDetailView } from '../../footer/ResponsiveBillTotalSumDetailView';
 import { TotalBottomView } from '../../footer/TotalBottomView';
@@ -83,7 +84,7 @@ const Header = observer(function Header({ editor, onBack }: Props & { onBack: ()
       duoRail={!store.isOrder && store.type !== 'edit'}
       duoOwnerId={routeKey}
       backgroundColor={colors.gradientColor}
-      navigationTitleItem={t(store.isOrder ? 'saleOrderTitle' : 'saleTitle')}
+      navigationTitleItem={editorTitle(store, t(store.isOrder ? 'saleOrderTitle' : 'saleTitle'))}
       themeStyle="light-content"
       titleItemTextStyle={styles.light}
       statusBarStyle="light-content"

@@ -2,7 +2,6 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { insert, update } from '../../../../server/core/record';
-import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
@@ -22,67 +21,18 @@ import type { SaleEditorStore } from '../SaleEditorStore';
 import { changeBusinessDate } from './changeBusinessDate';
 import { chooseCustomer, dealVipCode } from './chooseCustomer';
 import { onBottomButtonClick } from './onBottomButtonClick';
-import type { SaleEditorParams } from './SaleEditor';
-import { SaleEditorSession } from './SaleEditorSession';
 import { commitSuspendBill } from './suspendBill';
 import { switchPromotion } from './switchPromotion';
+import { answer, openSaleStack, ready, told } from './testSaleStack';
 
 let store: SaleEditorStore;
 let goods: GoodsItem[];
 let customer: { id: number; name: string };
 
-/** What the user was told and asked; `answer` presses a button of the last question. */
-const alert = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
-const told = () => alert.mock.calls.map(([title, message]) => message ?? title);
-
-async function answer(text: string) {
-  await vi.waitFor(() => expect(alert).toHaveBeenCalled());
-  const buttons = alert.mock.calls.at(-1)?.[2];
-  alert.mockClear();
-  buttons?.find((button) => button.text === text)?.onPress?.();
-}
-
-/** A stack of screens whose topmost one is in front. */
-function openStack() {
-  let routes: { key: string; name: string }[] = [];
-  const opened: [name: string, params: object][] = [];
-  let count = 0;
-  return {
-    opened,
-    names: () => routes.map(({ key }) => key),
-    async open(params?: SaleEditorParams) {
-      count += 1;
-      const route = { key: `editor${count}`, name: 'SaleBillEditor', params };
-      routes = [...routes, route];
-      const navigation = {
-        isFocused: () => routes.at(-1)?.key === route.key,
-        getState: () => ({ routes }),
-        addListener: () => () => undefined,
-        navigate: (name: string, to: object) => opened.push([name, to]),
-        replace: (name: string, to: object) => opened.push([name, to]),
-        goBack() {
-          routes = routes.filter(({ key }) => key !== route.key);
-        },
-        dispatch(change: (state: object) => { payload: { routes: typeof routes } }) {
-          routes = change({ routes }).payload.routes;
-        },
-      };
-      const editor = new SaleEditorSession(navigation as never, route as never);
-      editors.push(editor);
-      const opening = editor.open();
-      await Promise.race([opening, vi.waitFor(() => expect(alert).toHaveBeenCalled())]);
-      return editor;
-    },
-  };
-}
-
 vi.spyOn(sounds, 'play').mockResolvedValue();
 
-let editors: SaleEditorSession[] = [];
-let stack: ReturnType<typeof openStack>;
+let stack: ReturnType<typeof openSaleStack>;
 
-const ready = (editor: SaleEditorSession) =>
-  vi.waitFor(() => expect(editor.isReady).toBe(true), 5000);
 const codes = () => store.detailItems.map(({ goodsItem }) => goodsItem.code).sort();
 
 beforeAll(async () => {
@@ -96,14 +46,10 @@ beforeAll(async () => {
 });
 
 beforeEach(() => {
-  alert.mockClear();
-  stack = openStack();
+  stack = openSaleStack();
 });
 
-afterEach(() => {
-  for (const editor of editors) editor.close();
-  editors = [];
-});
+afterEach(() => stack.close());
 
 test('codes wait for the bill, and the editor in front gets them', async () => {
   const first = await stack.open();
@@ -117,33 +63,27 @@ test('codes wait for the bill, and the editor in front gets them', async () => {
   await vi.waitFor(() => expect(codes()).toEqual([goods[0].code, goods[2].code].sort()));
 });
 
-test('a second editor asks before it takes the place of a sale that isn’t finished', async () => {
+test('a sale that isn’t finished waits while another one is made, and comes back after it', async () => {
   await ready(await stack.open());
   await store.addDetailItem(goods[0]);
   const second = await stack.open({ custId: customer.id });
-  await answer('取消');
-  await vi.waitFor(() => expect(stack.names()).toEqual(['editor1']));
-  second.close();
-  expect(codes()).toEqual([goods[0].code]);
-
-  const third = await stack.open({ custId: customer.id });
-  await answer('继续');
-  await ready(third);
-  expect(stack.names()).toEqual(['editor3']);
-  editors[0].close();
+  await answer('新开一单');
+  await ready(second);
+  expect(stack.names()).toEqual(['editor2']);
+  stack.editors[0].close();
   expect(store.details.size).toBe(0);
   expect(store.customer?.id).toBe(customer.id);
 
-  const refused = third.reopen({ custId: customer.id + 1 });
-  await answer('取消');
-  await refused;
-  expect(store.customer?.id).toBe(customer.id);
+  const reopened = second.reopen({ custId: customer.id + 1 });
+  await answer('新开一单');
+  await reopened;
+  expect(store.customer?.id).toBe(customer.id + 1);
 
   // The screen that was left may still be sliding away.
-  third.navigation.goBack();
+  second.navigation.goBack();
   await ready(await stack.open());
-  third.close();
-  expect(store.customer).toBeNull();
+  second.close();
+  expect(codes()).toEqual([goods[0].code]);
 });
 
 test('without the right to the shop’s price nobody sells', async () => {
@@ -352,12 +292,11 @@ test('an empty bill and goods that the customer never bought aren’t paid witho
   await ready(editor);
   await onBottomButtonClick(editor);
   expect(told()).toEqual(['请先添加货品']);
-  alert.mockClear();
 
   await chooseCustomer(store, customer);
   await store.addDetailItem(goods[2], -1);
   const paying = onBottomButtonClick(editor);
-  await vi.waitFor(() => expect(told()[0]).toContain(`款号:${goods[2].code}`));
+  await vi.waitFor(() => expect(told().at(-1)).toContain(`款号:${goods[2].code}`));
   expect(stack.opened).toEqual([]);
   await answer('继续');
   await paying;

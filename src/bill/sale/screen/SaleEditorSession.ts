@@ -117,14 +117,13 @@ export class SaleEditorSession
     else this.goSelectGoods();
   }
 
-  billAgainHandler = async () => {
+  override billAgainHandler = async () => {
     const { store } = this;
     // Something else was saved above a sale that isn't finished.
     if (this.hasContent) return;
     store.setDefaultPriceType();
     store.setDefaultDiscount();
     store.resetDate();
-    store.startTimer();
     startSaleTracking(store);
     try {
       await Promise.all([

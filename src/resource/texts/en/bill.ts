@@ -262,6 +262,13 @@ export default {
   discountLimit: 'Not below %{n}% of the price',
   discountTooHigh: 'Not above %{n}% of the price',
   discountRate: '-%{n}%',
+  billOfPartyFound: 'The bill of %{name} isn’t finished (%{num} pieces). Go on with it?',
+  changesOfBillFound: 'Changes to bill %{billNo} weren’t saved. Go on with them?',
+  billChangedElsewhere:
+    'Since you began to change bill %{billNo}, somebody else has changed it. Your changes would take the place of theirs.',
+  dropMyChanges: 'Drop my changes',
+  beginNewBill: 'New bill',
+  changingBill: 'Change %{billNo}',
   draftRestored: 'Your unfinished bill is back',
   dress_code: 'Style no.',
   favor: 'Saved',

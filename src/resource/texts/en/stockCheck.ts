@@ -44,7 +44,6 @@ export default {
     '%{what} missing: %{rows}\n1. Clear the cache in the settings\n2. Remove the style and add it again',
   colorAndSize: 'colour or size',
   specification: 'specification',
-  otherPlanDraft: 'An unsaved count of %{count} lines for stock check %{billNo} would be lost',
   addCheckPlan: 'New stock check',
   setAllCheckType: 'Choose what to count',
   checkScope: 'What to count',

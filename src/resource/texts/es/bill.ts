@@ -263,6 +263,13 @@ export default {
   discountLimit: 'No menos del %{n}% del precio',
   discountTooHigh: 'No más del %{n}% del precio',
   discountRate: '-%{n}%',
+  billOfPartyFound: 'El ticket de %{name} está sin terminar (%{num} artículos). ¿Continuar con él?',
+  changesOfBillFound: 'Los cambios del ticket %{billNo} no se guardaron. ¿Continuar con ellos?',
+  billChangedElsewhere:
+    'Otra persona cambió el ticket %{billNo} después de que usted empezara a editarlo. Sus cambios reemplazarían los de ella.',
+  dropMyChanges: 'Descartar los míos',
+  beginNewBill: 'Ticket nuevo',
+  changingBill: 'Editar %{billNo}',
   draftRestored: 'Se ha recuperado su ticket sin terminar',
   dress_code: 'Referencia',
   favor: 'Ahorro',

@@ -43,7 +43,6 @@ export default {
     'Falta %{what}: %{rows}\n1. Borre la caché en los ajustes\n2. Quite el modelo y añádalo de nuevo',
   colorAndSize: 'color o talla',
   specification: 'especificación',
-  otherPlanDraft: 'Se perdería un recuento sin guardar de %{count} líneas del inventario %{billNo}',
   addCheckPlan: 'Nuevo inventario',
   setAllCheckType: 'Elija qué contar',
   checkScope: 'Qué contar',

@@ -264,6 +264,13 @@ export default {
   discountLimit: '掛率は%{n}%以上にしてください',
   discountTooHigh: '掛率は%{n}%以下にしてください',
   discountRate: '%{n}%引き',
+  billOfPartyFound: '%{name}の伝票が作成途中です（%{num}点）。続けますか？',
+  changesOfBillFound: '伝票%{billNo}の変更が未保存です。変更を続けますか？',
+  billChangedElsewhere:
+    '伝票%{billNo}は、変更を始めた後に他の人が変更しました。続けると、その変更は上書きされます。',
+  dropMyChanges: '自分の変更を破棄',
+  beginNewBill: '新規伝票',
+  changingBill: '%{billNo} の変更',
   draftRestored: '前回の作成途中の伝票を復元しました',
   dress_code: '品番',
   favor: '割引',

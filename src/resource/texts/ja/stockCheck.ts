@@ -43,7 +43,6 @@ export default {
     '%{rows}の%{what}がありません\n1. 設定でキャッシュを消去\n2. 品番を削除して追加し直す',
   colorAndSize: '色・サイズ',
   specification: '規格',
-  otherPlanDraft: '棚卸計画%{billNo}に未保存の棚卸（%{count}行）があります。続けると破棄されます',
   addCheckPlan: '棚卸計画を追加',
   setAllCheckType: '棚卸範囲を選択してください',
   checkScope: '棚卸範囲',

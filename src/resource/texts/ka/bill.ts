@@ -261,6 +261,13 @@ export default {
   discountLimit: 'არანაკლებ ფასის %{n}%-ისა',
   discountTooHigh: 'არაუმეტეს ფასის %{n}%-ისა',
   discountRate: '-%{n}%',
+  billOfPartyFound: '%{name}: ჩეკი დაუსრულებელია (%{num} ცალი). გავაგრძელოთ?',
+  changesOfBillFound: '%{billNo} ჩეკის ცვლილებები შენახული არ არის. გავაგრძელოთ?',
+  billChangedElsewhere:
+    '%{billNo} ჩეკი თქვენ მიერ ცვლილების დაწყების შემდეგ სხვამ შეცვალა. თქვენი ცვლილებები მისას ჩაანაცვლებს.',
+  dropMyChanges: 'ჩემის გაუქმება',
+  beginNewBill: 'ახალი ჩეკი',
+  changingBill: '%{billNo} – ცვლილება',
   draftRestored: 'დაუსრულებელი ჩეკი აღდგენილია',
   dress_code: 'არტიკული',
   favor: 'დანაზოგი',

@@ -43,7 +43,6 @@ export default {
     'აკლია %{what}: %{rows}\n1. გაასუფთავეთ ქეში პარამეტრებში\n2. წაშალეთ მოდელი და დაამატეთ ხელახლა',
   colorAndSize: 'ფერი ან ზომა',
   specification: 'სპეციფიკაცია',
-  otherPlanDraft: 'დაიკარგება გეგმა %{billNo}-ის შეუნახავი დათვლა (%{count} სტრიქონი)',
   addCheckPlan: 'ახალი გეგმა',
   setAllCheckType: 'აირჩიეთ რა დაითვალოს',
   checkScope: 'რა დაითვალოს',

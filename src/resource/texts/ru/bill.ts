@@ -264,6 +264,13 @@ export default {
   discountLimit: 'Не меньше %{n}% от цены',
   discountTooHigh: 'Не больше %{n}% от цены',
   discountRate: '-%{n}%',
+  billOfPartyFound: 'Чек не закончен: %{name}, %{num} шт. Продолжить его?',
+  changesOfBillFound: 'Изменения чека %{billNo} не сохранены. Продолжить их?',
+  billChangedElsewhere:
+    'После начала ваших изменений чек %{billNo} изменил кто-то другой. Ваши изменения заменят чужие.',
+  dropMyChanges: 'Отбросить мои',
+  beginNewBill: 'Новый чек',
+  changingBill: 'Изменение %{billNo}',
   draftRestored: 'Ваш незаконченный чек восстановлен',
   dress_code: 'Артикул',
   favor: 'Выгода',

@@ -43,7 +43,6 @@ export default {
     'Не указано (%{what}): %{rows}\n1. Очистите кэш в настройках\n2. Удалите модель и добавьте снова',
   colorAndSize: 'цвет или размер',
   specification: 'характеристика',
-  otherPlanDraft: 'Несохранённый подсчёт (строк: %{count}) по плану %{billNo} будет потерян',
   addCheckPlan: 'Новый план инвентаризации',
   setAllCheckType: 'Выберите, что считать',
   checkScope: 'Что считать',

@@ -42,7 +42,6 @@ export default {
   incompleteCheckLines: '%{rows} ไม่มี%{what}\n1. ล้างแคชในการตั้งค่า\n2. ลบสินค้าแล้วเพิ่มใหม่',
   colorAndSize: 'สีหรือไซซ์',
   specification: 'สเปก',
-  otherPlanDraft: 'มีการตรวจนับที่ยังไม่บันทึก %{count} บรรทัดในแผน %{billNo} หากทำต่อข้อมูลจะหายไป',
   addCheckPlan: 'เพิ่มแผนตรวจนับ',
   setAllCheckType: 'โปรดเลือกขอบเขต',
   checkScope: 'ขอบเขตการตรวจนับ',

@@ -43,7 +43,6 @@ export default {
     '%{rows}%{what}缺失\n1.请前往[系统设置->清除缓存]\n2.移除对应款号后重新添加',
   colorAndSize: '颜色尺码',
   specification: '规格',
-  otherPlanDraft: '盘点计划%{billNo}中还有未保存的盘点（%{count}行），继续将丢弃这些数据',
   addCheckPlan: '新增盘点计划',
   setAllCheckType: '请选择盘点范围',
   checkScope: '盘点范围',

@@ -1,0 +1,222 @@
+// @vitest-environment jsdom
+import { runInAction } from 'mobx';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AppStorage } from '../../../core/AppStorage';
+import { stores } from '../../../core/stores';
+import { CustomerQuery } from '../../../db/CustomerQuery';
+import { DbSyncSvc } from '../../../db/DbSyncSvc';
+import type { GoodsItem } from '../../../db/GoodsItem';
+import { GoodsSvc } from '../../../db/GoodsSvc';
+import { StaffQuery } from '../../../db/StaffQuery';
+import { sounds } from '../../../platform/sounds';
+import { BillModel } from '../../editor/BillModel';
+import { StaffItem } from '../../editor/StaffItem';
+import { ask, openTestShop } from '../../testShop';
+import { SaleEditorStore } from '../SaleEditorStore';
+import { answer, openSaleStack, ready, told } from './testSaleStack';
+
+let goods: GoodsItem[];
+let customers: { id: number; userName: string }[];
+let saved: BillModel;
+let stack: ReturnType<typeof openSaleStack>;
+
+vi.spyOn(sounds, 'play').mockResolvedValue();
+
+const codes = () => stores.saleEditorStore.detailItems.map(({ goodsItem }) => goodsItem.code);
+
+function load(id: number) {
+  const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  const bill = new BillModel(detail.main);
+  runInAction(() => bill.applyDetail(detail));
+  return bill;
+}
+
+async function forget() {
+  for (const key of await AppStorage.keys('')) await AppStorage.remove({ key });
+}
+
+beforeAll(async () => {
+  const store = await openTestShop();
+  await DbSyncSvc.execTask('hr_staff', true);
+  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0, true);
+  goods = [...new Map(all.filter((item) => !item.special).map((item) => [item.spuID, item]))]
+    .map(([, item]) => item)
+    .slice(0, 3);
+  customers = await CustomerQuery.getCustomerItems();
+  await store.loadEditor(null);
+  await store.addDetailItem(goods[0]);
+  store.setPayAccounts();
+  saved = load((await store.save()).data.val);
+  store.reset();
+});
+
+beforeEach(async () => {
+  await forget();
+  stack = openSaleStack();
+});
+
+afterEach(() => stack.close());
+
+/** The application ends in the middle of its work, and starts again. */
+async function restart() {
+  await stores.saleEditorStore.keepDraft();
+  stores.saleEditorStore.stopTimer();
+  stores.saleEditorStore = new SaleEditorStore();
+  stack = openSaleStack();
+}
+
+async function open(params?: Parameters<typeof stack.open>[0]) {
+  const editor = await stack.open(params);
+  await ready(editor);
+  return editor;
+}
+
+test('what was changed of a saved sale comes back with that sale, and never with a new one', async () => {
+  await open({ type: 'edit', data: saved });
+  await stores.saleEditorStore.addDetailItem(goods[1]);
+  await restart();
+  const next = await open();
+  expect([codes(), stores.saleEditorStore.formData().main.id]).toEqual([[], undefined]);
+  next.close();
+  stack = openSaleStack();
+
+  await open({ type: 'edit', data: saved });
+  expect(codes().sort()).toEqual([goods[0].code, goods[1].code].sort());
+  expect(stores.saleEditorStore.formData().main.id).toBe(saved.main.id);
+});
+
+test('a sale for a customer isn’t another customer’s unfinished one, which is offered by name', async () => {
+  const [zhang, wang] = customers;
+  const hers = await open();
+  await stores.saleEditorStore.setCustomer({ id: zhang.id, name: zhang.userName });
+  await stores.saleEditorStore.addDetailItem(goods[0], 2);
+  const his = await stack.open({ custId: wang.id });
+  const question = `${zhang.userName}的单据还没有完成（2件），继续处理吗？`;
+  expect(await answer('新开一单')).toBe(question);
+  await ready(his);
+  expect([codes(), stores.saleEditorStore.customer?.id]).toEqual([[], wang.id]);
+  await stores.saleEditorStore.addDetailItem(goods[1]);
+  hers.close();
+
+  // Each comes back where it is looked for.
+  await restart();
+  await open({ custId: zhang.id });
+  expect([codes(), stores.saleEditorStore.customer?.id]).toEqual([[goods[0].code], zhang.id]);
+  const again = await stack.open({ custId: customers[2].id });
+  await answer('继续');
+  await ready(again);
+  expect([codes(), stores.saleEditorStore.customer?.id]).toEqual([[goods[1].code], wang.id]);
+  expect(told()).toEqual([]);
+});
+
+test.each([
+  ['a change of a saved one', () => ({ type: 'edit' as const, data: saved })],
+  ['a copy', () => ({ data: { ...saved, main: { ...saved.main, isFromCopy: true } } as never })],
+])('%s doesn’t cost the new sale that was begun before', async (_reason, params) => {
+  await open();
+  await stores.saleEditorStore.addDetailItem(goods[2]);
+  await open(params());
+  expect([codes(), told()]).toEqual([[goods[0].code], []]);
+  await stores.saleEditorStore.startAfresh();
+  await restart();
+  await open();
+  expect(codes()).toEqual([goods[2].code]);
+});
+
+test('whoever logs in next begins his own sale, and the first one finds hers again', async () => {
+  const { user } = stores.userStore;
+  const logIn = (next: typeof user) =>
+    runInAction(() => {
+      stores.userStore.user = next;
+    });
+  await open();
+  await stores.saleEditorStore.addDetailItem(goods[0]);
+  await restart();
+  logIn({ ...user, userId: 102, userName: '李' } as typeof user);
+  const { store } = await open();
+  expect([codes(), store.staff?.id]).toEqual([[], 102]);
+  await restart();
+  logIn(user);
+  await open();
+  expect(codes()).toEqual([goods[0].code]);
+});
+
+test('the salesperson of last time is proposed to whom he was proposed before, in that shop', async () => {
+  const { user } = stores.userStore;
+  const enter = (changes: object) =>
+    runInAction(() => {
+      stores.userStore.user = { ...user, ...changes } as typeof user;
+    });
+  runInAction(() => {
+    stores.commonStore.userParams = { sales_is_record_pre_owner: '1' };
+  });
+  const [other] = (await StaffQuery.getStaffItems('')).filter(({ id }) => id !== user?.userId);
+  const proposed = async () => {
+    const { store } = await open();
+    return store.staff?.id;
+  };
+  await open();
+  const store = stores.saleEditorStore;
+  await store.addDetailItem(goods[0]);
+  runInAction(() => {
+    store.staff = new StaffItem({ id: other.id, name: other.userName });
+  });
+  store.setPayAccounts();
+  await store.save();
+  await store.startAfresh();
+  expect(await proposed()).toBe(other.id);
+  enter({ userId: 102 });
+  expect(await proposed()).toBe(102);
+  enter({ shopId: 12 });
+  expect(await proposed()).toBe(user?.userId);
+  enter({});
+});
+
+test('a saved sale that was only looked at is left without a question', async () => {
+  const editor = await open({ type: 'edit', data: saved });
+  expect(editor.hasUnsavedWork).toBe(false);
+  await stores.saleEditorStore.addDetailItem(goods[1]);
+  expect(editor.hasUnsavedWork).toBe(true);
+});
+
+test('changes of a sale that somebody else has changed meanwhile don’t replace his unasked', async () => {
+  const changed = new BillModel({ ...saved.main, ver: saved.main.ver + 1, rem: '送货' });
+  runInAction(() => Object.assign(changed, { details: saved.details, payways: saved.payways }));
+  for (const [button, count, ver] of [
+    ['放弃我的修改', 1, changed.main.ver],
+    ['继续', 2, changed.main.ver],
+  ] as const) {
+    await open({ type: 'edit', data: saved });
+    await stores.saleEditorStore.addDetailItem(goods[1]);
+    await restart();
+    const editor = await stack.open({ type: 'edit', data: changed });
+    await answer(button);
+    await ready(editor);
+    expect(codes()).toHaveLength(count);
+    expect(stores.saleEditorStore.formData().main.ver).toBe(ver);
+    stack.close();
+  }
+});
+
+test.each([
+  ['继续', 2],
+  ['新开一单', 0],
+])('a draft of before, with a saved sale in it, asks first: %s', async (button, count) => {
+  const store = stores.saleEditorStore;
+  await store.loadEditor(saved, 'edit');
+  await store.addDetailItem(goods[1]);
+  const { unitId, shopId } = stores.commonStore;
+  const key = ['Sale', unitId, shopId].join('-');
+  await AppStorage.save({ key, data: store.formData() });
+  await AppStorage.save({ key: `OriginData-${key}`, data: saved });
+  store.reset();
+  const editor = await stack.open();
+  const question = `对单据${saved.main.billNo}的修改还没有保存，继续修改吗？`;
+  expect(await answer(button)).toBe(question);
+  await ready(editor);
+  expect(codes()).toHaveLength(count);
+  expect(store.formData().main.id).toBe(count ? saved.main.id : undefined);
+  await restart();
+  await open({ type: 'edit', data: saved });
+  expect(codes()).toHaveLength(2);
+});
