@@ -91,7 +91,7 @@ test('a sale for a customer isn’t another customer’s unfinished one, which i
   await stores.saleEditorStore.setCustomer({ id: zhang.id, name: zhang.userName });
   await stores.saleEditorStore.addDetailItem(goods[0], 2);
   const his = await stack.open({ custId: wang.id });
-  const question = `${zhang.userName}的单据还没有完成（2件），继续处理吗？`;
+  const question = `还有未完成的单据：${zhang.userName}，2件。继续处理吗？`;
   expect(await answer('新开一单')).toBe(question);
   await ready(his);
   expect([codes(), stores.saleEditorStore.customer?.id]).toEqual([[], wang.id]);

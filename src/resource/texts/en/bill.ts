@@ -262,7 +262,7 @@ export default {
   discountLimit: 'Not below %{n}% of the price',
   discountTooHigh: 'Not above %{n}% of the price',
   discountRate: '-%{n}%',
-  billOfPartyFound: 'The bill of %{name} isn’t finished (%{num} pieces). Go on with it?',
+  billOfPartyFound: 'There is an unfinished bill: %{name}, %{num} pieces. Go on with it?',
   changesOfBillFound: 'Changes to bill %{billNo} weren’t saved. Go on with them?',
   billChangedElsewhere:
     'Since you began to change bill %{billNo}, somebody else has changed it. Your changes would take the place of theirs.',

@@ -263,7 +263,7 @@ export default {
   discountLimit: 'No menos del %{n}% del precio',
   discountTooHigh: 'No más del %{n}% del precio',
   discountRate: '-%{n}%',
-  billOfPartyFound: 'El ticket de %{name} está sin terminar (%{num} artículos). ¿Continuar con él?',
+  billOfPartyFound: 'Hay un ticket sin terminar: %{name}, %{num} artículos. ¿Continuar con él?',
   changesOfBillFound: 'Los cambios del ticket %{billNo} no se guardaron. ¿Continuar con ellos?',
   billChangedElsewhere:
     'Otra persona cambió el ticket %{billNo} después de que usted empezara a editarlo. Sus cambios reemplazarían los de ella.',

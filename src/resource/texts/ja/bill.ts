@@ -264,7 +264,7 @@ export default {
   discountLimit: '掛率は%{n}%以上にしてください',
   discountTooHigh: '掛率は%{n}%以下にしてください',
   discountRate: '%{n}%引き',
-  billOfPartyFound: '%{name}の伝票が作成途中です（%{num}点）。続けますか？',
+  billOfPartyFound: '作成途中の伝票があります：%{name}、%{num}点。続けますか？',
   changesOfBillFound: '伝票%{billNo}の変更が未保存です。変更を続けますか？',
   billChangedElsewhere:
     '伝票%{billNo}は、変更を始めた後に他の人が変更しました。続けると、その変更は上書きされます。',

@@ -261,7 +261,7 @@ export default {
   discountLimit: 'არანაკლებ ფასის %{n}%-ისა',
   discountTooHigh: 'არაუმეტეს ფასის %{n}%-ისა',
   discountRate: '-%{n}%',
-  billOfPartyFound: '%{name}: ჩეკი დაუსრულებელია (%{num} ცალი). გავაგრძელოთ?',
+  billOfPartyFound: 'არის დაუსრულებელი ჩეკი: %{name}, %{num} ცალი. გავაგრძელოთ?',
   changesOfBillFound: '%{billNo} ჩეკის ცვლილებები შენახული არ არის. გავაგრძელოთ?',
   billChangedElsewhere:
     '%{billNo} ჩეკი თქვენ მიერ ცვლილების დაწყების შემდეგ სხვამ შეცვალა. თქვენი ცვლილებები მისას ჩაანაცვლებს.',

@@ -264,7 +264,7 @@ export default {
   discountLimit: 'Не меньше %{n}% от цены',
   discountTooHigh: 'Не больше %{n}% от цены',
   discountRate: '-%{n}%',
-  billOfPartyFound: 'Чек не закончен: %{name}, %{num} шт. Продолжить его?',
+  billOfPartyFound: 'Есть незаконченный чек: %{name}, %{num} шт. Продолжить его?',
   changesOfBillFound: 'Изменения чека %{billNo} не сохранены. Продолжить их?',
   billChangedElsewhere:
     'После начала ваших изменений чек %{billNo} изменил кто-то другой. Ваши изменения заменят чужие.',

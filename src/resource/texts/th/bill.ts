@@ -256,7 +256,7 @@ export default {
   discountLimit: 'คิดราคาได้ไม่ต่ำกว่า %{n}%',
   discountTooHigh: 'คิดราคาได้ไม่เกิน %{n}%',
   discountRate: '-%{n}%',
-  billOfPartyFound: 'บิลของ %{name} ยังทำไม่เสร็จ (%{num} ชิ้น) ทำต่อหรือไม่',
+  billOfPartyFound: 'มีบิลที่ยังทำไม่เสร็จ: %{name}, %{num} ชิ้น ทำต่อหรือไม่',
   changesOfBillFound: 'การแก้ไขบิล %{billNo} ยังไม่ได้บันทึก แก้ไขต่อหรือไม่',
   billChangedElsewhere: 'หลังจากคุณเริ่มแก้ไขบิล %{billNo} มีผู้อื่นแก้ไขบิลนี้แล้ว หากแก้ไขต่อ จะแทนที่การแก้ไขนั้น',
   dropMyChanges: 'ทิ้งการแก้ไขของฉัน',

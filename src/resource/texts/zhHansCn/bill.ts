@@ -257,7 +257,7 @@ export default {
   discountLimit: '折扣不能低于%{n}%',
   discountTooHigh: '折扣不能高于%{n}%',
   discountRate: '%{n}折',
-  billOfPartyFound: '%{name}的单据还没有完成（%{num}件），继续处理吗？',
+  billOfPartyFound: '还有未完成的单据：%{name}，%{num}件。继续处理吗？',
   changesOfBillFound: '对单据%{billNo}的修改还没有保存，继续修改吗？',
   billChangedElsewhere:
     '您开始修改单据%{billNo}后，它已被他人更改。继续您的修改，会替换他人的更改。',

@@ -256,7 +256,7 @@ export default {
   discountLimit: '折扣不能低於%{n}%',
   discountTooHigh: '折扣不能高於%{n}%',
   discountRate: '%{n}折',
-  billOfPartyFound: '%{name}的單據還沒有完成（%{num}件），繼續處理嗎？',
+  billOfPartyFound: '還有未完成的單據：%{name}，%{num}件。繼續處理嗎？',
   changesOfBillFound: '對單據%{billNo}的修改還沒有儲存，繼續修改嗎？',
   billChangedElsewhere:
     '您開始修改單據%{billNo}後，它已被他人更改。繼續您的修改，會取代他人的更改。',
