@@ -1,5 +1,7 @@
 import type { DataSource, EntityManager } from 'typeorm';
 import { showError } from '../components/popup/showError';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
 import { cancelled } from '../net/cancelled';
 import { databaseOwner } from '../platform/databaseOwner';
 import { dbConfigure } from './dbConfigure';
@@ -87,12 +89,19 @@ export class DbSvcV3 {
   /** Another tab of the browser takes the files; this one can take them back. */
   private async letGo() {
     const isInUse = this.isCurrent;
+    EventBus.emit(EventTypes.SHOP_DATA_LEFT);
     const { closeFiles } = await import('./openDatabase');
     await this.afterWrites(async () => {
       await this.close();
       closeFiles();
     });
     databaseOwner.release();
-    if (isInUse) this.init().catch(showError);
+    if (!isInUse) return;
+    try {
+      await this.init();
+      EventBus.emit(EventTypes.SHOP_DATA_BACK);
+    } catch (error) {
+      showError(error);
+    }
   }
 }

@@ -134,9 +134,13 @@ export abstract class BillEditorSession<
     this.scannerSvc.betweenCodes(() => this.loads.track(this.setup()));
     this.loads.complete();
     EventBus.on(EventTypes.BILL_AGAIN, this.beginNewBill);
+    EventBus.on(EventTypes.SHOP_DATA_LEFT, this.handOver);
+    EventBus.on(EventTypes.SHOP_DATA_BACK, this.readAnew);
     if (navigation.isFocused()) this.onEditorFocus();
     this.cleanups.push(
       () => EventBus.off(EventTypes.BILL_AGAIN, this.beginNewBill),
+      () => EventBus.off(EventTypes.SHOP_DATA_LEFT, this.handOver),
+      () => EventBus.off(EventTypes.SHOP_DATA_BACK, this.readAnew),
       () => this.loads.dispose(),
       navigation.addListener('focus', this.onEditorFocus),
       navigation.addListener('blur', this.removeSmartScanObs),
@@ -161,20 +165,48 @@ export abstract class BillEditorSession<
   /** `navigate` has returned to this editor, perhaps with another bill or customer. */
   async reopen(params: Params = {} as Params) {
     if (!params.data && !params.custId) return;
-    const { store } = this;
-    this.params = params;
     await this.scannerSvc.betweenCodes(async () => {
-      if (!(await this.putOff())) await store.forceCleanCache();
-      runInAction(() => {
-        this.isReady = false;
-      });
-      this.followParams();
-      store.reset();
-      this.loads.begin();
-      await this.loads.track(this.setup());
-      this.loads.complete();
+      if (!(await this.putOff())) await this.store.forceCleanCache();
+      await this.beginWith(params);
     });
   }
+
+  private async beginWith(params: Params) {
+    this.params = params;
+    runInAction(() => {
+      this.isReady = false;
+    });
+    this.followParams();
+    this.store.reset();
+    this.loads.begin();
+    await this.loads.track(this.setup());
+    this.loads.complete();
+  }
+
+  /** The other tab goes on with the bill as it stands here. */
+  private handOver = () => {
+    if (!this.isReady) return;
+    this.store.keepDraft();
+    this.store.stopTimer();
+  };
+
+  /** The other tab may have finished the bill: it is gone here too then, and the next one is another. */
+  private readAnew = async () => {
+    const { store, navigation, routeKey } = this;
+    if (!this.isReady) return;
+    const draft = await store.loadDraftText();
+    if (draft === store.realtimeStorageCacheStr) {
+      store.startTimer();
+      return;
+    }
+    const { data, type, custId, ...params } = this.params;
+    navigation.dispatch((state) => {
+      const index = state.routes.findIndex(({ key }) => key === routeKey);
+      return CommonActions.reset({ ...state, routes: state.routes.slice(0, index + 1), index });
+    });
+    const isChange = type === 'edit' || type === 'pending';
+    await this.beginWith(draft && isChange ? this.params : (params as Params));
+  };
 
   /**
    * There is one editor of a kind. One beneath gives way: its bill waits until it is opened again. One

@@ -283,6 +283,11 @@ export abstract class BillEditorStore extends BillLinesStore {
     await Promise.all([this.cacheFormData(), this.cacheStashData()]);
   }
 
+  /** The draft as it lies on the device now; empty where the bill was finished or given up. */
+  loadDraftText() {
+    return billDraft.loadText(this.realtimeCacheKey);
+  }
+
   /** What the user left of a saved bill's changes, or else of new bills, the latest first. */
   async loadDrafts(changedBill?: string, options?: DraftOptions): Promise<BillDraft[]> {
     const shared = await this.adoptSharedDraft();

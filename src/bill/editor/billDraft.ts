@@ -74,6 +74,8 @@ export const billDraft = {
     };
   },
 
+  loadText: async (key: string) => JSON.stringify(await load(key)) ?? '',
+
   /** The keys that begin so, those of the latest bills first. */
   async keys(prefix: string): Promise<string[]> {
     const keys = await AppStorage.keys(prefix).catch(() => []);

@@ -2,6 +2,8 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { AppStorage } from '../../../core/AppStorage';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
 import { stores } from '../../../core/stores';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { DbSyncSvc } from '../../../db/DbSyncSvc';
@@ -139,6 +141,33 @@ test('whoever logs in next begins his own sale, and the first one finds hers aga
   logIn(user);
   await open();
   expect(codes()).toEqual([goods[0].code]);
+});
+
+test('a sale that was paid in another tab isn’t there any more, and the next one is another', async () => {
+  const editor = await open();
+  const { store } = editor;
+  const first = store.hashkey;
+  await store.addDetailItem(goods[0]);
+  const inOtherTab = async (work: (other: SaleEditorStore) => Promise<unknown>) => {
+    EventBus.emit(EventTypes.SHOP_DATA_LEFT);
+    const other = new SaleEditorStore();
+    await vi.waitFor(async () => expect((await other.loadCacheData()).hashKey).toBe(first));
+    const { formCacheData } = await other.loadCacheData();
+    await other.loadDraft(formCacheData as never);
+    await work(other);
+    EventBus.emit(EventTypes.SHOP_DATA_BACK);
+  };
+  await inOtherTab(async () => undefined);
+  expect(codes()).toEqual([goods[0].code]);
+
+  await inOtherTab(async (other) => {
+    await other.addDetailItem(goods[1]);
+    other.setPayAccounts();
+    await other.save();
+    await other.startAfresh();
+  });
+  await vi.waitFor(() => expect([editor.isReady, codes()]).toEqual([true, []]));
+  expect(store.hashkey).not.toBe(first);
 });
 
 test('the salesperson of last time is proposed to whom he was proposed before, in that shop', async () => {
