@@ -209,7 +209,7 @@ test('a saved sale that was only looked at is left without a question', async ()
 });
 
 test('changes of a sale that somebody else has changed meanwhile don’t replace his unasked', async () => {
-  const changed = new BillModel({ ...saved.main, ver: saved.main.ver + 1, rem: '送货' });
+  const changed = new BillModel({ ...saved.main, ver: Number(saved.main.ver) + 1, rem: '送货' });
   runInAction(() => Object.assign(changed, { details: saved.details, payways: saved.payways }));
   for (const [button, count, ver] of [
     ['放弃我的修改', 1, changed.main.ver],
