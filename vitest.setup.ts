@@ -18,6 +18,10 @@ globalThis.ResizeObserver ??= class {
 // Screens are tested as a phone shows them.
 if (typeof window !== 'undefined') window.innerWidth = 390;
 
+// The shop's people read Chinese, whatever this machine's owner does.
+globalThis.navigator ??= {} as Navigator;
+Object.defineProperty(navigator, 'languages', { configurable: true, get: () => ['zh-CN'] });
+
 // No server pushes anything, unless a test plays one.
 globalThis.EventSource ??= class {
   close() {}

@@ -243,7 +243,8 @@ const STANDARDS: { [Owner in ParameterOwner]: Record<string, string> } = {
     sales_is_record_pre_owner: '0',
     enable_counselor_floating_window: '1',
     rofa_need_beginner_task: '0',
-    user_language: 'zh-cn',
+    // Until somebody chooses one, the device's holds.
+    user_language: '',
   },
 };
 

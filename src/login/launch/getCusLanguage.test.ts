@@ -13,7 +13,7 @@ const choose = (ownerId: number, val: string) =>
     data: [{ code: 'user_language', domainKind: 'personal', ownerId, val }],
   });
 
-test('each user has the language that was chosen last, who never chose has Chinese', async () => {
+test('each user has the language that was chosen last, who never chose has the device’s', async () => {
   const common = vi.spyOn(NetClient, 'setCommonParams');
   const { userStore } = stores;
   const boss = userStore.user;
@@ -35,4 +35,6 @@ test('each user has the language that was chosen last, who never chose has Chine
   userStore.saveUser({ ...boss, userId: 103 } as typeof boss);
   post.mockRejectedValueOnce(new Error('down'));
   expect(await shown()).toEqual(['zh-Hans-CN', 'zh-cn']);
+  vi.spyOn(navigator, 'languages', 'get').mockReturnValue(['en-GB']);
+  expect(await shown()).toEqual(['en', 'en']);
 });

@@ -1,6 +1,7 @@
 import { AppStorage } from '../../core/AppStorage';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
+import { applyDeviceLanguage } from './applyDeviceLanguage';
 import { applyLanguage, LOCALES } from './applyLanguage';
 
 const loadParameter = operation<{ val?: string }>('vx-config-param-getParamVal');
@@ -15,7 +16,7 @@ async function loadLanguage(ownerId?: number): Promise<string | undefined> {
   return data?.val;
 }
 
-/** Switches to the language that the user has chosen; without an answer, to the one known last. */
+/** Switches to the language that the user has chosen, the device's if none; without an answer, to the one known last. */
 export async function getCusLanguage() {
   const userId = stores.userStore.user?.userId;
   const key = `userLanguage-${userId}`;
@@ -24,8 +25,9 @@ export async function getCusLanguage() {
     language = await loadLanguage(userId);
     AppStorage.save({ key, data: language }).catch(() => undefined);
   } catch {
-    language = await AppStorage.load({ key }).catch(() => 'zh-cn');
+    language = await AppStorage.load({ key }).catch(() => undefined);
   }
-  if (!language || !Object.hasOwn(LOCALES, language)) return;
-  if (stores.userStore.user?.userId === userId) await applyLanguage(language);
+  if (stores.userStore.user?.userId !== userId) return;
+  if (!language) await applyDeviceLanguage();
+  else if (Object.hasOwn(LOCALES, language)) await applyLanguage(language);
 }

@@ -7,7 +7,7 @@ export default {
   goodsSettings: 'Artículos',
   businessSettings: 'Negocio',
   systemSettings: 'Sistema',
-  languageSetting: 'Idioma',
+  languageSetting: 'Idioma / Language',
   appearance: 'Apariencia',
   billRounding: 'Redondeo del tique',
   couponUsageLimit: 'Límite de cupones',

@@ -7,7 +7,7 @@ export default {
   goodsSettings: '商品',
   businessSettings: '経営',
   systemSettings: 'システム',
-  languageSetting: '言語',
+  languageSetting: '言語 / Language',
   appearance: '外観',
   billRounding: '伝票の端数処理',
   couponUsageLimit: 'クーポンの使用制限',

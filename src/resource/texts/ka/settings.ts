@@ -7,7 +7,7 @@ export default {
   goodsSettings: 'საქონელი',
   businessSettings: 'ბიზნესი',
   systemSettings: 'სისტემა',
-  languageSetting: 'ენა',
+  languageSetting: 'ენა / Language',
   appearance: 'იერსახე',
   billRounding: 'ჩეკის დამრგვალება',
   couponUsageLimit: 'კუპონების ლიმიტი',

@@ -7,7 +7,7 @@ export default {
   goodsSettings: 'Товары',
   businessSettings: 'Бизнес',
   systemSettings: 'Система',
-  languageSetting: 'Язык',
+  languageSetting: 'Язык / Language',
   appearance: 'Оформление',
   billRounding: 'Округление чека',
   couponUsageLimit: 'Ограничение купонов',

@@ -7,7 +7,7 @@ export default {
   goodsSettings: 'สินค้า',
   businessSettings: 'ธุรกิจ',
   systemSettings: 'ระบบ',
-  languageSetting: 'ภาษา',
+  languageSetting: 'ภาษา / Language',
   appearance: 'รูปลักษณ์',
   billRounding: 'การปัดเศษบิล',
   couponUsageLimit: 'ข้อจำกัดการใช้คูปอง',

@@ -7,7 +7,7 @@ export default {
   goodsSettings: '货品',
   businessSettings: '经营管理',
   systemSettings: '系统',
-  languageSetting: '语言',
+  languageSetting: '语言 / Language',
   appearance: '外观',
   billRounding: '单据取整',
   couponUsageLimit: '优惠券使用限制',

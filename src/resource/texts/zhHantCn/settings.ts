@@ -7,7 +7,7 @@ export default {
   goodsSettings: '貨品',
   businessSettings: '經營管理',
   systemSettings: '系統',
-  languageSetting: '語言',
+  languageSetting: '語言 / Language',
   appearance: '外觀',
   billRounding: '單據取整',
   couponUsageLimit: '優惠券使用限制',
