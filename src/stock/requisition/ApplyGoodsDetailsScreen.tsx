@@ -10,7 +10,6 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { SaveKey } from '../../core/SaveKey';
@@ -21,6 +20,7 @@ import { ShopBillDetails, sumOf } from '../shopBills/ShopBillDetails';
 import { useSavedShopBill } from '../shopBills/useSavedShopBill';
 import { ASK_STATES } from './ApplyGoodsRecordStore';
 import { askBillApi } from './askBillApi';
+import type { Requisition } from './Requisition';
 
 const OPEN = 1;
 
@@ -40,7 +40,7 @@ type Option = keyof typeof OPTIONS;
 
 /** One requisition, as its sender or the shop that is asked sees it. */
 export class ApplyGoodsDetailsStore {
-  bill?: Json = undefined;
+  bill?: Requisition = undefined;
   private readonly reads = new NewestRequest();
   private readonly saveKey = new SaveKey();
 
@@ -86,17 +86,18 @@ export const ApplyGoodsDetailsScreen = observer(function ApplyGoodsDetailsScreen
   const [store] = useState(() => new ApplyGoodsDetailsStore(route.params.id));
   const { hasFailed, load } = useSavedShopBill(store, CHANGES);
   const { bill } = store;
-  const lines: Json[] = bill?.billDetails ?? [];
-  const { vxCaption = {} } = bill ?? {};
+  const lines = bill?.billDetails ?? [];
+  const vxCaption = bill?.vxCaption ?? {};
 
   const actions: Record<Option, () => unknown> = {
     edit: () =>
+      bill &&
       navigation.navigate('ApplyGooodsEditor', {
         type: 'edit',
-        data: toEdit(bill as Json, lines, {
-          otherShop: { id: bill?.targetShopId, name: vxCaption.targetShopId },
-          ownerId: bill?.deliver,
-          proDate: bill?.bizDate,
+        data: toEdit(bill, lines, {
+          otherShop: { id: bill.targetShopId, name: vxCaption.targetShopId },
+          ownerId: bill.deliver,
+          proDate: bill.bizDate ?? '',
         }),
       }),
     async end() {
@@ -128,7 +129,7 @@ export const ApplyGoodsDetailsScreen = observer(function ApplyGoodsDetailsScreen
           ['targetShop', vxCaption.targetShopId],
           ['demandShop', vxCaption.shopId],
           ['operator', vxCaption.deliver],
-          ['orderState', t((ASK_STATES[bill?.doneFlag] ?? ASK_STATES[1]).text)],
+          ['orderState', t((ASK_STATES[bill?.doneFlag ?? OPEN] ?? ASK_STATES[1]).text)],
         ],
         [
           ['businessTime', bill && DateUtl.dateStr(bill.bizDate)],

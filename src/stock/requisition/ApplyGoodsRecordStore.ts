@@ -6,10 +6,10 @@ import type { DateBounds } from '../../components/filter/dateBounds';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { ShopBillRow } from '../shopBills/ShopBillCard';
 import { askBillApi } from './askBillApi';
+import type { Requisition } from './Requisition';
 
 const OWN = 1;
 const RECEIVED = 2;
@@ -23,7 +23,7 @@ export const ASK_STATES: Record<number, { text: TextKey; status: string }> = {
 };
 
 /** What the shop asked others for, or what others want from it. */
-export class ApplyGoodsRecordStore extends HistoryListStore<ShopBillRow> {
+export class ApplyGoodsRecordStore extends HistoryListStore<ShopBillRow, Requisition> {
   constructor(readonly isApply: boolean) {
     super(sortItems(['bizDate', 'default']));
     this.openWith({ filter: { doneFlags: OPEN } });
@@ -51,7 +51,7 @@ export class ApplyGoodsRecordStore extends HistoryListStore<ShopBillRow> {
     return { id, type: this.isApply ? OWN : RECEIVED };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<Requisition>> {
     return askBillApi.loadApplyGoodsRecord(params);
   }
 

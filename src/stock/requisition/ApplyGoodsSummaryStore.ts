@@ -4,18 +4,20 @@ import { minus, plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { askBillApi } from './askBillApi';
+import type { AskedLine, RequisitionSum } from './Requisition';
 
 const TOGETHER = 4;
 
-const skuKey = ({ tenantSpuId, colorId, sizeId }: Json) => [tenantSpuId, colorId, sizeId].join('_');
+type Sku = Pick<AskedLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
 
-const lineKey = (line: Json) => `${line.shopId}_${skuKey(line)}`;
+const skuKey = ({ tenantSpuId, colorId, sizeId }: Sku) => [tenantSpuId, colorId, sizeId].join('_');
 
-const owed = ({ num, deliverNum }: Json) =>
+const lineKey = (line: AskedLine) => `${line.shopId}_${skuKey(line)}`;
+
+const owed = ({ num, deliverNum }: AskedLine) =>
   Math.max(0, minus(Number(num) || 0, Number(deliverNum) || 0));
 
 interface ShopItem {
@@ -30,7 +32,7 @@ interface ShopItem {
 export interface SummarySection {
   spuId: number;
   /** Has the style's name, code and picture. */
-  line: Json;
+  line: AskedLine;
   applyNum: number;
   skus: { key: string; title: string; currentShopInv: number; shops: ShopItem[] }[];
 }
@@ -42,9 +44,9 @@ export class ApplyGoodsSummaryStore {
   private readonly stocks: Map<string, number>;
   private readonly saveKey = new SaveKey();
 
-  constructor(readonly data: Json = {}) {
+  constructor(readonly data: Partial<RequisitionSum> = {}) {
     this.stocks = new Map(
-      (data.stocks ?? []).map((stock: Json) => [`${stock.invId}_${skuKey(stock)}`, stock.stockNum]),
+      (data.stocks ?? []).map((stock) => [`${stock.invId}_${skuKey(stock)}`, stock.stockNum]),
     );
     makeObservable(this, {
       totalNum: computed,
@@ -55,7 +57,7 @@ export class ApplyGoodsSummaryStore {
     });
   }
 
-  get details(): Json[] {
+  get details() {
     return this.data.details ?? [];
   }
 
@@ -63,7 +65,7 @@ export class ApplyGoodsSummaryStore {
     return plus(0, ...this.deliverInv.values());
   }
 
-  private stockOf = (shopId: number, line: Json) =>
+  private stockOf = (shopId: number, line: AskedLine) =>
     this.stocks.get(`${shopId}_${skuKey(line)}`) ?? 0;
 
   get sections(): SummarySection[] {

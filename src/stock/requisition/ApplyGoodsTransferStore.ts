@@ -1,23 +1,25 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import type { ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
 import type { ApplySuccessData } from './applySuccess';
 import { askBillApi } from './askBillApi';
+import type { Requisition } from './Requisition';
 
 /** States of lines of which nothing more is wanted. */
 const DONE = [2, 3];
 const ALONE = 2;
 
-const skuKey = ({ tenantSpuId, colorId, sizeId }: Json) => [tenantSpuId, colorId, sizeId].join('_');
+const skuKey = ({ tenantSpuId, colorId, sizeId }: ShopBillLine) =>
+  [tenantSpuId, colorId, sizeId].join('_');
 
-const owed = ({ commitNum, deliverNum }: Json) =>
+const owed = ({ commitNum, deliverNum }: ShopBillLine) =>
   Math.max(0, minus(Number(commitNum) || 0, Number(deliverNum) || 0));
 
 interface Size {
@@ -32,13 +34,16 @@ interface Size {
 export interface TransferSection {
   tenantSpuId: number;
   /** Has the style's name, code and picture. */
-  line: Json;
+  line: ShopBillLine;
   totalNum: number;
   totalInv: number;
   colors: { colorId: number; name: string; deliverN: number; isSelected: boolean }[];
   sizes: Size[];
   isOpen: boolean;
 }
+
+/** What is answered: a requisition, or a demand of the chain in the same form. */
+type Answered = Pick<Requisition, 'id' | 'ver' | 'shopId' | 'vxCaption' | 'billDetails'>;
 
 /** What is sent for one requisition, colour by colour and size by size. */
 export class ApplyGoodsTransferStore {
@@ -52,7 +57,7 @@ export class ApplyGoodsTransferStore {
   private readonly saveKey = new SaveKey();
 
   constructor(
-    readonly data: Json,
+    readonly data: Answered,
     readonly isMoveGoods = false,
     readonly chainUnitId?: number,
   ) {
@@ -75,13 +80,13 @@ export class ApplyGoodsTransferStore {
     }
   }
 
-  get openLines(): Json[] {
-    return (this.data.billDetails ?? []).filter(({ doneFlag }: Json) => !DONE.includes(doneFlag));
+  get openLines() {
+    return (this.data.billDetails ?? []).filter(({ doneFlag }) => !DONE.includes(doneFlag ?? 0));
   }
 
   /** The open lines of each style. */
   private get styles() {
-    const styles = new Map<number, Json[]>();
+    const styles = new Map<number, ShopBillLine[]>();
     for (const line of this.openLines) {
       styles.set(line.tenantSpuId, [...(styles.get(line.tenantSpuId) ?? []), line]);
     }
@@ -92,9 +97,9 @@ export class ApplyGoodsTransferStore {
     return plus(0, ...this.deliverInv.values());
   }
 
-  private deliverOf = (line: Json) => this.deliverInv.get(skuKey(line)) ?? 0;
+  private deliverOf = (line: ShopBillLine) => this.deliverInv.get(skuKey(line)) ?? 0;
 
-  private stockOf = (line: Json) => Number(this.invData[skuKey(line)]?.stockNum) || 0;
+  private stockOf = (line: ShopBillLine) => Number(this.invData[skuKey(line)]?.stockNum) || 0;
 
   private chosenLines(styleId: number) {
     const colors = this.selectedColorItems.get(styleId) ?? [];
@@ -102,7 +107,7 @@ export class ApplyGoodsTransferStore {
   }
 
   private sizesOf(styleId: number): Size[] {
-    const sizes = new Map<number, Json[]>();
+    const sizes = new Map<number, ShopBillLine[]>();
     for (const line of this.chosenLines(styleId)) {
       sizes.set(line.sizeId, [...(sizes.get(line.sizeId) ?? []), line]);
     }

@@ -1,15 +1,15 @@
 import { StyleSheet, Text, View } from 'react-native';
+import type { ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 
 interface Props {
   /** Any line of the style. */
-  line: Json;
+  line: ShopBillLine;
   note: string;
   isOpen?: boolean;
   onToggle?: () => void;

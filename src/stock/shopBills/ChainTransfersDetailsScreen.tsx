@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { type DetailOption, DetailOptions } from '../../bill/history/transfers/DetailOptions';
+import type { ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -8,7 +9,6 @@ import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainTransfersDetailsStore, type DemandOption } from './ChainTransfersDetailsStore';
@@ -37,7 +37,7 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
   });
   const { billDetails: bill, store: list, isMoveGoods } = store;
   const { hasFailed, load } = useSavedShopBill(store, CHANGES);
-  const lines: Json[] = bill?.details ?? [];
+  const lines = bill?.details ?? [];
   const kind = { isChainTransfer: true, isMoveGoods };
 
   async function take(question: TextKey, step: () => Promise<unknown> | undefined, leaves = false) {
@@ -48,13 +48,14 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
     if (leaves) navigation.goBack();
   }
 
-  const edit = (otherShop: { id: number; name: string }) =>
+  const edit = ({ id = 0, name = '' }: { id?: number; name?: string }) =>
+    bill &&
     navigation.navigate('TransfersBillEditor', {
       ...{ ...kind, type: 'edit', successBackScreen: 'ChainTransfersDetailsScreen' },
       data: toEdit({ ...bill, shopId: stores.commonStore.shopId }, lines, {
-        otherShop: { ...otherShop, unitId: bill?.chainUnitId } as typeof otherShop,
-        ownerId: bill?.ownerId,
-        proDate: bill?.proDate || bill?.bizDate,
+        otherShop: { id, name, unitId: bill.chainUnitId },
+        ownerId: bill.ownerId,
+        proDate: bill.proDate || bill.bizDate || '',
       }),
     });
 
@@ -107,10 +108,10 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
     }
   }
 
-  const showGoods = ({ tenantSpuId }: Json) =>
+  const showGoods = ({ tenantSpuId }: ShopBillLine) =>
     navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: tenantSpuId });
 
-  const textOf = (some: readonly Json[]) => {
+  const textOf = (some: readonly ShopBillLine[]) => {
     const asked = sumOf(some, isMoveGoods ? 'num' : 'commitNum');
     if (!store.isEnded) return { figure: `× ${asked}` };
     const sent = sumOf(some, 'actualMoveNum');

@@ -1,18 +1,20 @@
 import { makeObservable, observableRef } from 'mobx';
+import type { ChainTransfer, Demand, ShopBill } from '../../bill/history/transfers/ShopBill';
 import { TransfersApi } from '../../bill/history/transfers/TransfersApi';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKeys } from '../../core/SaveKeys';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
 import type { DetailCell } from './ShopBillDetails';
 
-const loadDemand = operation<Json>('vx-inv-chain-move-ask-bill-detail');
+const loadDemand = operation<Demand>('vx-inv-chain-move-ask-bill-detail');
 const invalidateDemand = operation('vx-inv-chain-move-ask-bill-invalid');
+
+type ChainBill = ShopBill & Partial<ChainTransfer> & Partial<Demand>;
 
 /** Demands of the own shop, and those that it is asked to fill. */
 const OWN = 1;
@@ -33,7 +35,7 @@ export type DemandOption = keyof typeof DEMAND_LOOKS;
 
 /** A transfer between businesses of a chain, or what one of them asked another for. */
 export class ChainTransfersDetailsStore {
-  billDetails?: Json = undefined;
+  billDetails?: ChainBill = undefined;
   private readonly reads = new NewestRequest();
   private readonly saveKeys = new SaveKeys();
 
@@ -55,7 +57,7 @@ export class ChainTransfersDetailsStore {
 
   syncDetail() {
     const { id, chainUnitId, type } = this;
-    const request = this.isMoveGoods
+    const request: Promise<{ data: ChainBill }> = this.isMoveGoods
       ? loadDemand({ wrapper: true, jsonParam: { id, chainUnitId, type } })
       : TransfersApi.syncChainBillDetails({ wrapper: true, id });
     return this.reads.apply(request, ({ data }) => {

@@ -2,16 +2,15 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { BillDetailFooter, type FooterOption } from '../../bill/details/BillDetailFooter';
-import type { BillFullLine } from '../../bill/details/BillFullRecord';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { VoidedNote } from '../../bill/details/VoidedNote';
+import type { ShopBill, ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -26,31 +25,33 @@ export interface GoodsText {
 interface Props<Option> {
   title: string;
   /** The bill; without one nothing can be done yet. */
-  bill?: Json;
+  bill?: Pick<ShopBill, 'flag'>;
   hasFailed: boolean;
   onReload: () => void;
   /** What the bill says, in groups. */
   groups: DetailCell[][];
-  lines: readonly Json[];
+  lines: readonly ShopBillLine[];
   /** What stands beside some lines of a style, or beside one. */
-  textOf: (lines: readonly Json[]) => GoodsText;
+  textOf: (lines: readonly ShopBillLine[]) => GoodsText;
   totalNum: number;
   /** Left out where the user may not see amounts. */
   totalMoney?: number;
   options: FooterOption<Option>[];
   onSelect: (option: Option) => void;
   /** Shows the goods of a line. */
-  onGoods?: (line: Json) => void;
+  onGoods?: (line: ShopBillLine) => void;
   menu?: ReactNode;
   /** Between the particulars and the goods. */
   children?: ReactNode;
 }
 
-type Row = { style: readonly Json[]; line?: undefined } | { style: readonly Json[]; line: Json };
+type Row =
+  | { style: readonly ShopBillLine[]; line?: undefined }
+  | { style: readonly ShopBillLine[]; line: ShopBillLine };
 
 /** Styles with the same code are one entry. */
-function stylesOf(lines: readonly Json[]) {
-  const styles = new Map<string, Json[]>();
+function stylesOf(lines: readonly ShopBillLine[]) {
+  const styles = new Map<string, ShopBillLine[]>();
   for (const line of lines) {
     const code = String(line.dresCode || line.spuCode || '');
     styles.set(code, [...(styles.get(code) ?? []), line]);
@@ -58,10 +59,10 @@ function stylesOf(lines: readonly Json[]) {
   return [...styles.values()];
 }
 
-export const sumOf = (lines: readonly Json[], field: string) =>
-  plus(0, ...lines.map((line) => Number(line[field]) || 0));
+type Quantity = 'num' | 'commitNum' | 'deliverNum' | 'actualMoveNum' | 'money' | 'purMoney';
 
-const asLine = (line: Json) => line as unknown as BillFullLine;
+export const sumOf = (lines: readonly ShopBillLine[], field: Quantity) =>
+  plus(0, ...lines.map((line) => Number(line[field]) || 0));
 
 /** One bill between two shops, with everything that its state allows. */
 export const ShopBillDetails = observer(function ShopBillDetails(props: Props<unknown>) {
@@ -69,7 +70,7 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
   const styles = withPropsStyles(useTheme(), getStyles);
   const [open, setOpen] = useState<readonly string[]>([]);
   const isFlat = stores.commonStore.goodsSelectionMode === 'SKU';
-  const keyOf = ([line]: readonly Json[]) => String(line.dresCode || line.spuCode || '');
+  const keyOf = ([line]: readonly ShopBillLine[]) => String(line.dresCode || line.spuCode || '');
   const rows: Row[] = isFlat
     ? lines.map((line) => ({ style: [line], line }))
     : stylesOf(lines).flatMap((style) => [
@@ -118,7 +119,7 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
                 line ? (
                   <>
                     <SavedGoodsRow
-                      line={asLine({ ...line, num: line.commitNum ?? line.num })}
+                      line={line}
                       {...textOf([line])}
                       isNested={!isFlat}
                       onPress={onGoods && (() => onGoods(line))}
@@ -129,7 +130,7 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
                   </>
                 ) : (
                   <SavedGoodsRow
-                    line={asLine(style[0])}
+                    line={style[0]}
                     {...textOf(style)}
                     isStyle
                     isOpen={open.includes(keyOf(style))}

@@ -8,6 +8,7 @@ import {
   type DetailOption,
   DetailOptions,
 } from '../../bill/history/transfers/DetailOptions';
+import type { ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -20,7 +21,6 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { toCopy, toEdit } from './editShopBill';
@@ -54,7 +54,7 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
   });
   const { billDetails: bill, store: list, enableShowPrice, calcBy } = store;
   const { hasFailed, load } = useSavedShopBill(store, CHANGES);
-  const lines: Json[] = bill?.billDetails ?? [];
+  const lines = bill?.billDetails ?? [];
   const [price, money] = store.moneyFields();
 
   /** Asks, does it, and tells the lists. */
@@ -74,13 +74,14 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
     [DetailOptions.ADD]: () =>
       navigation.navigate('TransfersBillEditor', { type: 'add', data: toCopy(lines) }),
     [DetailOptions.EDIT]: () =>
+      bill &&
       navigation.navigate('TransfersBillEditor', {
         type: 'edit',
         successBackScreen: 'TransfersDetailsScreen',
-        data: toEdit(bill as Json, lines, {
-          otherShop: { id: bill?.otherShopId, name: bill?.vxCaption?.otherShopId },
-          ownerId: bill?.deliver,
-          proDate: bill?.bizDate,
+        data: toEdit(bill, lines, {
+          otherShop: { id: bill.otherShopId, name: bill.vxCaption?.otherShopId ?? '' },
+          ownerId: bill.deliver,
+          proDate: bill.bizDate ?? '',
         }),
       }),
     [DetailOptions.SCAN_CHECK]: () =>
@@ -110,10 +111,10 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
     }
   }
 
-  const showGoods = ({ tenantSpuId }: Json) =>
+  const showGoods = ({ tenantSpuId }: ShopBillLine) =>
     navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: tenantSpuId });
 
-  const textOf = (some: readonly Json[]) => {
+  const textOf = (some: readonly ShopBillLine[]) => {
     const num = sumOf(some, 'commitNum');
     if (!enableShowPrice) return { figure: `× ${num}` };
     const [line] = some;

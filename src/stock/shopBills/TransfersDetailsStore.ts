@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import type { Transfer } from '../../bill/history/transfers/ShopBill';
 import { TransfersApi } from '../../bill/history/transfers/TransfersApi';
 import type { TransfersHistoryStore } from '../../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
@@ -6,7 +7,6 @@ import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { stores } from '../../core/stores';
 import type { DetailCell } from './ShopBillDetails';
@@ -25,7 +25,7 @@ const ROLLED_BACK = -2;
 
 /** One transfer between the business's own shops, as its sender or its receiver sees it. */
 export class TransfersDetailsStore {
-  billDetails?: Json = undefined;
+  billDetails?: Transfer = undefined;
   calcBy: TransferCalcBy = TransferCalcBy.TRANSFERS_PRICE;
   readonly store?: TransfersHistoryStore;
   private readonly reads = new NewestRequest();

@@ -1,4 +1,4 @@
-import type { Json } from '../../core/Json';
+import type { ShopBill, ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import type { OtherShop } from './ShopBillStore';
 
 const DELETED = -1;
@@ -9,12 +9,16 @@ interface Particulars {
   proDate: string;
 }
 
-const skuOf = ({ tenantSpuId, spuId, colorId, sizeId }: Json) => ({
+const skuOf = ({ tenantSpuId, spuId, colorId, sizeId }: ShopBillLine) => ({
   ...{ tenantSpuId: tenantSpuId ?? spuId, colorId, sizeId },
 });
 
 /** A saved bill as its editor takes it up. It keeps its prices. */
-export const toEdit = (bill: Json, lines: readonly Json[], particulars: Particulars) => ({
+export const toEdit = (
+  bill: Pick<ShopBill, 'id' | 'ver' | 'shopId' | 'rem'>,
+  lines: readonly ShopBillLine[],
+  particulars: Particulars,
+) => ({
   main: {
     ...{ id: bill.id, ver: bill.ver, shopId: bill.shopId, rem: bill.rem, compId: 0 },
     billNo: bill.billNo ?? bill.outBillNo,
@@ -28,7 +32,7 @@ export const toEdit = (bill: Json, lines: readonly Json[], particulars: Particul
 });
 
 /** The goods of a saved bill for another one: at today's prices, and for nobody yet. */
-export const toCopy = (lines: readonly Json[]) => ({
+export const toCopy = (lines: readonly ShopBillLine[]) => ({
   main: { isFromCopy: true },
   details: lines
     .filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED)

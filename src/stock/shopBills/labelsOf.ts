@@ -1,14 +1,14 @@
+import type { ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 const DELETED = -1;
 
 /** The labels that the goods of a bill need: as many as there are pieces, none for goods that are gone. */
-export function labelsOf(lines: readonly Json[]) {
+export function labelsOf(lines: readonly ShopBillLine[]) {
   const details: Record<string, number> = {};
   const styles = new Set<number>();
   for (const { tenantSpuId, colorId, sizeId, commitNum, shopSpuFlag } of lines) {
@@ -22,7 +22,10 @@ export function labelsOf(lines: readonly Json[]) {
 }
 
 /** Leads to the labels, and says before that some goods can't have any. */
-export async function printLabelsOf(lines: readonly Json[], navigation: ScreenProps['navigation']) {
+export async function printLabelsOf(
+  lines: readonly ShopBillLine[],
+  navigation: ScreenProps['navigation'],
+) {
   const gone = lines.filter(({ shopSpuFlag }) => shopSpuFlag === DELETED);
   if (gone.length === lines.length) {
     AppAlert.alert(t('hint'), t('cantPrintInvalidGoods'));

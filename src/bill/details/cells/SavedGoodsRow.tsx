@@ -8,7 +8,7 @@ import { type LineMark, LineMarks } from '../../cells/LineMarks';
 import type { BillFullLine } from '../BillFullRecord';
 
 interface Props {
-  line: BillFullLine;
+  line: Pick<BillFullLine, 'dresName' | 'dresCode' | 'docId' | 'vxCaption' | 'shopSpuFlag'>;
   /** The goods' amount, or the most important figure; below it stands the other one. */
   figure: string;
   note?: string;

@@ -2,7 +2,6 @@ import type { ListParams, ListResponse } from '../../../components/list/ListBase
 import { DateUtl } from '../../../core/DateUtl';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
 import { BillSubType } from '../../BillSubType';
@@ -12,6 +11,7 @@ import { FilterConfig } from '../filter/FilterConfig';
 import { HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import { actionsOf, type DetailAction, DetailOptions } from './DetailOptions';
+import type { ChainTransfer } from './ShopBill';
 import type { TransferListItem } from './TransferListItem';
 import { TransfersApi } from './TransfersApi';
 import { TransfersTypes } from './TransfersTypes';
@@ -31,7 +31,8 @@ const FIXED = 4;
 
 /** Goods that moved between the shops of a chain, as their sender or their receiver sees them. */
 export class ChainTransfersHistoryStore extends HistoryListStore<
-  Omit<TransferListItem, 'transfersSum'>
+  Omit<TransferListItem, 'transfersSum'>,
+  ChainTransfer
 > {
   private readonly saveKeys = new SaveKeys();
 
@@ -67,7 +68,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
     return { inOutType: this.transfersType, ...super.oneBill(id) };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<ChainTransfer>> {
     return TransfersApi.syncChainBills(params);
   }
 
@@ -75,7 +76,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
     return Array.from(this.datas.values(), (transfer) => this.itemOf(transfer));
   }
 
-  private itemOf({ ownerName, matchedTokens, ...transfer }: Json) {
+  private itemOf({ ownerName, matchedTokens, ...transfer }: ChainTransfer) {
     const label = t(this.isOut ? 'operator' : 'receiver');
     return {
       key: String(transfer.id),
@@ -100,7 +101,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
   }
 
   /** What the bar below a transfer offers. One that was loaded by itself is newer than its row. */
-  getDetailsOptions(id: number | string, transfer: Json = {}): DetailAction[] {
+  getDetailsOptions(id: number | string, transfer: Partial<ChainTransfer> = {}): DetailAction[] {
     const { flag, inOutFlag } = { ...this.datas.get(String(id)), ...transfer };
     const isUnderWay = flag === 1 && inOutFlag === SENT;
     const may = (right: string) => stores.commonStore.hasPermission(right);

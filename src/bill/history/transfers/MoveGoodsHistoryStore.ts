@@ -2,13 +2,13 @@ import { runInAction } from 'mobx';
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
 import { DateUtl } from '../../../core/DateUtl';
 import { type TextKey, t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
+import type { Demand } from './ShopBill';
 import { TransfersApi } from './TransfersApi';
 
 declare module '../../../core/stores' {
@@ -50,7 +50,7 @@ export interface RequisitionListItem {
 }
 
 /** What shops of a chain asked of each other. */
-export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem> {
+export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem, Demand> {
   private readonly saveKeys = new SaveKeys();
 
   constructor(readonly transfersType: MoveGoodsTypes) {
@@ -81,7 +81,7 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem>
     return { type: this.transfersType, id };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<Demand>> {
     return TransfersApi.syncRequisitions(params);
   }
 
@@ -89,7 +89,7 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem>
     return Array.from(this.datas.values(), (requisition) => this.itemOf(requisition));
   }
 
-  private itemOf({ vxCaption = {}, matchedTokens, ...requisition }: Json): RequisitionListItem {
+  private itemOf({ vxCaption = {}, matchedTokens, ...requisition }: Demand): RequisitionListItem {
     const askFlag = Number(requisition.askFlag);
     const otherShop = this.isOwn
       ? vxCaption.targetShopId || requisition.targetShopName

@@ -77,7 +77,7 @@ test('a transfer is sent, received, sent back or cancelled, and both shops’ li
   await incoming.transfersIn({ id });
   expect(stocks()).toEqual([first - 3, second + 3]);
   expect(await lists()).toEqual([[[id, true]], [[id, true]]]);
-  expect((await incoming.getTransferHistoryDetails(id)).vxCaption.receiver).toBe('李木子');
+  expect((await incoming.getTransferHistoryDetails(id)).vxCaption?.receiver).toBe('李木子');
   await expect(incoming.cancellationBill(id)).rejects.toThrow('单据状态已改变');
 
   await incoming.rollBack(id);

@@ -4,7 +4,6 @@ import { DateUtl } from '../../../core/DateUtl';
 import { Features } from '../../../core/Features';
 import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
 import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
@@ -15,6 +14,7 @@ import { FilterConfig } from '../filter/FilterConfig';
 import { HIDDEN, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import { actionsOf, type DetailAction, DetailOptions } from './DetailOptions';
+import type { Transfer } from './ShopBill';
 import type { TransferListItem } from './TransferListItem';
 import { TransfersApi } from './TransfersApi';
 import { TransfersTypes } from './TransfersTypes';
@@ -44,7 +44,7 @@ function maySeePrices() {
 const shownMoney = (money = 0) => (maySeePrices() ? moneyText(money) : HIDDEN);
 
 /** What the shop sent to others, or what others sent to it. */
-export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
+export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Transfer> {
   /** The bills that whoever opened the list wants to see, whenever they were made. */
   injectIds = '';
   private readonly saveKeys = new SaveKeys();
@@ -96,7 +96,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
     return { inOutType: this.transfersType, id };
   }
 
-  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+  executeRequest(params: ListParams): Promise<ListResponse<Transfer>> {
     return TransfersApi.syncBills(params);
   }
 
@@ -108,13 +108,13 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
       .map((transfer) => this.itemOf(transfer));
   }
 
-  private itemOf(transfer: Json): TransferListItem {
+  private itemOf(transfer: Transfer): TransferListItem {
     const { vxCaption = {}, flag, matchedTokens, totalNum = 0, totalMoney } = transfer;
     const { shopId: own = '', otherShopId: other = '', deliver = '', receiver } = vxCaption;
     const receivedBy = receiver ? `${t('receiver')}：${receiver}` : '';
     return {
       key: String(transfer.id),
-      billNo: this.isOut ? transfer.billNo : transfer.outBillNo,
+      billNo: this.isOut ? transfer.billNo : (transfer.outBillNo ?? ''),
       shopId: transfer.shopId,
       time: DateUtl.dateStr(transfer.bizDate),
       transfersOut: this.isOut ? own : other,
@@ -165,7 +165,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
   }
 
   /** What the bar below a transfer offers. One that was loaded by itself is newer than its row. */
-  getDetailsOptions(id: number | string, transfer: Json = {}): DetailAction[] {
+  getDetailsOptions(id: number | string, transfer: Partial<Transfer> = {}): DetailAction[] {
     const { flag } = { ...this.datas.get(String(id)), ...transfer };
     const may = (right: string) => stores.commonStore.hasPermission(right);
     if (this.isOut) {
@@ -185,7 +185,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
   }
 
   /** What the menu above it offers. */
-  getDetailsOptionsHeader(id: number | string, transfer: Json = {}): DetailAction[] {
+  getDetailsOptionsHeader(id: number | string, transfer: Partial<Transfer> = {}): DetailAction[] {
     const { flag } = { ...this.datas.get(String(id)), ...transfer };
     return actionsOf(
       [DetailOptions.CANCELLATION, this.mayCancel(flag)],
@@ -193,7 +193,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
     );
   }
 
-  private mayCancel(flag: number) {
+  private mayCancel(flag?: number) {
     const right = this.isOut ? Features.transferOut.cancle : Features.transferIn.cancle;
     return flag === SENT && stores.commonStore.hasPermission(right);
   }
