@@ -1,4 +1,4 @@
-import type { ShopBill, ShopBillLine } from '../../bill/history/transfers/ShopBill';
+import type { ShopBillLine, Transfer } from '../../bill/history/transfers/ShopBill';
 import type { OtherShop } from './ShopBillStore';
 
 const DELETED = -1;
@@ -15,7 +15,7 @@ const skuOf = ({ tenantSpuId, spuId, colorId, sizeId }: ShopBillLine) => ({
 
 /** A saved bill as its editor takes it up. It keeps its prices. */
 export const toEdit = (
-  bill: Pick<ShopBill, 'id' | 'ver' | 'shopId' | 'rem'>,
+  bill: Pick<Transfer, 'id' | 'ver' | 'billNo' | 'outBillNo' | 'shopId' | 'rem'>,
   lines: readonly ShopBillLine[],
   particulars: Particulars,
 ) => ({
