@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { splitRefund } from '../../src/bill/refund/splitRefund';
+import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { ALREADY_SAVED } from '../../src/core/SaveKey';
 import type { Reply } from '../call';
 import { seededRandom } from '../core/random';
@@ -11,6 +13,7 @@ afterAll(closeTestShop);
 
 const SHOP = 11;
 const STORED = 16;
+const GIFT = 33554432;
 const TILLS = ['13800000001', '13800000002', '13800000001'];
 const STEPS = 250;
 
@@ -38,7 +41,7 @@ function openShop(seed: number) {
   const customers = [1, 2, 3].map((index) => {
     const mobile = `1361${String(seed * 10 + index).padStart(7, '0')}`;
     const id = boss.ask('vx-mdm-saveCustomer', { userName: `客人${mobile}`, mobile }).val;
-    return { id, balance: 0 };
+    return { id, balance: 0, gift: 0 };
   });
   let keys = 0;
   const nextKey = () => {
@@ -48,6 +51,9 @@ function openShop(seed: number) {
 
   const byCash = (money: number) =>
     money ? [{ typeId: 1, accountId: cash, money, payFlag: 1, tallyType: 1 }] : [];
+
+  const ofPurse = (typeId: number, money: number) =>
+    money ? [{ typeId, money, payFlag: 1, tallyType: 1 }] : [];
 
   /** What the form leaves on the customer's account. */
   const creditOf = ({ main, payways }: Form) =>
@@ -68,9 +74,11 @@ function openShop(seed: number) {
     const totalMoney = roundMoney(details.reduce((sum, { money }) => sum + money, 0));
     const stored =
       customer && random.chance(0.4) ? Math.min(Math.max(customer.balance, 0), totalMoney) : 0;
-    const rest = roundMoney(totalMoney - stored);
+    const open = roundMoney(totalMoney - stored);
+    const gift = customer && random.chance(0.4) ? Math.min(customer.gift, open) : 0;
+    const rest = roundMoney(open - gift);
     const paid = customer && random.chance(0.3) ? Math.floor(rest / 2) : rest;
-    const fromStored = stored ? [{ typeId: STORED, money: stored, payFlag: 1, tallyType: 1 }] : [];
+    const payways = [...byCash(paid), ...ofPurse(STORED, stored), ...ofPurse(GIFT, gift)];
     const main = {
       hashKey,
       shopId: SHOP,
@@ -78,7 +86,7 @@ function openShop(seed: number) {
       proDate: dateText(),
       totalMoney,
     };
-    return { isPend: 0, main, details, payways: [...byCash(paid), ...fromStored], fin: {} };
+    return { isPend: 0, main, details, payways, fin: {} };
   }
 
   /** A connection that now and then loses what is sent, or the answer. */
@@ -120,6 +128,8 @@ function openShop(seed: number) {
   const customerOf = ({ main }: Form) => customers.find(({ id }) => id === main.compId);
   const pieces = ({ details }: Form) =>
     details.reduce((sum: number, { num }: Form) => sum + num, 0);
+  const paidBy = (typeId: number, { payways }: Form) =>
+    payways.reduce((sum: number, way: Form) => sum + (way.typeId === typeId ? way.money : 0), 0);
   const cashIn = ({ payways }: Form) =>
     payways.reduce((sum: number, { accountId, money }: Form) => sum + (accountId ? money : 0), 0);
 
@@ -128,7 +138,9 @@ function openShop(seed: number) {
     books.cash = roundMoney(books.cash + sign * cashIn(form));
     books.pieces += sign * pieces(form);
     const customer = customerOf(form);
-    if (customer) customer.balance = roundMoney(customer.balance + sign * creditOf(form));
+    if (!customer) return;
+    customer.balance = roundMoney(customer.balance + sign * creditOf(form));
+    customer.gift = roundMoney(customer.gift - sign * paidBy(GIFT, form));
   }
 
   const deeds = {
@@ -159,15 +171,17 @@ function openShop(seed: number) {
     takeBack() {
       const sold = books.sales.find(({ form, returned }) => returned < form.details[0].num);
       if (!sold) return;
-      const { main, details } = boss.ask('vx-rofa-getBillFull', { id: sold.id });
+      const { main, details, waysBack } = boss.ask('vx-rofa-getBillFull', { id: sold.id });
       const [{ id: relBillDetId, tenantSpuId, colorId, sizeId, price, realPrice }] = details;
       const line = { relBillDetId, tenantSpuId, colorId, sizeId, num: -1, price, realPrice };
       const head = { hashKey: nextKey(), shopId: SHOP, compId: main.compId, proDate: dateText() };
+      const paid = Math.max(0, roundMoney(realPrice - main.unpaidMoney));
+      const payways = splitRefund(paid, waysBack as SaleFormPayWay[], 2);
       const form = save('vx-rofa-saveBill', {
         isPend: 0,
         main: { ...head, srcType: 9, relBillId: sold.id, totalMoney: -realPrice },
         details: [{ ...line, money: -realPrice }],
-        payways: byCash(-realPrice),
+        payways: payways.map((way) => ({ ...way, money: -way.money })),
         fin: {},
       });
       remember(form, 1);
@@ -185,10 +199,12 @@ function openShop(seed: number) {
     recharge() {
       const customer = random.pick(customers);
       const money = random.int(1, 9) * 100;
+      const giftsMoney = random.pick([0, 50, 300]);
       const head = { shopId: SHOP, compId: customer.id, rechargeMoney: money, totalMoney: money };
-      const main = { ...head, hashKey: nextKey(), proDate: dateText() };
+      const main = { ...head, giftsMoney, hashKey: nextKey(), proDate: dateText() };
       save('vx-mdm-payForRechargeMoney', { main, details: [], payways: byCash(money), fin: {} });
       customer.balance = roundMoney(customer.balance + money);
+      customer.gift += giftsMoney;
       books.cash += money;
     },
   };
@@ -214,21 +230,23 @@ test.each([process.env.DAY ?? 1].map(Number))(
     for (let step = 0; step < STEPS; step += 1) deeds[random.pick([...order])]();
 
     const now = todays();
-    const balances = customers.map(
-      ({ id }) => boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: id }).balance,
-    );
+    const purses = customers.map(({ id }) => {
+      const party = { traderKind: 2, traderId: id };
+      const { balance, giftBalance: gift } = boss.ask('vx-acct-get-balanceAndScore', party);
+      return { id, balance, gift };
+    });
     expect({
       seed,
       stock: stockOf(),
       cash: roundMoney(cashOf() - before.cash),
       bills: now.total - before.bills.total,
-      balances,
+      purses,
     }).toEqual({
       seed,
       stock: before.stock - books.pieces,
       cash: books.cash,
       bills: books.sales.length + books.others,
-      balances: customers.map(({ balance }) => balance),
+      purses: customers,
     });
     expect(books.sales.length).toBeGreaterThan(20);
   },

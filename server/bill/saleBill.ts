@@ -9,7 +9,8 @@ import type { Form, Session } from '../core/session';
 import { styleOf } from '../goods/styles';
 import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, hasGivenCoupons, hasSpentCoupons } from '../marketing/promotions';
-import { moneyForReturn, onlineMoneyLeft, returnedOf, unpaidMoney } from '../sale/refund';
+import { onlineMoneyLeft, unpaidMoney, waysBack } from '../sale/moneyBack';
+import { moneyForReturn, returnedOf } from '../sale/refund';
 import { cashBackBill } from '../sale/saleSteps';
 import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
@@ -187,6 +188,7 @@ export function fullBill(bill: Bill, session: Session): Form {
     // A deposit is on no way to pay, so those ways wouldn't bring it back.
     canRefundViaOriginalPath:
       bill.flag === 1 && !isReturn && !wasTouched && payways.length > 0 && !bill.prepaid,
+    ...(bill.kind === 'sale' && !isReturn && { waysBack: waysBack(bill, session) }),
     hasRefundableCoupons: hasSpentCoupons(bill.id),
     scoreDigest: bill.score ? [`消费${soldMoney(bill)}元，积${bill.score}分`] : [],
   };

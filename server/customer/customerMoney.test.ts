@@ -111,16 +111,18 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     },
     takeBack() {
       const sale = pickOf('sale');
-      const full = sale && boss.ask('vx-rofa-getBillFull', { id: sale.id });
-      const details = (full?.details ?? []).flatMap((sold: Form) => {
+      if (!sale) return;
+      const full = boss.ask('vx-rofa-getBillFull', { id: sale.id });
+      const details = full.details.flatMap((sold: Form) => {
         const left = sold.num - sold.returnNum;
         const num = left > 0 ? random.int(0, left) : 0;
         const realPrice = num && divide(sold.moneyForReturn, left);
         return num ? { ...line(-num, realPrice), relBillDetId: sold.id } : [];
       });
-      if (!sale || !details.length) return;
+      if (!details.length) return;
       const totalMoney = sumOf(details, 'money');
-      const back = random.pick([totalMoney, 0]);
+      // No more than was paid goes back; the rest leaves the customer's debt.
+      const back = random.pick([-Math.min(-totalMoney, sumOf(full.waysBack, 'money')), 0]);
       const isStored = random.chance(0.5);
       const main = { srcType: BillRecordType.SaleReturnBill, relBillId: sale.id, totalMoney };
       const cash = isStored ? 0 : back;

@@ -112,20 +112,40 @@ function books(compId: number) {
   };
 }
 
-test('sales that come back in portions, however cut, leave nothing behind', () => {
-  const random = seededRandom(5);
-  const mobile = '13800990099';
-  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '退货客户', mobile }).val;
-  const recharge = { rechargeMoney: 90_000, giftsMoney: 90_000, totalMoney: 90_000 };
+const STORED = 16;
+const GIFT = 33554432;
+
+const stored = (typeId: number, money: number) => ({ typeId, money, payFlag: 1, tallyType: 1 });
+
+/** A customer who paid in so much, and got as much as a gift. */
+function customerWith(money: number, giftsMoney = money) {
+  key += 1;
+  const mobile = `1390099${String(key).padStart(4, '0')}`;
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: `储值客户${key}`, mobile }).val;
+  const recharge = { rechargeMoney: money, giftsMoney, totalMoney: money };
   boss.ask('vx-mdm-payForRechargeMoney', {
     main: { hashKey: hashKey(), shopId: 11, compId, proDate: dateText(), ...recharge },
     details: [],
-    payways: [cash(90_000)],
+    payways: [cash(money)],
     fin: { balance: 0 },
   });
+  return compId as number;
+}
+
+/** Whether the shop keeps gift money apart from what customers paid in. */
+const keepGiftApart = (isApart: boolean) =>
+  boss.ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: isApart ? 2 : 0 });
+
+test.each([
+  ['one purse', false],
+  ['gift money apart', true],
+])('with %s, sales that come back in portions, however cut, leave nothing behind', (_, isApart) => {
+  keepGiftApart(isApart);
+  const random = seededRandom(5);
+  const compId = customerWith(90_000);
   const before = books(compId);
   let mostPoints = 0;
-  for (let round_ = 0; round_ < 250; round_ += 1) {
+  for (let round_ = 0; round_ < 125; round_ += 1) {
     const isKnown = random.chance(0.7);
     const details = Array.from({ length: random.int(1, 4) }, () => {
       const { tenantSpuId, colorId, sizeId } = random.pick(skus);
@@ -137,42 +157,87 @@ test('sales that come back in portions, however cut, leave nothing behind', () =
     const goods = moneyOf(details);
     const favorMoney = random.chance(0.5) ? round(goods * 0.07, 2) : 0;
     const due = round(goods - favorMoney, 2);
-    const fromStored = isKnown && random.chance(0.5) ? round(due * random.next(), 2) : 0;
-    const paid =
-      isKnown && random.chance(0.2) ? round((due - fromStored) / 2, 2) : due - fromStored;
+    const share = (money: number) =>
+      isKnown && random.chance(0.5) ? round(money * random.next(), 2) : 0;
+    const fromStored = share(due);
+    const fromGift = share(due - fromStored);
+    const open = round(due - fromStored - fromGift, 2);
+    const paid = isKnown && random.chance(0.2) ? round(open / 2, 2) : open;
     const handed = isKnown ? paid : paid + random.pick([0, 0, 7.5]);
     const ways = [
-      cash(round(handed, 2)),
-      { typeId: 16, money: fromStored, payFlag: 1, tallyType: 1 },
+      ...[cash(round(handed, 2)), stored(STORED, fromStored), stored(GIFT, fromGift)],
     ].filter(({ money }) => money);
     const id = sell(isKnown ? compId : 0, details, ways, { main: { totalMoney: due, favorMoney } });
     const left = details.map(({ num }) => num);
     if (isKnown) mostPoints = Math.max(mostPoints, books(compId).score);
-    let leftCash = round(paid, 2);
-    let leftStored = fromStored;
+    const wayLeft = { cash: paid, stored: fromStored, gift: fromGift };
     while (left.some((num) => num > 0)) {
       const nums = left.map((num) => random.int(0, num));
       if (!nums.some(Boolean)) continue;
       const form = refund(id, nums);
-      const total = -form.main.totalMoney;
-      const byCash = Math.min(total, leftCash);
-      const byStored = Math.min(round(total - byCash, 2), leftStored);
-      leftCash = round(leftCash - byCash, 2);
-      leftStored = round(leftStored - byStored, 2);
-      form.payways = [
-        cash(-byCash),
-        { typeId: 16, money: -byStored, payFlag: 1, tallyType: 1 },
-      ].filter(({ money }) => money);
+      let rest = -form.main.totalMoney;
+      const back = (way: keyof typeof wayLeft) => {
+        const money = Math.min(rest, wayLeft[way]);
+        rest = round(rest - money, 2);
+        wayLeft[way] = round(wayLeft[way] - money, 2);
+        return -money;
+      };
+      const [byCash, byStored, byGift] = [back('cash'), back('stored'), back('gift')];
+      const purse = isApart
+        ? [stored(STORED, byStored), stored(GIFT, byGift)]
+        : [stored(STORED, round(byStored + byGift, 2))];
+      form.payways = [cash(byCash), ...purse].filter(({ money }) => money);
       boss.ask('vx-rofa-saveBill', form);
       for (const [index, num] of nums.entries()) left[index] -= num;
     }
-    expect({ id, leftCash, leftStored }).toEqual({ id, leftCash: 0, leftStored: 0 });
+    expect({ id, ...wayLeft }).toEqual({ id, cash: 0, stored: 0, gift: 0 });
     expect(load(id).details.map(({ moneyForReturn }: Form) => moneyForReturn)).toEqual(
       details.map(() => 0),
     );
   }
   expect(books(compId)).toEqual(before);
   expect(mostPoints).toBeGreaterThan(0);
+  keepGiftApart(false);
+});
+
+const ONLY_GIFT = '只能退回赠送金';
+
+/** Amounts as cash, as principal and as gift money. */
+type Ways = [cash: number, principal: number, gift: number];
+
+const waysOf = ([money, principal, gift]: Ways) =>
+  [cash(money), stored(STORED, principal), stored(GIFT, gift)].filter((way) => way.money);
+
+test.each<[string, Ways, Ways, string]>([
+  ['gift money as cash', [0, 0, 200], [-200, 0, 0], ONLY_GIFT],
+  ['gift money as principal', [0, 0, 200], [0, -200, 0], ONLY_GIFT],
+  ['gift money as credit', [0, 0, 200], [0, 0, 0], ONLY_GIFT],
+  ['more cash than came', [50, 0, 150], [-51, 0, -149], ONLY_GIFT],
+  ['cash for a debt', [50, 0, 0], [-200, 0, 0], '退款金额超过可退金额'],
+  ['each as it came', [50, 0, 150], [-50, 0, -150], ''],
+  ['principal as cash', [0, 200, 0], [-200, 0, 0], ''],
+])('what paid for goods comes back for them: %s', (_name, paid, back, refusal) => {
+  keepGiftApart(true);
+  const compId = customerWith(200);
+  const id = sell(compId, [shirt(2)], waysOf(paid));
+  const reply = boss.post('vx-rofa-saveBill', refund(id, [2], waysOf(back)));
+  expect([reply.code === 0, reply.msg ?? '']).toEqual([!refusal, expect.stringContaining(refusal)]);
+  keepGiftApart(false);
+});
+
+test('gift money that paid a former debt comes back as gift money too', () => {
+  const compId = customerWith(200);
+  keepGiftApart(true);
+  const debt = sell(compId, [shirt(1)], []);
+  const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -100 };
+  const ways = [stored(GIFT, 150), cash(50)];
+  const later = sell(compId, [shirt(1)], ways, { fin, main: { totalMoney: 200 } });
+  const waysBack = (id: number) =>
+    load(id).waysBack.map(({ typeId, money }: Form) => [typeId, money]);
+  expect([waysBack(later), waysBack(debt)]).toEqual([[[GIFT, 100]], [[GIFT, 50]]]);
+  expect(boss.post('vx-rofa-saveBill', refund(debt, [1])).msg).toContain(ONLY_GIFT);
+  boss.ask('vx-rofa-saveBill', refund(debt, [1], [cash(-50), stored(GIFT, -50)]));
+  keepGiftApart(false);
 });
 
 test('of a sale paid by scan no more goes back online than came, and only with the code', () => {

@@ -1,16 +1,14 @@
-import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { PayMode } from '../../src/bill/StoredPayRules';
 import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
 import { saveBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
-import { billBalance } from '../bill/billMoney';
 import { isOnline } from '../bill/onlineMoney';
+import { CENT, sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
 import { rows } from '../core/db';
 import { once } from '../core/once';
 import { priceScale, toPrice } from '../core/params';
-import { find, get, roundMoney, settingOf, update } from '../core/record';
+import { find, get, roundMoney, update } from '../core/record';
 import { checkSecurityCode } from '../core/securityCode';
 import { type Form, refuse, type Session } from '../core/session';
 import {
@@ -19,35 +17,8 @@ import {
   spendCouponsAgain,
   voidGivenCoupons,
 } from '../marketing/promotions';
+import { checkWaysBack, costOfGoods, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
 import { bookCashBack, takeBackCash } from './saleSteps';
-
-const CENT = 0.005;
-
-const sum = (amounts: number[]) => roundMoney(amounts.reduce((all, one) => all + one, 0));
-
-/** The bills in force that took goods of a sale back. */
-export const refundsOf = (saleId: number): Bill[] =>
-  rows<{ data: string }>(
-    `SELECT data FROM rec WHERE kind = 'sale' AND flag = 1
-     AND json_extract(data, '$.relBillId') = ?`,
-    saleId,
-  ).map(({ data }) => JSON.parse(data));
-
-/** Online money that hasn't been given back yet. */
-export function onlineMoneyLeft({ id, form }: Bill) {
-  const paid = form.payways.filter((way) => isOnline(way) && Number(way.payFlag) === 1);
-  const back = refundsOf(id).flatMap((refund) => refund.form.payways.filter(isOnline));
-  return sum([...paid, ...back].map(({ money }) => Number(money)));
-}
-
-/**
- * What was never paid of a sale, less the goods that came back: the customer's debt, or an online
- * payment that didn't arrive. What a later bill has settled is neither owed nor left any more.
- */
-export function unpaidMoney(sale: Bill) {
-  const open = [sale, ...refundsOf(sale.id)].filter(({ verifiedBy }) => !verifiedBy);
-  return Math.max(0, -sum(open.map(billBalance)));
-}
 
 interface Returned {
   relId: number;
@@ -80,9 +51,7 @@ export function moneyForReturn(
   const sold = lines.filter(({ num }) => num > 0);
   const priceOf = ({ money, offMoney = 0 }: Line) => Math.max(0, money - offMoney);
   const goods = sum(sold.map(priceOf));
-  const back = sum(lines.filter(({ num }) => num < 0).map(({ money }) => money));
-  // Debts of earlier bills were paid along; vouchers are paid by their platform, not by the customer.
-  const paid = Math.max(0, bill.due + (bill.verified ?? 0) - (bill.grouponPaid ?? 0) - back);
+  const paid = costOfGoods(bill, lines);
   const whole = new Map(
     sold.map((line) => [line.id, goods > 0 ? toPrice((priceOf(line) * paid) / goods, session) : 0]),
   );
@@ -130,37 +99,22 @@ export function partBetween([before, after]: Shares, whole: number, decimals: nu
 export const scorePart = (shares: Shares, score: number) =>
   partBetween(shares, score, Number.isInteger(score) ? 0 : 2);
 
-/** With one purse for both kinds of stored money each gets back what it gave. */
-function splitPurse(sale: Bill, payways: SaleFormPayWay[], session: Session): SaleFormPayWay[] {
-  const { balancePay, storedGiftPay } = BillCustomPayModelType;
-  const isOnePurse =
-    Number(settingOf('rechargePayMode', session).payMode ?? 0) !== PayMode.SeparatePay;
-  if (!isOnePurse || !sale.giftPaid) return payways;
-  const refunds = refundsOf(sale.id);
-  const principal = sum([sale, ...refunds].map(({ storedPaid }) => storedPaid));
-  const gift = sum([sale, ...refunds].map(({ giftPaid }) => giftPaid));
-  return payways.flatMap((way) => {
-    if (Number(way.typeId) !== balancePay) return way;
-    const toGift = Math.min(Math.max(0, gift), Math.max(0, -Number(way.money) - principal));
-    const money = roundMoney(Number(way.money) + toGift);
-    return [
-      { ...way, money },
-      { ...way, typeId: storedGiftPay, money: -toGift },
-    ].filter((part) => part.money);
-  });
-}
-
 function checkPayways(sale: Bill, form: Form, session: Session) {
   const { main, payways } = form;
   const ways = payways as SaleFormPayWay[];
   if (ways.some(({ money }) => !(Number(money) <= 0))) refuse('退款金额不正确');
   const paid = -sum(ways.map(({ money }) => Number(money)));
-  const most = Math.max(0, -Number(main.totalMoney) - unpaidMoney(sale));
-  if (!sale.compId && paid > most + CENT) refuse('退款金额超过可退金额');
+  const worth = -Number(main.totalMoney);
+  const left = moneyLeft(sale, session);
+  const most = sale.compId ? worth : Math.max(0, worth - left.unpaid);
+  if (paid > most + CENT) refuse('退款金额超过可退金额');
+  const split = splitPurse(ways, left, session);
+  checkWaysBack(worth, split, left);
   const online = -sum(ways.filter(isOnline).map(({ money }) => Number(money)));
-  if (!online) return;
+  if (!online) return split;
   if (online > onlineMoneyLeft(sale) + CENT) refuse('在线退款金额超过可退金额');
   checkSecurityCode(form, session);
+  return split;
 }
 
 /** A ticked box, or one that the sender doesn't know. */
@@ -191,7 +145,7 @@ export const saveRefund = once((given, session) => {
     if (-Number(given) > most + 10 ** -priceScale(session)) refuse('退款金额超过可退金额');
   }
   if (Number(main.totalMoney) > 0) refuse('退款金额不正确');
-  checkPayways(sale, form, session);
+  const payways = checkPayways(sale, form, session);
 
   const before = shareBack(lines, ({ id }) => returned.get(id)?.num ?? 0);
   const after = shareBack(lines, ({ id }) => (returned.get(id)?.num ?? 0) + (now.get(id) ?? 0));
@@ -218,7 +172,7 @@ export const saveRefund = once((given, session) => {
         scoreShares: takesScore ? shares : undefined,
         usedScore: isChosen(returnUsedScore) ? -partBetween(shares, sale.usedScore || 0, 2) : 0,
       },
-      payways: splitPurse(sale, form.payways, session),
+      payways,
     },
     session,
   ) as Form;

@@ -146,6 +146,8 @@ export interface BillFullRecord {
   billGroupon?: { platform?: string; label?: string; deductionMoney?: number };
   canRefund?: boolean;
   canRefundViaOriginalPath?: boolean;
+  /** What each way can still bring back, gift money apart; not every server says it. */
+  waysBack?: BillFullPayWay[];
   hasRefundableCoupons?: boolean;
   scoreDigest?: string[];
   /** Of a suspended bill: the parameters that it began with, and what its editor needs to go on. */

@@ -16,6 +16,7 @@ import { HIDDEN_CODE } from './hiddenCode';
 import { openRefunds } from './openRefunds';
 import { RefundSvc } from './RefundSvc';
 import { PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
+import { splitRefund } from './splitRefund';
 import { withoutChange } from './withoutChange';
 
 type RefundAccount = Pick<Account, 'name' | 'chanId'> & { id?: number; acctType?: number };
@@ -50,6 +51,8 @@ export const leftOf = ({ num, returnNum = 0 }: BillFullLine) => minus(num, retur
 const isPaidOnline = ({ tallyType, payFlag }: BillFullPayWay) =>
   Number(tallyType) === ONLINE && Number(payFlag) === 1;
 
+const isGift = ({ typeId }: BillFullPayWay) => Number(typeId) === PayTypeValues.STORED_BONUS;
+
 /** A refund of a saved sale: which money goes back, on which ways. */
 export class SalesBillRefundInfoStore {
   /** By the line's id. */
@@ -59,6 +62,8 @@ export class SalesBillRefundInfoStore {
   /** The cashier takes the goods back though it is late. */
   private isLateConfirmed = false;
   returnToOriginal = false;
+  /** Nobody has said yet where the money goes. */
+  private isProposal = true;
   formDatas: RefundFormGroup[] = [];
 
   /** Without quantities the whole bill comes back. */
@@ -71,6 +76,7 @@ export class SalesBillRefundInfoStore {
     this.returnToOriginal = this.enableReturnToOriginal;
     makeAutoObservable(this, { billItem: false, refundNums: false, hashKey: false });
     this.formDatas = this.firstForm();
+    this.propose();
   }
 
   private get soldLines() {
@@ -110,7 +116,11 @@ export class SalesBillRefundInfoStore {
 
   /** Of that the customer never paid so much; he won't owe it any more. */
   private get unpaidMoney() {
-    return Math.min(this.billItem.main.unpaidMoney ?? 0, this.totalMoney);
+    return this.unpaidOf(this.totalMoney);
+  }
+
+  private unpaidOf(money: number) {
+    return Math.min(this.billItem.main.unpaidMoney ?? 0, money);
   }
 
   /** What there is to give back. */
@@ -134,8 +144,8 @@ export class SalesBillRefundInfoStore {
     const lines = this.billItem.details ?? [];
     const all = lines.reduce((sum, { num }) => plus(sum, num), 0);
     const isWhole = lines.every(({ num }) => num > 0) && this.totalNum === all;
-    // A deposit or a later bill may have paid a part, which the sale's own pay lines don't hold.
-    const isCovered = this.originalMoney >= this.payableMoney;
+    // A deposit or a later bill may have paid a part, or the sale's own pay lines an earlier debt as well.
+    const isCovered = this.originalMoney === this.payableMoney;
     return Boolean(this.billItem.canRefundViaOriginalPath) && isWhole && isCovered;
   }
 
@@ -153,8 +163,15 @@ export class SalesBillRefundInfoStore {
   /** The sale's own pay lines, less the change that went out of the drawer. */
   private get originalWays() {
     const paid = this.paidWays.reduce((sum, { money }) => plus(sum, money), 0);
-    const change = Math.max(0, minus(paid, this.payableMoney));
+    const goods = this.soldLines.reduce((sum, line) => plus(sum, line.moneyForReturn ?? 0), 0);
+    const change = Math.max(0, minus(paid, minus(goods, this.unpaidOf(goods))));
     return withoutChange(this.paidWays, change).filter(({ money }) => money > 0);
+  }
+
+  /** What each way can still bring back. */
+  private get waysBack() {
+    const { waysBack, main } = this.billItem;
+    return waysBack ?? (main.returnFlag ? [] : this.originalWays);
   }
 
   private get originalMoney() {
@@ -272,6 +289,34 @@ export class SalesBillRefundInfoStore {
     return this.formDatas.find((group) => group.key === key);
   }
 
+  /** The row that takes gift money: in some shops it is one purse with the principal. */
+  private get giftRow() {
+    const rows = this.accountRows;
+    const rowOf = (chanId: number) => rows.find(({ key }) => key === String(chanId));
+    return rowOf(STORED_BONUS) ?? rowOf(STORED_PAY);
+  }
+
+  private rowOf(way: BillFullPayWay) {
+    const { typeId, accountId } = way;
+    if (isGift(way)) return this.giftRow;
+    const key = String(Number(typeId) === PayTypeValues.STORED ? STORED_PAY : accountId);
+    return this.accountRows.find((row) => row.key === key && !this.isScanPayItemDisabled(row));
+  }
+
+  private split(money: number) {
+    return splitRefund(money, this.waysBack, stores.commonStore.priceScale);
+  }
+
+  /** The money goes back the way it came, as long as nobody says otherwise. */
+  private propose() {
+    if (!this.isProposal) return;
+    for (const row of this.group('refundAccount')?.items ?? []) row.value = '';
+    for (const way of this.split(this.payableMoney)) {
+      const row = this.rowOf(way);
+      if (row) row.value = String(plus(Number(row.value), way.money));
+    }
+  }
+
   private get accountRows() {
     return this.group('refundAccount')?.items.filter(({ hidden }) => !hidden) ?? [];
   }
@@ -319,6 +364,7 @@ export class SalesBillRefundInfoStore {
         }
         if (row.key === String(STORED_BONUS)) row.hidden = !isApart;
       }
+      this.propose();
     });
   }
 
@@ -339,17 +385,22 @@ export class SalesBillRefundInfoStore {
     if (accounts) accounts.hidden = isOriginal;
   }
 
-  /** The first tap fills in everything, a later one moves a single amount there. */
+  /** The first tap fills in everything, a later one moves a single amount there; gift money stays apart. */
   onAccountTapped(rowKey: string) {
     const rows = this.group('refundAccount')?.items ?? [];
     const row = rows.find(({ key }) => key === rowKey);
     if (!row || this.scanRefundLocked || this.isScanPayItemDisabled(row)) return;
     const filled = rows.filter(({ value }) => Number(value) > 0);
-    if (filled.length > 1) return;
-    const amount = Number(filled[0]?.value ?? this.payableMoney);
-    for (const other of rows) other.value = '';
-    const money = isScanRow(row) ? Math.min(amount, this.onlinePayMaxRefundMoney) : amount;
+    const isTyped = filled.length > 0 && !this.isProposal;
+    const amount = isTyped ? this.actualRefundMoney : this.payableMoney;
+    const gift = this.split(amount).find(isGift)?.money ?? 0;
+    const giftRow = gift ? this.giftRow : undefined;
+    if (isTyped && filled.filter((other) => other !== giftRow).length > 1) return;
+    for (const other of rows) other.value = other === giftRow ? String(gift) : '';
+    const rest = row === giftRow ? amount : minus(amount, gift);
+    const money = isScanRow(row) ? Math.min(rest, this.onlinePayMaxRefundMoney) : rest;
     row.value = money ? String(money) : '';
+    this.isProposal = false;
   }
 
   /** Takes over what is typed, corrected where it must be; gives what there is to say about it. */
@@ -366,6 +417,7 @@ export class SalesBillRefundInfoStore {
     const isTooFine = decimals > priceScale;
     const amount = isTooFine ? NumberUtl.toFixed(text, priceScale) : Number(text);
     const isTooMuch = isScanRow(row) && amount > this.onlinePayMaxRefundMoney;
+    this.isProposal = false;
     row.value = isTooFine ? String(amount) : text;
     if (isTooMuch) {
       row.value = String(this.onlinePayMaxRefundMoney);

@@ -97,6 +97,58 @@ test('goods whose debt a later bill settled bring back all that they cost, not o
   expect(balanceOf('现金')).toBe(before - 100);
 });
 
+const STORED = 16;
+const GIFT = 33554432;
+const purse = (typeId: number, money: number) => ({ typeId, money, payFlag: 1, tallyType: 1 });
+
+/** A customer with 500 that he paid in, and 500 on top of it. */
+function richCustomer() {
+  key += 1;
+  const compId = ask('vx-mdm-saveCustomer', { userName: `储值${key}` }).val;
+  const { shopId } = stores.commonStore;
+  const main = { hashKey: `purse ${key}`, shopId, compId, rechargeMoney: 500, giftsMoney: 500 };
+  ask('vx-mdm-payForRechargeMoney', { main, details: [], payways: [way(1, 500)], fin: {} });
+  return compId;
+}
+
+const proposed = (store: SalesBillRefundInfoStore) =>
+  Object.fromEntries(
+    store.visibleGroups
+      .filter(({ key: name }) => name === 'refundAccount')
+      .flatMap(({ items }) => items.filter(({ value }) => value))
+      .map(({ title, value }) => [title, Number(value)]),
+  );
+
+test.each<[string, boolean, number, Record<string, number>, Record<string, number>]>([
+  ['a piece, its share', true, 1, { 现金: 40, 储值赠送金: 60 }, { 银行卡: 40, 储值赠送金: 60 }],
+  ['all, all of it', true, 2, { 现金: 80, 储值赠送金: 120 }, { 银行卡: 80, 储值赠送金: 120 }],
+  ['one purse takes both', false, 1, { 现金: 40, 储值支付: 60 }, { 银行卡: 40, 储值支付: 60 }],
+])('gift money stays gift money, wherever the rest goes: of %s', async (...row) => {
+  const [, isApart, num, first, tapped] = row;
+  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: isApart ? 2 : 0 });
+  const bill = load(sell([2], [way(1, 80), purse(GIFT, 120)], richCustomer()));
+  const nums = new Map([[bill.details?.[0].id as number, num]]);
+  const store = new SalesBillRefundInfoStore(bill, nums);
+  await store.loadStoredGiftDeducitonRule();
+  if (store.returnToOriginal) store.onToggle('refundMethod', 'returnToAccounts');
+  expect(proposed(store)).toEqual(first);
+  store.onAccountTapped(String(accountOf('银行卡')));
+  expect(proposed(store)).toEqual(tapped);
+  expect(await submitRefund(store)).toBe(true);
+  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 0 });
+});
+
+test('a sale that settled an older debt with stored money brings back its own part only', async () => {
+  const compId = richCustomer();
+  const debt = sell([1], [], compId);
+  const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -100 };
+  const id = sell([1], [purse(STORED, 200)], compId, { fin, main: { totalMoney: 200 } });
+  const store = new SalesBillRefundInfoStore(load(id));
+  await store.loadStoredGiftDeducitonRule();
+  expect(store).toMatchObject({ returnToOriginal: false, actualRefundMoney: 100 });
+  expect(await submitRefund(store)).toBe(true);
+});
+
 test('online no more is offered than is left there, and only with the security code', () => {
   const id = payByScan(ask, sell([2], [way(16384, 50, '扫码收款', 2), way(1, 150)]));
   const store = new SalesBillRefundInfoStore(

@@ -1,0 +1,156 @@
+import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
+import { giftShare } from '../../src/bill/refund/giftShare';
+import { withoutChange } from '../../src/bill/refund/withoutChange';
+import { PayMode } from '../../src/bill/StoredPayRules';
+import type { SaleFormPayWay } from '../../src/bill/saleForm';
+import { linesOf } from '../bill/billLines';
+import { billBalance, isPrincipal, isStored } from '../bill/billMoney';
+import { isOnline } from '../bill/onlineMoney';
+import { amount, CENT, sum } from '../core/amounts';
+import type { Bill, Line } from '../core/billKinds';
+import { rows } from '../core/db';
+import { priceScale } from '../core/params';
+import { find, settingOf } from '../core/record';
+import { refuse, type Session } from '../core/session';
+
+const { balancePay, storedGiftPay } = BillCustomPayModelType;
+
+const moneyOf = (ways: readonly SaleFormPayWay[]) => sum(ways.map(({ money }) => amount(money)));
+
+const isPaid = ({ payFlag }: SaleFormPayWay) => Number(payFlag) === 1;
+
+const isGift = ({ typeId }: SaleFormPayWay) => Number(typeId) === storedGiftPay;
+
+/** The bills in force that took goods of a sale back. */
+export const refundsOf = (saleId: number): Bill[] =>
+  rows<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'sale' AND flag = 1
+     AND json_extract(data, '$.relBillId') = ?`,
+    saleId,
+  ).map(({ data }) => JSON.parse(data));
+
+/** Online money that hasn't been given back yet. */
+export function onlineMoneyLeft({ id, form }: Bill) {
+  const paid = form.payways.filter((way) => isOnline(way) && isPaid(way));
+  const back = refundsOf(id).flatMap((refund) => refund.form.payways.filter(isOnline));
+  return moneyOf([...paid, ...back]);
+}
+
+/**
+ * What was never paid of a sale, less the goods that came back: the customer's debt, or an online
+ * payment that didn't arrive. What a later bill has settled is neither owed nor left any more.
+ */
+export function unpaidMoney(sale: Bill) {
+  const open = [sale, ...refundsOf(sale.id)].filter(({ verifiedBy }) => !verifiedBy);
+  return Math.max(0, -sum(open.map(billBalance)));
+}
+
+/**
+ * What the sold goods of a bill cost the customer in the end. Debts of earlier bills were paid along;
+ * vouchers are paid by their platform.
+ */
+export function costOfGoods({ due, verified = 0, grouponPaid = 0 }: Bill, lines: Line[]) {
+  const back = sum(lines.filter(({ num }) => num < 0).map(({ money }) => money));
+  return Math.max(0, sum([due, verified, -grouponPaid, -back]));
+}
+
+/** The gift money that came into a bill, also through a later one that settled its debt. */
+function giftInto(bill: Bill, session: Session): number {
+  const settling = bill.verifiedBy && (find('sale', bill.verifiedBy, session) as Bill | undefined);
+  return sum([bill.giftPaid, settling ? giftForDebt(bill, settling, session) : 0]);
+}
+
+/** Gift money pays the goods of its own bill first. */
+const giftForGoods = (bill: Bill, session: Session) =>
+  Math.min(giftInto(bill, session), costOfGoods(bill, linesOf(bill.id)));
+
+/** What is left pays the debts that the bill settles, one after the other. */
+function giftForDebt(debt: Bill, settling: Bill, session: Session) {
+  let rest = sum([giftInto(settling, session), -giftForGoods(settling, session)]);
+  for (const id of String(settling.form.fin?.verifyBillIds ?? '').split(',')) {
+    const bill = Number(id) === debt.id ? debt : (find('sale', id, session) as Bill | undefined);
+    const part = Math.min(rest, Math.max(0, bill ? -billBalance(bill) : 0));
+    if (bill?.id === debt.id) return part;
+    rest = sum([rest, -part]);
+  }
+  return 0;
+}
+
+interface MoneyLeft {
+  /** What gift money paid, and what came in any other way. */
+  gift: number;
+  others: number;
+  unpaid: number;
+}
+
+/** What paid for the goods of a sale, less what went back. */
+export function moneyLeft(sale: Bill, session: Session): MoneyLeft {
+  const refunds = refundsOf(sale.id);
+  const back = (of: (refund: Bill) => number) => sum(refunds.map(of));
+  const gift = Math.max(0, sum([giftForGoods(sale, session), back(({ giftPaid }) => giftPaid)]));
+  const unpaid = unpaidMoney(sale);
+  const cost = costOfGoods(sale, linesOf(sale.id));
+  const others = Math.max(0, sum([cost, back(({ due }) => due), -gift, -unpaid]));
+  return { gift, others, unpaid };
+}
+
+const placeOf = ({ accountId, typeId }: SaleFormPayWay) => String(accountId || typeId);
+
+/** The ways on which a sale was paid, also in advance, with what each can still bring back. */
+export function waysBack(sale: Bill, session: Session): SaleFormPayWay[] {
+  const { gift, others } = moneyLeft(sale, session);
+  const order = sale.depositUsed && (find('order', sale.relBillId, session) as Bill | undefined);
+  const paid = [sale, ...(order ? [order] : [])]
+    .flatMap(({ form }) => form.payways)
+    .filter((way) => isPaid(way) && !isStored(way) && amount(way.money) > 0);
+  const stored = { payFlag: 1, tallyType: 1 };
+  const own = [...paid, { ...stored, typeId: balancePay as number, money: sale.storedPaid }];
+  const back = refundsOf(sale.id).flatMap(({ form }) => form.payways);
+  const places = new Map<string, SaleFormPayWay>();
+  for (const way of [...own, ...back]) {
+    const known = places.get(placeOf(way));
+    if (known) places.set(placeOf(way), { ...known, money: moneyOf([known, way]) });
+    else if (amount(way.money) > 0) places.set(placeOf(way), { ...way, money: amount(way.money) });
+  }
+  const open = [...places.values()].filter(({ money }) => money > 0);
+  const ways = withoutChange(open, Math.max(0, sum([moneyOf(open), -others])));
+  let rest = others;
+  for (const way of ways) {
+    way.money = Math.min(way.money, rest);
+    rest = sum([rest, -way.money]);
+  }
+  // A later bill may have paid a part, or another account has given back what this one got.
+  const usual = ways.find((way) => !isOnline(way));
+  if (usual) usual.money = sum([usual.money, rest]);
+  return [...ways, { ...stored, typeId: storedGiftPay as number, money: gift }].filter(
+    ({ money }) => money > 0,
+  );
+}
+
+/** Where both kinds of stored money are one purse, each gets back what it gave. */
+export function splitPurse(payways: SaleFormPayWay[], left: MoneyLeft, session: Session) {
+  const isOnePurse =
+    Number(settingOf('rechargePayMode', session).payMode ?? 0) !== PayMode.SeparatePay;
+  if (!isOnePurse || !left.gift) return payways;
+  const share = giftShare(-moneyOf(payways), left, priceScale(session));
+  const open = Math.max(0, sum([share, moneyOf(payways.filter(isGift))]));
+  return payways.flatMap((way) => {
+    if (!isPrincipal(way)) return way;
+    const money = Math.min(0, sum([amount(way.money), open]));
+    const gift = { ...way, typeId: storedGiftPay, money: sum([amount(way.money), -money]) };
+    return [{ ...way, money }, gift].filter((part) => part.money);
+  });
+}
+
+/** Gift money goes back as gift money, and all other ways together bring back what they paid. */
+export function checkWaysBack(worth: number, payways: SaleFormPayWay[], left: MoneyLeft) {
+  const gift = -moneyOf(payways.filter(isGift));
+  const paidOut = sum([-moneyOf(payways), -gift]);
+  const credited = sum([worth, -gift, -left.unpaid]);
+  if (Math.max(paidOut, credited) <= left.others + CENT) return;
+  refuse(
+    left.gift
+      ? `最多可退${left.others}元，其余由赠送金支付，只能退回赠送金`
+      : '退款金额超过可退金额',
+  );
+}
