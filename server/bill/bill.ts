@@ -119,12 +119,15 @@ const CONTROL = [
   'productCode',
   'wrapper',
   'verifyCode',
+  'consent',
   'main',
   'details',
 ];
 
 /** What the shop's records alone say of a bill: who settled it, and what came and went with it. */
-const NOTED = ['verifiedBy', 'couponsBack', 'couponsTaken', 'cashTaken'];
+const NOTED = [
+  ...['verifiedBy', 'couponsBack', 'couponsTaken', 'vouchersBack', 'cashTaken', 'cashTakenFrom'],
+];
 
 /** Only points that were multiplied mark a bill, which can't be edited any more. */
 export const multipliedScore = (score: number, times = 1) => ({

@@ -99,6 +99,19 @@ export function principalOf(custId: number, session: Session) {
   return keepsDebtApart(session) ? stored : roundMoney(stored + total('balance', custId));
 }
 
+/** Runs a change and refuses it when it takes money from a customer's purse that he has spent. */
+export function keepingPurse<T>(custId: number, session: Session, change: () => T): T {
+  const gift = () => total('gift', custId);
+  // In one purse with his debts he may owe it.
+  const principal = () => (keepsDebtApart(session) ? total('stored', custId) : 0);
+  const before = { gift: gift(), principal: principal() };
+  const result = change();
+  const isSpent = (left: number, former: number) => custId && left < 0 && left < former;
+  if (isSpent(gift(), before.gift)) refuse('赠送金已使用，不能撤回');
+  if (isSpent(principal(), before.principal)) refuse('储值已使用，不能撤回');
+  return result;
+}
+
 /** What a customer has; while a bill is edited, as if it had never been. */
 export function balancesOf(compId: number, session: Session, editedBill = 0) {
   const of = (what: Counted) => {

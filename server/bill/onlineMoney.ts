@@ -5,7 +5,7 @@ import type { Bill } from '../core/billKinds';
 import { total } from '../core/ledger';
 import { find, insert, roundMoney } from '../core/record';
 import { checkSecurityCode } from '../core/securityCode';
-import type { Form, Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/session';
 
 const ONLINE = 2;
 
@@ -25,7 +25,7 @@ export function withoutClaims(
   session: Session,
 ): SaleFormPayWay[] {
   const known = saved?.form.payways.filter(isOnline) ?? [];
-  return payways.map((way) => {
+  const ways = payways.map((way) => {
     const channel = find('account', way.accountId, session)?.chanId;
     const isMeant = isOnline(way) || ONLINE_CHANNELS.includes(channel);
     if (!isMeant || !(Number(way.money) > 0)) return way;
@@ -37,6 +37,10 @@ export function withoutClaims(
     const payFlag = former?.payFlag ?? Math.min(0, Number(way.payFlag) || 0);
     return { ...way, tallyType: ONLINE, payFlag };
   });
+  // No edit sends it back to the customer's phone.
+  const kept = known.find(({ payFlag, money }) => Number(payFlag) === 1 && Number(money) > 0);
+  if (kept) refuse(`已扫码收款${kept.money}元，不能改为其他金额或方式，请退货或作废`);
+  return ways;
 }
 
 interface Refund {

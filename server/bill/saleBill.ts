@@ -9,9 +9,9 @@ import type { Form, Session } from '../core/session';
 import { styleOf } from '../goods/styles';
 import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, hasGivenCoupons, hasSpentCoupons } from '../marketing/promotions';
+import { cashBackBill, wholeCash } from '../sale/givenCash';
 import { onlineMoneyLeft, unpaidMoney, waysBack } from '../sale/moneyBack';
 import { moneyForReturn, returnedOf } from '../sale/refund';
-import { cashBackBill } from '../sale/saleSteps';
 import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
 import { isOnline } from './onlineMoney';
@@ -182,7 +182,9 @@ export function fullBill(bill: Bill, session: Session): Form {
     })),
     acts: (parts.actIds ?? []).filter((id: number) => id > 0).map((actId: number) => ({ actId })),
     coups: parts.couponKeys ?? [],
-    ...(cashBack && { billedCash: { flag: 1, giftsMoney: cashBack.giftsMoney } }),
+    ...(cashBack && {
+      billedCash: { flag: 1, giftsMoney: cashBack.giftsMoney, whole: wholeCash(bill.id) },
+    }),
     billGivenCoupons: couponsOfBill(bill.id, session),
     canRefund: bill.flag === 1 && !isReturn && hasLeft,
     // A deposit is on no way to pay, so those ways wouldn't bring it back.

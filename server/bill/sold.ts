@@ -58,7 +58,9 @@ export function noteSold(bill: Bill, session: Session) {
   if (!isSale(bill)) return;
   const { id, unitId, proDate, shopId, compId, ownerId, ownerIds, createdDate } = bill;
   const lines = linesOf(bill.id);
-  const money = soldMoney(bill);
+  // Vouchers that came back with the goods paid nothing after all.
+  const vouchersBack = amount(bill.vouchersBack);
+  const money = roundMoney(soldMoney(bill) - vouchersBack);
   // What an activity or a coupon took off some goods doesn't make others cheaper.
   const prices = lines.map((line) => roundMoney(line.money - (line.offMoney ?? 0)));
   const goods = sum(prices);
@@ -105,7 +107,7 @@ export function noteSold(bill: Bill, session: Session) {
     scoreMoney: amount(bill.scoreMoney),
     storedPaid: amount(rechargedMoney(bill)),
     giftPaid: amount(bill.giftPaid),
-    grouponPaid: amount(bill.grouponPaid),
+    grouponPaid: amount(bill.grouponPaid) - vouchersBack,
   });
 }
 

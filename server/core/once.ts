@@ -4,7 +4,9 @@ import { row, run } from './db';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
 
 /** What a repetition may have learnt meanwhile without being another form. */
-const NOT_COMPARED = ['wrapper', 'verifyCode', 'securityCode', 'billedCashAmount', 'givesAgain'];
+const NOT_COMPARED = [
+  ...['wrapper', 'verifyCode', 'securityCode', 'consent', 'billedCashAmount', 'givesAgain'],
+];
 
 /** What is edited may keep the key of the first save. */
 function keyOf({ hashKey, main, id = main?.id, ver = main?.ver }: Form) {

@@ -68,10 +68,23 @@ export function moveVouchers(form: Form, direction: 1 | -1, session: Session) {
 
 const REVOKED = 2;
 
-/** The customer has the vouchers of a cancelled bill back, and the bill says so. */
-export function revokeVouchers({ id, kind, form }: Bill, session: Session) {
-  if (!usedIn(form).length) return;
-  moveVouchers(form, 1, session);
-  const billGroupon = { ...form.billGroupon, revokeFlag: REVOKED };
+/** The customer has the vouchers of a bill back, or they pay it again, and the bill says so. */
+function markVouchers({ id, kind, form }: Bill, revokeFlag: number, session: Session) {
+  moveVouchers(form, revokeFlag ? 1 : -1, session);
+  const billGroupon = { ...form.billGroupon, revokeFlag };
   update(kind, id, { form: { ...form, billGroupon } }, session);
+}
+
+export const hasVouchers = ({ form }: Bill) =>
+  usedIn(form).length > 0 && form.billGroupon.revokeFlag !== REVOKED;
+
+export function revokeVouchers(bill: Bill, session: Session) {
+  if (hasVouchers(bill)) markVouchers(bill, REVOKED, session);
+}
+
+/** Says which were used elsewhere meanwhile: they pay both. */
+export function spendVouchersAgain(bill: Bill, session: Session): string[] {
+  markVouchers(bill, 0, session);
+  const own = usedIn(bill.form).map(({ coupon }) => get(KIND, coupon.id, session));
+  return own.filter(({ count }) => count < 0).map(({ title }) => title);
 }

@@ -432,20 +432,17 @@ export function returnUsedCoupons(bill: number, session: Session) {
   return ids;
 }
 
-/** Coupons that came back pay their bill again, except those spent elsewhere meanwhile. */
-export function spendCouponsAgain(
-  ids: number[],
-  { id: usedBillId, billNo }: Bill,
-  session: Session,
-) {
-  for (const id of ids) {
-    const { flag, isTakenBack } = get('custCoupon', id, session);
-    const isFree = flag === COUPON_STATE.usable || (flag === COUPON_STATE.void && isTakenBack);
-    if (isFree) {
-      update('custCoupon', id, { flag: COUPON_STATE.used, usedBillId, billNo }, session);
+/** Coupons that came back pay their bill again. Names the bills that others of them have paid meanwhile. */
+export const spendCouponsAgain = (ids: number[], bill: Bill, session: Session): string[] =>
+  ids.flatMap((id) => {
+    const { flag, isTakenBack, billNo } = get('custCoupon', id, session);
+    if (flag === COUPON_STATE.used) return billNo;
+    if (flag === COUPON_STATE.usable || isTakenBack) {
+      const used = { flag: COUPON_STATE.used, usedBillId: bill.id, billNo: bill.billNo };
+      update('custCoupon', id, used, session);
     }
-  }
-}
+    return [];
+  });
 
 /** The coupons that a bill gave are void; those already spent will be should they come back. Says which. */
 export const voidGivenCoupons = (bill: number, session: Session) =>

@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, round, times } from '../../src/core/DecimalMath';
 import { seededRandom } from '../core/random';
-import { dateText, insert } from '../core/record';
+import { dateText, find, insert } from '../core/record';
 import type { Form } from '../core/session';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
@@ -354,12 +355,132 @@ test('a cancelled refund takes its coupons and its cash back along', () => {
   expect(state()).toEqual(sold);
 });
 
+const giftOf = (traderId: number) =>
+  boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId }).giftBalance as number;
+
+/** A customer whose sale of five shirts brought cash back. */
+function soldWithCash() {
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '返现客户' }).val as number;
+  const id = sell(compId, [shirt(5)], [cash(500)], { giveBilledCash: 1 });
+  return { compId, id, whole: giftOf(compId) };
+}
+
+/** Sends a form to whose question somebody agrees. */
+function agree(method: string, form: Form) {
+  const { code, msg = '' } = boss.post(method, form);
+  expect(code).toBe(NEEDS_CONSENT);
+  return { question: msg, id: boss.ask(method, { ...form, consent: msg }).val as number };
+}
+
+const SAVE = 'vx-rofa-saveBill';
+const CANCEL = 'vx-rofa-cancellationBill';
+
+test('pieces that come back take their share of the cash that the sale brought', () => {
+  const { compId, id, whole } = soldWithCash();
+  const after = [1, 2, 2].map((num) => {
+    const { val } = boss.ask(SAVE, refund(id, [num], undefined, { deleteBilledCash: true }));
+    return { val, gift: giftOf(compId) };
+  });
+  expect(after.map(({ gift }) => gift)).toEqual([whole * 0.8, whole * 0.4, 0]);
+  for (const { val } of after) boss.ask(CANCEL, { id: val });
+  expect([whole > 0, giftOf(compId)]).toEqual([true, whole]);
+});
+
+test('cash that was spent is taken back only after a question', () => {
+  const { compId, id, whole } = soldWithCash();
+  sell(compId, [shirt(1)], [stored(GIFT, whole), cash(100 - whole)]);
+  const refunded = agree(SAVE, refund(id, [1], undefined, { deleteBilledCash: true }));
+  expect([refunded.question, giftOf(compId)]).toEqual([
+    expect.stringContaining(`为${-whole / 5}元`),
+    -whole / 5,
+  ]);
+  boss.ask(CANCEL, { id: refunded.id });
+  expect(giftOf(compId)).toBe(0);
+  expect(agree(CANCEL, { id }).question).toContain(`为${-whole}元`);
+});
+
+test('a cancelled refund gives the cash to whom it was taken from, not to the sale’s new customer', () => {
+  const { compId, id, whole } = soldWithCash();
+  const other = boss.ask('vx-mdm-saveCustomer', { userName: '后来的客户' }).val;
+  const { main, details } = load(id);
+  const lines = details.map(({ id: lineId }: Form) => ({ ...shirt(5), id: lineId }));
+  sell(other, lines, [cash(500)], { main: { id, ver: main.ver } });
+  const { val } = boss.ask(SAVE, refund(id, [5], undefined, { deleteBilledCash: true }));
+  expect([giftOf(compId), giftOf(other)]).toEqual([0, 0]);
+  boss.ask(CANCEL, { id: val });
+  expect([giftOf(compId), giftOf(other)]).toEqual([whole, 0]);
+});
+
+test('a coupon that came back and was spent again pays twice only after a question', () => {
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '优惠客户' }).val;
+  const own = ownSession();
+  const coupId = insert('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 }, own).id;
+  const day = { effectiveDate: '2020-01-01' };
+  const { id: mineId } = insert('custCoupon', { custId: compId, coupId, flag: 1, ...day }, own);
+  const buy = () => {
+    const more = { couponKeys: [{ coupId, mineId }], main: { totalMoney: 85 } };
+    return sell(compId, [shirt(1)], [cash(85)], more);
+  };
+  const id = buy();
+  const { val } = boss.ask(SAVE, refund(id, [1], undefined, { returnUsedCoupons: true }));
+  const { billNo } = load(buy()).main;
+  expect(agree(CANCEL, { id: val }).question).toContain(billNo);
+});
+
+test('vouchers come back with the last of the goods, and pay again with them', () => {
+  const voucher = insert(
+    'grouponCoupon',
+    { code: 'V9', dealMarketPrice: 50, count: 1 },
+    ownSession(),
+  );
+  const count = () => find('grouponCoupon', voucher.id, ownSession())?.count;
+  const coupons = [{ coupon: { id: voucher.id }, useCount: 1 }];
+  const soldMoney = () => {
+    const day = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
+    return moneyOf(boss.ask('vx-rofa-fetchProfitBySku', day).rows);
+  };
+  const before = soldMoney();
+  const id = sell(0, [shirt(2)], [cash(150)], { billGroupon: { deductionMoney: 50, coupons } });
+  const [first, second] = [1, 1].map((num) => {
+    const { val } = boss.ask(SAVE, refund(id, [num]));
+    return { val, count: count(), money: load(val).main.totalMoney };
+  });
+  expect([first, second]).toMatchObject([
+    { count: 0, money: -75 },
+    { count: 1, money: -75 },
+  ]);
+  expect(soldMoney()).toBe(before);
+  boss.ask(CANCEL, { id: second.val });
+  expect([count(), load(id).billGroupon.revokeFlag]).toEqual([0, 0]);
+});
+
+test('what was saved as a refund can’t be overwritten by a plain sale', () => {
+  const id = sell(0, [shirt(1)], [cash(100)]);
+  const { val } = boss.ask(SAVE, refund(id, [1]));
+  const { hashKey: _key, srcType: _type, relBillId: _sale, ...main } = load(val).main;
+  const form = { main: { ...main, hashKey: hashKey(), totalMoney: 100 }, fin: {} };
+  const reply = boss.post(SAVE, { ...form, details: [shirt(1)], payways: [cash(100)] });
+  expect([reply.msg, load(id).canRefund]).toEqual(['退货单不能修改', false]);
+});
+
 test('a refund that went back online stays', () => {
   const way = { typeId: 16384, accountId: accounts.扫码收款.id, payFlag: 1, tallyType: 2 };
   const id = payByScan(boss.ask, sell(0, [shirt(1)], [{ ...way, money: 100 }]));
   const form = refund(id, [1], [{ ...way, money: -100 }], { securityCode: demoSecurityCode });
   const { val } = boss.ask('vx-rofa-saveBill', form);
   expect(boss.post('vx-rofa-cancellationBill', { id: val }).msg).toContain('不能作废');
+});
+
+test('what was paid by scan stays so, whatever an edit says', () => {
+  const way = { typeId: 16384, accountId: accounts.扫码收款.id, payFlag: 1, tallyType: 2 };
+  const id = payByScan(boss.ask, sell(0, [shirt(1)], [{ ...way, money: 100 }]));
+  const { main, details, payways } = load(id);
+  const edit = (ways: Form[], rem = '') => {
+    const head = { ...main, hashKey: hashKey(), rem };
+    return boss.post(SAVE, { main: head, details, payways: ways, fin: {} });
+  };
+  expect(edit([cash(100)]).msg).toContain('已扫码收款100元');
+  expect(edit(payways, '包装').code).toBe(0);
 });
 
 test('an online payment that never arrived isn’t given back in cash', () => {

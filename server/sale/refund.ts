@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { partBetween, type Shares, shareBack } from '../../src/bill/refund/refundShares';
 import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
 import { saveBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
@@ -8,17 +9,11 @@ import type { Bill, Line } from '../core/billKinds';
 import { rows } from '../core/db';
 import { once } from '../core/once';
 import { priceScale, toPrice } from '../core/params';
-import { find, get, roundMoney, update } from '../core/record';
+import { get, roundMoney } from '../core/record';
 import { checkSecurityCode } from '../core/securityCode';
 import { type Form, refuse, type Session } from '../core/session';
-import {
-  giveCouponsAgain,
-  returnUsedCoupons,
-  spendCouponsAgain,
-  voidGivenCoupons,
-} from '../marketing/promotions';
 import { checkWaysBack, costOfGoods, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
-import { bookCashBack, takeBackCash } from './saleSteps';
+import { isChosen, takeEffects } from './refundEffects';
 
 interface Returned {
   relId: number;
@@ -77,24 +72,6 @@ export function moneyForReturn(
   );
 }
 
-/** How much of a sale came back, between 0 and 1, by what the goods cost. */
-function shareBack(lines: Line[], back: (line: Line) => number) {
-  const sold = lines.filter(({ num }) => num > 0);
-  if (sold.every((line) => back(line) >= line.num - 1e-9)) return 1;
-  const goods = sum(sold.map(({ money }) => money));
-  if (!goods) return 0;
-  return sold.reduce((all, line) => all + (line.money * back(line)) / line.num, 0) / goods;
-}
-
-/** How much of a sale had come back before a refund, and with it. */
-type Shares = [before: number, after: number];
-
-/** What goes back of a whole between two shares of it; all parts together are all of it. */
-export function partBetween([before, after]: Shares, whole: number, decimals: number) {
-  const upTo = (share: number) => Math.round(whole * share * 10 ** decimals) / 10 ** decimals;
-  return roundMoney((after === 1 ? whole : upTo(after)) - upTo(before));
-}
-
 /** The points that a sale brought go back in whole ones, if it brought whole ones. */
 export const scorePart = (shares: Shares, score: number) =>
   partBetween(shares, score, Number.isInteger(score) ? 0 : 2);
@@ -116,9 +93,6 @@ function checkPayways(sale: Bill, form: Form, session: Session) {
   checkSecurityCode(form, session);
   return split;
 }
-
-/** A ticked box, or one that the sender doesn't know. */
-const isChosen = (choice: unknown) => String(choice) !== 'false';
 
 /** Takes goods of a sale back, with the money, points, coupons and cash that belong to them. */
 export const saveRefund = once((given, session) => {
@@ -154,9 +128,10 @@ export const saveRefund = once((given, session) => {
     securityCode: _code,
     returnUsedScore,
     deductScore,
-    returnUsedCoupons: givesCoupons,
-    deleteGrantCoupons,
-    deleteBilledCash,
+    returnUsedCoupons: _coupons,
+    deleteGrantCoupons: _given,
+    deleteBilledCash: _cash,
+    revokeGroupon: _vouchers,
     ...own
   } = form;
   const takesScore = isChosen(deductScore);
@@ -176,16 +151,7 @@ export const saveRefund = once((given, session) => {
     },
     session,
   ) as Form;
-  // A coupon took something off all goods, so it comes back with the last of them.
-  const couponsBack =
-    String(givesCoupons) === 'true' && after === 1 ? returnUsedCoupons(sale.id, session) : [];
-  const couponsTaken =
-    String(deleteGrantCoupons) === 'true' ? voidGivenCoupons(sale.id, session) : [];
-  const cashTaken = String(deleteBilledCash) === 'true' ? takeBackCash(sale.id, session) : 0;
-  if (!couponsBack.length && !couponsTaken.length && !cashTaken) return reply;
-  const effects = { couponsBack, couponsTaken, cashTaken };
-  const { ver } = update('sale', reply.val, effects, session);
-  return { ...reply, ver };
+  return takeEffects(reply, { sale, shares, form }, session);
 });
 
 /** Money that went back online is with the customer: no cancellation brings it home. */
@@ -194,14 +160,4 @@ export function checkRefundStays({ srcType, relBillId, form }: Bill) {
   if (form.payways.some((way) => isOnline(way) && Number(way.money) < 0)) {
     refuse('款项已在线退给客户，不能作废');
   }
-}
-
-/** After a refund was cancelled its sale has again what the refund had taken from it. */
-export function undoRefund(refund: Bill, session: Session) {
-  const { relBillId, couponsBack = [], couponsTaken = [], cashTaken } = refund;
-  const sale = find('sale', relBillId, session) as Bill | undefined;
-  if (!sale) return;
-  spendCouponsAgain(couponsBack, sale, session);
-  giveCouponsAgain(couponsTaken, session);
-  if (cashTaken) bookCashBack(sale, cashTaken, session);
 }

@@ -1,5 +1,4 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import {
   hasGrades,
   lowerMoneyLimit,
@@ -10,7 +9,6 @@ import {
 } from '../../src/bill/sale/scoreDeduction';
 import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../../src/bill/saleForm';
 import { RETURN_IS_LATE } from '../../src/bill/saveRefusals';
-import { cancelBill, storeBill } from '../bill/bill';
 import { linesMoney } from '../bill/billLines';
 import {
   billBalance,
@@ -25,7 +23,7 @@ import { canSettle } from '../bill/canSettle';
 import { forgetSold, noteSold } from '../bill/sold';
 import { amount, CENT, sum } from '../core/amounts';
 import { addSteps, type Bill } from '../core/billKinds';
-import { row, rows, value } from '../core/db';
+import { rows, value } from '../core/db';
 import { total } from '../core/ledger';
 import { priceScale, shopParam, toPrice } from '../core/params';
 import { dateText, find, get, roundMoney, update } from '../core/record';
@@ -46,6 +44,7 @@ import {
 import { noteDelivery } from '../orders/deliveries';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
+import { bookCashBack, takeBackCash } from './givenCash';
 
 // --- What is due ------------------------------------------------------------------------------
 
@@ -221,33 +220,6 @@ function giveCashBack(sale: Bill, details: SaleFormLine[], session: Session) {
   if (Number(form.giveBilledCash) !== 1 || !compId) return;
   const giftsMoney = cashBackOf({ details, due, giftPaid }, session)?.money;
   if (giftsMoney) bookCashBack(sale, giftsMoney, session);
-}
-
-/** The cash comes back as gift money, on a recharge of its own. */
-export function bookCashBack(sale: Bill, giftsMoney: number, session: Session) {
-  const { id, compId, shopId, ownerId, proDate } = sale;
-  const main = { compId, shopId, ownerId, proDate, giftsMoney, relBillId: id };
-  const source = { srcType: RechargeBillSrcType.billedCash, rechargeMoney: 0, totalMoney: 0 };
-  const recharge = { main: { ...main, ...source }, details: [], payways: [], fin: { balance: 0 } };
-  storeBill('recharge', recharge as unknown as SaleForm, session);
-}
-
-/** The recharge with which a sale gave cash back. */
-export const cashBackBill = (saleId: number): Bill | undefined => {
-  const found = row<{ data: string }>(
-    `SELECT data FROM rec WHERE kind = 'recharge' AND flag = 1
-     AND json_extract(data, '$.relBillId') = ?`,
-    saleId,
-  );
-  return found && JSON.parse(found.data);
-};
-
-/** Says how much it was. */
-export function takeBackCash(saleId: number, session: Session): number {
-  const cashBack = cashBackBill(saleId);
-  if (!cashBack) return 0;
-  cancelBill('recharge', cashBack.id, session);
-  return cashBack.giftsMoney;
 }
 
 /** Marks the earlier bills whose debts this one settles, and no others any more. */

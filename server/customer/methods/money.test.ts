@@ -185,6 +185,26 @@ test('gift money that is spent keeps its recharge in force', () => {
   expect(books()).toMatchObject({ balance: 100, gift: 10 });
 });
 
+test('where debts are kept apart, principal that is spent keeps its recharge as it is', () => {
+  saveParam('shop', 11, 'rofa_enable_verification', '1', session);
+  const { val: id } = recharge({ rechargeMoney: 300 }, [way(300)]);
+  const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 300, realPrice: 300, money: 300 };
+  const stored = { typeId: 16, money: 300, payFlag: 1, tallyType: 1 };
+  const sale = { main: head({ totalMoney: 300 }), details: [line], payways: [stored], fin: {} };
+  const { val: sold } = boss.ask('vx-rofa-saveBill', sale);
+  const lower = { main: head({ id, rechargeMoney: 100 }), payways: [way(100)] };
+  const tries = () => [
+    boss.post(CANCEL_RECHARGE, { id, hashKey: key() }).msg,
+    boss.post('vx-mdm-payForRechargeMoney', lower).msg,
+  ];
+  expect(tries()).toEqual(Array(2).fill(expect.stringContaining('储值已使用')));
+  boss.ask('vx-rofa-cancellationBill', { id: sold, hashKey: key() });
+  expect(boss.post(CANCEL_RECHARGE, { id, hashKey: key() }).code).toBe(0);
+  saveParam('shop', 11, 'rofa_enable_verification', '0', session);
+});
+
 test.each([
   ['an amount', 32, '4', 20, 499, 20],
   ['a share, rounded up', 31, '0', 5, 305, 16],

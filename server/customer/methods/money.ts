@@ -11,11 +11,10 @@ import {
   scanPaySums,
   seenBill,
 } from '../../bill/billList';
-import { principalOf } from '../../bill/billMoney';
+import { keepingPurse, principalOf } from '../../bill/billMoney';
 import { fullBill } from '../../bill/saleBill';
 import { amount } from '../../core/amounts';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
-import { total } from '../../core/ledger';
 import { once } from '../../core/once';
 import { saveParam } from '../../core/params';
 import { find, get, records, saveRecord, update } from '../../core/record';
@@ -34,16 +33,13 @@ const previewRecharge: Handler = ({ main, payways = [] }, session) => {
   return { flag: 1, id, cashMoney, score };
 };
 
-/** Runs what changes a recharge, and refuses it when it takes back more than the customer still has. */
+/** A recharge changes as long as the customer still has what it takes back. */
 const keepingSpentMoney =
   (change: Handler): Handler =>
   (form, session) => {
     const known = find('recharge', form.main?.id ?? form.id, session);
     const compId = Number(known?.compId ?? form.main?.compId) || 0;
-    const gift = total('gift', compId);
-    const reply = change(form, session);
-    const left = total('gift', compId);
-    if (compId && left < 0 && left < gift) refuse('赠送金已使用，不能撤回');
+    const reply = keepingPurse(compId, session, () => change(form, session));
     const isPaidOut = amount(form.main?.rechargeMoney) < 0;
     if (isPaidOut && principalOf(compId, session) < 0) refuse('储值余额不足');
     return reply;

@@ -10,9 +10,11 @@ import {
   ofSeenShops,
   seenBill,
 } from '../../bill/billList';
+import { keepingPurse } from '../../bill/billMoney';
 import { checkGivingBack } from '../../bill/onlineMoney';
 import { fullBill, fullPending } from '../../bill/saleBill';
 import type { Bill } from '../../core/billKinds';
+import { askFirst } from '../../core/consent';
 import { rows, value } from '../../core/db';
 import { findAnswer, once } from '../../core/once';
 import { find, flag, get, idsIn, list, roundMoney, update } from '../../core/record';
@@ -27,8 +29,10 @@ import {
   voidGivenCoupons,
 } from '../../marketing/promotions';
 import { ordersOf } from '../../orders/orderDeliveries';
-import { checkRefundStays, saveRefund, undoRefund } from '../refund';
-import { takeBackCash } from '../saleSteps';
+import { takeBackCash, warnOfSpentCash } from '../givenCash';
+import { checkRefundStays, saveRefund } from '../refund';
+import { isChosen, undoRefund } from '../refundEffects';
+import '../saleSteps';
 
 /** What a suspended purchase will cost is told only to those who may see it. */
 const isVeiled = (pend: Form, session: Session) => hidesMoney(pend.billKind, session);
@@ -70,23 +74,24 @@ const unbindTicket: Handler = ({ ebUserShopId, compId }, session) => {
   return { val: update('sc_user_cust', customer.id, { ebUserShopId: '' }, session).id };
 };
 
-/** What ends with a sale, unless its box was unticked. */
+/** What else ends with a sale, unless its box was unticked. */
 const EFFECTS: Record<string, (sale: Bill, session: Session) => void> = {
   returnUsedCoupons: ({ id }, session) => returnUsedCoupons(id, session),
   deleteGrantCoupons: ({ id }, session) => voidGivenCoupons(id, session),
   revokeGroupon: (sale, session) => revokeVouchers(sale, session),
-  deleteBilledCash: ({ id }, session) => takeBackCash(id, session),
 };
 
 const cancelSale: Handler = (form, session) => {
   const saved = get('sale', form.id, session) as Bill;
   checkRefundStays(saved);
   checkGivingBack(saved, form, session);
-  const sale = cancelBill('sale', form.id, session);
-  undoRefund(sale, session);
+  const sale = keepingPurse(saved.compId, session, () => cancelBill('sale', saved.id, session));
+  const warnings = undoRefund(sale, session);
   for (const [choice, undo] of Object.entries(EFFECTS)) {
-    if (String(form[choice]) !== 'false') undo(sale, session);
+    if (isChosen(form[choice])) undo(sale, session);
   }
+  const cash = isChosen(form.deleteBilledCash) ? takeBackCash(sale.id, session) : undefined;
+  askFirst([...warnings, ...warnOfSpentCash(cash)], form);
   return { val: sale.id };
 };
 
@@ -242,10 +247,20 @@ const saleRight: Right = ({ main, details }, session) => {
     return [Features.saleOrder.delivery, Features.sale.update];
   }
   if (isDelivery) return Features.saleOrder.delivery;
-  return SOURCE_RIGHTS[Number(main?.srcType)] ?? Features.sale[saved ? 'update' : 'add'];
+  const { srcType } = saved ?? main ?? {};
+  return SOURCE_RIGHTS[Number(srcType)] ?? Features.sale[saved ? 'update' : 'add'];
 };
 
-const saveSale: Handler = (form, session) => {
+/** What a saved bill is, no form can change. */
+function asSaved(form: Form, session: Session): Form {
+  const saved = find('sale', form.main?.id, session);
+  if (!saved) return form;
+  const { srcType, relBillId } = saved;
+  return { ...form, main: { ...form.main, srcType, relBillId } };
+}
+
+const saveSale: Handler = (given, session) => {
+  const form = asSaved(given, session);
   const { srcType, relBillId } = form.main ?? {};
   const isRefund = Number(srcType) === BillRecordType.SaleReturnBill && Number(relBillId) > 0;
   return (isRefund ? saveRefund : saveBill('sale'))(form, session);

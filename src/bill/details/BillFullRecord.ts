@@ -142,8 +142,15 @@ export interface BillFullRecord {
   useGiftPay?: number;
   logis?: unknown;
   billGivenCoupons?: GivenCoupon[];
-  billedCash?: { flag?: number; giftsMoney?: number };
-  billGroupon?: { platform?: string; label?: string; deductionMoney?: number };
+  /** With what it was at first, less what refunds took; not every server says that. */
+  billedCash?: { flag?: number; giftsMoney?: number; whole?: number };
+  billGroupon?: {
+    platform?: string;
+    label?: string;
+    deductionMoney?: number;
+    /** 0 while its vouchers are used up. */
+    revokeFlag?: number;
+  };
   canRefund?: boolean;
   canRefundViaOriginalPath?: boolean;
   /** What each way can still bring back, gift money apart; not every server says it. */

@@ -16,6 +16,7 @@ import { HIDDEN_CODE } from './hiddenCode';
 import { openRefunds } from './openRefunds';
 import { RefundSvc } from './RefundSvc';
 import { PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
+import { partBetween, shareBack } from './refundShares';
 import { splitRefund } from './splitRefund';
 import { withoutChange } from './withoutChange';
 
@@ -154,6 +155,17 @@ export class SalesBillRefundInfoStore {
     return this.soldLines.every((line) => this.numOf(line.id) >= leftOf(line));
   }
 
+  /** Of the cash that the sale brought, the share of these goods. */
+  private get cashBack() {
+    const { details = [], billedCash } = this.billItem;
+    const { giftsMoney = 0, whole } = billedCash ?? {};
+    if (whole === undefined) return giftsMoney;
+    const before = shareBack(details, ({ returnNum = 0 }) => returnNum);
+    const after = shareBack(details, ({ id, returnNum = 0 }) => plus(returnNum, this.numOf(id)));
+    const part = partBetween([before, after], whole, stores.commonStore.priceScale);
+    return Math.min(part, giftsMoney);
+  }
+
   private get paidWays() {
     return (this.billItem.payways ?? []).filter(
       ({ payFlag, money }) => Number(payFlag) === 1 && money > 0,
@@ -208,7 +220,8 @@ export class SalesBillRefundInfoStore {
 
   private firstForm(): RefundFormGroup[] {
     const { billItem, returnToOriginal, enableReturnToOriginal } = this;
-    const { main, billedCash, hasRefundableCoupons, billGivenCoupons = [] } = billItem;
+    const { main, billedCash, billGroupon, hasRefundableCoupons } = billItem;
+    const { billGivenCoupons = [] } = billItem;
     const { useScore } = stores.commonStore;
     const tick = (key: string, title: string, applies: boolean, value = true): RefundFormItem => ({
       key,
@@ -238,8 +251,13 @@ export class SalesBillRefundInfoStore {
       ),
       tick(
         'deleteBilledCash',
-        t('takeBackCash', { money: billedCash?.giftsMoney ?? 0 }),
-        billedCash?.flag === 1,
+        t('takeBackCash', { money: this.cashBack }),
+        billedCash?.flag === 1 && this.cashBack > 0,
+      ),
+      tick(
+        'revokeGroupon',
+        t('revokeGrouponUse'),
+        Boolean(billGroupon) && Number(billGroupon?.revokeFlag ?? 0) === 0 && this.isLastRefund,
       ),
     ];
     return [
@@ -504,7 +522,7 @@ export class SalesBillRefundInfoStore {
   }
 
   /** Gives the server's answer, whose `code` says whether the refund waits for a top-up. */
-  async submit(confirmedPastReturnDays = false) {
+  async submit(confirmedPastReturnDays = false, consent?: string) {
     if (this.scanRefundLocked) throw new Error(ScanPayGuard.SCAN_REFUND_SUBMITTED);
     const body = this.formSubmitData();
     const hasScanPay = ScanPayGuard.hasScanPay(body.payways);
@@ -518,6 +536,7 @@ export class SalesBillRefundInfoStore {
       const answer = await RefundSvc.save({
         ...body,
         ...(this.isLateConfirmed && { backExpireDaysAffirm: 1 }),
+        ...(consent && { consent }),
       });
       if (answer.code === 0) this.tellRefund();
       return answer;

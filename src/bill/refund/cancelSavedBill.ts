@@ -17,6 +17,7 @@ import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { awaitsTopUp, stopAwaiting } from './awaitsTopUp';
 import { BillCancellationModal } from './BillCancellationModal';
 import { SecurityCodePrompt } from './SecurityCodePrompt';
+import { withConsent } from './withConsent';
 
 /** What has to be known of a saved bill before it is cancelled; the rows of bill lists say it. */
 export interface CancellableBill {
@@ -164,9 +165,10 @@ async function cancel(
     onCancelled?.();
   };
   try {
-    const reply = await withLoading(() =>
-      kinds[billType].send({ jsonParam: { id: bill.key, hashKey: saveKey.current, ...choices } }),
-    );
+    const reply = await withConsent((consent) => {
+      const jsonParam = { id: bill.key, hashKey: saveKey.current, ...choices, consent };
+      return withLoading(() => kinds[billType].send({ jsonParam }));
+    });
     if (awaitsTopUp(id, reply, finish)) return;
     if (reply.code) throw new Error(reply.msg);
   } catch (error) {

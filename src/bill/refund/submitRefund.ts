@@ -11,6 +11,7 @@ import { BillApiSvc } from '../editor/BillApiSvc';
 import { ALREADY_SAVED, RETURN_IS_LATE } from '../saveRefusals';
 import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
 import type { SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';
+import { withConsent } from './withConsent';
 
 /** The server's answer while the shop's online balance is too low for the refund. */
 const TOP_UP = { code: 400, subCode: 401 };
@@ -43,7 +44,9 @@ function awaitTopUp(store: SalesBillRefundInfoStore, qrcodeURL: string) {
 
 async function send(store: SalesBillRefundInfoStore, isLate = false): Promise<boolean> {
   try {
-    const { code, subCode, msg, data } = await withLoading(() => store.submit(isLate));
+    const { code, subCode, msg, data } = await withConsent((consent) =>
+      withLoading(() => store.submit(isLate, consent)),
+    );
     if (code === 0) return true;
     if (code === TOP_UP.code && subCode === TOP_UP.subCode && data?.rechargeUrl) {
       return awaitTopUp(store, data.rechargeUrl);

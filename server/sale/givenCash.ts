@@ -1,0 +1,60 @@
+import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
+import type { SaleForm } from '../../src/bill/saleForm';
+import { cancelBill, storeBill } from '../bill/bill';
+import { amount, sum } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { row } from '../core/db';
+import { total } from '../core/ledger';
+import type { Session } from '../core/session';
+import { refundsOf } from './moneyBack';
+
+/** The recharge with which a sale gave cash back. */
+export const cashBackBill = (saleId: number): Bill | undefined => {
+  const found = row<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'recharge' AND flag = 1
+     AND json_extract(data, '$.relBillId') = ?`,
+    saleId,
+  );
+  return found && JSON.parse(found.data);
+};
+
+/** The cash comes back as gift money, on a recharge of its own. */
+export function bookCashBack(
+  { id: relBillId, compId, shopId, ownerId, proDate }: Bill,
+  giftsMoney: number,
+  session: Session,
+  known?: Bill,
+) {
+  const main = { compId, shopId, ownerId, proDate, giftsMoney, relBillId, id: known?.id };
+  const source = { srcType: RechargeBillSrcType.billedCash, rechargeMoney: 0, totalMoney: 0 };
+  const recharge = { main: { ...main, ...source }, details: [], payways: [], fin: { balance: 0 } };
+  storeBill('recharge', recharge as unknown as SaleForm, session);
+}
+
+/** Gives a sale's cash again to whom a refund had taken it from. */
+export function giveCashAgain(sale: Bill, compId: number, money: number, session: Session) {
+  const left = cashBackBill(sale.id);
+  bookCashBack({ ...sale, compId }, sum([money, left?.giftsMoney ?? 0]), session, left);
+}
+
+/** What a sale gave at first, with what refunds have taken of it since. */
+export const wholeCash = (saleId: number) =>
+  sum([
+    cashBackBill(saleId)?.giftsMoney ?? 0,
+    ...refundsOf(saleId).map(({ cashTaken }) => amount(cashTaken)),
+  ]);
+
+/** Takes cash that a sale gave from whoever got it, all of it or so much. Says what that leaves him. */
+export function takeBackCash(saleId: number, session: Session, part?: number) {
+  const given = cashBackBill(saleId);
+  if (!given) return;
+  const rest = part === undefined ? 0 : Math.max(0, sum([given.giftsMoney, -part]));
+  if (rest) bookCashBack({ ...given, id: saleId }, rest, session, given);
+  else cancelBill('recharge', given.id, session);
+  const { compId } = given;
+  return { compId, money: sum([given.giftsMoney, -rest]), left: total('gift', compId) };
+}
+
+/** The cash that a sale gave was spent before the sale is taken back. */
+export const warnOfSpentCash = (taken: ReturnType<typeof takeBackCash>) =>
+  taken && taken.left < 0 ? [`返现已使用，收回后客户的赠送金为${taken.left}元。`] : [];

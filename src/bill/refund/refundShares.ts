@@ -1,0 +1,24 @@
+import { minus, round, times } from '../../core/DecimalMath';
+
+interface Line {
+  num: number;
+  money: number;
+}
+
+/** How much of a sale had come back before a refund, and with it: between 0 and 1. */
+export type Shares = [before: number, after: number];
+
+/** How much of a sale came back, by what the goods cost. */
+export function shareBack<L extends Line>(lines: readonly L[], back: (line: L) => number) {
+  const sold = lines.filter(({ num }) => num > 0);
+  if (sold.every((line) => back(line) >= line.num - 1e-9)) return 1;
+  const goods = sold.reduce((all, { money }) => all + money, 0);
+  if (!goods) return 0;
+  return sold.reduce((all, line) => all + (line.money * back(line)) / line.num, 0) / goods;
+}
+
+/** What goes back of a whole between two shares of it; all parts together are all of it. */
+export function partBetween([before, after]: Shares, whole: number, decimals: number) {
+  const upTo = (share: number) => round(times(whole, share), decimals);
+  return minus(after === 1 ? whole : upTo(after), upTo(before));
+}
