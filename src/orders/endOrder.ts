@@ -20,11 +20,11 @@ export async function finishOrder(store: SaleOrderDetailsStore) {
   await changeOrder(store, () => store.orderDone());
 }
 
-function askWhatEnds({ hasGrantCoupon, usedCoupon }: SaleOrderDetailsStore) {
+function askWhatEnds({ hasGrantCoupon, usedCoupon, cancelQuestion }: SaleOrderDetailsStore) {
   return new Promise<Choices>((resolve) => {
     BillCancellationModal.show({
       item: { hasGrantCoupon, usedCoupon },
-      title: t('isSureCancelBill'),
+      title: cancelQuestion,
       onConfirmCb: ({ returnChecked, invalidChecked }) =>
         resolve({ returnUsedCoupons: returnChecked, deleteGrantCoupons: invalidChecked }),
     });
@@ -36,6 +36,6 @@ export async function cancelOrder(store: SaleOrderDetailsStore) {
   if (store.hasDeletedGoods) return restoreGoods(store);
   let choices: Choices = {};
   if (store.hasGrantCoupon || store.usedCoupon) choices = await askWhatEnds(store);
-  else await userAlert({ message: t('isSureCancelBill'), confirmBtnTxt: t('confirm') });
+  else await userAlert({ message: store.cancelQuestion, confirmBtnTxt: t('confirm') });
   await changeOrder(store, () => store.orderCancellation(choices));
 }

@@ -78,6 +78,8 @@ export function billActions(
         billNo: main.billNo,
         compId: main.compId,
         isCurrShopDocuments: store.isCurrShopBill,
+        payways: bill.payways,
+        balance: bill.fin?.balance,
         containOnlinePay: store.containOnlinePay,
         onlinePayFlag: online?.payFlag,
         onlinePayMoney: online?.money,

@@ -10,6 +10,8 @@ export interface BillRow extends Pick<BillFullMain, Head | Amounts | OnlinePay> 
   /** Names the wallet. */
   onlinePayType?: string;
   payways?: BillFullPayWay[];
+  /** Paid less due. */
+  balance?: number;
   /** What the customer paid from stored money. */
   storedPaid?: number;
   giftPaid?: number;

@@ -4,22 +4,16 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
-import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillType } from '../BillType';
 import type { BillFullPayWay } from '../details/BillFullRecord';
+import { payWayName } from '../payWayName';
 import type { AmountItem, BillHistoryRow } from './BillHistoryRow';
 import type { BillRow } from './BillRow';
 import { HIDDEN } from './HistoryListStore';
 
-function accountName({ typeId, vxCaption }: BillFullPayWay) {
-  if (Number(typeId) === BillCustomPayModelType.balancePay) return t('payBalance');
-  if (Number(typeId) === BillCustomPayModelType.storedGiftPay) return t('giftMoneyShort');
-  return vxCaption?.accountId;
-}
-
 /** Into which accounts a bill was paid. */
 export const accountsOf = (payways: BillFullPayWay[] = []) =>
-  [...new Set(payways.map(accountName).filter(Boolean))].join('、');
+  [...new Set(payways.map(payWayName).filter(Boolean))].join('、');
 
 const quantity = (num: number) => `${num}${stores.goodPropsStore.defUnit}`;
 
@@ -96,6 +90,8 @@ export function dealOriginalBillToShow(
     hasGrantCoupon: Boolean(main.hasGrantCoupon),
     hasBillGroupon: Boolean(billGroupon),
     hasBilledCash: Boolean(main.hasBilledCash),
+    payways: main.payways,
+    balance: main.balance,
     matchedTokens: matchedTokens?.length ? matchedTokens : [searchToken].filter(Boolean),
   };
 }

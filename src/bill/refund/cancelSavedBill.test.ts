@@ -80,7 +80,7 @@ test('money paid by scan goes back only after the security code', async () => {
   expect(await isListed(sale.key)).toBe(true);
   await cancelSavedBill(BillType.SALE, sale);
   expect(asyncConfirmAlert).toHaveBeenLastCalledWith(
-    expect.objectContaining({ message: t('cancelOrderAutoRefund') }),
+    expect.objectContaining({ message: `${t('cancelOrderAutoRefund')}\n退还扫码收款 ¥100.00` }),
   );
   expect(await isListed(sale.key)).toBe(false);
   expect(total('account', online())).toBe(before - 100);

@@ -16,15 +16,15 @@ import { BillType } from '../BillType';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { awaitsTopUp, stopAwaiting } from './awaitsTopUp';
 import { BillCancellationModal } from './BillCancellationModal';
+import { cancelQuestion, type PaidBill } from './cancelQuestion';
 import { SecurityCodePrompt } from './SecurityCodePrompt';
 import { withConsent } from './withConsent';
 
 /** What has to be known of a saved bill before it is cancelled; the rows of bill lists say it. */
-export interface CancellableBill {
+export interface CancellableBill extends PaidBill {
   /** The id. */
   key: string | number;
   billNo: string;
-  compId?: number;
   isCurrShopDocuments: boolean;
   containOnlinePay?: boolean;
   onlinePayFlag?: number;
@@ -109,7 +109,9 @@ export async function cancelSavedBill(
   }
   try {
     if (!(await ScanPayGuard.checkScanRecordRefund(hasOnlinePay))) return;
-    const choices = await askWhatEnds(bill, needsCode);
+    const key = needsCode ? 'cancelOrderAutoRefund' : 'isSureCancelBill';
+    const question = cancelQuestion(key, bill, billType === BillType.PURCHASE);
+    const choices = await askWhatEnds(bill, question, needsCode);
     if (!choices) return;
     const securityCode = needsCode ? await SecurityCodePrompt.show() : undefined;
     if (needsCode && !securityCode) return;
@@ -123,9 +125,9 @@ export async function cancelSavedBill(
 
 async function askWhatEnds(
   bill: CancellableBill,
+  question: string,
   needsCode: boolean,
 ): Promise<Choices | undefined> {
-  const question = t(needsCode ? 'cancelOrderAutoRefund' : 'isSureCancelBill');
   const { usedCoupon, hasGrantCoupon, hasBillGroupon, hasBilledCash } = bill;
   if (usedCoupon || hasGrantCoupon || hasBillGroupon || hasBilledCash) {
     return new Promise((resolve) => {

@@ -94,6 +94,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
       {
         ...{ key: main.id, compId: main.compId, containOnlinePay: store.isOnlinePay },
         isCurrShopDocuments: store.isCurrentShopBill,
+        payways: store.billDetail?.payways,
       },
       () => navigation.isFocused() && navigation.goBack(),
     );

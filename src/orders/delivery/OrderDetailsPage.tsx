@@ -114,7 +114,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
     [FooterOptionType.DELIVERY]: deliver,
     [FooterOptionType.EDIT]: edit,
     [FooterOptionType.CANCELLATION]: () =>
-      change(t('isSureCancelBill'), () => store.orderCancellation()),
+      change(store.cancelQuestion, () => store.orderCancellation()),
     [FooterOptionType.DONE]: () => change(t('isOrderDone'), () => store.orderDone()),
     ...props.actions,
   };

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { BillFullLine, BillFullMain, BillFullRecord } from '../../bill/details/BillFullRecord';
+import { cancelQuestion } from '../../bill/refund/cancelQuestion';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import type { IconFontProps } from '../../components/icons/IconFont';
 import { DateUtl } from '../../core/DateUtl';
@@ -112,6 +113,12 @@ export abstract class OrderDetailsStore {
   }
 
   abstract get totalMoney(): number | string;
+
+  /** Asks before it is cancelled, with the deposit that has to go back. */
+  get cancelQuestion() {
+    const { payways } = this.orderOriginalData ?? {};
+    return cancelQuestion('isSureCancelBill', { payways }, this.kind.deposit === 'pay');
+  }
 
   get isCurrShopOrder() {
     return Boolean(this.orderOriginalData) && this.main.shopId === stores.commonStore.shopId;

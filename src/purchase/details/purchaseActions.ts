@@ -74,10 +74,10 @@ export function purchaseActions(
   }
 
   function cancel() {
-    const { main } = store.orgData ?? {};
+    const { main, payways } = store.orgData ?? {};
     if (!main) return undefined;
     const { id: key, billNo, compId } = main;
-    const bill = { key, billNo, compId, isCurrShopDocuments: store.isCurrShopBill };
+    const bill = { key, billNo, compId, payways, isCurrShopDocuments: store.isCurrShopBill };
     return cancelSavedBill(BillType.PURCHASE, bill, () => store.updateBillItem().catch(showError));
   }
 

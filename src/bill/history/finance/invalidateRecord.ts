@@ -10,6 +10,7 @@ import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { type MoneyKind, tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
 import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import { awaitsTopUp } from '../../refund/awaitsTopUp';
+import { cancelQuestion } from '../../refund/cancelQuestion';
 import type { CancellableBill } from '../../refund/cancelSavedBill';
 
 const kinds = {
@@ -26,7 +27,7 @@ const kinds = {
 
 type PaidRecord = Pick<
   CancellableBill,
-  'key' | 'compId' | 'isCurrShopDocuments' | 'containOnlinePay'
+  'key' | 'compId' | 'isCurrShopDocuments' | 'containOnlinePay' | 'payways'
 >;
 
 const saveKeys = new SaveKeys();
@@ -52,7 +53,8 @@ export async function invalidateRecord(
   };
   try {
     if (!(await ScanPayGuard.checkScanRecordRefund(containOnlinePay))) return;
-    const message = t(containOnlinePay ? 'cancelOrderAutoRefund' : 'isSureCancelBill');
+    const question = containOnlinePay ? 'cancelOrderAutoRefund' : 'isSureCancelBill';
+    const message = cancelQuestion(question, record, kind === 'pay');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     const reply = await withLoading(() =>
       saveKeys.save(id, kind, (hashKey) => send({ jsonParam: { isPend: 0, id, hashKey } })),

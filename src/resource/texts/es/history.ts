@@ -2,6 +2,8 @@ export default {
   cancelOrderAutoRefund:
     'El pago en línea se devolverá automáticamente al cliente. ¿Anular el documento?',
   isSureCancelBill: '¿Anular este documento?',
+  givesMoneyBack: 'Devolver: %{money} (%{way})',
+  getsMoneyBack: 'Recuperar: %{money} (%{way})',
   sureToCancel: 'Anular',
   payFail: 'Reembolso pendiente',
   balanceNotEnough:

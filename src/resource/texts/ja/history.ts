@@ -1,6 +1,8 @@
 export default {
   cancelOrderAutoRefund: '無効にすると、オンライン決済分は自動で返金されます。よろしいですか？',
   isSureCancelBill: 'この伝票を無効にしますか？',
+  givesMoneyBack: '返金：%{way} %{money}',
+  getsMoneyBack: '回収：%{way} %{money}',
   sureToCancel: '無効にする',
   payFail: '返金は未完了です',
   balanceNotEnough: 'オンライン口座の残高が不足しています。コードから入金すると自動で返金されます',

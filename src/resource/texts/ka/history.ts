@@ -1,6 +1,8 @@
 export default {
   cancelOrderAutoRefund: 'ონლაინ გადახდა კლიენტს ავტომატურად დაუბრუნდება. გავაუქმოთ ქვითარი?',
   isSureCancelBill: 'გავაუქმოთ ეს ქვითარი?',
+  givesMoneyBack: 'დასაბრუნებელია: %{money} (%{way})',
+  getsMoneyBack: 'უკან მისაღებია: %{money} (%{way})',
   sureToCancel: 'გაუქმება',
   payFail: 'თანხა ჯერ არ დაბრუნებულა',
   balanceNotEnough:

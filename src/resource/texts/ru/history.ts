@@ -1,6 +1,8 @@
 export default {
   cancelOrderAutoRefund: 'Онлайн-оплата автоматически вернётся покупателю. Аннулировать чек?',
   isSureCancelBill: 'Аннулировать этот чек?',
+  givesMoneyBack: 'Вернуть: %{money} (%{way})',
+  getsMoneyBack: 'Получить назад: %{money} (%{way})',
   sureToCancel: 'Аннулировать',
   payFail: 'Возврат не завершён',
   balanceNotEnough: 'На онлайн-счёте не хватает денег. Пополните его по коду: возврат пройдёт сам',

@@ -1,6 +1,8 @@
 export default {
   cancelOrderAutoRefund: 'เงินที่ชำระออนไลน์จะคืนให้ลูกค้าอัตโนมัติ ยืนยันยกเลิกบิลหรือไม่',
   isSureCancelBill: 'ยืนยันยกเลิกบิลนี้หรือไม่',
+  givesMoneyBack: 'คืนเงิน: %{way} %{money}',
+  getsMoneyBack: 'รับเงินคืน: %{way} %{money}',
   sureToCancel: 'ยืนยันยกเลิก',
   payFail: 'ยังคืนเงินไม่สำเร็จ',
   balanceNotEnough: 'ยอดเงินในบัญชีออนไลน์ไม่พอ สแกนเพื่อเติมเงิน แล้วระบบจะคืนเงินให้อัตโนมัติ',
