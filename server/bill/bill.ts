@@ -26,6 +26,7 @@ import {
   splitStored,
 } from './billMoney';
 import { checkGivingBack, checkOnlineAccounts, isOnline, withoutClaims } from './onlineMoney';
+import { checkDay, checkPayments } from './payments';
 import { rechargeFlows } from './rechargeMoney';
 
 // --- Posting ----------------------------------------------------------------------------------
@@ -149,6 +150,10 @@ function boundMoney({ main }: SaleForm, settled: number, editedBill: number, ses
 /** The head of a bill with everything that is worked out from its form. */
 function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Session) {
   const { main, details = [], payways = [] } = form;
+  const proDate = String(main.proDate || dateText()).slice(0, 10);
+  const saved = editedBill ? (get(kind, editedBill, session) as Bill) : undefined;
+  if (proDate !== saved?.proDate) checkDay(proDate);
+  checkPayments(payways, saved, session);
   const { party, due } = KINDS[kind];
   const compId = Math.max(0, Number(main.compId) || 0);
   const money: { due: number } & Partial<Bill> =
@@ -180,7 +185,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
     kind,
     compId,
     usedScore,
-    proDate: String(main.proDate || dateText()).slice(0, 10),
+    proDate,
     srcType: Number(main.srcType) || BillRecordType.NormalBill,
     shopId: Number(main.shopId) || session.shopId,
     ownerId: Number(main.ownerId) || session.userId,

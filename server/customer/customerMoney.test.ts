@@ -184,6 +184,8 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
         ...[note.endMoney, note.rows[0]?.balance ?? balance],
       ],
       isExplained: plus(note.beginMoney, changes) === note.endMoney,
+      // Only in one purse with his debts can he have less than nothing.
+      isThere: !isApart || storedBalance >= 0,
       onBills: plus(sumOf(open, 'balance'), deposits, brought) === total('balance', compId),
       balance,
       cash: [balMoney, book.closing],
@@ -212,14 +214,14 @@ test.each([
       const { balance, cash, ...found } = figures();
       const now = plus(cashBefore, sumOf(deeds, 'cash'));
       expect({ seed, count, step, ...found, cash }).toEqual({
-        ...{ seed, count, step, cash: [now, now], isExplained: true, onBills: true },
+        ...{ seed, count, step, cash: [now, now], isExplained: true, isThere: true, onBills: true },
         credit: plus(opening, sumOf(deeds, 'credit')),
         balances: Array(4).fill(balance),
       });
     }
     expect(deeds.length).toBeGreaterThan(20);
-    expect(refusals.filter((msg) => !/核销|已有退货或发货|不能修改|不能作废/.test(msg))).toEqual(
-      [],
-    );
+    expect(
+      refusals.filter((msg) => !/核销|已有退货或发货|不能修改|不能作废|储值已使用/.test(msg)),
+    ).toEqual([]);
   },
 );

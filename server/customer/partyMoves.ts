@@ -48,11 +48,48 @@ export function bizTypeOf({ kind, srcType, due }: Bill) {
 const isSaleOfGoods = ({ kind, srcType }: Bill) =>
   KINDS[kind].due === 'goods' && srcType !== BillRecordType.CollectionBill;
 
+/** Sales and purchases that were paid at once move nothing between the shop and the party. */
+function paidAtOnce(party: number, moved: Set<number>, { unitId }: Session) {
+  const found = rows<{ data: string }>(
+    `SELECT data FROM rec WHERE flag = 1 AND unitId = ? AND id IN
+     (SELECT bill FROM line WHERE compId = ? AND kind IN ('sale', 'purchase'))`,
+    unitId,
+    party,
+  );
+  return found
+    .map(({ data }) => JSON.parse(data) as Rec)
+    .filter(({ id }) => !moved.has(id))
+    .map((record) => ({ id: record.id, num: 0, record }));
+}
+
 const day = (value: unknown, standard: string) => String(value || standard).slice(0, 10);
 
+/** One bill as a statement shows it. What was let off, given or paid by voucher counts as paid. */
+function statementRow(bill: Bill, num: number): Form {
+  const isRecharge = bill.kind === 'recharge';
+  const totalMoney = isSaleOfGoods(bill) ? roundMoney(bill.due + bill.verified) : 0;
+  const { id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum } = bill;
+  return {
+    ...{ id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum, totalMoney },
+    ...{ bizType: bizTypeOf(bill), ...onlineSummary(bill) },
+    rechargeMoney: isRecharge ? roundMoney(num) : 0,
+    payMoney: isRecharge ? 0 : roundMoney(num + totalMoney),
+  };
+}
+
+/** What happened in other shops between two bills of this one is a single row, which only says how much. */
+function addElsewhere(found: Form[], { id, proDate }: Rec, num: number) {
+  const last = found.at(-1);
+  const isNew = last?.otherShopsMoney === undefined;
+  const money = roundMoney(num + (isNew ? 0 : last.otherShopsMoney));
+  if (!isNew) found.pop();
+  // A bill is never found by its negative id.
+  found.push({ id: -id, proDate, otherShopsMoney: money });
+}
+
 /**
- * What stands between the shop and a party: a row for each bill that moved it, and balances that the rows
- * lead from and to. What was let off, given or paid by voucher counts as paid.
+ * What stands between the shop and a party: a row for each bill, and balances that the rows lead from and
+ * to. For one shop they are the same balances, since the party owes or has money only once.
  */
 export function statementOf(form: Form, session: Session) {
   const party = Number(form.compId);
@@ -62,47 +99,44 @@ export function statementOf(form: Form, session: Session) {
   const to = day(form.proDateLte, '9999-12-31');
   const shop = Math.max(0, Number(form.shopId) || 0);
   const what: Counted[] = keepsDebtApart(session) ? ['balance'] : ['balance', 'stored'];
-  const all = movesOf(party, what, session);
+  const moves = movesOf(party, what, session);
   // What a party brought from before stands under his own record.
-  const initBalance = roundMoney(all.find(({ id }) => id === party)?.num ?? 0);
-  const bills = all.filter(
-    ({ id, record }) => id !== party && (!shop || Number(record.shopId) === shop),
-  );
+  const initBalance = roundMoney(moves.find(({ id }) => id === party)?.num ?? 0);
+  const known = new Set(moves.map(({ id }) => id));
+  const bills = [...moves, ...paidAtOnce(party, known, session)]
+    .filter(({ id }) => id !== party)
+    .map((move) => ({ ...move, date: day(move.record.proDate, from) }))
+    .sort((a, b) => a.date.localeCompare(b.date) || a.id - b.id);
   let balance = initBalance;
   let beginMoney = initBalance;
   const found: Form[] = [];
-  for (const { num, record } of bills) {
-    const bill = record as Bill;
-    const date = day(bill.proDate, from);
+  for (const { num, record, date } of bills) {
     if (date > to) break;
     balance = roundMoney(balance + num);
     if (date < from) {
       beginMoney = balance;
       continue;
     }
-    const isRecharge = bill.kind === 'recharge';
-    const totalMoney = isSaleOfGoods(bill) ? roundMoney(bill.due + bill.verified) : 0;
-    const { id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum } = bill;
-    found.push({
-      ...{ id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum, totalMoney },
-      ...{ bizType: bizTypeOf(bill), balance, ...onlineSummary(bill) },
-      rechargeMoney: isRecharge ? roundMoney(num) : 0,
-      payMoney: isRecharge ? 0 : roundMoney(num + totalMoney),
-    });
+    if (!shop || Number(record.shopId) === shop) found.push(statementRow(record as Bill, num));
+    else if (num) addElsewhere(found, record, num);
+    else continue;
+    Object.assign(found.at(-1) as Form, { balance });
   }
   const word = String(form.searchToken ?? '')
     .trim()
     .toUpperCase();
   const rowsShown = found
     .reverse()
-    .filter(({ billNo }) => String(billNo).includes(word))
+    .filter(({ billNo }) => !word || String(billNo ?? '').includes(word))
     .filter(({ onlinePayFlag }) => Number(form.hasOnlinePay) !== 1 || onlinePayFlag !== undefined);
-  const sum = (field: string) => roundMoney(rowsShown.reduce((all, row) => all + row[field], 0));
+  const sum = (field: string) =>
+    roundMoney(rowsShown.reduce((all, row) => all + (row[field] ?? 0), 0));
   return {
     rows: rowsShown,
     sum: {
       ...{ totalMoney: sum('totalMoney'), payMoney: sum('payMoney') },
       ...{ rechargeMoney: sum('rechargeMoney'), timesCardDeductionMoney: 0 },
+      otherShopsMoney: sum('otherShopsMoney'),
     },
     ...{ beginMoney, endMoney: balance, initBalance },
   };

@@ -31,7 +31,9 @@ export function statementPaper(
   const bills = [...rows].reverse().map(
     (bill): Form => ({
       ...bill,
-      num: roundMoney(bill.payMoney + bill.rechargeMoney - bill.totalMoney),
+      ...(bill.otherShopsMoney === undefined
+        ? { num: roundMoney(bill.payMoney + bill.rechargeMoney - bill.totalMoney) }
+        : { num: bill.otherShopsMoney, billNo: say('otherShops') }),
     }),
   );
   // What goods cost is known to fewer than what is owed for them.

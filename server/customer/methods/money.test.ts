@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import type { SaleForm } from '../../../src/bill/saleForm';
+import { storeBill } from '../../bill/bill';
 import { findFile } from '../../core/files';
 import { saveParam } from '../../core/params';
 import { dateText, insert, update } from '../../core/record';
@@ -255,6 +257,36 @@ test('a supplier’s payment is read flat, and its edit replaces it', () => {
   expect(read.vxCaption.compId).toBeTruthy();
   paySupplier(150, { id, ver: read.ver });
   expect(difference(before)).toEqual({ account: -150, owed: 150 });
+});
+
+test('a statement shows what was paid at once, and of other shops only what it comes to', () => {
+  const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const buy = (money: number, payways: Form[], shopId = 11) => {
+    const line = { tenantSpuId, colorId, sizeId, num: 1, price: money, realPrice: money, money };
+    const main = head({ totalMoney: money, shopId });
+    const form = { isPend: 0, main, details: [line], payways, fin: {} } as unknown as SaleForm;
+    return storeBill('sale', form, { ...session, shopId });
+  };
+  buy(100, [way(100)]);
+  recharge({ rechargeMoney: 500 }, [way(500)]);
+  buy(300, [], 12);
+  buy(50, [], 12);
+  const form = { compId: customer, shopId: 11 };
+  const note = boss.ask('vx-mdm-searchCustomerBalanceNoteList', form);
+  expect(note).toMatchObject({ beginMoney: 0, endMoney: 150, total: 3 });
+  const [elsewhere, paidIn, sold] = note.rows as Form[];
+  expect(elsewhere).toEqual({
+    ...{
+      id: expect.any(Number),
+      proDate: dateText(),
+      otherShopsMoney: -350,
+      balance: 150,
+      vxCaption: {},
+    },
+  });
+  expect(paidIn).toMatchObject({ rechargeMoney: 500, balance: 500 });
+  expect(sold).toMatchObject({ totalMoney: 100, payMoney: 100, balance: 0 });
 });
 
 test('a statement adds up over several pages, and points end at what was typed', () => {

@@ -36,11 +36,12 @@ const statement =
   (form, session) => {
     const { rows, sum, ...balances } = seenStatement(kind, form, session);
     const isSeen = maySee(balanceRight(kind), session);
-    const shown = isSeen ? rows : rows.map(({ balance: _balance, ...row }) => row);
-    const { rechargeMoney, ...openSum } = sum;
+    const bills = rows.filter(({ otherShopsMoney }) => otherShopsMoney === undefined);
+    const shown = isSeen ? rows : bills.map(({ balance: _balance, ...row }) => row);
+    const { rechargeMoney: _recharged, otherShopsMoney: _elsewhere, ...openSum } = sum;
     return {
       ...pageOf(shown, form, session),
-      ...(isSeen ? { sum: { ...openSum, rechargeMoney }, ...balances } : { sum: openSum }),
+      ...(isSeen ? { sum, ...balances } : { sum: openSum }),
     };
   };
 
@@ -68,7 +69,9 @@ const statementFile: Handler = (form, session) => {
   const bills = [...rows]
     .reverse()
     .flatMap((bill) => [
-      { ...bill, paid: roundMoney(bill.payMoney + bill.rechargeMoney) },
+      bill.otherShopsMoney === undefined
+        ? { ...bill, paid: roundMoney(bill.payMoney + bill.rechargeMoney) }
+        : { ...bill, billNo: '其他门店', paid: bill.otherShopsMoney },
       ...(form.orderType === 'detail' ? goodsOf(bill.id) : []),
     ]);
   const table = {

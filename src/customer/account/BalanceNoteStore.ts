@@ -132,6 +132,7 @@ export class BalanceNoteStore extends ListBaseStore<Json> {
       open('totalMoney', t(isSupplier ? 'purchasedMoney' : 'soldMoney')),
       open('payMoney', t(isSupplier ? 'paidMoney' : 'receivedShort')),
       ...(isSupplier ? [] : [balance('rechargeMoney', t('rechargeMoney'))]),
+      ...(Number(sumInfo.otherShopsMoney) ? [open('otherShopsMoney', t('otherShops'))] : []),
       balance('beginMoney', t('periodBegin')),
       balance('endMoney', t('periodEnd')),
       balance('initBalance', t('startBalance')),

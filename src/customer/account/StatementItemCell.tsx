@@ -37,6 +37,19 @@ export function StatementItemCell({ item }: { item: Json }) {
   const kind = accountRecordKind(bizType);
   const icon = walletIcon(item);
   const figures = FIGURES.filter(([field]) => Number(item[field]));
+  if (item.otherShopsMoney !== undefined) {
+    return (
+      <View style={styles.card}>
+        <Text style={styles.shop}>{t('otherShops')}</Text>
+        <View style={styles.figures}>
+          <Text style={styles.figure}>{moneyText(item.otherShopsMoney)}</Text>
+          <Text style={[styles.figure, styles.balance]}>
+            {`${t('balance')} ${moneyText(Number(balance))}`}
+          </Text>
+        </View>
+      </View>
+    );
+  }
   return (
     <Touchable
       style={styles.card}

@@ -233,6 +233,7 @@ const Circumstances = observer(function Circumstances({ store, navigation }: Cir
       ) : (
         <DatePicker
           value={DateUtl.dateFromStr(store.proDate)}
+          maxDate={new Date()}
           onOk={(day) => store.setProDate(day)}
         >
           {date}

@@ -38,6 +38,7 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
       />
       <DatePicker
         value={DateUtl.dateFromStr(store.date)}
+        maxDate={new Date()}
         onOk={(date) => changeBusinessDate(store, date)}
       >
         <FormEditorBaseCell1

@@ -184,6 +184,7 @@ export default {
   soldMoney: 'Sold',
   paidMoney: 'Paid',
   billMoney: 'Bill',
+  otherShops: 'Other shops',
   periodBegin: 'At the start',
   periodEnd: 'At the end',
   statementPdf: 'PDF by bills',

@@ -183,6 +183,7 @@ export default {
   soldMoney: 'Vendido',
   paidMoney: 'Pagado',
   billMoney: 'Importe',
+  otherShops: 'Otras tiendas',
   periodBegin: 'Al inicio',
   periodEnd: 'Al final',
   statementPdf: 'PDF por documentos',

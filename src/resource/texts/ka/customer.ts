@@ -183,6 +183,7 @@ export default {
   soldMoney: 'გაყიდული',
   paidMoney: 'გადახდილი',
   billMoney: 'თანხა',
+  otherShops: 'სხვა მაღაზიები',
   periodBegin: 'დასაწყისში',
   periodEnd: 'ბოლოს',
   statementPdf: 'PDF დოკუმენტებით',

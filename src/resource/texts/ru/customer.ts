@@ -183,6 +183,7 @@ export default {
   soldMoney: 'Продажи',
   paidMoney: 'Оплачено',
   billMoney: 'Сумма',
+  otherShops: 'Другие магазины',
   periodBegin: 'На начало',
   periodEnd: 'На конец',
   statementPdf: 'PDF по документам',

@@ -183,6 +183,7 @@ export default {
   soldMoney: 'ยอดขาย',
   paidMoney: 'ชำระแล้ว',
   billMoney: 'ยอดเอกสาร',
+  otherShops: 'สาขาอื่น',
   periodBegin: 'ยอดต้นงวด',
   periodEnd: 'ยอดปลายงวด',
   statementPdf: 'PDF ตามเอกสาร',

@@ -1,0 +1,40 @@
+import type { SaleFormPayWay } from '../../src/bill/saleForm';
+import { amount } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { priceScale, toPrice } from '../core/params';
+import { dateText } from '../core/record';
+import { refuse, type Session } from '../core/session';
+import { isStored } from './billMoney';
+
+/** What binary numbers leave of sums. */
+const EXACT = 1e-6;
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** Money that is dated ahead would be on an account and in none of its records. */
+export function checkDay(day: string) {
+  const time = Date.parse(`${day}T00:00:00Z`);
+  const isReal = time && new Date(time).toISOString().startsWith(day);
+  if (!isReal) refuse('单据日期不正确');
+  // Clocks and time zones differ: a till may be in tomorrow already.
+  if (day > dateText(new Date(Date.now() + DAY_MS))) refuse('单据日期不能晚于今天');
+}
+
+/** Whoever pays says from where, and not finer than the shop counts; a saved payment stays as it is. */
+export function checkPayments(
+  payways: SaleFormPayWay[],
+  saved: Bill | undefined,
+  session: Session,
+) {
+  const known = saved?.form.payways ?? [];
+  for (const way of payways) {
+    const { accountId } = way;
+    const money = amount(way.money);
+    const isSaved = known.some((old) => old.accountId === accountId && amount(old.money) === money);
+    if (!money || isSaved) continue;
+    if (!isStored(way) && !accountId) refuse('请选择资金账户');
+    // What goes back had come under another rule.
+    if (money > 0 && Math.abs(toPrice(money, session) - money) > EXACT) {
+      refuse(`金额最多${priceScale(session)}位小数`);
+    }
+  }
+}
