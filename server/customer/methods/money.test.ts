@@ -7,6 +7,7 @@ import { saveParam } from '../../core/params';
 import { dateText, insert, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { payByScan } from '../../demo/payByScan';
+import { demoSecurityCode } from '../../demo/seedUnit';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const session: Session = {
@@ -154,7 +155,7 @@ test('what was paid by scan brings gift, points and coupons with the money, and 
   const { payways } = full;
   boss.ask('vx-mdm-payForRechargeMoney', { isPend: '0', main: edited, payways, giveCoupons: 1 });
   expect([difference(before), coupons()]).toEqual([all, 2]);
-  boss.ask(CANCEL_RECHARGE, { id: billId, hashKey: key() });
+  boss.ask(CANCEL_RECHARGE, { id: billId, hashKey: key(), securityCode: demoSecurityCode });
   expect([difference(before), coupons()]).toEqual([{}, 0]);
 });
 

@@ -1,9 +1,12 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/ledger';
 import { dateText } from '../../../server/core/record';
+import { payByScan } from '../../../server/demo/payByScan';
+import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { stores } from '../../core/stores';
 import { BillRecordType } from '../BillRecordType';
+import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
 import { ask, openTestShop } from '../testShop';
 import { BillQueryApi } from './BillQueryApi';
 import { invalidateRecord } from './finance/invalidateRecord';
@@ -183,4 +186,22 @@ test('payments to suppliers have the money that left each account', async () => 
   await vi.waitFor(() => expect(payments.accountSummaryStatus).toBe('success'));
   expect(ids(payments)).toEqual([val]);
   expect(sums(payments)).toEqual({ payMoney: '¥120.00', 'account:银行卡': '¥120.00' });
+});
+
+test('a recharge that came by scan goes back with the security code', async () => {
+  const main = head({ rechargeMoney: 200 });
+  const payways = [scanned(200, 0)];
+  const { val } = ask('vx-mdm-payForRechargeMoney', { isPend: '0', main, payways });
+  payByScan(ask, val, { kind: 'recharge' });
+  const recharges = new RechargeRecordStore();
+  recharges.openWith({ passedFilterParam: { id: val } });
+  await recharges.reload();
+  const code = vi.spyOn(SecurityCodePrompt, 'show').mockResolvedValueOnce(undefined);
+  vi.mocked(asyncConfirmAlert).mockResolvedValue(true);
+  const [row] = recharges.dataSource;
+  await invalidateRecord('recharge', row);
+  expect(total('stored', customer)).toBe(200);
+  code.mockResolvedValueOnce(demoSecurityCode);
+  await invalidateRecord('recharge', row);
+  expect(total('stored', customer)).toBe(0);
 });

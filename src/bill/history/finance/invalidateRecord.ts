@@ -12,6 +12,7 @@ import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import { awaitsTopUp } from '../../refund/awaitsTopUp';
 import { cancelQuestion } from '../../refund/cancelQuestion';
 import type { CancellableBill } from '../../refund/cancelSavedBill';
+import { SecurityCodePrompt } from '../../refund/SecurityCodePrompt';
 
 const kinds = {
   recharge: {
@@ -29,6 +30,12 @@ type PaidRecord = Pick<
   CancellableBill,
   'key' | 'compId' | 'isCurrShopDocuments' | 'containOnlinePay' | 'payways'
 >;
+
+const ONLINE = 2;
+
+/** It goes back by itself, which asks for the shop's security code. */
+const hasOnlineMoney = ({ payways = [] }: PaidRecord) =>
+  payways.some(({ tallyType, payFlag }) => Number(tallyType) === ONLINE && Number(payFlag) === 1);
 
 const saveKeys = new SaveKeys();
 
@@ -56,8 +63,13 @@ export async function invalidateRecord(
     const question = containOnlinePay ? 'cancelOrderAutoRefund' : 'isSureCancelBill';
     const message = cancelQuestion(question, record, kind === 'pay');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    const needsCode = hasOnlineMoney(record);
+    const securityCode = needsCode ? await SecurityCodePrompt.show() : undefined;
+    if (needsCode && !securityCode) return;
     const reply = await withLoading(() =>
-      saveKeys.save(id, kind, (hashKey) => send({ jsonParam: { isPend: 0, id, hashKey } })),
+      saveKeys.save(id, kind, (hashKey) =>
+        send({ jsonParam: { isPend: 0, id, hashKey, securityCode } }),
+      ),
     );
     if (awaitsTopUp(id, reply, finish)) return;
     if (reply.code) throw new Error(reply.msg);
