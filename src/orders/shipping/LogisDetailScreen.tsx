@@ -13,13 +13,12 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
-import { LogisticsApi } from './LogisticsApi';
+import { LogisticsApi, type Parcel, type Trace } from './LogisticsApi';
 
 interface Params {
   billId: number;
@@ -27,16 +26,16 @@ interface Params {
   onChanged?: () => void;
 }
 
-const textOf = ({ desc, context, remark }: Json): string => desc || context || remark || '';
-const timeOf = ({ time, acceptTime }: Json): string => time || acceptTime || '';
+const textOf = ({ desc, context, remark }: Trace): string => desc || context || remark || '';
+const timeOf = ({ time, acceptTime }: Trace): string => time || acceptTime || '';
 
 /** Where the parcel of a sale is. */
 export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
   const { billId, onChanged } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const [parcel, setParcel] = useState<Json>();
-  const [traces, setTraces] = useState<Json[]>([]);
+  const [parcel, setParcel] = useState<Parcel>();
+  const [traces, setTraces] = useState<Trace[]>([]);
   const [hasFailed, setFailed] = useState(false);
   const saveKey = useRef(new SaveKey());
 
@@ -85,7 +84,7 @@ export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
     });
 
   const { receiverName, receiverMobile, providerName, waybillNo, weight, state } = parcel ?? {};
-  const address = ['Province', 'City', 'Area', 'Address']
+  const address = (['Province', 'City', 'Area', 'Address'] as const)
     .map((part) => parcel?.[`receiver${part}`] ?? '')
     .join('');
   return (

@@ -2,9 +2,12 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import type { ServerResponse } from '../../net/NetClient';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { PrintLog } from '../../print/PrintLog';
 import {
+  type AddressPart,
+  type AddressParts,
   type ExpressProvider,
   LogisticsApi,
   type ReceiverAddress,
@@ -51,10 +54,10 @@ export class PartialSubmitError extends Error {
   }
 }
 
-const pick = (parts: Json, ...keys: string[]): string =>
+const pick = (parts: AddressParts, ...keys: AddressPart[]): string =>
   String(keys.map((key) => parts[key]).find(Boolean) ?? '');
 
-const isOrdered = ({ code }: Json) => code === undefined || Number(code) === 0;
+const isOrdered = ({ code }: ServerResponse) => code === undefined || Number(code) === 0;
 
 /** The sales whose goods go out as parcels: to whom, by whom and how heavy. */
 export class LogisShippingStore {
@@ -194,7 +197,7 @@ export class LogisShippingStore {
     return sender;
   }
 
-  private async partsOf(address: string): Promise<Json> {
+  private async partsOf(address: string): Promise<AddressParts> {
     const begin = `门店address=${address || '空'}`;
     try {
       const { data } = await LogisticsApi.parseAddress(address);

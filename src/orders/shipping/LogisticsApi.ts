@@ -1,5 +1,6 @@
-import type { Json } from '../../core/Json';
+import type { BillRow } from '../../bill/history/BillRow';
 import { operation, type Rows } from '../../net/operation';
+import type { LogisticsProvider, StandardCompany } from './LogisticsStore';
 
 /** A carrier from which a parcel can be ordered. */
 export interface ExpressProvider {
@@ -28,27 +29,69 @@ export interface ShippableBill {
   billNo?: string;
 }
 
-const createOrder = operation<Json>('vx-amkt-logis-createOrder', { timeout: 60_000 });
-const parseAddress = operation<Json>('vx-amkt-logis-parseAddress');
+/** The same as a row of a list of sales. */
+export type ShippableRow = ShippableBill & BillRow;
+
+/** The parts of an address, by whatever name the service calls them. */
+export type AddressPart =
+  | ('province' | 'provinceName' | 'prov')
+  | ('city' | 'cityName')
+  | ('area' | 'district' | 'areaName' | 'county' | 'region')
+  | ('detail' | 'detailAddress' | 'address' | 'street');
+
+export type AddressParts = Partial<Record<AddressPart, string>>;
+
+interface ParsedAddress extends AddressParts {
+  data?: AddressParts;
+}
+
+/** The parcel of a sale. */
+export interface Parcel {
+  waybillNo?: string;
+  providerName?: string;
+  weight?: number | string;
+  state?: string;
+  canCancel?: boolean;
+  receiverName?: string;
+  receiverMobile?: string;
+  receiverProvince?: string;
+  receiverCity?: string;
+  receiverArea?: string;
+  receiverAddress?: string;
+}
+
+/** Where a parcel was; carriers differ in the names. */
+export interface Trace {
+  desc?: string;
+  context?: string;
+  remark?: string;
+  time?: string;
+  acceptTime?: string;
+}
+
+const createOrder = operation('vx-amkt-logis-createOrder', { timeout: 60_000 });
+const parseAddress = operation<ParsedAddress | undefined>('vx-amkt-logis-parseAddress');
 const fetchAddresses = operation<Rows<ReceiverAddress>>('vx-mdm-receiver-addr-list');
 
 /** Parcels: ordered, tracked, taken back. */
 export const LogisticsApi = {
-  findBillForLogis: operation<Rows<ShippableBill & Json>>('ql-142217'),
+  findBillForLogis: operation<Rows<ShippableRow>>('ql-142217'),
   getMyListForHost: operation<Rows<ExpressProvider>>('vx-amkt-logis-getMyListForHost'),
   parseAddress: (address: string) => parseAddress({ jsonParam: { address } }),
   createOrder: (id: number, order: object) => createOrder({ id, jsonParam: order }),
   cancelOrder: operation('vx-amkt-logis-cancelOrder'),
-  findTrackList: operation<Rows<Json>>('vx-logis-findTrackList'),
-  getOrderLogisDetails: operation<Json>('vx-logis-details'),
+  findTrackList: operation<Rows<Trace>>('vx-logis-findTrackList'),
+  getOrderLogisDetails: operation<Parcel>('vx-logis-details'),
   fetchReceiverAddressList: (compId: number) => fetchAddresses({ jsonParam: { compId } }),
 };
 
 /** The shop's own list of companies that bring and take goods. */
 export const logisticsCompanyApi = {
-  fetchLogisticsProvider: operation<Rows<Json>>('vx-mdm-org-logi-list'),
+  fetchLogisticsProvider: operation<Rows<LogisticsProvider>>('vx-mdm-org-logi-list'),
   addLogisticsProvider: operation('vx-mdm-org-saveFull'),
-  fetchStdLogisticsProvider: operation<Rows<Json>>('vx-config-logiscompany-list'),
+  fetchStdLogisticsProvider: operation<Rows<Pick<StandardCompany, 'name' | 'code'>>>(
+    'vx-config-logiscompany-list',
+  ),
   importStdLogisticsProvider: operation('vx-mdm-org-logi-batchImport'),
   enableLogistics: operation('vx-mdm-org-enable'),
   disableLogistics: operation('vx-mdm-org-disable'),

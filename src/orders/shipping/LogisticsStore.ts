@@ -1,6 +1,5 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { loadInBackground } from '../../core/loadAgain';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
@@ -46,7 +45,7 @@ export class LogisticsStore {
   async fetchLogisticsProvider() {
     const request = logisticsCompanyApi.fetchLogisticsProvider({ pageSize: 0 });
     await this.loads.apply(request, ({ data }) => {
-      this.logisticsProviders = (data.rows ?? []) as LogisticsProvider[];
+      this.logisticsProviders = data.rows ?? [];
     });
   }
 
@@ -77,7 +76,7 @@ export class LogisticsStore {
     runInAction(() => {
       if (isRefresh) this.stdLogisticsProviders.clear();
       this.stdTotal = data.total;
-      for (const { name, code } of (data.rows ?? []) as StandardCompany[]) {
+      for (const { name, code } of data.rows ?? []) {
         this.stdLogisticsProviders.set(code, { name, code, isSelected: false });
       }
       // An empty page is the end, whatever was promised.
@@ -85,7 +84,11 @@ export class LogisticsStore {
     });
   }
 
-  async importStdLogisticsProviderInfo({ jsonParam }: { jsonParam: Json[] }) {
+  async importStdLogisticsProviderInfo({
+    jsonParam,
+  }: {
+    jsonParam: { logiName: string; logiCode: string }[];
+  }) {
     await this.saveKey.save((hashKey) =>
       logisticsCompanyApi.importStdLogisticsProvider({ jsonParam, hashKey }),
     );

@@ -3,8 +3,7 @@ import { BillType } from '../../bill/BillType';
 import type { BillHistoryRow } from '../../bill/history/BillHistoryRow';
 import { BillHistoryStore } from '../../bill/history/BillHistoryStore';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
-import { LogisticsApi, type ShippableBill } from './LogisticsApi';
+import { LogisticsApi, type ShippableBill, type ShippableRow } from './LogisticsApi';
 import { withoutSrcType5 } from './withoutSrcType5';
 
 interface Customer {
@@ -25,10 +24,13 @@ export class ShippingSelectStore extends BillHistoryStore {
     makeObservable(this, { customers: computed });
   }
 
-  override async executeRequest({ srcTypeIn, ...params }: ListParams): Promise<ListResponse<Json>> {
+  override async executeRequest({
+    srcTypeIn,
+    ...params
+  }: ListParams): Promise<ListResponse<ShippableRow>> {
     const srcTypes = withoutSrcType5(srcTypeIn as string);
     // Without a source everything would be listed.
-    if (!srcTypes) return { data: { rows: [], total: 0 } } as ListResponse<Json>;
+    if (!srcTypes) return { data: { rows: [], total: 0 } } as ListResponse<ShippableRow>;
     return LogisticsApi.findBillForLogis({ ...params, srcTypes });
   }
 
@@ -45,7 +47,7 @@ export class ShippingSelectStore extends BillHistoryStore {
   }
 
   private billOf(id: number): ShippableBill {
-    const row = [...this.datas.values()].find((one: Json) => one.id === id) as Json;
+    const row = [...this.datas.values()].find((one) => one.id === id) as ShippableRow;
     const { billid, dwid, dwname, totalnum, billNo } = row;
     return { billid, dwid, dwname, totalnum, billNo };
   }
