@@ -89,7 +89,7 @@ export class CommonStore implements ParameterFields {
 
   // Shops
   shops: ShopDetailItem[] = [];
-  shopsBySN: Json[] = [];
+  shopsBySN: { id: number }[] = [];
   shopDetail?: ShopDetailItem = undefined;
   shopCardId = 0;
   isChainShop = false;

@@ -1,4 +1,4 @@
-import type { Json } from '../core/Json';
+import type { LoginRecord } from '../net/LoginRecord';
 import type { Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
 import { RequestSvc } from '../net/RequestSvc';
@@ -40,13 +40,19 @@ export interface AccountRecord {
   vxCaption?: { bizType?: string; compId?: string };
 }
 
+/** The session of another shop, and where its server is. */
+interface NewSession extends LoginRecord {
+  clusterId?: number;
+  urls?: string[];
+}
+
 const ALL = { wrapper: true, pageSize: 0, orderBy: 'showOrder', traderCap: 1024 };
 const list = operation<Rows<Account>>('vx-fin-acct-list-by-tenantReal');
 
 /** The server's operations on money accounts. */
 export const accountApi = {
   getAccountsList: (params: Params) => list({ ...ALL, ...params }),
-  resetShop: operation<Json>('vx-mdm-rofa-change-unit'),
+  resetShop: operation<NewSession>('vx-mdm-rofa-change-unit'),
   startRequest: RequestSvc.startRequest,
   updateAccountsOrder: operation('vx-fin-acct-updateShowOrder'),
   getAccountListRecords: operation('vx-fin-acct-list-report'),
@@ -56,5 +62,5 @@ export const accountApi = {
   confirmDefaultAccount: operation('vx-fin-acct-update-default'),
   loadAccountRecord: operation<Rows<AccountRecord>>('vx-fin-acct-flow-list-report'),
   updateLocation: operation('vx-mdm-user-setUserLocation'),
-  fetchAccountList: operation<Rows<Json>>('vx-mdm-userShop-assignableRofaAccounts'),
+  fetchAccountList: operation<Rows<{ account: string }>>('vx-mdm-userShop-assignableRofaAccounts'),
 };

@@ -1,4 +1,3 @@
-import type { Json } from '../core/Json';
 import { SaveKey } from '../core/SaveKey';
 import { operation, type Rows } from '../net/operation';
 import {
@@ -6,6 +5,7 @@ import {
   type PrintPrinterModel,
   transPrinterMapToObj,
 } from './PrintPrinterModel';
+import type { PrinterRow } from './printerSetup';
 import type { PrintSettings } from './printSettings';
 import type { TagTemplate } from './TagTemplate';
 
@@ -92,7 +92,7 @@ export const PrintApi = {
   // --- Printers -------------------------------------------------------------------------------
 
   /** The printers that are bound to this device, set up or not. */
-  fetchPrinters: operation<Rows<Json>>('vx-printV2-printers'),
+  fetchPrinters: operation<Rows<PrinterRow>>('vx-printV2-printers'),
   /** Empty for a printer that the maker doesn't know. */
   checkPrinterV2: operation<{ printerType?: number | string; btPassword?: string } | null>(
     'vx-printer-checkPrinterV2',

@@ -3,7 +3,7 @@ import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore
 import { accountApi } from '../finance/accountApi';
 
 /** The login accounts that a member of staff can be given. */
-export class StaffAccountStore extends ListBaseStore {
+export class StaffAccountStore extends ListBaseStore<{ account: string }> {
   selectedAccount = '';
 
   constructor() {

@@ -1,14 +1,12 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { operation } from '../../net/operation';
+import type { ShopRecord } from '../../staff/shops/ShopRecord';
+import { shopApi } from '../../staff/shops/shopApi';
 import type { ActivityRecord } from './ActivityApi';
 import { activityKinds } from './activityKinds';
 import { readRule } from './activityRule';
 import { stepText } from './stepText';
-
-const loadShop = operation<Json>('vx-mdm-org-getFull');
 
 export type ModelTypes = 'Pink' | 'Blue' | 'Green';
 
@@ -17,7 +15,7 @@ export class ShareStore {
   model: ModelTypes = 'Pink';
   enableShowShopInfo = true;
   actionData?: ActivityRecord = undefined;
-  shopInfo: Json = {};
+  shopInfo: ShopRecord = {};
 
   constructor(readonly actionID: number) {
     makeAutoObservable(this, {
@@ -77,7 +75,7 @@ export class ShareStore {
   }
 
   async loadShopInfo() {
-    const { data } = await loadShop({ id: stores.commonStore.shopId, wrapper: true });
+    const { data } = await shopApi.loadShop(stores.commonStore.shopId);
     runInAction(() => {
       this.shopInfo = data ?? {};
     });

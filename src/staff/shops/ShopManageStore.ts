@@ -1,13 +1,13 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { againLater } from '../../core/loadAgain';
 import { NewestRequest } from '../../core/NewestRequest';
 import { ShopDetailItem } from '../../core/ShopDetailItem';
 import { stores } from '../../core/stores';
 import { randomUuid } from '../../platform/randomUuid';
 import { convertShopDetail } from './convertShopDetail';
+import type { ShopCodeRow, ShopRecord, ShopRow } from './ShopRecord';
 import { shopApi } from './shopApi';
 
 declare module '../../core/stores' {
@@ -17,24 +17,14 @@ declare module '../../core/stores' {
 }
 
 /** A shop in which the account may work, as the server lists it. */
-export interface AuthorisedShop {
-  id: number;
-  unitId: number;
-  name: string;
-  namePy?: string;
-  nameShort?: string;
-  vxCaption?: { logoFileId?: string; addrId?: string };
-  joinedChain?: number | boolean;
-  joinedLink?: number | boolean;
+export interface AuthorisedShop extends ShopRow {
   /** The shop of the session. */
   checked: boolean;
 }
 
-export interface ShopQRCode {
+export interface ShopQRCode extends ShopCodeRow {
   /** Made here, since lists need a key. */
   uid: string;
-  qrContent: string;
-  [field: string]: Json;
 }
 
 /** The current shop and the other ones of the account. */
@@ -124,7 +114,7 @@ export class ShopManageStore {
   convertShopDetail = convertShopDetail;
 
   /** Shows a shop out of the server's answer, fresh or kept. */
-  applyShopInfo(data: Json) {
+  applyShopInfo(data?: ShopRecord) {
     this.detail = convertShopDetail(data);
     return this.detail;
   }
@@ -179,7 +169,7 @@ export class ShopManageStore {
     return request;
   }
 
-  async loadShopsBySN(): Promise<Json[]> {
+  async loadShopsBySN(): Promise<ShopRow[]> {
     const { data } = await shopApi.listShopsBySN();
     return data?.rows ?? [];
   }
@@ -244,14 +234,14 @@ async function askForAuthorisedShops(): Promise<AuthorisedShop[]> {
   const { data } = await shopApi.listAuthorisedShops();
   if (!Array.isArray(data?.rows)) throw new Error(t('serverFailed'));
   const { unitId, shopId } = stores.commonStore;
-  const rows: AuthorisedShop[] = data.rows.map((row: AuthorisedShop) => ({
+  const rows: AuthorisedShop[] = data.rows.map((row) => ({
     ...row,
     checked: row.unitId === unitId && row.id === shopId,
   }));
   return rows;
 }
 
-function toShop(row: Json) {
+function toShop(row: ShopRow) {
   const { id, unitId, name, mobile, fileId, logoFileId, spuGroups, vxCaption } = row;
   return new ShopDetailItem({
     id,

@@ -1,6 +1,6 @@
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import type { Json } from '../../core/Json';
 import { ShopDetailItem } from '../../core/ShopDetailItem';
+import type { ShopRecord } from './ShopRecord';
 
 const parts = (joined?: string) => (joined ? joined.split(',') : []);
 
@@ -13,7 +13,7 @@ function parseContacts(text?: string): { tel?: string; weChat?: string } {
 }
 
 /** A shop out of the server's three records about it; an incomplete answer gives an empty one. */
-export function convertShopDetail(data?: Json): ShopDetailItem {
+export function convertShopDetail(data?: ShopRecord): ShopDetailItem {
   const { org, address, 128: extension } = data ?? {};
   if (!org || !extension) return new ShopDetailItem();
   const { tel = '', weChat = '' } = parseContacts(org.contacts);

@@ -1,14 +1,14 @@
 import { AppConfig } from '../../core/AppConfig';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { Params } from '../../net/NetClient';
 import { operation, type Rows } from '../../net/operation';
+import type { ShopCodeRow, ShopRecord, ShopRow } from './ShopRecord';
 
-const loadShop = operation<Json>('vx-mdm-org-getFull');
+const loadShop = operation<ShopRecord>('vx-mdm-org-getFull');
 
 /** A list of the shops that the account reaches from this device. */
 function shopList(apiKey: string) {
-  const list = operation<{ rows: Json[] }>(apiKey);
+  const list = operation<{ rows: ShopRow[] }>(apiKey);
   return (jsonParam: Params) =>
     list({
       jsonParam,
@@ -30,7 +30,7 @@ export const shopApi = {
   listShopsBySN: () => shopsBySN({ sn: stores.userStore.user?.uniCode }),
   saveShopOrder: operation('vx-mdm-org-shop-updateShowOrder'),
   saveShop: operation('vx-mdm-org-saveFull'),
-  loadShopQRCode: operation<Rows<{ qrContent: string }>>('vx-mdm-org-shop-qrcode-findByShopId'),
+  loadShopQRCode: operation<Rows<ShopCodeRow>>('vx-mdm-org-shop-qrcode-findByShopId'),
   addShopQRCode: operation('vx-mdm-org-shop-qrcode-save'),
   deleteShopQRCode: operation('vx-mdm-org-shop-qrcode-delete'),
   deleteMultipleShopQRCode: operation('vx-mdm-org-shop-qrcode-multiDelete'),

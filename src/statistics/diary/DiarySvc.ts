@@ -1,13 +1,13 @@
-import type { Json } from '../../core/Json';
 import { operation } from '../../net/operation';
 import type { Period } from '../periods';
 import { shopIdsField } from '../shopFilter';
 import type { CompareChooseMode, DateChooseMode } from '../statisticsConstants';
+import type { Diary } from './Diary';
 
-const trend = operation<Json>('vx-rofa-trend-diary');
-const area = operation<Json>('vx-rofa-area-diary-for-diary');
-const settleMode = operation<{ val?: Json }>('vx-rofa-chain-settle-mode');
-const joinedDistribution = operation<{ val?: Json }>('vx-rofa-chain-distSett-joinedDist');
+const trend = operation<Diary | undefined>('vx-rofa-trend-diary');
+const area = operation<Diary | undefined>('vx-rofa-area-diary-for-diary');
+const settleMode = operation<{ val?: unknown }>('vx-rofa-chain-settle-mode');
+const joinedDistribution = operation<{ val?: unknown }>('vx-rofa-chain-distSett-joinedDist');
 
 /** The server's figures of the business diary. */
 export const DiarySvc = {

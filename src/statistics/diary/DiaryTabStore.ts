@@ -2,7 +2,6 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { againLater } from '../../core/loadAgain';
 import { NewestRequest } from '../../core/NewestRequest';
 import { stores } from '../../core/stores';
@@ -10,6 +9,7 @@ import type { KZError } from '../../net/KZError';
 import { periodText } from '../periodText';
 import { firstShops, loadShopItems, type ShopItem } from '../shopFilter';
 import { CompareChooseMode, DateChooseMode } from '../statisticsConstants';
+import type { Diary } from './Diary';
 import { DiarySvc } from './DiarySvc';
 import { comparisonItems } from './diaryItems';
 
@@ -41,8 +41,8 @@ export class DiaryTabStore implements DiaryChoice {
   endDate = DateUtl.currentDate();
   mode = DateChooseMode.day;
   compareMode = CompareChooseMode.chain;
-  modeData: Json = undefined;
-  customData: Json = undefined;
+  modeData?: Diary = undefined;
+  customData?: Diary = undefined;
   isRefresh = false;
   /** The shops to choose from; none where there is no choice. */
   shopItems: ShopItem[] = [];
@@ -93,7 +93,7 @@ export class DiaryTabStore implements DiaryChoice {
     return this.mode === DateChooseMode.other;
   }
 
-  get getData(): Json {
+  get getData() {
     return this.isCustom ? this.customData : this.modeData;
   }
 

@@ -1,6 +1,6 @@
 import { round, times } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
+import type { Compared, Diary, DiaryEntry, DiaryField } from './Diary';
 
 /** A figure of a period, beside the one of the compared period where there is one. */
 export interface ComparisonRow {
@@ -20,7 +20,7 @@ export interface ComparisonItem {
 }
 
 interface Figure {
-  field: string;
+  field: DiaryField;
   label: TextKey;
   isShare?: boolean;
 }
@@ -67,16 +67,16 @@ const SECTIONS = {
 
 export type DiarySection = keyof typeof SECTIONS;
 
-const percent = (fraction: Json, decimals: number) =>
+const percent = (fraction: number | undefined, decimals: number) =>
   `${round(times(fraction || 0, 100), decimals).toFixed(decimals)}%`;
 
 /** How much a figure changed, as text; there is none where nothing stood before. */
 export const deallinkRatio = (last: number, _current: number, linkRatio: number) =>
   last ? percent(linkRatio, 2) : '--';
 
-function besideRow({ field, label, isShare }: Figure, entry: Json): ComparisonRow {
+function besideRow({ field, label, isShare }: Figure, entry: DiaryEntry<Compared>): ComparisonRow {
   const { current = 0, last = 0, linkRatio } = entry[field] ?? {};
-  const shown = (figure: Json) => (isShare ? percent(figure, 2) : String(figure || 0));
+  const shown = (figure: number) => (isShare ? percent(figure, 2) : String(figure || 0));
   return {
     shopName: entry.shopName || t(label),
     current: shown(current),
@@ -86,23 +86,30 @@ function besideRow({ field, label, isShare }: Figure, entry: Json): ComparisonRo
   };
 }
 
-const aloneRow = ({ field, label, isShare }: Figure, entry: Json): ComparisonRow => ({
+const aloneRow = ({ field, label, isShare }: Figure, entry: DiaryEntry<number>): ComparisonRow => ({
   shopName: entry.shopName || t(label),
   value: isShare ? percent(entry[field], 0) : String(entry[field] ?? 0),
 });
 
-/** What a section shows of the server's figures; nothing before they are there. */
-export function comparisonItems(section: DiarySection, data: Json): ComparisonItem[] {
+function itemsOf<Entry extends object>(
+  section: DiarySection,
+  all: Entry,
+  shops: Entry[] = [],
+  row: (figure: Figure, entry: Entry) => ComparisonRow,
+): ComparisonItem[] {
   const { title, figures } = SECTIONS[section];
-  const beside = data?.[`${section}Quota`];
-  const all = beside ?? data?.[`${section}Diary`];
-  if (!all) return [];
-  const shops = data[`${section}${beside ? 'Quota' : 'Diary'}Shops`] ?? [];
-  const row = beside ? besideRow : aloneRow;
   // What somebody may not see is left out of the answer. Profit has always both of its figures.
   const isTold = ({ field }: Figure) => section === 'profit' || field in all;
   return (figures as Figure[]).filter(isTold).map((figure) => ({
     colTitle: t(title),
-    data: [all, ...shops].map((entry: Json) => row(figure, entry)),
+    data: [all, ...shops].map((entry) => row(figure, entry)),
   }));
+}
+
+/** What a section shows of the server's figures; nothing before they are there. */
+export function comparisonItems(section: DiarySection, data: Diary = {}): ComparisonItem[] {
+  const beside = data[`${section}Quota`];
+  if (beside) return itemsOf(section, beside, data[`${section}QuotaShops`], besideRow);
+  const alone = data[`${section}Diary`];
+  return alone ? itemsOf(section, alone, data[`${section}DiaryShops`], aloneRow) : [];
 }

@@ -1,6 +1,6 @@
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { CompareChooseMode, DateChooseMode } from '../statisticsConstants';
+import type { Diary } from './Diary';
 
 const PERIODS: Record<DateChooseMode, { own: TextKey; before: TextKey }> = {
   [DateChooseMode.day]: { own: 'thisDay', before: 'yesterday' },
@@ -13,7 +13,7 @@ const PERIODS: Record<DateChooseMode, { own: TextKey; before: TextKey }> = {
 interface Shown {
   mode: DateChooseMode;
   compareMode: CompareChooseMode;
-  getData: Json;
+  getData?: Diary;
 }
 
 /** What stands above the columns of a section. */
