@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { splitRefund } from '../../src/bill/refund/splitRefund';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
-import { ALREADY_SAVED } from '../../src/core/SaveKey';
+import { ALREADY_SAVED } from '../../src/net/alreadySaved';
 import type { Reply } from '../call';
 import { seededRandom } from '../core/random';
 import { dateText, roundMoney } from '../core/record';

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { ALREADY_SAVED } from '../../src/core/SaveKey';
+import { ALREADY_SAVED } from '../../src/net/alreadySaved';
 import { row, run } from './db';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
 
@@ -36,7 +36,7 @@ export function refuseIfSent(form: Form, session: Session) {
 /** The answer to a save that its sender never got; nothing where none was saved under the key. */
 export const findAnswer: Handler = ({ hashKey, id, ver }, session) => {
   const known = hashKey && sentUnder(keyOf({ main: { hashKey, id, ver } }), session);
-  return known ? JSON.parse(known.reply) : {};
+  return known ? { isSaved: 1, ...JSON.parse(known.reply) } : {};
 };
 
 /**

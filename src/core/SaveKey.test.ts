@@ -1,37 +1,86 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { ALREADY_SAVED } from '../net/alreadySaved';
 import { KZError } from '../net/KZError';
-import { ALREADY_SAVED, SaveKey } from './SaveKey';
+import { NetErrorType } from '../net/NetErrorType';
+import { RequestSvc } from '../net/RequestSvc';
+import { SaveKey } from './SaveKey';
+import { saveStep } from './saveStep';
 import { stores } from './stores';
 
 beforeAll(() => {
   stores.userStore = { user: null } as never;
+  stores.commonStore = {} as never;
 });
+
+const refusal = (val?: number) =>
+  new KZError(NetErrorType.BusinessError, '', {
+    errorCode: ALREADY_SAVED,
+    extErrorInfo: { data: { val } },
+  });
+const lost = () => new KZError(NetErrorType.TimeOut, '超时');
 
 test.each([0, undefined, 7])(
   'a save that came to %s and lost its answer is told once, not asked for ever',
   async (val) => {
     const saveKey = new SaveKey();
-    const refusal = Object.assign(Object.create(KZError.prototype), {
-      errorCode: ALREADY_SAVED,
-      extErrorInfo: { data: { val } },
-    });
-    const send = vi.fn().mockRejectedValue(refusal);
-    const former = saveKey.current;
-    await expect(saveKey.save(send)).rejects.toBe(refusal);
+    const send = vi.fn().mockRejectedValue(refusal(val));
+    await expect(saveKey.save(send)).rejects.toThrow('已保存');
+    const [[former]] = send.mock.calls;
     expect(send.mock.calls).toEqual([
       [former, undefined],
       [former, val],
     ]);
-    expect(saveKey.current).not.toBe(former);
+    await expect(saveKey.save(send)).rejects.toThrow('已保存');
+    expect(send.mock.lastCall?.[0]).not.toBe(former);
   },
 );
 
+test('a page that lies beneath goes on with its own save, whatever another one did meanwhile', async () => {
+  const keys: string[] = [];
+  const send = (outcome: unknown) => async (hashKey: string, savedId?: number) => {
+    keys.push(hashKey);
+    if (outcome) throw outcome;
+    return savedId;
+  };
+  const fate = vi.spyOn(RequestSvc, 'findSavedBill').mockResolvedValue({ data: {} });
+  const [below, above] = [new SaveKey('style'), new SaveKey('style')];
+  await expect(below.save(send(lost()))).rejects.toThrow('可能已经保存');
+  // Nothing has arrived: the key may still do so, and the page above takes it over.
+  await above.save(send(undefined));
+  await below.save(send(undefined));
+  expect([keys[0] === keys[1], keys[1] === keys[2]]).toEqual([true, false]);
+
+  await expect(below.save(send(lost()))).rejects.toThrow();
+  fate.mockResolvedValue({ data: { val: 5, billNo: 'A5' } });
+  await expect(above.save(send(undefined))).rejects.toThrow('A5');
+  await above.save(send(undefined));
+  await below.save(send(undefined));
+  expect([keys[4] === keys[3], keys[5] === keys[3]]).toEqual([false, true]);
+  fate.mockRestore();
+});
+
+test('a step is the same one until its record has taken another', async () => {
+  const keys: string[] = [];
+  const take = (step: string, outcome?: unknown) =>
+    saveStep('transfer 5', step, async (hashKey) => {
+      keys.push(hashKey);
+      if (outcome) throw outcome;
+    });
+  await expect(take('receive', lost())).rejects.toThrow();
+  await take('receive');
+  await expect(take('receive', lost())).rejects.toThrow();
+  await take('return');
+  await take('receive');
+  const numbers = keys.map((key) => keys.indexOf(key));
+  expect(numbers).toEqual([0, 0, 2, 3, 4]);
+});
+
 test('two tills with one login that begin in the same moment don’t take each other’s save for their own', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
-  const own = new SaveKey().current;
+  const own = (await import('./newHashKey')).newHashKey();
   vi.resetModules();
   (await import('./stores')).stores.userStore = { user: null } as never;
-  const other = new (await import('./SaveKey')).SaveKey().current;
+  const other = (await import('./newHashKey')).newHashKey();
   vi.useRealTimers();
   expect(Math.floor(Number(other.split(' ').at(-1)))).toBe(
     Math.floor(Number(own.split(' ').at(-1))),

@@ -1,10 +1,11 @@
 import { stores } from './stores';
 
-const session = () =>
+/** Names who is at work, and where. */
+export const sessionName = () =>
   [stores.commonStore.unitId, stores.commonStore.shopId, stores.userStore.user?.userId].join();
 
 /** Gives a test that holds as long as unit, shop and user stay those of this moment. */
 export function captureSession() {
-  const captured = session();
-  return () => session() === captured;
+  const captured = sessionName();
+  return () => sessionName() === captured;
 }

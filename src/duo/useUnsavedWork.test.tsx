@@ -10,6 +10,8 @@ import { act, cleanup, render, waitFor } from '@testing-library/react';
 import { Fragment } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppAlert } from '../components/popup/AppAlert';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
 import { stores } from '../core/stores';
 import { createNavigationRef } from '../navigation/navigationRef';
 import type { ScreenProps } from '../navigation/ScreenProps';
@@ -67,6 +69,14 @@ beforeEach(async () => {
   );
   await waitFor(() => expect(ref.current?.isReady()).toBe(true));
   act(() => ref.navigate('GoodsEditScreen'));
+});
+
+test('who leaves a save that nobody has answered isn’t told that it is lost', async () => {
+  unsaved.add('GoodsEditScreen');
+  EventBus.emit(EventTypes.SAVE_UNCLEAR, true);
+  act(leave);
+  expect(asked.mock.lastCall?.[1]).toContain('可能已经保存');
+  await answer(true);
 });
 
 test('a page asks before it takes unsaved work along', async () => {

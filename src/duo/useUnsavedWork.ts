@@ -3,6 +3,8 @@ import { useCallback, useEffect, useRef } from 'react';
 import { endEditing } from '../components/form/endEditing';
 import { Toast } from '../components/popup/Toast';
 import { captureSession } from '../core/captureSession';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
 import { t } from '../core/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { DuoConfirmAlert } from './DuoConfirmAlert';
@@ -40,6 +42,15 @@ export function useUnsavedWork({ navigation, route, hasChanges, ask }: UnsavedWo
   const latest = useRef({ hasChanges, ask });
   latest.current = { hasChanges, ask };
 
+  const isUnclear = useRef(false);
+  useEffect(() => {
+    const note = (isNow: boolean) => {
+      if (navigation.isFocused()) isUnclear.current = isNow;
+    };
+    EventBus.on(EventTypes.SAVE_UNCLEAR, note);
+    return () => EventBus.off(EventTypes.SAVE_UNCLEAR, note);
+  }, [navigation]);
+
   useEffect(() => {
     const isSameSession = captureSession();
     const isUnsaved = () => latest.current.hasChanges();
@@ -55,7 +66,7 @@ export function useUnsavedWork({ navigation, route, hasChanges, ask }: UnsavedWo
         Toast.show(refusalReason(name));
         return;
       }
-      const question = latest.current.ask ?? (() => askToLeave(key));
+      const question = latest.current.ask ?? (() => askToLeave(key, isUnclear.current));
       Promise.resolve(question(AGREED in action)).then((mayLeave) => {
         if (mayLeave)
           navigation.dispatch({ source: undefined, ...action, [AGREED]: true } as never);
@@ -73,14 +84,14 @@ export function useUnsavedWork({ navigation, route, hasChanges, ask }: UnsavedWo
   return useCallback(() => navigation.goBack(), [navigation]);
 }
 
-function askToLeave(routeKey: string) {
+function askToLeave(routeKey: string, isUnclear: boolean) {
   return new Promise<boolean>((resolve) => {
     const stay = () => resolve(false);
     // Several pages that close together have the same question, and each of them wants an answer.
     const options = { dedupeScope: routeKey, onSuppressed: stay };
     DuoConfirmAlert.alert(
       t('alertNoticeTitle'),
-      t('backEvenNotSave'),
+      t(isUnclear ? 'leaveUnclearSave' : 'backEvenNotSave'),
       () => resolve(true),
       stay,
       options,

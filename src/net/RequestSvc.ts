@@ -89,6 +89,8 @@ export const RequestSvc = {
   updatePassword: operation('vx-mdm-staff-updateRofaPassword'),
   updateMobile: operation('vx-config-updateMobile'),
   cleanScore: operation('vx-config-cleanScore'),
+  /** The answer to whatever was saved under this key. */
+  findSavedBill: operation<Json>('vx-rofa-findSavedBill', { timeout: 8000 }),
 
   loadElectronQRCode: operation<ElectronicTicket>('vx-config-loadElectronQRCode'),
   unBindElectronTicket: operation('vx-config-unBindElectronTicket'),

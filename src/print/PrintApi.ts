@@ -1,4 +1,4 @@
-import { SaveKey } from '../core/SaveKey';
+import { newHashKey } from '../core/newHashKey';
 import { operation, type Rows } from '../net/operation';
 import {
   type PrinterObject,
@@ -79,7 +79,7 @@ export const PrintApi = {
   },
 
   /** Gives the template's id. */
-  async savePrintPrinter(template: PrintPrinterModel, hashKey = new SaveKey().current) {
+  async savePrintPrinter(template: PrintPrinterModel, hashKey = newHashKey()) {
     const { data } = await savePrinter({ hashKey, jsonParam: transPrinterMapToObj(template) });
     return data.id;
   },

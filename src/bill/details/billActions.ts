@@ -1,4 +1,3 @@
-import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -20,7 +19,7 @@ import { OnlinePaySvc } from '../payment/OnlinePaySvc';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { cancelSavedBill } from '../refund/cancelSavedBill';
 import { OrderQRCodePayDialog } from '../refund/OrderQRCodePayDialog';
-import { openRefunds } from '../refund/openRefunds';
+import { refundKey } from '../refund/refundKey';
 import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
 import { showcaseOrder } from '../showcase/showcaseOrder';
 import { ElectronicTcketModal } from '../success/ElectronicTcketModal';
@@ -143,8 +142,8 @@ export function billActions(
   async function refund() {
     if (isElsewhere()) return;
     if (!store.details.length) return refundMoney();
-    const billNo = await withLoading(() => openRefunds.findSaved(store.billId));
-    if (billNo) return AppAlert.alert(t('refundWasSaved', { billNo }));
+    const { main } = store;
+    if (main) await withLoading(() => refundKey(main).checkFormer());
     navigation.navigate('SalesBillRefundSomeScreen', { billItem: store.billItem });
   }
 

@@ -46,8 +46,6 @@ const applyCouponPlans = operation<Rows<Coupon>>('vx-rofa-billedCoupsPlan-apply'
 export const BillApiSvc = {
   saveSaleBill: operation<SaveReply>('vx-rofa-saveBill', { timeout: SAVE_TIMEOUT_MS }),
   saveSaleOrder: operation<SaveReply>('vx-rofa-saveSaleOrder', { timeout: SAVE_TIMEOUT_MS }),
-  /** The answer to the save of a bill, of any kind, that was sent under this key. */
-  findSavedBill: operation<Partial<SaveReply>>('vx-rofa-findSavedBill', { timeout: 8000 }),
   cancelSale: operation('vx-rofa-cancellationBill'),
   checkAllGoodSalesNum: operation<Rows<SoldGoods>>('vx-rofa-checkAllGoodSalesNum'),
   checkRepGoodSalesReturn: operation<Rows<SoldGoods>>('vx-rofa-checkRepGoodSalesReturn'),

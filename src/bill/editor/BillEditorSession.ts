@@ -18,13 +18,13 @@ import { createDuoBillSceneLoadTracker } from '../../duo/createDuoBillSceneLoadT
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { findAnswer } from '../../net/findAnswer';
 import { addScannedGoods } from './addScannedGoods';
 import { changedBillOf, type EditorType } from './BillEditorStore';
 import type { BillModel } from './BillModel';
 import type { BillDraft } from './billDraft';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
 import type { LoadedBill } from './LoadedBill';
-import { findAnswer } from './SentBill';
 
 export interface BillEditorParams {
   type?: EditorType;

@@ -6,7 +6,7 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { SaveKey } from '../../core/SaveKey';
+import { newHashKey } from '../../core/newHashKey';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -95,7 +95,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   }
 
   getHashkey() {
-    return stores.userStore.user ? new SaveKey().current : '';
+    return stores.userStore.user ? newHashKey() : '';
   }
 
   /** An editor screen works on the bill: from its loading on drafts are written. */

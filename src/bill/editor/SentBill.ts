@@ -1,11 +1,10 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import type { KZError } from '../../net/KZError';
+import { findAnswer } from '../../net/findAnswer';
 import type { ServerResponse } from '../../net/NetClient';
-import { NetErrorType } from '../../net/NetErrorType';
 import type { PayItem } from '../payment/payItems';
-import { BillApiSvc, type SaveReply } from './BillApiSvc';
+import type { SaveReply } from './BillApiSvc';
 import type { BillResult } from './BillResult';
 import { goodsKeyOf } from './styleMap';
 
@@ -54,28 +53,6 @@ function asksForUpdate(billNo: string, parts: string[]) {
   });
 }
 
-const DECIDED: string[] = [NetErrorType.BusinessError, NetErrorType.requestSettingError];
-
-/** Whether the server may have done what it was asked although nobody said so. */
-export const isUnclear = ({ type }: Partial<KZError>) =>
-  Boolean(type) && !DECIDED.includes(String(type));
-
-/** The server's answer to a save, asked for anew; nothing when it has no such bill. */
-export async function findAnswer({
-  hashKey,
-  id,
-  ver,
-}: Pick<SentBill, 'hashKey' | 'id' | 'ver'>): Promise<ServerResponse<SaveReply> | undefined> {
-  try {
-    const reply = await BillApiSvc.findSavedBill({ jsonParam: { hashKey, id, ver } });
-    return reply.data?.val ? (reply as ServerResponse<SaveReply>) : undefined;
-  } catch (error) {
-    // A server that doesn't know the question still refuses a second bill under the same key.
-    if (isUnclear(error as KZError)) throw error;
-    return undefined;
-  }
-}
-
 /**
  * What became of a save that nobody answered. Where the bill was changed since, the user says whether
  * the saved one is to follow.
@@ -84,7 +61,7 @@ export async function fateOf(
   sent: SentBill,
   form: Json,
 ): Promise<{ answer: ServerResponse<SaveReply>; isToUpdate: boolean } | undefined> {
-  const answer = await findAnswer(sent);
+  const answer = await findAnswer<SaveReply>(sent);
   if (!answer) return undefined;
   const now = contentOf(form);
   const changed = PARTS.filter((part) => now[part] !== sent.content[part]);

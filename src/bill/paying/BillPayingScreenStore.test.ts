@@ -9,6 +9,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -328,7 +329,7 @@ test('as long as nobody can tell what became of a bill, no other one takes its p
   await loseAnswer();
   await store.addDetailItem(shirt);
   const offline = new KZError(NetErrorType.TimeOut, '请求超时');
-  const lookup = vi.spyOn(BillApiSvc, 'findSavedBill').mockRejectedValue(offline);
+  const lookup = vi.spyOn(RequestSvc, 'findSavedBill').mockRejectedValue(offline);
   const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValue(offline);
   await openAgain();
   pressNext('取消');

@@ -5,6 +5,7 @@ import { divide, minus, plus, times } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
+import type { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import type { Account } from '../../finance/accountApi';
 import type { KZError } from '../../net/KZError';
@@ -13,9 +14,9 @@ import { BillRecordType } from '../BillRecordType';
 import type { BillFullLine, BillFullPayWay, BillFullRecord } from '../details/BillFullRecord';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { HIDDEN_CODE } from './hiddenCode';
-import { openRefunds } from './openRefunds';
 import { RefundSvc } from './RefundSvc';
 import { PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
+import { refundKey } from './refundKey';
 import { partBetween, shareBack } from './refundShares';
 import { splitRefund } from './splitRefund';
 import { withoutChange } from './withoutChange';
@@ -58,7 +59,7 @@ const isGift = ({ typeId }: BillFullPayWay) => Number(typeId) === PayTypeValues.
 export class SalesBillRefundInfoStore {
   /** By the line's id. */
   readonly refundNums: ReadonlyMap<number, number>;
-  readonly hashKey: string;
+  readonly saveKey: SaveKey;
   scanPaySubmitted = false;
   /** The cashier takes the goods back though it is late. */
   private isLateConfirmed = false;
@@ -73,9 +74,9 @@ export class SalesBillRefundInfoStore {
     refundNums?: ReadonlyMap<number, number>,
   ) {
     this.refundNums = refundNums ?? new Map(this.soldLines.map((line) => [line.id, leftOf(line)]));
-    this.hashKey = openRefunds.keyOf(billItem.main.id);
+    this.saveKey = refundKey(billItem.main);
     this.returnToOriginal = this.enableReturnToOriginal;
-    makeAutoObservable(this, { billItem: false, refundNums: false, hashKey: false });
+    makeAutoObservable(this, { billItem: false, refundNums: false, saveKey: false });
     this.formDatas = this.firstForm();
     this.propose();
   }
@@ -495,7 +496,6 @@ export class SalesBillRefundInfoStore {
       isPend: 0,
       ...Object.fromEntries(rows),
       main: {
-        hashKey: this.hashKey,
         compId: main.compId,
         shopId: main.shopId,
         proDate: DateUtl.dateStr(),
@@ -531,28 +531,24 @@ export class SalesBillRefundInfoStore {
       this.scanPaySubmitted = hasScanPay;
       this.isLateConfirmed ||= confirmedPastReturnDays;
     });
-    openRefunds.sent(this.billItem.main.id, this.hashKey);
+    const text = moneyText(this.actualRefundMoney);
     try {
-      const answer = await RefundSvc.save({
-        ...body,
-        ...(this.isLateConfirmed && { backExpireDaysAffirm: 1 }),
-        ...(consent && { consent }),
-      });
-      if (answer.code === 0) this.tellRefund();
-      return answer;
+      return await this.saveKey.save(
+        (hashKey) =>
+          RefundSvc.save({
+            ...body,
+            main: { ...body.main, hashKey },
+            ...(this.isLateConfirmed && { backExpireDaysAffirm: 1 }),
+            ...(consent && { consent }),
+          }),
+        { text },
+      );
     } catch (error) {
       runInAction(() => {
         if ((error as KZError).type === NetErrorType.BusinessError) this.scanPaySubmitted = false;
       });
       throw error;
     }
-  }
-
-  tellRefund() {
-    const { id, compId } = this.billItem.main;
-    openRefunds.saved(id);
-    // He may be buying again while his former goods come back.
-    stores.saleEditorStore?.updateCustBalance(compId);
   }
 
   private get usingScanRefund() {

@@ -7,9 +7,8 @@ import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { ALREADY_SAVED, SaveKey } from '../../core/SaveKey';
+import { saveStep } from '../../core/saveStep';
 import { stores } from '../../core/stores';
-import type { KZError } from '../../net/KZError';
 import { operation } from '../../net/operation';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
@@ -77,15 +76,6 @@ export function refundsByItself({
     onlinePayMoney >= 0 &&
     STATES_TO_REFUND.includes(Number(onlinePayFlag));
   return isOpen && onlinePayType !== 'unCodeScan';
-}
-
-/** A bill keeps its key until it is cancelled: an answer that got lost is given again. */
-const saveKeys = new Map<string, SaveKey>();
-
-function saveKeyOf(id: string) {
-  const key = saveKeys.get(id) ?? new SaveKey();
-  saveKeys.set(id, key);
-  return key;
 }
 
 /**
@@ -159,26 +149,18 @@ async function cancel(
   onCancelled?: () => unknown,
 ) {
   const id = String(bill.key);
-  const saveKey = saveKeyOf(id);
-  const finish = () => {
-    saveKeys.delete(id);
-    stopAwaiting(id);
+  const tell = () => {
     tellCancelled(billType, bill);
     onCancelled?.();
   };
-  try {
-    const reply = await withConsent((consent) => {
-      const jsonParam = { id: bill.key, hashKey: saveKey.current, ...choices, consent };
-      return withLoading(() => kinds[billType].send({ jsonParam }));
-    });
-    if (awaitsTopUp(id, reply, finish)) return;
-    if (reply.code) throw new Error(reply.msg);
-  } catch (error) {
-    // The answer to the first try got lost, and other effects were ticked since.
-    if ((error as KZError).errorCode === ALREADY_SAVED) finish();
-    throw error;
-  }
-  finish();
+  const cancelWith = (consent?: string) => (hashKey: string) =>
+    kinds[billType].send({ jsonParam: { id: bill.key, hashKey, ...choices, consent } });
+  const reply = await withConsent((consent) =>
+    withLoading(() => saveStep(`${billType} ${id}`, 'cancel', cancelWith(consent), tell)),
+  );
+  if (awaitsTopUp(id, reply, tell)) return;
+  if (reply.code) throw new Error(reply.msg);
+  stopAwaiting(id);
   Toast.show(t('billCancelled'));
 }
 

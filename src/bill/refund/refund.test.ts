@@ -10,8 +10,8 @@ import { NetErrorType } from '../../net/NetErrorType';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { SaleBillDetailsV2Store } from '../details/SaleBillDetailsV2Store';
 import { ask, openTestShop } from '../testShop';
-import { openRefunds } from './openRefunds';
 import { RefundSvc } from './RefundSvc';
+import { refundKey } from './refundKey';
 import { SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';
 import { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
 import { submitRefund } from './submitRefund';
@@ -224,10 +224,9 @@ test('who comes back to the sale after a lost answer learns of the refund', asyn
     throw new KZError(NetErrorType.TimeOut, '超时');
   });
   await expect(refundOne()).rejects.toThrow();
-  await expect(refundOne()).rejects.toThrow();
   lost.mockRestore();
+  await expect(refundKey(bill.main).checkFormer()).rejects.toThrow(/¥100.*已保存/s);
   expect(load(id).details?.[0].returnNum).toBe(1);
-  expect(await openRefunds.findSaved(id)).toBeTruthy();
   // He knows now, so that another piece is another refund.
   expect(await refundOne()).toBe(true);
   expect(load(id).details?.[0].returnNum).toBe(2);

@@ -7,7 +7,6 @@ import { EventConst } from '../../core/EventConst';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import type { KZError } from '../../net/KZError';
-import { BillApiSvc } from '../editor/BillApiSvc';
 import { ALREADY_SAVED, RETURN_IS_LATE } from '../saveRefusals';
 import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
 import type { SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';
@@ -25,11 +24,8 @@ function awaitTopUp(store: SalesBillRefundInfoStore, qrcodeURL: string) {
     };
     async function look() {
       // The message may tell of another bill: what counts is whether this one is there.
-      const jsonParam = { hashKey: store.hashKey };
-      const found = await BillApiSvc.findSavedBill({ jsonParam }).catch(() => undefined);
-      if (!found?.data?.val) return;
+      if (!(await store.saveKey.hasArrived())) return;
       OrderQRCodePayDialog.dismiss();
-      store.tellRefund();
       end(true);
     }
     EventBus.on(EventConst.RefundRecharge, look);
@@ -53,15 +49,14 @@ async function send(store: SalesBillRefundInfoStore, isLate = false): Promise<bo
     }
     throw new Error(msg);
   } catch (error) {
-    const { errorCode, message, extErrorInfo } = error as KZError;
+    const { errorCode, message } = error as KZError;
     if (errorCode === RETURN_IS_LATE && !isLate) {
       await userAlert({ message, confirmBtnTxt: t('continue') });
       return send(store, true);
     }
     if (errorCode !== ALREADY_SAVED) throw error;
-    // The answer got lost, and the form was changed since: what was sent first counts.
-    store.tellRefund();
-    AppAlert.alert(t('refundWasSaved', { billNo: extErrorInfo?.data?.billNo ?? '' }));
+    // The answer to an earlier one got lost: what was sent first counts.
+    AppAlert.alert(message);
     return true;
   }
 }

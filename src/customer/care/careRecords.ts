@@ -1,6 +1,7 @@
 import type { ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
-import { SaveKey } from '../../core/SaveKey';
+import { newHashKey } from '../../core/newHashKey';
+import type { SaveKey } from '../../core/SaveKey';
 import { operation, type Rows } from '../../net/operation';
 
 /** What is kept beside a customer's own record. */
@@ -31,7 +32,7 @@ export function careRecords<Row extends CareRecord>(methods: Methods) {
     async save({ id, ...fields }: Partial<Row>, key: SaveKey): Promise<number> {
       const send = async (form: Json) => (await save({ jsonParam: form })).data.val;
       // A change comes to the same when it is done twice; only a new record could be there twice.
-      if (id) return send({ ...fields, id, hashKey: new SaveKey().current });
+      if (id) return send({ ...fields, id, hashKey: newHashKey() });
       return key.save((hashKey, savedId) => send({ ...fields, id: savedId ?? '', hashKey }));
     },
 

@@ -9,9 +9,9 @@ import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { newHashKey } from '../../core/newHashKey';
 import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { hasRoute } from '../../navigation/routeRegistry';
@@ -175,7 +175,7 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
   async batchChangeCustEnableState(enable: boolean) {
     const change = enable ? CustomerApiSvc.enableCustomers : CustomerApiSvc.disableCustomers;
     // Done twice, it comes to the same; under the key of a lost answer its opposite would do nothing.
-    await change({ ...this.batchTarget, hashKey: new SaveKey().current });
+    await change({ ...this.batchTarget, hashKey: newHashKey() });
     this.ticked.clear();
   }
 

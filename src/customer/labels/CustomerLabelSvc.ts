@@ -1,6 +1,6 @@
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { newHashKey } from '../../core/newHashKey';
 import { VipCardApi } from '../card/VipCardApi';
 import { labelNameLimit } from './labelNameLimit';
 
@@ -13,7 +13,7 @@ export function labelNameFault(name: string) {
 }
 
 /** Done twice, these come to the same: a repetition needs no key of the first try. */
-const ownKey = () => new SaveKey().current;
+const ownKey = () => newHashKey();
 
 /** The server's operations on customer labels, in the words of their screens. */
 export const CustomerLabelSvc = {

@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
+import { newHashKey } from '../../core/newHashKey';
 import { SaveKey } from '../../core/SaveKey';
 import { operation } from '../../net/operation';
 
@@ -96,7 +97,7 @@ export class CustomCrowdStore {
     const send = (hashKey: string, savedId?: number) =>
       saveRule({ jsonParam: { ...content, id: id ?? savedId ?? '', hashKey } });
     // A change that is done twice comes to the same: only a new crowd needs the key of its first try.
-    await (id ? send(new SaveKey().current) : this.saveKey.save(send));
+    await (id ? send(newHashKey()) : this.saveKey.save(send));
     runInAction(() => {
       this.saved = JSON.stringify(content);
     });

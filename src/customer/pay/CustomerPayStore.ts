@@ -1,7 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { BillResult } from '../../bill/editor/BillResult';
 import { staffsOf } from '../../bill/editor/billStaff';
-import { isUnclear } from '../../bill/editor/SentBill';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
@@ -16,6 +15,7 @@ import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { Validators } from '../../core/Validators';
 import type { Account } from '../../finance/accountApi';
+import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';

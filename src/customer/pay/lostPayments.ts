@@ -1,4 +1,4 @@
-import { findAnswer } from '../../bill/editor/SentBill';
+import { findAnswer } from '../../net/findAnswer';
 
 /** The keys under which payments went out that nobody answered, by kind and party. */
 const keys = new Map<string, string>();

@@ -2,12 +2,14 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { PayTypes } from '../../bill/PayTypes';
 import { DateUtl } from '../../core/DateUtl';
 import type { TextKey } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import type { Account } from '../accountApi';
 import { InExpType } from './InExpType';
 import { type InExpBill, type InExpCategory, incomeExpenseApi } from './incomeExpenseApi';
+import { tellInExpChanged } from './tellInExpChanged';
 import { voidInExpBill } from './voidInExpBill';
 
 /** One page of the editor: an income or an expense while it is written, or one that was saved. */
@@ -28,12 +30,13 @@ export class IncomeEditStore {
   enableEdit = true;
   readonly pictures = new GoodsPictures();
 
-  private saveKey = new SaveKey();
+  private readonly saveKey: SaveKey;
 
   constructor(readonly inExpType: InExpType) {
     const { user } = stores.userStore;
     this.company = user?.userName ?? '';
     this.ownerId = String(user?.userId ?? '');
+    this.saveKey = new SaveKey(inExpType, tellInExpChanged);
     makeAutoObservable<IncomeEditStore, 'saveKey'>(this, {
       accountItem: observableRef,
       inExpType: false,
@@ -87,13 +90,18 @@ export class IncomeEditStore {
       details: [{ catId, money }],
       payways: [{ typeId, accountId, money, payFlag: 1, tallyType: 1 }],
     };
-    await this.saveKey.save(async (hashKey, savedId) => {
+    const saveOrReplace = async (hashKey: string, savedId?: number): Promise<unknown> => {
       if (!savedId) return send({ jsonParam: { ...bill, main: { ...main, hashKey } } });
       // An earlier form was saved without an answer, and no saved bill changes: this one replaces it.
       await voidInExpBill(isIncome ? 1 : 2, savedId);
-      this.saveKey = new SaveKey();
+      await this.saveKey.done();
       return this.save();
-    });
+    };
+    await this.saveKey.save(saveOrReplace, { text: moneyText(money) });
+  }
+
+  checkFormer() {
+    return this.saveKey.checkFormer();
   }
 
   async load(id: number) {

@@ -38,6 +38,11 @@ export class IncomeExpensesEditStore {
     return !this.hasChanges;
   }
 
+  /** Rejects with a word for whoever lost the answer to the last one. */
+  async checkFormer() {
+    for (const page of Object.values(this.pages)) await page.checkFormer();
+  }
+
   dispose() {
     for (const { pictures } of Object.values(this.pages)) pictures.disposeGoodsImageUploads();
   }

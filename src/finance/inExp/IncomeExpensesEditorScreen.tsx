@@ -20,7 +20,6 @@ import { IncomeExpensesEditStore } from './IncomeExpensesEditStore';
 import { InExpFragment } from './InExpFragment';
 import { inExpTypeOf } from './InExpType';
 import { KindPages } from './KindPages';
-import { tellInExpChanged } from './tellInExpChanged';
 
 interface Params {
   /** A saved bill is shown. */
@@ -45,15 +44,10 @@ const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation
   const [store] = useState(() => new IncomeExpensesEditStore());
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const isSaving = useRef(false);
-  const hasFailed = useRef(false);
-  useEffect(
-    () => () => {
-      store.dispose();
-      // The bill may be there all the same, and must not be written twice.
-      if (hasFailed.current) EventBus.emit(EventTypes.SYNC_IN_EXP);
-    },
-    [store],
-  );
+  useEffect(() => {
+    store.checkFormer().catch(showError);
+    return () => store.dispose();
+  }, [store]);
 
   async function save() {
     if (isSaving.current) return;
@@ -64,10 +58,8 @@ const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation
     try {
       const isDone = await withLoading(() => store.save());
       Toast.success(t('saveSuccess'));
-      tellInExpChanged();
       if (isDone && navigation.isFocused()) navigation.goBack();
     } catch (error) {
-      hasFailed.current = true;
       showError(error);
     } finally {
       isSaving.current = false;

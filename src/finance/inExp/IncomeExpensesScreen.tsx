@@ -24,7 +24,6 @@ import { InExpBillRow } from './InExpBillRow';
 import { AccountOptions, CategoryOptions } from './InExpOptions';
 import { BottomBar, DayHeader, FilterRow, MonthBar } from './InExpParts';
 import type { InExpRow } from './incomeExpenseApi';
-import { tellInExpChanged } from './tellInExpChanged';
 
 /** What the shop took in and spent in a month beside its trade. */
 export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
@@ -62,7 +61,6 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
     try {
       await withLoading(() => store.reqDeleteInExpBill(inExpType, id));
       Toast.success(t('billCancelled'));
-      tellInExpChanged();
     } catch (error) {
       showError(error);
     }

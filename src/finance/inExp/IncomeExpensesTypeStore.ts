@@ -4,6 +4,7 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
+import { newHashKey } from '../../core/newHashKey';
 import { SaveKey } from '../../core/SaveKey';
 import { categoryDict, type InExpType } from './InExpType';
 import { type InExpCategory, incomeExpenseApi } from './incomeExpenseApi';
@@ -67,7 +68,7 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
   loadUpdateInExpType(id: number, codeName: string) {
     const { typeId } = this;
     // Each name counts, whatever became of the one before.
-    const hashKey = new SaveKey().current;
+    const hashKey = newHashKey();
     return incomeExpenseApi.saveCategory({ jsonParam: { id, typeId, codeName, hashKey } });
   }
 

@@ -1,11 +1,11 @@
-import { SaveKeys } from '../../core/SaveKeys';
+import { saveStep } from '../../core/saveStep';
 import { incomeExpenseApi } from './incomeExpenseApi';
-
-const saveKeys = new SaveKeys();
+import { tellInExpChanged } from './tellInExpChanged';
 
 /** Takes a bill out of force; 1 stands for income, anything else for an expense. */
 export function voidInExpBill(inExpType: number, id: number) {
   const { fetchDeleteInBill, fetchDeleteExpBill } = incomeExpenseApi;
   const send = Number(inExpType) === 1 ? fetchDeleteInBill : fetchDeleteExpBill;
-  return saveKeys.save(id, 'void', (hashKey) => send({ jsonParam: { id, hashKey } }));
+  const cancel = (hashKey: string) => send({ jsonParam: { id, hashKey } });
+  return saveStep(`inExp ${id}`, 'void', cancel, tellInExpChanged);
 }

@@ -5,7 +5,7 @@ import { withLoading } from '../../../components/popup/withLoading';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
-import { SaveKeys } from '../../../core/SaveKeys';
+import { saveStep } from '../../../core/saveStep';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { type MoneyKind, tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
 import { ScanPayGuard } from '../../payment/ScanPayGuard';
@@ -37,8 +37,6 @@ const ONLINE = 2;
 const hasOnlineMoney = ({ payways = [] }: PaidRecord) =>
   payways.some(({ tallyType, payFlag }) => Number(tallyType) === ONLINE && Number(payFlag) === 1);
 
-const saveKeys = new SaveKeys();
-
 /** Takes back what was paid, after asking. `onCancelled` may have to wait until the shop has topped up. */
 export async function invalidateRecord(
   kind: MoneyKind,
@@ -53,8 +51,7 @@ export async function invalidateRecord(
     return;
   }
   const id = String(record.key);
-  const finish = () => {
-    Toast.show(t('billCancelled'));
+  const tell = () => {
     tellMoneyChanged(kind, compId);
     onCancelled?.();
   };
@@ -66,14 +63,16 @@ export async function invalidateRecord(
     const needsCode = hasOnlineMoney(record);
     const securityCode = needsCode ? await SecurityCodePrompt.show() : undefined;
     if (needsCode && !securityCode) return;
-    const reply = await withLoading(() =>
-      saveKeys.save(id, kind, (hashKey) =>
-        send({ jsonParam: { isPend: 0, id, hashKey, securityCode } }),
-      ),
-    );
-    if (awaitsTopUp(id, reply, finish)) return;
+    const cancel = (hashKey: string) =>
+      send({ jsonParam: { isPend: 0, id, hashKey, securityCode } });
+    const reply = await withLoading(() => saveStep(`${kind} ${id}`, 'cancel', cancel, tell));
+    const isWaiting = awaitsTopUp(id, reply, () => {
+      Toast.show(t('billCancelled'));
+      tell();
+    });
+    if (isWaiting) return;
     if (reply.code) throw new Error(reply.msg);
-    finish();
+    Toast.show(t('billCancelled'));
   } catch (error) {
     showError(error);
   }

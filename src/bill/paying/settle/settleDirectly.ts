@@ -1,7 +1,7 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { t } from '../../../core/i18n';
+import { isUnclear } from '../../../net/isUnclear';
 import type { KZError } from '../../../net/KZError';
-import { isUnclear } from '../../editor/SentBill';
 import { askToSaveAgain } from './askToSaveAgain';
 import { type PaidOff, type Settlement, settleBill } from './settleBill';
 

@@ -63,4 +63,8 @@ export default {
   printSceneExpress: 'Waybills',
   color: 'Colour',
   size: 'Size',
+  savedBefore:
+    'What you sent before has been saved. Please check it. If you mean another one, confirm again.',
+  saveUnclear:
+    'The server hasn’t answered, so this may have been saved. Try again to make sure: the same is saved only once.',
 };

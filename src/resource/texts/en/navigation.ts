@@ -103,4 +103,6 @@ export default {
   WrAssociateUpstreamScreen: 'Linked wholesalers',
   WrSettingScreen: 'Wholesale settings',
   WrSelectProviderScreen: 'Choosing a wholesaler',
+  leaveUnclearSave:
+    'Nobody has answered what you sent, so it may have been saved. If you leave, check before you do it again. Leave?',
 };

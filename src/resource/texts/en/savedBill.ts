@@ -52,7 +52,6 @@ export default {
   refundGoods: 'Refund',
   refundMethod: 'How to refund',
   refundsLess: '%{money} go back, less than the %{due} paid for the goods. Continue?',
-  refundWasSaved: "Refund %{billNo} was already saved. Please don't refund again.",
   refundWholeBill: 'Return all',
   retRefundAmount: 'Refundable',
   returnBillCannotExpress: "A return can't be sent.",

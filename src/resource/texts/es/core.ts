@@ -62,4 +62,8 @@ export default {
   printSceneExpress: 'Guías de envío',
   color: 'Color',
   size: 'Talla',
+  savedBefore:
+    'Lo que envió antes ya está guardado. Compruébelo. Si se trata de otro, confirme de nuevo.',
+  saveUnclear:
+    'El servidor no ha respondido, así que quizá ya esté guardado. Inténtelo otra vez para asegurarse: lo mismo solo se guarda una vez.',
 };

@@ -103,4 +103,6 @@ export default {
   WrAssociateUpstreamScreen: 'Mayoristas vinculados',
   WrSettingScreen: 'Ajustes de mayorista',
   WrSelectProviderScreen: 'Elegir mayorista',
+  leaveUnclearSave:
+    'No se recibió respuesta a lo que envió y quizá ya esté guardado. Si sale, compruébelo antes de repetirlo. ¿Salir?',
 };

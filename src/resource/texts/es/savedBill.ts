@@ -52,7 +52,6 @@ export default {
   refundGoods: 'Devolver',
   refundMethod: 'Forma de reembolso',
   refundsLess: 'Se reembolsan %{money}, menos de los %{due} pagados. ¿Continuar?',
-  refundWasSaved: 'La devolución %{billNo} ya está guardada. No reembolse otra vez',
   refundWholeBill: 'Devolver todo',
   relatedBills: 'Documentos relacionados',
   retRefundAmount: 'Reembolsable',

@@ -103,4 +103,6 @@ export default {
   WrAssociateUpstreamScreen: '卸元との連携',
   WrSettingScreen: '卸・小売の設定',
   WrSelectProviderScreen: '卸元の選択',
+  leaveUnclearSave:
+    '前回の送信に応答がなく、保存済みの可能性があります。戻った後は、重複しないよう先にご確認ください。戻りますか？',
 };

@@ -52,7 +52,6 @@ export default {
   refundGoods: '返品',
   refundMethod: '返金方法',
   refundsLess: '返金%{money}は返金可能額%{due}より少額です。続けますか？',
-  refundWasSaved: '返品伝票%{billNo}は保存済みです。重ねて返金しないでください',
   refundWholeBill: '全品返品',
   relatedBills: '関連伝票',
   retRefundAmount: '返金可能額',

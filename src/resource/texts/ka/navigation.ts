@@ -103,4 +103,6 @@ export default {
   WrAssociateUpstreamScreen: 'საბითუმოები',
   WrSettingScreen: 'საბითუმო პარამეტრები',
   WrSelectProviderScreen: 'საბითუმოს არჩევა',
+  leaveUnclearSave:
+    'გაგზავნილზე პასუხი არ მოსულა, შესაძლოა, უკვე შენახულია. თუ გახვალთ, გამეორებამდე შეამოწმეთ. გსურთ გასვლა?',
 };

@@ -51,7 +51,6 @@ export default {
   refundGoods: 'დაბრუნება',
   refundMethod: 'დაბრუნების გზა',
   refundsLess: 'ბრუნდება %{money}, გადახდილ %{due}-ზე ნაკლები. გავაგრძელოთ?',
-  refundWasSaved: 'დაბრუნება %{billNo} უკვე შენახულია. თანხა ხელმეორედ არ დააბრუნოთ',
   refundWholeBill: 'ყველაფრის დაბრუნება',
   relatedBills: 'დაკავშირებული დოკუმენტები',
   retRefundAmount: 'დასაბრუნებელი თანხა',

@@ -103,4 +103,6 @@ export default {
   WrAssociateUpstreamScreen: 'Мои оптовики',
   WrSettingScreen: 'Настройки опта',
   WrSelectProviderScreen: 'Выбор оптовика',
+  leaveUnclearSave:
+    'На отправленное нет ответа, возможно, оно уже сохранено. Если выйдете, проверьте, прежде чем повторять. Выйти?',
 };

@@ -51,7 +51,6 @@ export default {
   refundGoods: 'Возврат',
   refundMethod: 'Способ возврата',
   refundsLess: 'Возвращается %{money}, меньше уплаченных %{due}. Продолжить?',
-  refundWasSaved: 'Возврат %{billNo} уже сохранён. Не возвращайте деньги повторно',
   refundWholeBill: 'Вернуть всё',
   relatedBills: 'Связанные документы',
   retRefundAmount: 'Можно вернуть',

@@ -103,4 +103,5 @@ export default {
   WrAssociateUpstreamScreen: 'เชื่อมร้านส่ง',
   WrSettingScreen: 'ตั้งค่าขายส่งขายปลีก',
   WrSelectProviderScreen: 'เลือกร้านส่ง',
+  leaveUnclearSave: 'ยังไม่ได้รับคำตอบของรายการที่ส่ง อาจบันทึกแล้ว หากออก โปรดตรวจสอบก่อนทำซ้ำ ต้องการออกหรือไม่',
 };

@@ -51,7 +51,6 @@ export default {
   refundGoods: 'คืนสินค้า',
   refundMethod: 'วิธีคืนเงิน',
   refundsLess: 'คืนเงิน %{money} น้อยกว่ายอดที่คืนได้ %{due} ต้องการทำต่อหรือไม่',
-  refundWasSaved: 'บันทึกใบคืน %{billNo} แล้ว โปรดอย่าคืนเงินซ้ำ',
   refundWholeBill: 'คืนทั้งบิล',
   relatedBills: 'บิลที่เกี่ยวข้อง',
   retRefundAmount: 'ยอดที่คืนได้',

@@ -57,4 +57,6 @@ export default {
   printSceneExpress: '快递单',
   color: '颜色',
   size: '尺码',
+  savedBefore: '上次提交的内容已保存成功，请核对。如需再保存一份，请重新确认',
+  saveUnclear: '没有收到服务器的回答，可能已经保存。请再试一次核实，同样的内容只会保存一次',
 };

@@ -50,7 +50,6 @@ export default {
   refundGoods: '退货',
   refundMethod: '退款方式',
   refundsLess: '退款 %{money}，少于可退的 %{due}，是否继续？',
-  refundWasSaved: '退货单%{billNo}已保存，请勿重复退款',
   refundWholeBill: '全部退货',
   retRefundAmount: '可退金额',
   returnBillCannotExpress: '退货单不能发货',

@@ -57,4 +57,6 @@ export default {
   printSceneExpress: '託運單',
   color: '顏色',
   size: '尺寸',
+  savedBefore: '上次提交的內容已儲存成功，請核對。如需再儲存一份，請重新確認',
+  saveUnclear: '沒有收到伺服器的回答，可能已經儲存。請再試一次核實，同樣的內容只會儲存一次',
 };

@@ -50,7 +50,6 @@ export default {
   refundGoods: '退貨',
   refundMethod: '退款方式',
   refundsLess: '退款 %{money}，少於可退的 %{due}，是否繼續？',
-  refundWasSaved: '退貨單%{billNo}已儲存，請勿重複退款',
   refundWholeBill: '全部退貨',
   retRefundAmount: '可退金額',
   returnBillCannotExpress: '退貨單不能發貨',

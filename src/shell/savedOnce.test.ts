@@ -1,0 +1,111 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { records } from '../../server/core/record';
+import { testControl } from '../../server/core/testControl';
+import { localAdapter } from '../../server/testShop';
+import { SalesBillRefundInfoStore } from '../bill/refund/SalesBillRefundInfoStore';
+import { submitRefund } from '../bill/refund/submitRefund';
+import { ask, openTestShop } from '../bill/testShop';
+import { AppAlert } from '../components/popup/AppAlert';
+import type { Json } from '../core/Json';
+import { stores } from '../core/stores';
+import { IncomeEditStore } from '../finance/inExp/IncomeEditStore';
+import type { InExpType } from '../finance/inExp/InExpType';
+import { NetClient } from '../net/NetClient';
+
+// It ships its sources, which only the application's bundler reads.
+vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
+
+const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
+const count = (kind: string) => records(kind, {}, SESSION).length;
+const cash = () => {
+  const account = stores.accountsStore.availableAccounts.find(({ name }) => name === '现金');
+  if (!account) throw new Error('没有现金');
+  return account;
+};
+
+interface Case {
+  /** The server's method that loses its answer. */
+  method: string;
+  /** What is there once for each save. */
+  count(): number;
+  /** Opens the page and saves the same as before. */
+  save(): Promise<unknown>;
+}
+
+function inExp(type: InExpType) {
+  const store = new IncomeEditStore(type);
+  store.setCategory({ codeName: '房租', bizCode: type === 'income' ? 'in1' : 'out1' });
+  store.change({ amount: 35, accountItem: cash() });
+  return store.save();
+}
+
+let sale: Json;
+
+function sell() {
+  const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
+    ...{ table: 'dres_style_detail', pageSize: 1 },
+  }).rows;
+  const line = { tenantSpuId, colorId, sizeId, num: 5, price: 100, realPrice: 100, money: 500 };
+  const { val: id } = ask('vx-rofa-saveBill', {
+    ...{ isPend: 0, details: [line], fin: { balance: 0 } },
+    main: { hashKey: 'sold once', shopId: SESSION.shopId, compId: 0, totalMoney: 500 },
+    payways: [{ typeId: 1, accountId: cash().id, money: 500, payFlag: 1, tallyType: 1 }],
+  });
+  return ask('vx-rofa-getBillFull', { id, isPend: 0 });
+}
+
+const CASES: Record<string, Case> = {
+  'a refund': {
+    method: 'vx-rofa-saveBill',
+    count: () => count('sale'),
+    save() {
+      const store = new SalesBillRefundInfoStore(sale as never, new Map([[sale.details[0].id, 1]]));
+      store.onAccountTapped(String(cash().id));
+      return submitRefund(store);
+    },
+  },
+  'an income': {
+    method: 'vx-rofa-finInBill-saveBill',
+    count: () => count('income'),
+    save: () => inExp('income'),
+  },
+  'an expense': {
+    method: 'vx-rofa-finExpBill-saveBill',
+    count: () => count('expense'),
+    save: () => inExp('expenses'),
+  },
+};
+
+beforeAll(async () => {
+  await openTestShop();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  sale = sell();
+});
+beforeEach(() => testControl.reset());
+
+const SERVERS: [string, () => void][] = [
+  ['this server', () => undefined],
+  [
+    'a server that can’t be asked',
+    () => testControl.set('vx-rofa-findSavedBill', { refuse: '服务器没有此功能', code: -404 }),
+  ],
+];
+
+for (const [server, prepare] of SERVERS) {
+  test.each(Object.entries(CASES))(
+    `%s that lost its answer and is done again by another way is there once: ${server}`,
+    async (_what, { method, count, save }) => {
+      prepare();
+      const before = count();
+      testControl.set(method, { drop: 'after', times: 1 });
+      await expect(save()).rejects.toThrow('可能已经保存');
+      await save().catch(({ message }) => expect(message).toContain('已保存'));
+      expect(count()).toBe(before + 1);
+      // Now it is known to be there, and the next one is meant.
+      await save();
+      expect(count()).toBe(before + 2);
+    },
+  );
+}
