@@ -204,6 +204,17 @@ test.each<[string, () => void, Record<string, number>]>([
     { stock: -5, cash: 500, gift: 20, score: 500 },
   ],
   [
+    'cash back that stays as it was, also when a change loses its answer and is changed again',
+    () => {
+      const { val: id, ver } = boss.ask('vx-rofa-saveBill', bill(4, 400, { giveBilledCash: 1 }));
+      const lost = bill(6, 600, { giveBilledCash: 1, main: { id, ver } });
+      const saved = boss.ask('vx-rofa-saveBill', lost);
+      const main = { id, ver: saved.ver, hashKey: lost.main.hashKey };
+      boss.ask('vx-rofa-saveBill', bill(5, 500, { giveBilledCash: 1, main }));
+    },
+    { stock: -5, cash: 500, gift: 20, score: 500 },
+  ],
+  [
     'cash back for new goods, but not once more for a debt that is settled with them',
     () => {
       const { val } = sell(4, 0);

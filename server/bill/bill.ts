@@ -5,7 +5,7 @@ import { amount, CENT, sum } from '../core/amounts';
 import { type Bill, type BillKind, KINDS, type Line, steps } from '../core/billKinds';
 import { row, run, value } from '../core/db';
 import { type Flow, post, total } from '../core/ledger';
-import { once, refuseIfSent } from '../core/once';
+import { once, refuseIfSent, wasMadeBy } from '../core/once';
 import { shopParam } from '../core/params';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/record';
 import { type Form, type Handler, refuse, type Session, writing } from '../core/session';
@@ -250,7 +250,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     : prepared;
   checkOrigins(details, old?.id ?? 0, session);
 
-  const givesAnew = !old || old.hashKey === main.hashKey;
+  const givesAnew = !old || wasMadeBy(main, old.id, session);
   return guardStock(shopId, [...details, ...formerLines], session, () => {
     if (old) {
       // The customer's money and coupons count as if the edited bill had never been.

@@ -170,6 +170,21 @@ test('goods of three suppliers come as one list, and each is owed his share', ()
   expect(share()).toEqual([goods[0].price, 2 * goods[1].price, 0]);
 });
 
+test('goods of other suppliers can come and go between saves that nobody heard of', () => {
+  const goods = ofSuppliers(3);
+  const before = goods.map(({ suppId }) => owed(suppId));
+  const share = () => goods.map(({ suppId }, index) => Math.round(owed(suppId) - before[index]));
+  const { hashKey } = form([], {}).main;
+  let saved: Form = {};
+  for (const chosen of [[1], [0, 1], [1, 2], [0, 1, 2], [2]]) {
+    const lines = chosen.map((index) => line(goods[index].sku, 1, goods[index].price));
+    const main = { compId: 0, autoMatchSuppFlag: 1, hashKey, id: saved.val, ver: saved.ver };
+    saved = boss.ask('vx-rofa-savePurchaseBill', form(lines, main));
+    const wanted = goods.map(({ price }, index) => (chosen.includes(index) ? price : 0));
+    expect(share()).toEqual(wanted.map(Math.round));
+  }
+});
+
 test('a list that was cut into bills becomes one again when it turns out to be of one supplier', () => {
   const goods = ofSuppliers(3);
   const before = goods.map(({ suppId }) => owed(suppId));

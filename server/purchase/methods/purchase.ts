@@ -48,7 +48,7 @@ function bySupplier(details: SaleFormLine[], supplierOf: (line: SaleFormLine) =>
 /** The bills of a save that nobody heard of. Bills that somebody opened to change them stand alone. */
 function savedWith({ id, hashKey }: Form, session: Session): Bill[] {
   const known = find('purchase', id, session) as Bill | undefined;
-  if (!known || known.hashKey !== hashKey) return [];
+  if (!known || (known.matchKey ?? known.hashKey) !== hashKey) return [];
   return known.matchKey
     ? (records('purchase', { matchKey: known.matchKey, flag: 1 }, session) as Bill[])
     : [known];
@@ -57,7 +57,7 @@ function savedWith({ id, hashKey }: Form, session: Session): Bill[] {
 /** The goods of several suppliers come as one list, and each is owed his share. */
 const saveMatched = once((given, session) => {
   const form = withPrices('purchase', given as SaleForm, session);
-  const { id: _id, ver: _ver, ...main } = form.main as SaleForm['main'] & Form;
+  const { id, ver, ...main } = form.main as SaleForm['main'] & Form;
   if (amount(main.favorMoney) || amount(main.otherCost)) {
     refuse('自动匹配供应商时不能有优惠和其他费用');
   }
@@ -78,7 +78,8 @@ const saveMatched = once((given, session) => {
         main: {
           ...main,
           ...(bill && { id: bill.id, ver: bill.ver }),
-          hashKey: index ? `${main.hashKey} ${index}` : main.hashKey,
+          // Goods of another supplier may have come since a save that nobody heard of.
+          hashKey: [main.hashKey, id, ver, compId].join(' '),
           matchKey: main.hashKey,
           compId,
           totalNum: sum(details.map(({ num }) => amount(num))),
