@@ -48,7 +48,7 @@ test('all that match are more than the loaded ones, less those taken out again',
   ticked.setAllMatching(true);
   for (const row of [second, third, third]) ticked.toggle(row);
   expect([first, second, third].map((row) => ticked.has(row))).toEqual([true, false, true]);
-  expect(ticked.takenOut).toEqual(['2']);
+  expect([ticked.takenOut, ticked.keys, ticked.size]).toEqual([['2'], [], 0]);
   expect(ticked.count([first, second], 50)).toBe(49);
   // Another search may not find him at all.
   expect(ticked.count([first], 20)).toBe(20);

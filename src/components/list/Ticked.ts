@@ -24,16 +24,17 @@ export class Ticked<Row> {
     return String(this.idOf(row));
   }
 
-  get size() {
-    return this.byKey.size;
-  }
-
+  /** Those ticked one by one: none while all that match are meant. */
   get keys(): string[] {
-    return [...this.byKey.keys()];
+    return this.isAllMatching ? [] : [...this.byKey.keys()];
   }
 
   get rows(): Row[] {
-    return [...this.byKey.values()];
+    return this.isAllMatching ? [] : [...this.byKey.values()];
+  }
+
+  get size() {
+    return this.isAllMatching ? 0 : this.byKey.size;
   }
 
   /** All that match are meant, and nobody was taken out. */

@@ -21,7 +21,7 @@ export const TickedCount = observer(function TickedCount(props: Props<unknown>) 
   const { ticked, renderItem, loadRows, num = ticked.size } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const canShow = renderItem && !ticked.isAllMatching && ticked.size > 0;
+  const canShow = renderItem && ticked.size > 0;
 
   function show() {
     if (!renderItem) return;
