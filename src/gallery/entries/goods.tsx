@@ -4,8 +4,12 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
 import { HighlightText } from '../../components/form/HighlightText';
 import { Tick } from '../../components/icons/Tick';
-import { PagedList } from '../../components/list/PagedList';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { RefreshState } from '../../components/list/RefreshState';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { TickedBar } from '../../components/list/TickedBar';
+import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { showError } from '../../components/popup/showError';
@@ -21,10 +25,18 @@ export default function Goods() {
   return <DemoLogin>{() => <GalleryStack>{GoodsList}</GalleryStack>}</DemoLogin>;
 }
 
+/** Unlike a `PagedList`, it asks for a page that failed again as soon as its end is reached. */
+function stateOf({ isReloading, isLoadingMore, isNoMoreData }: GoodsDemoStore) {
+  if (isReloading) return RefreshState.HeaderRefreshing;
+  if (isLoadingMore) return RefreshState.FooterRefreshing;
+  return isNoMoreData ? RefreshState.NoMoreData : RefreshState.Idle;
+}
+
 /** A list that is searched, narrowed and ticked. */
 const GoodsList = observer(function GoodsList() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsDemoStore());
+  const [, reload, loadMore] = useFlatListRefresh(store);
   const renderGoods = ({ item }: { item: DemoGoods }) => <GoodsRow store={store} goods={item} />;
   useEffect(() => {
     store.loadFilters().catch(showError);
@@ -43,7 +55,17 @@ const GoodsList = observer(function GoodsList() {
         共{store.total}款
       </Text>
       <View style={styles.page}>
-        <PagedList store={store} estimatedItemSize={84} renderItem={renderGoods} />
+        <RefreshableList
+          data={store.dataSource}
+          estimatedItemSize={84}
+          refreshState={stateOf(store)}
+          onHeaderRefresh={reload}
+          onFooterRefresh={loadMore}
+          keyExtractor={({ id }: DemoGoods) => String(id)}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={EmptyView}
+          renderItem={renderGoods}
+        />
       </View>
       <TickedBar
         ticked={store.ticked}
