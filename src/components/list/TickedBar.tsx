@@ -79,6 +79,7 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
       gap: 14,
       paddingHorizontal: 16,
+      paddingVertical: 4,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
