@@ -118,9 +118,9 @@ export class SaveKey {
     if (this.own) await this.forget(this.own);
   }
 
-  /** Of what this page has sent without an answer. */
-  get current() {
-    return this.own?.hashKey ?? '';
+  /** This page has sent something, and isn't done with it. */
+  get isOpen() {
+    return Boolean(this.own);
   }
 
   private get name() {

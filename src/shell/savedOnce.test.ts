@@ -1,6 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { records } from '../../server/core/record';
+import { post } from '../../server/core/ledger';
+import { insert, records } from '../../server/core/record';
 import { testControl } from '../../server/core/testControl';
+import { signBankContract, walletOf } from '../../server/finance/wallet';
 import { localAdapter } from '../../server/testShop';
 import { SalesBillRefundInfoStore } from '../bill/refund/SalesBillRefundInfoStore';
 import { submitRefund } from '../bill/refund/submitRefund';
@@ -8,8 +10,14 @@ import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
+import { CollectionStore } from '../customer/pay/CollectionStore';
+import type { CustomerPayStore } from '../customer/pay/CustomerPayStore';
+import { RechargeV2Store } from '../customer/pay/RechargeV2Store';
+import { SupplierPaymentStore } from '../customer/pay/SupplierPaymentStore';
 import { IncomeEditStore } from '../finance/inExp/IncomeEditStore';
 import type { InExpType } from '../finance/inExp/InExpType';
+import { WalletManagerStore } from '../finance/wallet/WalletManagerStore';
+import { WithDrawStore } from '../finance/wallet/WithDrawStore';
 import { NetClient } from '../net/NetClient';
 
 // It ships its sources, which only the application's bundler reads.
@@ -40,6 +48,20 @@ function inExp(type: InExpType) {
 }
 
 let sale: Json;
+let customer: Json;
+let supplier: Json;
+
+async function pay(store: CustomerPayStore) {
+  await store.load();
+  store.accountValueChange(20, cash());
+  return store.summit();
+}
+
+async function withdraw() {
+  const store = new WithDrawStore(new WalletManagerStore());
+  store.setMoney(10);
+  return store.submit();
+}
 
 function sell() {
   const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
@@ -64,6 +86,26 @@ const CASES: Record<string, Case> = {
       return submitRefund(store);
     },
   },
+  'a recharge': {
+    method: 'vx-mdm-payForRechargeMoney',
+    count: () => count('recharge'),
+    save: () => pay(new RechargeV2Store({ id: customer.val })),
+  },
+  'a collection': {
+    method: 'vx-rofa-saveBill',
+    count: () => count('sale'),
+    save: () => pay(new CollectionStore({ id: customer.val })),
+  },
+  'a payment to a supplier': {
+    method: 'vx-mdm-payForGiveMoney',
+    count: () => count('supplierPayment'),
+    save: () => pay(new SupplierPaymentStore({ id: supplier.id })),
+  },
+  'a withdrawal': {
+    method: 'vx-mdm-merchant-finCashBill-create',
+    count: () => count('withdrawal'),
+    save: withdraw,
+  },
   'an income': {
     method: 'vx-rofa-finInBill-saveBill',
     count: () => count('income'),
@@ -82,6 +124,12 @@ beforeAll(async () => {
   NetClient.setRequestConfig({ adapter: localAdapter });
   vi.spyOn(AppAlert, 'alert').mockReturnValue();
   sale = sell();
+  customer = ask('vx-mdm-saveCustomer', { userName: '储值客户', mobile: '13700137000' });
+  [supplier] = ask('vx-mdm-fetchSupplierList', {}).rows;
+  const wallet = new WalletManagerStore();
+  signBankContract((await wallet.fetchSignState()).signData);
+  const paid = insert('sale', { form: {} }, SESSION);
+  post(paid.id, '2026-12-01', [{ what: 'account', a: walletOf(11, SESSION)?.id ?? 0, num: 500 }]);
 });
 beforeEach(() => testControl.reset());
 

@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { isListReadSkipped } from '../../components/list/listRead';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { saveStep } from '../../core/saveStep';
 import { stores } from '../../core/stores';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
@@ -12,20 +12,6 @@ import type { KZError } from '../../net/KZError';
 import { CustomerApiSvc, type SmsTemplate } from '../CustomerApiSvc';
 import type { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
 import { smsCount } from './smsCount';
-
-/**
- * A crowd keeps the key of its coupons for the day until they are known to have arrived: whoever lost the
- * answer, and comes back another way to try again, gives nobody the same twice.
- */
-const keys = new Map<string, SaveKey>();
-
-function keyOf({ customerType, customerItem }: CustomerOpeDetailStore) {
-  const { unitId, shopId } = stores.commonStore;
-  const name = [unitId, shopId, DateUtl.dateStr(new Date()), customerType, customerItem.id].join();
-  const key = keys.get(name) ?? new SaveKey();
-  keys.set(name, key);
-  return key;
-}
 
 const MOST = 99;
 
@@ -151,19 +137,22 @@ export class IssueCouponsStore {
       ...(givesAgain && { givesAgain: 1 }),
     };
     try {
-      const { data } = await keyOf(crowd).save((hashKey) =>
-        CustomerApiSvc.sendCouponsFromCustOperation({ jsonParam: { ...form, hashKey } }),
+      // Whoever lost the answer, and comes back another way to try again, gives nobody the same twice.
+      const { data } = await saveStep(
+        `crowd ${crowd.customerType} ${form.ruleId}`,
+        `coupons of ${DateUtl.dateStr(new Date())}`,
+        (hashKey) =>
+          CustomerApiSvc.sendCouponsFromCustOperation({ jsonParam: { ...form, hashKey } }),
+        tellCouponsChanged,
       );
       runInAction(() => {
         this.isSent = true;
       });
-      tellCouponsChanged();
       return data.val;
     } catch (error) {
       const { errorCode, extErrorInfo } = error as KZError;
       if (errorCode !== ALREADY_SAVED) throw error;
       // An earlier choice has arrived, which is no reason to give this one too.
-      tellCouponsChanged();
       throw new Error(t('crowdServedBefore', { count: extErrorInfo?.data.val }));
     }
   }

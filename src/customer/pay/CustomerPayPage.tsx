@@ -65,7 +65,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
       itemSelectedHandler(item?: CustomerItem) {
         if (!item) return;
         store.setParty({ id: item.id, name: item.name });
-        store.refreshBalance().catch(showError);
+        store.meetParty().catch(showError);
       },
     });
   }, [navigation, store, isSupplier]);

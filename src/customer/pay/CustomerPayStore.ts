@@ -9,20 +9,19 @@ import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { Validators } from '../../core/Validators';
 import type { Account } from '../../finance/accountApi';
-import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
 import { CustomerApiSvc, type PaymentReply } from '../CustomerApiSvc';
 import type { CustomerFigures } from '../CustomerFigures';
 import { customerProviderLookup } from '../customerProviderLookup';
-import { lostPayments } from './lostPayments';
 import { type MoneyKind, tellMoneyChanged } from './tellMoneyChanged';
 
 /** A payment that is saved, and what of it is still to come online. */
@@ -61,7 +60,12 @@ export abstract class CustomerPayStore {
   editData?: Json = undefined;
   isTouched = false;
 
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(
+    () => this.paymentName,
+    () => tellMoneyChanged(this.kind, this.party?.id),
+  );
+  /** Whom the first try paid. Somebody else who was chosen since takes his place. */
+  private payee?: number;
   private readonly balances = new NewestRequest();
 
   constructor(
@@ -177,7 +181,7 @@ export abstract class CustomerPayStore {
         this.accounts.open();
       });
     }
-    await Promise.all([this.refreshBalance(), this.findName()]);
+    await Promise.all([this.meetParty(), this.findName()]);
   }
 
   /** Some pages know only the id. */
@@ -198,6 +202,12 @@ export abstract class CustomerPayStore {
     this.proDate = DateUtl.dateStr(main.proDate);
     this.rem = main.rem ?? '';
     this.accounts.open(this.savedWays);
+  }
+
+  /** Rejects with a word for whoever lost the answer to the last payment. */
+  async meetParty() {
+    await this.refreshBalance();
+    if (this.party) await this.saveKey.checkFormer();
   }
 
   refreshBalance() {
@@ -251,12 +261,7 @@ export abstract class CustomerPayStore {
     if (!this.isLoaded) throw new Error(t('listFailed'));
     if (!Validators.isMoneyOnLimited(this.totalMoney)) throw new Error(t('amountMoreThanLimit'));
     this.check();
-    const payment = [stores.commonStore.shopId, this.kind, party.id].join();
-    if (!this.isEdit) await this.refuseRepetition(payment, party.id);
-
-    const waiting = this.paywaysItems.filter(
-      ({ tallyType, payFlag }) => tallyType === ONLINE && payFlag !== 1,
-    );
+    const { waiting } = this;
     const onlineMoney = plus(0, ...waiting.map(({ money }) => Number(money)));
     await ScanPayGuard.checkScanPayAvailable(waiting.length > 0, false, () =>
       accounts.handleClosedScanPay(),
@@ -265,13 +270,14 @@ export abstract class CustomerPayStore {
       accounts.scanPaySubmitted = waiting.length > 0;
     });
     try {
-      const { data } = await this.saveKey.save((hashKey, savedId) => this.send(hashKey, savedId));
+      const text = moneyText(this.creditedMoney);
+      const { data } = await this.saveKey.save((hashKey, savedId) => this.send(hashKey, savedId), {
+        text,
+      });
       const result = this.resultOf(data);
-      lostPayments.forget(payment);
       runInAction(() => {
         this.isTouched = false;
       });
-      tellMoneyChanged(this.kind, party.id);
       return { data: result, onlineMoney };
     } catch (error) {
       if ((error as KZError).type === NetErrorType.BusinessError) {
@@ -279,20 +285,22 @@ export abstract class CustomerPayStore {
           accounts.scanPaySubmitted = false;
         });
       }
-      // Money that comes online isn't booked before it is there.
-      const isBooked = !this.isEdit && !waiting.length && isUnclear(error as KZError);
-      if (isBooked) lostPayments.add(payment, this.saveKey.current);
       throw error;
     }
   }
 
-  /** Says once that the payment before was saved: what is confirmed after that is another one. */
-  private async refuseRepetition(payment: string, partyId: number) {
-    const billNo = await lostPayments.findSaved(payment, this.saveKey.current);
-    if (!billNo) return;
-    tellMoneyChanged(this.kind, partyId);
-    this.refreshBalance().catch(() => undefined);
-    throw new Error(t('paymentWasSaved', { billNo }));
+  /** What is still to come online. */
+  private get waiting() {
+    return this.paywaysItems.filter(
+      ({ tallyType, payFlag }) => tallyType === ONLINE && payFlag !== 1,
+    );
+  }
+
+  private get paymentName() {
+    // Money that comes online isn't booked before it is there.
+    if (this.isEdit || this.waiting.length) return undefined;
+    if (!this.saveKey.isOpen) this.payee = this.party?.id;
+    return `${this.kind} ${this.payee}`;
   }
 
   private resultOf({ val, billNo, ver }: PaymentReply) {

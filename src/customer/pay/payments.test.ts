@@ -136,11 +136,11 @@ test('who left after a lost answer hears that the money is booked before he book
   testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
   await expect(first.summit()).rejects.toThrow();
 
-  const second = await openRecharge();
-  pay(second, { 现金: 100 });
-  await expect(second.summit()).rejects.toThrow('已保存成功');
+  await expect(openRecharge()).rejects.toThrow(/¥100.*已保存成功/s);
   expect(figures(2, customer).balance).toBe(100);
   // He knows now, and means another one.
+  const second = await openRecharge();
+  pay(second, { 现金: 100 });
   await second.summit();
   expect(figures(2, customer).balance).toBe(200);
 });

@@ -1,6 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { type BankCard, type Wallet, walletApi } from './walletApi';
 
@@ -8,15 +7,12 @@ import { type BankCard, type Wallet, walletApi } from './walletApi';
 export class WalletManagerStore {
   wallet?: Wallet = undefined;
   bankCard: BankCard = {};
-  /** Outlives the form: whoever leaves it after a lost answer and comes back can't withdraw twice. */
-  readonly withdrawalKey = new SaveKey();
   private readonly loads = new NewestRequest();
 
   constructor() {
     makeAutoObservable<WalletManagerStore, 'loads'>(this, {
       wallet: observableRef,
       bankCard: observableRef,
-      withdrawalKey: false,
       loads: false,
     });
   }

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AmountField } from '../../components/form/AmountField';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -35,6 +35,10 @@ export const WithDrawScreen = observer(function WithDrawScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new WithDrawStore(wallet));
   const { money, balance } = store;
+
+  useEffect(() => {
+    store.checkFormer().catch(showError);
+  }, [store]);
 
   async function submit() {
     endEditing();

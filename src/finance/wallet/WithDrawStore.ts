@@ -1,6 +1,8 @@
 import { makeAutoObservable } from 'mobx';
 import { round } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { SaveKey } from '../../core/SaveKey';
 import type { WalletManagerStore } from './WalletManagerStore';
 import { walletApi } from './walletApi';
 
@@ -9,9 +11,10 @@ const DECIMALS = 2;
 /** One withdrawal from the wallet, while it is being written. */
 export class WithDrawStore {
   money = 0;
+  private readonly saveKey = new SaveKey('withdrawal');
 
   constructor(readonly wallet: WalletManagerStore) {
-    makeAutoObservable(this, { wallet: false });
+    makeAutoObservable<WithDrawStore, 'saveKey'>(this, { wallet: false, saveKey: false });
   }
 
   get balance() {
@@ -33,9 +36,15 @@ export class WithDrawStore {
   async submit() {
     const { money } = this;
     if (money <= 0 || round(money, DECIMALS) !== money) throw new Error(t('withdrawalInvalid'));
-    const { data } = await this.wallet.withdrawalKey.save((hashKey) =>
-      walletApi.fetchWitdrawApply({ money, hashKey }),
+    const { data } = await this.saveKey.save(
+      (hashKey) => walletApi.fetchWitdrawApply({ money, hashKey }),
+      { text: moneyText(money) },
     );
     return data;
+  }
+
+  /** Rejects with a word for whoever lost the answer to the last one. */
+  checkFormer() {
+    return this.saveKey.checkFormer();
   }
 }

@@ -342,6 +342,4 @@ export default {
   unit_score: 'points',
   unlimited: 'No limit',
   useScore: 'Use points',
-  paymentWasSaved:
-    'The last payment, %{billNo}, was saved after all. Please check the balance. To record another one, confirm again.',
 };

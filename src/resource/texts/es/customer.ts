@@ -343,6 +343,4 @@ export default {
   unit_score: 'puntos',
   unlimited: 'Sin límite',
   useScore: 'Usar puntos',
-  paymentWasSaved:
-    'El último pago, %{billNo}, sí se guardó. Revise el saldo. Para registrar otro, confirme de nuevo.',
 };

@@ -338,6 +338,4 @@ export default {
   unit_score: 'ポイント',
   unlimited: '制限なし',
   useScore: 'ポイントを使う',
-  paymentWasSaved:
-    '前回送信した伝票%{billNo}は保存されています。残高をご確認ください。もう一件記録する場合は、もう一度確定してください',
 };

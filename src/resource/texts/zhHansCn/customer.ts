@@ -336,5 +336,4 @@ export default {
   unit_score: '积分',
   unlimited: '不限',
   useScore: '使用积分',
-  paymentWasSaved: '上次提交的单据%{billNo}已保存成功，请核对余额。如需再记一笔，请重新确认',
 };

@@ -336,5 +336,4 @@ export default {
   unit_score: '積分',
   unlimited: '不限',
   useScore: '使用積分',
-  paymentWasSaved: '上次提交的單據%{billNo}已儲存成功，請核對餘額。如需再記一筆，請重新確認',
 };
