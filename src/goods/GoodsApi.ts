@@ -67,6 +67,22 @@ export interface StockAdjustment {
   }[];
 }
 
+/** Goods that were shared with other shops at one time. */
+export interface SyncRun {
+  id: number;
+  createdDate: string;
+  totalNum: number;
+  vxCaption?: { shopIds?: string; createdBy?: string };
+}
+
+/** Whether a customer bought a colour and size before. */
+export interface RepeatedGoods {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  repFlag: number;
+}
+
 /** What was done to many goods at once, goods by goods. */
 interface BatchDetails {
   details?: Json[];
@@ -119,13 +135,13 @@ export const GoodsApi = {
   goodsFlagChanged: (params: { apiKey: string; spuRange: Json; hashKey: string }) =>
     RequestSvc.startRequest(params),
   sycnGoodsToMall: operation('vx-dres-sycnGoodsToMall'),
-  syncToOtherShopsRecord: operation<Rows<Json>>('vx-dres-syncToOtherShopsRecord'),
+  syncToOtherShopsRecord: operation<Rows<SyncRun>>('vx-dres-syncToOtherShopsRecord'),
   goodsPriceBatchModifyDetails: operation<BatchDetails>('vx-dres-goodsPriceBatchModifyDetails'),
   goodsPropAdjustBatchModifyDetails: operation<BatchDetails>(
     'vx-dres-goodsPropAdjustBatchModifyDetails',
   ),
 
-  fetchGoodRepFlag: operation<Rows<Json>>('vx-dres-fetchGoodRepFlag'),
+  fetchGoodRepFlag: operation<Rows<RepeatedGoods>>('vx-dres-fetchGoodRepFlag'),
   fetchSalesGoodBuyCount: operation<Rows<BuyCount>>('vx-dres-fetchSalesGoodBuyCount'),
   fetchPurchageGoodBuyCount: operation<Rows<BuyCount>>('vx-dres-fetchPurchageGoodBuyCount'),
   fetchGoodBuyRecords: operation<Rows<BuyRecord>>('vx-dres-fetchGoodBuyRecords'),

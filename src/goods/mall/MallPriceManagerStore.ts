@@ -35,7 +35,7 @@ export class MallPriceManagerStore {
     await this.loadMallPriceDetail(id);
   }
 
-  private put(row: object) {
+  private put(row: Partial<MallPriceModel>) {
     const price = new MallPriceModel(row);
     this.priceMap.set(String(price.mallPriceTypeId), price);
   }

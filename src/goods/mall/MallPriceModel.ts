@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import type { MallPriceMap } from '../props/GoodsPropsAdjustApi';
 
 /** How one of the mall's prices follows from a price of the shop. */
@@ -14,7 +13,7 @@ export class MallPriceModel implements MallPriceMap {
   addition?: number;
   pricedec?: number;
 
-  constructor(row: Json) {
+  constructor(row: Partial<MallPriceModel>) {
     Object.assign(this, row);
   }
 }

@@ -1,4 +1,4 @@
-import type { Json } from '../../core/Json';
+import type { DictItem } from '../../db/tables/DictItem';
 import { operation, type Rows } from '../../net/operation';
 
 export interface MallPriceMap {
@@ -12,16 +12,16 @@ export interface MallPriceMap {
 
 /** The server's operations on price types, batch adjustments and the mall's prices. */
 export const GoodsPropsAdjustApi = {
-  loadPriceList: operation<Rows<Json>>('vx-config-list-dict'),
+  loadPriceList: operation<Rows<DictItem>>('vx-config-list-dict'),
   savePriceDict: operation('vx-config-save-dict'),
   adjustPriceBatch: operation('vx-dres-spu-adjustPriceInBatch-save'),
   adjustPriceBatchByWhere: operation('vx-dres-spu-adjustPriceInBatch-saveByWhere'),
-  fetchPriceBatchList: operation<Rows<Json>>('vx-dres-spu-adjustPriceInBatch-list2'),
+  fetchPriceBatchList: operation('vx-dres-spu-adjustPriceInBatch-list2'),
   remokePriceBatchRecord: operation('vx-dres-spu-adjustPriceInBatch-revoke'),
   adjustDiscount: operation('vx-dres-branchSpu-batchUpdateProp'),
   updateBatchProp: operation('vx-dres-branchSpu-batchUpdateProp'),
   updateBatchPropByWhere: operation('vx-dres-branchSpu-updatePropByWhere'),
-  fetchPropAdjustList: operation<Rows<Json>>('vx-dres-spu-propAdjust-list'),
+  fetchPropAdjustList: operation('vx-dres-spu-propAdjust-list'),
 
   revokePropAdjustRecord: (propName: string, id: number, hashKey: string) =>
     operation('vx-dres-spu-propAdjust-revoke')({ jsonParam: { propName, id }, hashKey }),

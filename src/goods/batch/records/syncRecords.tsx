@@ -18,7 +18,7 @@ import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { operation, type Rows } from '../../../net/operation';
-import { GoodsApi } from '../../GoodsApi';
+import { GoodsApi, type SyncRun } from '../../GoodsApi';
 import { AdjustSpuCell } from './AdjustSpuCell';
 
 /** What became of one goods in one shop. */
@@ -29,13 +29,6 @@ const STATUS_NAMES: Record<string, TextKey> = {
   [SyncStatus.SyncSuccess]: 'syncSuccess',
   [SyncStatus.SyncFailed]: 'syncFailed',
 };
-
-interface SyncRun {
-  id: number;
-  createdDate: string;
-  totalNum: number;
-  vxCaption?: { shopIds?: string; createdBy?: string };
-}
 
 interface SyncedGoods {
   tenantSpuId: number;
