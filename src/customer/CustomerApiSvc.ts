@@ -3,6 +3,7 @@ import { NetClient } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
 import { RequestSvc } from '../net/RequestSvc';
 import type { CustomerFigures } from './CustomerFigures';
+import type { FamilyMember } from './family/FamilyMember';
 
 /** A customer or supplier as the server lists him. */
 export interface Party {
@@ -52,6 +53,14 @@ export interface PaymentReply {
   val: number;
   billNo: string;
   ver: number;
+}
+
+/** What the shop's rule adds to a recharge; 1 when there is one. */
+export interface RechargeGift {
+  flag: number;
+  id?: number;
+  cashMoney?: number;
+  score?: number;
 }
 
 /** A text that the shop sends to many. */
@@ -140,7 +149,7 @@ export const CustomerApiSvc = {
   relevanceVisitor: operation('vx-mdm-relevanceVisitor'),
   createCustomerByVisitor: operation('vx-mdm-createCustomerByVisitor'),
 
-  getFamilyList: operation<Rows<Json>>('vx-mdm-getFamilyList'),
+  getFamilyList: operation<Rows<FamilyMember>>('vx-mdm-getFamilyList'),
   getFamilyDetail: operation('vx-mdm-getFamilyDetail'),
   saveFamilyInfo: operation('vx-mdm-saveFamilyInfo'),
   getLatestFollowUp: operation<{ val?: string }>('vx-mdm-getLatestFollowUp'),
@@ -157,7 +166,7 @@ export const CustomerApiSvc = {
   saveCouponsRemindSetting: operation('vx-mdm-saveCouponsRemindSetting'),
 
   // Payments of and to a party.
-  applyForRechargeMoney: operation<Json>('vx-mdm-applyForRechargeMoney'),
+  applyForRechargeMoney: operation<RechargeGift>('vx-mdm-applyForRechargeMoney'),
   payForRechargeMoney: operation<PaymentReply>('vx-mdm-payForRechargeMoney'),
   payForCollectMoney: operation<PaymentReply>('vx-rofa-saveBill'),
   payForGiveMoney: operation<PaymentReply>('vx-mdm-payForGiveMoney'),

@@ -1,6 +1,6 @@
-import type { Json } from '../../core/Json';
 import { NetClient, type Params } from '../../net/NetClient';
 import { operation, type Rows } from '../../net/operation';
+import type { Customer } from '../CustomerApiSvc';
 
 /** What the shop calls some of its customers. */
 export interface CustomerLabel {
@@ -18,12 +18,17 @@ export interface LabelCustomer {
   avatar?: string;
 }
 
+type HolderFields = 'id' | 'mobile' | 'discount' | 'priceType';
+
+/** Whose card it is. */
+export type CardHolder = Pick<Customer, HolderFields> & { name: string };
+
 /** The server's operations on membership cards. */
 export const VipCardApi = {
   /** The customer who holds a card. */
-  fetchCustomer: operation<Json>('vx-amkt-fetchCustomer'),
+  fetchCustomer: operation<CardHolder | undefined>('vx-amkt-fetchCustomer'),
   /** People who hold the shop's card and are no customers of it yet. */
-  fetchUnbindCustomer: operation<Rows<Json>>('vx-amkt-fetchUnbindCustomer'),
+  fetchUnbindCustomer: operation<Rows<unknown>>('vx-amkt-fetchUnbindCustomer'),
   listLabel: operation<Rows<CustomerLabel>>('vx-amkt-listCustomerLabel'),
   /** Adds a label, or gives the one with the `id` another name. */
   saveLabel: operation<{ val: number }>('vx-amkt-saveCustomerLabel'),

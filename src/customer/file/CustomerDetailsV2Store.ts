@@ -13,6 +13,7 @@ import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
+import type { FamilyMember } from '../family/FamilyMember';
 import { type CustomerCounts, type CustomerFile, CustomerFileSvc } from './CustomerFileSvc';
 import {
   type CustomerViewConfig,
@@ -54,7 +55,7 @@ export class CustomerDetailsV2Store {
   custStatSalesItem?: CustomerCounts = undefined;
   uiConfig?: CustomerViewConfig = undefined;
   latestFollowUpDate = '';
-  familyList: Json[] = [];
+  familyList: FamilyMember[] = [];
   activeQueryTabIdx = 0;
 
   private readonly records = new NewestRequest();
@@ -244,7 +245,7 @@ export class CustomerDetailsV2Store {
     }
   };
 
-  private setFamily(rows: Json[]) {
+  private setFamily(rows: FamilyMember[]) {
     this.familyList = rows;
   }
 }

@@ -15,7 +15,7 @@ import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
-import { CustomerApiSvc } from '../CustomerApiSvc';
+import { CustomerApiSvc, type RechargeGift } from '../CustomerApiSvc';
 import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
 
 /** A tier of the shop's rule: what is paid, and what comes with it. */
@@ -216,7 +216,7 @@ export class RechargeV2Store extends CustomerPayStore {
   async applyForRechargeMoney() {
     if (this.fixedRechangeRuleItem) return;
     const { totalMoney } = this;
-    const none = { data: { flag: 0 } as Json };
+    const none: { data: RechargeGift } = { data: { flag: 0 } };
     const main = { ...this.head(), rechargeMoney: totalMoney };
     const jsonParam = { main, payways: this.paywaysItems };
     const request =

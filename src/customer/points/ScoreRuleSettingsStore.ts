@@ -160,7 +160,7 @@ export class ScoreRuleSettingsStore {
       if (!parent.deductionReady || !record) throw new Error(t('pointDedDataEmpty'));
       const former = record.scoreCount;
       const scoreCount = earn ? 0 : 1;
-      const show = (count: number) =>
+      const show = (count?: number) =>
         parent.setSpecialGoods({
           ...(parent.scoreDeductionCaculateSetting ?? record),
           scoreCount: count,

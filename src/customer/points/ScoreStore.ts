@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { BusinessParamKeys } from '../../core/BusinessParamKeys';
+import type { SpecialGoods } from '../../core/CommonSvc';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -19,7 +20,7 @@ import {
   SectionType,
 } from './ScoreRuleTypes';
 import { assertScoreEditPermission } from './scorePermission';
-import { scoreRuleApi } from './scoreRuleApi';
+import { type ScoreRules, scoreRuleApi } from './scoreRuleApi';
 
 const TOAST_SECONDS = 2;
 const POINTS_GOODS = '66666';
@@ -79,7 +80,7 @@ export class ScoreStore {
   deductionLoading = false;
   deductionLoadError = '';
   deductionLoadVersion = 0;
-  scoreDeductionCaculateSetting?: Json = undefined;
+  scoreDeductionCaculateSetting?: SpecialGoods = undefined;
   deductionRule?: { money: number; score: number } = undefined;
   rules = new Map<string, DeductionRule>();
 
@@ -179,10 +180,10 @@ export class ScoreStore {
     }
   }
 
-  private takeOver(rules: Json, clear: Json, rounding: string) {
+  private takeOver(rules: Partial<ScoreRules>, clear: Json, rounding: string) {
     this.type = rules.domainKind === ScoreKind.sale ? ScoreKind.sale : ScoreKind.recharge;
-    this.money = rules.money;
-    this.score = rules.score;
+    this.money = rules.money ?? 0;
+    this.score = rules.score ?? 0;
     this.payRuleItem = rules[ScoreKind.sale];
     this.rechargeRuleItem = rules[ScoreKind.recharge];
     this.scoreClearSettings = clear;
@@ -285,7 +286,7 @@ export class ScoreStore {
     if (error) this.deductionReady = false;
   }
 
-  private takeDeduction(rule: Json, goods?: Json) {
+  private takeDeduction(rule?: ScoreRuleItem, goods?: SpecialGoods) {
     const { money = 0, score = 0 } = rule ?? {};
     this.deductionRule = { money, score };
     this.rules.clear();
@@ -307,7 +308,7 @@ export class ScoreStore {
     return scoreRuleApi.saveScoreSpesGoods({ jsonParam: record });
   }
 
-  setSpecialGoods(record: Json) {
+  setSpecialGoods(record: SpecialGoods) {
     this.scoreDeductionCaculateSetting = record;
   }
 

@@ -1,12 +1,21 @@
-import type { Json } from '../../core/Json';
+import type { SpecialGoods } from '../../core/CommonSvc';
 import { operation } from '../../net/operation';
+import type { ScoreRuleItem } from './ScoreStore';
+
+/** The rule by which points are earned now, and all rules by their number. */
+export interface ScoreRules {
+  domainKind: number;
+  money: number;
+  score: number;
+  [kind: number]: ScoreRuleItem | undefined;
+}
 
 /** The server's methods for how points are earned and spent. */
 export const scoreRuleApi = {
-  fetchScoreRule: operation<Json>('vx-score-rule-salesBillProduceScoreFact-getRuleToMeta'),
+  fetchScoreRule: operation<ScoreRules>('vx-score-rule-salesBillProduceScoreFact-getRuleToMeta'),
   recalculateScoreRules: operation<{ val: string }>('vx-rofa-recalculationRofaScore'),
   saveScoreRules: operation('vx-score-rule-scoreRule-saveRuleFromMeta'),
-  getScoreRules: operation<Json>('vx-score-rule-scoreRule-getRuleToMeta'),
-  fetchScoreSpesGoods: operation<Json>('vx-dres-speicalSpu-getByCode'),
+  getScoreRules: operation<ScoreRules>('vx-score-rule-scoreRule-getRuleToMeta'),
+  fetchScoreSpesGoods: operation<SpecialGoods>('vx-dres-speicalSpu-getByCode'),
   saveScoreSpesGoods: operation('vx-dres-speicalSpu-save'),
 };

@@ -1,5 +1,6 @@
 import type { Json } from '../../core/Json';
 import { operation } from '../../net/operation';
+import type { CouponPlan, PlanStates } from './plans/CouponPlan';
 
 type Plan = Record<string, Json>;
 
@@ -11,21 +12,21 @@ const withText = (apiKey: string) => {
 
 /** The server's operations on the coupons that sales and recharges bring. */
 export const CouponPlanApi = {
-  fetchBilledCoupsPlan: operation<Json>('vx-rofa-billedCoupsPlan'),
+  fetchBilledCoupsPlan: operation<CouponPlan | undefined>('vx-rofa-billedCoupsPlan'),
   saveBilledCoupsPlan: operation('vx-rofa-billedCoupsPlan-save'),
   enableBilledCoupsPlan: operation('vx-rofa-billedCoupsPlan-enable'),
   disableBilledCoupsPlan: operation('vx-rofa-billedCoupsPlan-disable'),
 
-  fetchRatioCoupPlan: operation<Json>('vx-rofa-billRatioCoupPlan'),
+  fetchRatioCoupPlan: operation<CouponPlan | undefined>('vx-rofa-billRatioCoupPlan'),
   saveRatioCoupPlan: withText('vx-rofa-billRatioCoupPlan-save'),
   enableRatioCoupPlan: withText('vx-rofa-billRatioCoupPlan-enable'),
   disableRatioCoupPlan: withText('vx-rofa-billRatioCoupPlan-disable'),
 
-  fetchRechargeCoupsPlan: operation<Json>('vx-rofa-rechargeCoupsPlan'),
+  fetchRechargeCoupsPlan: operation<CouponPlan | undefined>('vx-rofa-rechargeCoupsPlan'),
   saveRehargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-save'),
   enableRechargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-enable'),
   disableRechargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-disable'),
 
   /** The state of every plan there is, by its kind. */
-  fetchGiveCoupsPlan: operation<Json>('vx-rofa-giveCoupsPlan'),
+  fetchGiveCoupsPlan: operation<PlanStates | undefined>('vx-rofa-giveCoupsPlan'),
 };

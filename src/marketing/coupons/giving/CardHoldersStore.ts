@@ -1,13 +1,14 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { Json } from '../../../core/Json';
 import { NewestRequest } from '../../../core/NewestRequest';
 import { SaveKey } from '../../../core/SaveKey';
 import { CouponApi } from '../CouponApi';
 
-interface CardHolder {
+export interface CardHolder {
   id: number;
   vipId: number;
   rank: number;
+  /** He has the coupon already. */
+  haveCoup: boolean;
   selected?: boolean;
 }
 
@@ -45,7 +46,7 @@ export class CardHoldersStore {
     const request = CouponApi.fetchListCustForCoup({ coupId: this.couponId, ...conditions });
     return this.loads.apply(request, ({ data }) => {
       const listed = (data.rows ?? []).filter(
-        ({ vipId, rank }: Json) => vipId && [ALL_LEVELS, rank].includes(this.vipType),
+        ({ vipId, rank }) => vipId && [ALL_LEVELS, rank].includes(this.vipType),
       );
       const byCard = (hasIt: boolean): Holders =>
         Object.fromEntries(

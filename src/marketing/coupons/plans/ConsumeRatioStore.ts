@@ -1,8 +1,8 @@
 import { action, makeObservable, observable } from 'mobx';
 import { divide, times } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import type { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
+import type { CouponPlan } from './CouponPlan';
 import { CouponRuleStore } from './CouponRuleStore';
 import { percentText, withoutZeros } from './percentText';
 
@@ -24,7 +24,7 @@ export class ConsumeRatioStore extends CouponRuleStore {
     });
   }
 
-  protected takeOver({ id, ratio, roundMode }: Json) {
+  protected takeOver({ id, ratio, roundMode }: CouponPlan) {
     if (!id) return;
     this.percent = String(times(Number(ratio), 100));
     this.roundMode = String(roundMode);

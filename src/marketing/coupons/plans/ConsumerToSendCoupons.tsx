@@ -13,10 +13,10 @@ import { stores } from '../../../core/stores';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { ApplicableShop } from './ApplicableShop';
 import { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
+import type { PlannedCoupon } from './CouponPlan';
 import { CouponRulePage } from './CouponRulePage';
 import { PlannedCouponRows } from './CouponSwipeItem';
 import { type CouponLevel, LevelCouponsStore } from './LevelCouponsStore';
-import type { PlannedCoupon } from './VipMemberToSendCouponsStore';
 
 const FOR_SALES = 3;
 const LONGEST_AMOUNT = 9;

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { Json } from '../../../core/Json';
 import { loadInBackground } from '../../../core/loadAgain';
 import { NewestRequest } from '../../../core/NewestRequest';
 import { stores } from '../../../core/stores';
 import { CouponPlanApi } from '../CouponPlanApi';
+import type { CouponPlan } from './CouponPlan';
 import { getAutoCouponsStatusProps } from './getAutoCouponsStatusProps';
 
 const ALL_SHOPS = -1;
@@ -24,7 +24,7 @@ export class ConsumerToSendCouponsStore {
   newUserFlag: PlanState = undefined;
 
   /** The plan that is open; nothing before it was read. */
-  data?: Json = undefined;
+  data?: CouponPlan = undefined;
   applicableAll = false;
 
   private readonly loads = new NewestRequest();
@@ -66,7 +66,7 @@ export class ConsumerToSendCouponsStore {
   // --- The plan that is open
 
   /** Nothing of the plan that was open before can be saved with the next one, however late it comes. */
-  async openPlan(read: () => Promise<{ data?: Json }>, takeOver: (plan: Json) => void) {
+  async openPlan(read: () => Promise<{ data?: CouponPlan }>, takeOver: (plan: CouponPlan) => void) {
     this.data = undefined;
     this.applicableAll = false;
     await this.planReads.apply(read(), ({ data }) => {

@@ -5,8 +5,8 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { CouponKind } from '../Coupon';
+import type { PlannedCoupon } from './CouponPlan';
 import { PlannedCouponRows } from './CouponSwipeItem';
-import type { PlannedCoupon } from './VipMemberToSendCouponsStore';
 
 interface Props {
   title?: string;

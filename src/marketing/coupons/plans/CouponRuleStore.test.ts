@@ -7,8 +7,8 @@ import { stores } from '../../../core/stores';
 import { NetClient } from '../../../net/NetClient';
 import { ConsumeRatioStore } from './ConsumeRatioStore';
 import { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
+import type { PlannedCoupon } from './CouponPlan';
 import { LevelCouponsStore } from './LevelCouponsStore';
-import type { PlannedCoupon } from './VipMemberToSendCouponsStore';
 
 beforeAll(async () => {
   await openTestShop();

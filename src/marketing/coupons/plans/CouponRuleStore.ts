@@ -4,6 +4,7 @@ import { SaveKey } from '../../../core/SaveKey';
 import { stores } from '../../../core/stores';
 import { CouponPlanApi } from '../CouponPlanApi';
 import type { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
+import type { CouponPlan } from './CouponPlan';
 
 const {
   fetchBilledCoupsPlan,
@@ -81,7 +82,7 @@ export abstract class CouponRuleStore {
   }
 
   /** What was read goes into the form. */
-  protected abstract takeOver(plan: Json): void;
+  protected abstract takeOver(plan: CouponPlan): void;
 
   /** What the form says, beside shops and id. */
   protected abstract formData(): Json;

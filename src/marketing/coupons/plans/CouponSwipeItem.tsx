@@ -8,7 +8,7 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { askCouponCount } from '../askCouponCount';
 import { couponName } from '../couponName';
-import type { PlannedCoupon } from './VipMemberToSendCouponsStore';
+import type { PlannedCoupon } from './CouponPlan';
 
 const MOST = 99;
 

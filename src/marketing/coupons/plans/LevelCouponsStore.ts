@@ -1,11 +1,10 @@
 import { action, computed, makeObservable, observableRef } from 'mobx';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { CouponState } from '../Coupon';
 import { couponName } from '../couponName';
 import type { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
+import type { CouponPlan, PlannedCoupon } from './CouponPlan';
 import { CouponRuleStore } from './CouponRuleStore';
-import type { PlannedCoupon } from './VipMemberToSendCouponsStore';
 
 export interface CouponLevel {
   /** Tells it apart while levels come and go. */
@@ -48,12 +47,12 @@ export class LevelCouponsStore extends CouponRuleStore {
     return t(this.isForSales ? 'saleAmountReached' : 'rechargeAmountReached');
   }
 
-  protected takeOver({ rules }: Json) {
+  protected takeOver({ rules }: CouponPlan) {
     if (!rules?.length) return;
-    this.ruleList = rules.map(({ treshold, coupons = [] }: Json) =>
+    this.ruleList = rules.map(({ treshold, coupons = [] }) =>
       newLevel({
         treshold: String(treshold),
-        coupons: coupons.filter(({ flag }: PlannedCoupon) => flag !== CouponState.stopped),
+        coupons: coupons.filter(({ flag }) => flag !== CouponState.stopped),
       }),
     );
   }

@@ -9,7 +9,8 @@ import { userAlert } from '../../../components/popup/userAlert';
 import type { Json } from '../../../core/Json';
 import { NetClient } from '../../../net/NetClient';
 import { couponName } from '../couponName';
-import { type PlannedCoupon, VipMemberToSendCouponsStore } from './VipMemberToSendCouponsStore';
+import type { PlannedCoupon } from './CouponPlan';
+import { VipMemberToSendCouponsStore } from './VipMemberToSendCouponsStore';
 
 vi.mock('../../../components/popup/asyncConfirmAlert', () => ({
   asyncConfirmAlert: vi.fn().mockResolvedValue(true),

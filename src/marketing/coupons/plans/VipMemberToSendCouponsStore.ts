@@ -6,15 +6,15 @@ import { Toast } from '../../../components/popup/Toast';
 import { userAlert } from '../../../components/popup/userAlert';
 import { withLoading } from '../../../components/popup/withLoading';
 import { t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { NewestRequest } from '../../../core/NewestRequest';
 import { SaveKey } from '../../../core/SaveKey';
 import { stores } from '../../../core/stores';
 import { VipRuleApi } from '../../../customer/levels/VipRuleApi';
-import { type Coupon, CouponKind, CouponState, PeriodUnit } from '../Coupon';
+import { CouponKind, CouponState, PeriodUnit } from '../Coupon';
 import { CouponApi } from '../CouponApi';
 import { couponName } from '../couponName';
 import { shopNames } from '../shopNames';
+import type { MemberPlan, PlannedCoupon } from './CouponPlan';
 
 /** The plans whose coupons are of a kind of their own. */
 export const CouponsType = {
@@ -29,9 +29,6 @@ export const EventPeriodUnit = {
   Week: PeriodUnit.week,
 } as const;
 
-/** A coupon with how many of it are given. */
-export type PlannedCoupon = Coupon & { num: number; shopNameTrans?: string };
-
 /** What the members of a level get. */
 export interface LevelCoupons {
   rankId: number;
@@ -39,21 +36,8 @@ export interface LevelCoupons {
   coupons: PlannedCoupon[];
 }
 
-interface Plan {
-  id?: number;
-  ver?: number;
-  flag?: number;
-  /** The shop that made it. */
-  shopId?: number;
-  shopIds?: number[];
-  triggerTime?: number | string;
-  eventPeriodUnit?: number;
-  // biome-ignore lint/suspicious/noExplicitAny: a list, or one for each level
-  execs?: any;
-}
-
-interface PlanRead {
-  plan: Plan;
+interface PlanRead<Coupons = unknown> {
+  plan: MemberPlan<Coupons>;
   error?: unknown;
 }
 
@@ -62,7 +46,9 @@ const DAYS_AHEAD = '5';
 const USABLE: number[] = [CouponState.inForce, CouponState.coming];
 
 /** A plan that can't be read counts as none. */
-async function readPlan(request: Promise<{ data?: Json }>): Promise<PlanRead> {
+async function readPlan<Coupons>(
+  request: Promise<{ data?: MemberPlan<Coupons> }>,
+): Promise<PlanRead<Coupons>> {
   try {
     return { plan: (await request).data ?? {} };
   } catch (error) {
@@ -79,7 +65,7 @@ export class VipMemberToSendCouponsStore {
 
   /** The user has changed something. */
   dataHasEdit = false;
-  data: Plan = {};
+  data: MemberPlan<unknown> = {};
   isLoaded = false;
   /** In force. */
   flag = false;
@@ -130,7 +116,7 @@ export class VipMemberToSendCouponsStore {
       readPlan(CouponApi.getMemberDayCouponPlan()),
     ]);
     return this.loads.apply(request, ([{ data }, read]) => {
-      const execs: Record<string, PlannedCoupon[]> = read.plan.execs ?? {};
+      const execs = read.plan.execs ?? {};
       const levels = [
         { rankId: this.commonRuleId, rankName: '' },
         { rankId: this.notMemberRuleId, rankName: t('notVip') },
@@ -163,8 +149,8 @@ export class VipMemberToSendCouponsStore {
     });
   }
 
-  private takeOverList(couponsType: number, read: PlanRead) {
-    const coupons = ((read.plan.execs ?? []) as PlannedCoupon[])
+  private takeOverList(couponsType: number, read: PlanRead<PlannedCoupon[]>) {
+    const coupons = (read.plan.execs ?? [])
       .filter(({ flag }) => flag !== CouponState.stopped)
       .map((coupon) => ({ ...coupon, shopNameTrans: shopNames(coupon.chainOrgs) }));
     this.couponsType = couponsType;
@@ -309,7 +295,7 @@ export class VipMemberToSendCouponsStore {
     return this.save(CouponApi.saveMemberDayCouponPlan, { ...extra, triggerTime, ...shops, execs });
   }
 
-  private async save(send: typeof CouponApi.saveBirthdayCouponPlan, form: Plan) {
+  private async save(send: typeof CouponApi.saveBirthdayCouponPlan, form: MemberPlan<unknown>) {
     if (!this.isLoaded) throw new Error(t('listFailed'));
     const reply = await this.saveKey.save((hashKey, savedId) => {
       // An earlier form has arrived: this one goes over it, whatever version that made.
