@@ -1,7 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { showError } from '../components/popup/showError';
 import { captureSession } from '../core/captureSession';
-import type { Json } from '../core/Json';
 import { NewestRequest } from '../core/NewestRequest';
 import { staffApi } from './staffApi';
 
@@ -21,7 +20,12 @@ export interface StaffRecord {
   unitId?: number;
   flag?: number;
   rem?: string;
-  [field: string]: Json;
+  namePy?: string;
+  /** Joined by ",". */
+  roleIds?: string;
+  roleCodes?: string;
+  roleNames?: string;
+  vxCaption?: { shopId?: string };
 }
 
 /** The staff of the unit, whether enabled or not. */

@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import { operation, type Rows } from '../../net/operation';
 import type { BillFullRecord } from '../details/BillFullRecord';
@@ -14,7 +13,6 @@ export interface SoldGoods {
   tenantSpuId: number;
   colorId: number;
   sizeId: number;
-  [figure: string]: Json;
 }
 
 /** What activities and coupons take off a sale. */

@@ -111,7 +111,10 @@ export class CustomerEditV2Store {
     const { userCust, address } = this.custItem ?? {};
     if (!userCust) return [];
     const { vxCaption = {}, birthMd, birthday, discount } = userCust;
-    const named = (key: string) => ({ showVal: vxCaption[key] ?? '', serVal: userCust[key] });
+    const named = (key: 'rank' | 'priceType' | 'staffId' | 'referrerId') => ({
+      showVal: vxCaption[key] ?? '',
+      serVal: userCust[key],
+    });
     return [
       ['userName', same(userCust.userName)],
       ['mobile', same(may(Features.customer.checkPhone) ? userCust.mobile : HIDDEN)],

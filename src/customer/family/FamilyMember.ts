@@ -1,9 +1,9 @@
-import type { Json } from '../../core/Json';
 import { CareListStore } from '../care/CareListStore';
 import { type CareRecord, careRecords } from '../care/careRecords';
+import type { BodySizes } from '../file/customerProperties';
 
 /** Somebody from a customer's family. */
-export interface FamilyMember extends CareRecord {
+export interface FamilyMember extends CareRecord, BodySizes {
   name?: string;
   relation?: string;
   /** The document of his picture. */
@@ -17,9 +17,8 @@ export interface FamilyMember extends CareRecord {
   birthMd?: string;
   /** What the shop notes of its customers besides. */
   extProps?: { propName: string; propVal: string }[];
+  rem?: string;
   vxCaption?: { avatar?: string; gender?: string };
-  /** The sizes. */
-  [field: string]: Json;
 }
 
 const api = careRecords<FamilyMember>({

@@ -1,10 +1,17 @@
-import type { Json } from '../../core/Json';
 import { operation } from '../../net/operation';
-import type { CustomerViewConfig } from './customerProperties';
+import type { Customer } from '../CustomerApiSvc';
+import type { BodySizes, CustomerViewConfig } from './customerProperties';
 
 /** Everything that is known of a customer. */
 export interface CustomerFile {
-  userCust: { id: number; [field: string]: Json };
+  userCust: Customer &
+    BodySizes & {
+      /** The document of his picture. */
+      avatar?: string;
+      createdDate?: string;
+      staffId?: number;
+      referrerId?: number;
+    };
   address?: { detailAddr?: string };
   labels?: { id: number; labelName: string }[];
   extProps?: { propName: string; propVal: string }[];

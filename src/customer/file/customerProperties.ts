@@ -36,7 +36,12 @@ export const customerBuiltInExtraProps = [
   'footSizeId',
 ] as const satisfies TextKey[];
 
-const isBuiltIn = (key: string) => (customerBuiltInExtraProps as readonly string[]).includes(key);
+export type BodySize = (typeof customerBuiltInExtraProps)[number];
+
+export type BodySizes = { [size in BodySize]?: number | string };
+
+const isBuiltIn = (key: string): key is BodySize =>
+  (customerBuiltInExtraProps as readonly string[]).includes(key);
 
 export { isBuiltIn as isBuiltInProperty };
 
@@ -77,7 +82,6 @@ export function shownProperties({ support, selfView }: CustomerViewConfig = {}) 
 }
 
 interface Birth {
-  [field: string]: unknown;
   /** 1 for a birthday of the lunar calendar. */
   birthLunarFlag?: number | string;
   /** Its year, month and day in that calendar. */
