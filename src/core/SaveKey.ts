@@ -13,6 +13,7 @@ import { newHashKey } from './newHashKey';
 import { type OpenSave, openSaves } from './openSaves';
 
 interface OwnSave extends OpenSave {
+  form?: string;
   readonly name?: string;
   /** A former attempt got no answer. */
   isInDoubt?: boolean;
@@ -22,7 +23,10 @@ interface OwnSave extends OpenSave {
 }
 
 type Send<Reply> = (hashKey: string, savedId?: number) => Promise<Reply>;
-type About = Pick<OpenSave, 'text' | 'step'>;
+interface About extends Pick<OpenSave, 'text' | 'step'> {
+  /** Which of several things that a page can do. */
+  form?: string;
+}
 
 /** The page that sent a key last. */
 const senders = new Map<string, SaveKey>();
@@ -45,8 +49,8 @@ export class SaveKey {
   private own?: OwnSave;
 
   /**
-   * `what` is saved, and for whom: "payment 7". Only a change of a known record needs no name, since it
-   * comes to the same when it is done again. `onChanged` tells lists and pages, also when nobody knows
+   * `what` is saved, and for whom: "payment 7". No name is needed where doing it again comes to the same: a
+   * known record is changed, or the server refuses a second one with its own name. `onChanged` tells lists and pages, also when nobody knows
    * whether anything has changed.
    */
   constructor(
@@ -90,37 +94,39 @@ export class SaveKey {
     }
   }
 
-  /** For a page that opens: who lost the answer last time hears now that all is saved. */
-  async checkFormer() {
-    const { name } = this;
-    const open = name && (await openSaves.find(name));
-    if (!open || senders.get(open.hashKey) === this) return;
-    // Without an answer it is asked again with the next save.
-    await this.refuseIfSaved({ ...open, name }, await findAnswer(open).catch(() => undefined));
+  /** For what can't be changed afterwards, such as an operation on many goods: another form is another save. */
+  saveForm<Form extends object, Reply>(
+    form: Form,
+    send: (form: Form & { hashKey: string }) => Promise<Reply>,
+  ): Promise<Reply> {
+    return this.save((hashKey) => send({ ...form, hashKey }), { form: JSON.stringify(form) });
   }
 
-  /** Whether what had to wait is saved meanwhile. */
-  async hasArrived(): Promise<boolean> {
-    const { own } = this;
-    const answer = own && (await findAnswer(own).catch(() => undefined));
-    if (answer) await this.finish(own);
-    return Boolean(answer);
+  /** For a page that opens: who lost the answer last time hears now that all is saved. */
+  async checkFormer() {
+    const open = this.own ? undefined : await this.findOpen();
+    const answer = open && (await this.lostAnswer());
+    if (answer) throw wasSaved(open, answer);
+  }
+
+  /** The answer that nobody heard, if it is saved after all; otherwise the next save asks again. */
+  async lostAnswer(): Promise<ServerResponse | undefined> {
+    const open = await this.findOpen();
+    const answer = open && (await findAnswer(open).catch(() => undefined));
+    if (answer) await this.finish(open);
+    return answer;
   }
 
   /** The page goes on with a draft: what was sent of it is its own. */
   async resume() {
-    const open = this.name && (await openSaves.find(this.name));
+    const open = await this.findOpen();
     if (open) senders.set(open.hashKey, this);
   }
 
   /** What comes next is something else, whatever became of the last one. */
   async done() {
-    if (this.own) await this.forget(this.own);
-  }
-
-  /** This page has sent something, and isn't done with it. */
-  get isOpen() {
-    return Boolean(this.own);
+    const open = await this.findOpen();
+    if (open) await this.forget(open);
   }
 
   private get name() {
@@ -128,33 +134,40 @@ export class SaveKey {
     return what && openSaves.nameOf(what);
   }
 
+  private async findOpen(): Promise<OwnSave | undefined> {
+    const { own, name } = this;
+    if (own || !name) return own;
+    const open = await openSaves.find(name);
+    return open && { ...open, name };
+  }
+
   private async begin(about: About): Promise<OwnSave> {
-    const { name, own } = this;
-    const isSame = own?.name === name && own?.step === about.step;
-    if (own && isSame && senders.get(own.hashKey) === this) {
-      // Which of the two forms has arrived, nobody knows.
-      if (name && own.text !== about.text) await openSaves.keep(name, { ...own, text: undefined });
+    const { own } = this;
+    if (own && own.form === about.form && senders.get(own.hashKey) === this) {
+      // Which of the two texts has arrived, nobody knows.
+      if (own.name && own.text !== about.text) {
+        await openSaves.keep(own.name, { ...own, text: undefined });
+      }
       return own;
     }
-    if (!name) return this.take({ hashKey: newHashKey() });
+    const name = this.name && [this.name, about.form].filter(Boolean).join(' ');
+    if (!name) return this.take({ hashKey: newHashKey(), form: about.form });
     const { isFormer, ...open } = await openSaves.take(name, about);
     const isElsewhere = isFormer && !about.step && senders.get(open.hashKey) !== this;
-    if (isElsewhere) await this.refuseIfSaved({ ...open, name }, await findAnswer(open));
+    const answer = isElsewhere && (await findAnswer(open));
+    if (answer) {
+      await this.finish({ ...open, name });
+      throw wasSaved(open, answer);
+    }
     // Neither another visit's record nor a step can be changed from here.
     const hasArrived = isElsewhere || Boolean(about.step);
-    return this.take({ ...open, name, isInDoubt: isFormer, hasArrived });
+    return this.take({ ...open, name, form: about.form, isInDoubt: isFormer, hasArrived });
   }
 
   private take(save: OwnSave) {
     senders.set(save.hashKey, this);
     this.own = save;
     return save;
-  }
-
-  private async refuseIfSaved(former: OwnSave, answer?: ServerResponse) {
-    if (!answer) return;
-    await this.finish(former);
-    throw wasSaved(former, answer);
   }
 
   private async finish(save: OwnSave) {

@@ -16,6 +16,15 @@ export interface OpenSave {
 
 /** Two presses at once are one save. */
 const taking = new Map<string, Promise<OpenSave>>();
+/** Nobody finds what is just being settled. */
+let settling: Promise<unknown> = Promise.resolve();
+
+const load = (key: string) => AppStorage.load<OpenSave>({ key }).catch(() => undefined);
+
+async function remove(key: string, hashKey: string) {
+  // Another save may lie there by now.
+  if ((await load(key))?.hashKey === hashKey) await AppStorage.remove({ key });
+}
 
 async function takeOrMake(name: string, { text, step }: Partial<OpenSave>) {
   const known = await openSaves.find(name);
@@ -29,7 +38,7 @@ async function takeOrMake(name: string, { text, step }: Partial<OpenSave>) {
 export const openSaves = {
   nameOf: (what: string) => `openSave ${sessionName()} ${what}`,
 
-  find: (name: string) => AppStorage.load<OpenSave>({ key: name }).catch(() => undefined),
+  find: (name: string) => settling.then(() => load(name)),
 
   /** The save whose fate is open, or a new one, which is on the device before it goes out. */
   take(name: string, save: Partial<OpenSave>): Promise<OpenSave> {
@@ -45,9 +54,8 @@ export const openSaves = {
       AppLogger.logDefault(`未能记下保存请求:${error.message}`),
     ),
 
-  /** Another save may lie there by now. */
-  async settle(name: string, hashKey: string) {
-    const open = await openSaves.find(name);
-    if (open?.hashKey === hashKey) await AppStorage.remove({ key: name });
+  settle(name: string, hashKey: string) {
+    settling = settling.then(() => remove(name, hashKey)).catch(() => undefined);
+    return settling;
   },
 };

@@ -22,7 +22,7 @@ import { DateUtl } from '../core/DateUtl';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { t } from '../core/i18n';
-import { SaveKey } from '../core/SaveKey';
+import { newHashKey } from '../core/newHashKey';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import { NavigationUtl } from '../navigation/NavigationUtl';
 import type { ScreenProps } from '../navigation/ScreenProps';
@@ -47,7 +47,6 @@ export const OrderDeliverySuccessScreen = observer(function OrderDeliverySuccess
     return { navigation, route: { ...route, params }, store };
   });
   const [date, setDate] = useState('');
-  const [saveKey] = useState(() => new SaveKey());
   const leave = () => NavigationUtl.goBackTo(ORDER, navigation);
 
   useEffect(() => {
@@ -64,7 +63,7 @@ export const OrderDeliverySuccessScreen = observer(function OrderDeliverySuccess
     const expectDate = DateUtl.dateStr(day);
     try {
       await withLoading(() =>
-        saveKey.save((hashKey) => OrderSvc.expectOn({ id: data.orderId, expectDate, hashKey })),
+        OrderSvc.expectOn({ id: data.orderId, expectDate, hashKey: newHashKey() }),
       );
       setDate(expectDate);
       EventBus.emit(EventTypes.SYNC_SALE_ORDER);

@@ -3,7 +3,7 @@ import { BillDetailsSvc } from '../bill/details/BillDetailsSvc';
 import { DateUtl } from '../core/DateUtl';
 import { t } from '../core/i18n';
 import { moneyText } from '../core/moneyText';
-import { SaveKey } from '../core/SaveKey';
+import { newHashKey } from '../core/newHashKey';
 import { stores } from '../core/stores';
 import { type ElectronicTicket, RequestSvc } from '../net/RequestSvc';
 import { OrderDetailsStore, type OrderRecord } from './delivery/OrderDetailsStore';
@@ -14,8 +14,6 @@ const ORDER_TICKET = 1200;
 
 /** What a customer ordered, and how much of it he has got. */
 export class SaleOrderDetailsStore extends OrderDetailsStore {
-  private readonly ticketKey = new SaveKey();
-
   constructor(billId: number) {
     super(billId, SALE_ORDER);
   }
@@ -81,8 +79,7 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
   /** The customer's phone gets no tickets any more. */
   unBindTicket(ebUserShopId?: string) {
     const { compId } = this.main;
-    return this.ticketKey.save((hashKey) =>
-      RequestSvc.unBindElectronTicket({ ebUserShopId, compId, hashKey }),
-    );
+    // Done twice, it comes to the same.
+    return RequestSvc.unBindElectronTicket({ ebUserShopId, compId, hashKey: newHashKey() });
   }
 }

@@ -18,6 +18,10 @@ import { IncomeEditStore } from '../finance/inExp/IncomeEditStore';
 import type { InExpType } from '../finance/inExp/InExpType';
 import { WalletManagerStore } from '../finance/wallet/WalletManagerStore';
 import { WithDrawStore } from '../finance/wallet/WithDrawStore';
+import { GoodsBatchPriceTabMode } from '../goods/batch/GoodsBatchChangePriceStore';
+import { GoodsBatchOptionsStore } from '../goods/batch/GoodsBatchOptionsStore';
+import { GoodsPropsAdjustApi } from '../goods/props/GoodsPropsAdjustApi';
+import { SendCoupsStore } from '../marketing/coupons/giving/SendCoupsStore';
 import { NetClient } from '../net/NetClient';
 
 // It ships its sources, which only the application's bundler reads.
@@ -50,6 +54,7 @@ function inExp(type: InExpType) {
 let sale: Json;
 let customer: Json;
 let supplier: Json;
+let coupon: Json;
 
 async function pay(store: CustomerPayStore) {
   await store.load();
@@ -106,6 +111,21 @@ const CASES: Record<string, Case> = {
     count: () => count('withdrawal'),
     save: withdraw,
   },
+  'coupons for a customer': {
+    method: 'vx-rofa-grantCoupsV2',
+    count: () => count('custCoupon'),
+    save: () => new SendCoupsStore([{ id: coupon.val, num: 1 } as never]).send(customer.val),
+  },
+  'prices that are raised': {
+    method: 'vx-dres-spu-adjustPriceInBatch-saveByWhere',
+    count: () => count('goodsAdjust'),
+    save: () => {
+      const spuRange = { tenantSpuIds: String(sale.details[0].tenantSpuId) };
+      const form = { spuRange, typeid: GoodsBatchPriceTabMode.batchadd, stdprice1: 10 };
+      const { adjustPriceBatchByWhere } = GoodsPropsAdjustApi;
+      return new GoodsBatchOptionsStore('batchAdjustPrice').run(form, adjustPriceBatchByWhere);
+    },
+  },
   'an income': {
     method: 'vx-rofa-finInBill-saveBill',
     count: () => count('income'),
@@ -126,6 +146,11 @@ beforeAll(async () => {
   sale = sell();
   customer = ask('vx-mdm-saveCustomer', { userName: '储值客户', mobile: '13700137000' });
   [supplier] = ask('vx-mdm-fetchSupplierList', {}).rows;
+  coupon = ask('vx-rofa-saveCoup', {
+    ...{ title: '新客券', groupValueLimit: 0, execDto: { execType: 5, execNum: 20 } },
+    ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 },
+    ...{ bizType: 0, spuRange: 1, sendType: 1, shopIds: [-1] },
+  });
   const wallet = new WalletManagerStore();
   signBankContract((await wallet.fetchSignState()).signData);
   const paid = insert('sale', { form: {} }, SESSION);

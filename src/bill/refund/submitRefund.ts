@@ -24,7 +24,7 @@ function awaitTopUp(store: SalesBillRefundInfoStore, qrcodeURL: string) {
     };
     async function look() {
       // The message may tell of another bill: what counts is whether this one is there.
-      if (!(await store.saveKey.hasArrived())) return;
+      if (!(await store.saveKey.lostAnswer())) return;
       OrderQRCodePayDialog.dismiss();
       end(true);
     }

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
 import { plus } from '../../core/DecimalMath';
-import { SaveKeys } from '../../core/SaveKeys';
+import { saveStep } from '../../core/saveStep';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import type { CustomerFigures } from '../../customer/CustomerFigures';
@@ -61,7 +61,6 @@ const yes = async () => true;
 export abstract class SaleCustomerStore extends SalePayStore {
   /** The finance record of an edited bill: balances are told as if it had never been. */
   finIoId = 0;
-  private readonly cardHolderKeys = new SaveKeys();
 
   /**
    * Chooses the customer, or none. `check` may refuse him; `confirm` says whether the goods that are
@@ -150,7 +149,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
 
   /** Makes a customer for a membership card and chooses him. */
   async createCustomer(cardNo: string, confirm?: Confirm) {
-    const { data } = await this.cardHolderKeys.save(cardNo, 'create', (hashKey) =>
+    const { data } = await saveStep(`card ${cardNo}`, 'create', (hashKey) =>
       VipCardApi.createCustomer({ jsonParam: { cardNo }, hashKey }),
     );
     await DbSyncSvc.execTask('sc_user_cust', true);

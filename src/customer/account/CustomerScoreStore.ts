@@ -12,7 +12,7 @@ import { minus } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
-import { SaveKey } from '../../core/SaveKey';
+import { newHashKey } from '../../core/newHashKey';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 
@@ -125,8 +125,7 @@ export class CustomerScoreStore extends ListBaseStore<Json> {
     const score = NumberUtl.toFixed(minus(Number(text), current), priceScale);
     const who = { shopId, traderId: this.custId, traderKind: CUSTOMER, ownerId: userId };
     // Each change begins with what the customer has now, so none is the repetition of another one.
-    await new SaveKey().save((hashKey) =>
-      CustomerApiSvc.saveScoreChange({ jsonParam: { ...who, score, oldScore: current, hashKey } }),
-    );
+    const change = { ...who, score, oldScore: current, hashKey: newHashKey() };
+    await CustomerApiSvc.saveScoreChange({ jsonParam: change });
   }
 }

@@ -32,7 +32,7 @@ export const CustomerAddressEditScreen = observer(function CustomerAddressEditSc
 ) {
   const { store, address, onSaved } = props.route.params;
   const [form] = useState(() => new RecordForm<CustomerAddress>(address));
-  const [saveKey] = useState(() => new SaveKey());
+  const [saveKey] = useState(() => new SaveKey(`address of ${store.custId}`));
   const chooseArea = useAreaPicker();
   const { record, change } = form;
   const { province = '', city = '', district = '' } = record;

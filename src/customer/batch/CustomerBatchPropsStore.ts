@@ -4,8 +4,8 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
+import { newHashKey } from '../../core/newHashKey';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { isDiscountAllowed } from '../isDiscountAllowed';
@@ -28,14 +28,9 @@ interface Entry {
 /** Properties that many customers get at once. */
 export class CustomerBatchPropsStore {
   readonly serPropsData = observable.map<BatchProp, Entry>({}, { deep: false });
-  private readonly saveKey = new SaveKey();
 
   constructor(readonly target: BatchTarget) {
-    makeAutoObservable<CustomerBatchPropsStore, 'saveKey'>(this, {
-      serPropsData: false,
-      target: false,
-      saveKey: false,
-    });
+    makeAutoObservable(this, { serPropsData: false, target: false });
   }
 
   get enableEditDiscount() {
@@ -74,9 +69,8 @@ export class CustomerBatchPropsStore {
     const entries = [...this.serPropsData].map(([key, { value }]) => [key, value]);
     const { ids, queryParam } = this.target;
     const jsonParam = { ...(ids ? { ids } : { queryParam }), props: Object.fromEntries(entries) };
-    await this.saveKey.save((hashKey) =>
-      CustomerApiSvc.changeCustomers({ jsonParam: { ...jsonParam, hashKey } }),
-    );
+    // Done twice, it comes to the same.
+    await CustomerApiSvc.changeCustomers({ jsonParam: { ...jsonParam, hashKey: newHashKey() } });
     this.serPropsData.clear();
   }
 }

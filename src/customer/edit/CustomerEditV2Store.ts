@@ -70,11 +70,12 @@ export class CustomerEditV2Store {
   private readonly records = new NewestRequest();
   private readonly checks = { userName: new NewestRequest(), mobile: new NewestRequest() };
   private pause?: ReturnType<typeof setTimeout>;
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey: SaveKey;
   /** From the first try on he may be there already, and would count as somebody else. */
   private wasSent = false;
 
   constructor(readonly custId?: number) {
+    this.saveKey = new SaveKey(custId ? undefined : 'customer');
     makeAutoObservable<
       CustomerEditV2Store,
       'choices' | 'records' | 'checks' | 'pause' | 'saveKey' | 'wasSent'

@@ -32,7 +32,7 @@ export class FamilyMemberStore {
   allPropsData: CustomerProperty[] = [];
   /** The picture that was chosen last, on this device. */
   private picture = '';
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(() => `family of ${this.list.custId}`);
 
   constructor(
     private readonly list: FamilyListStore,

@@ -11,7 +11,7 @@ const NO_VIDEO = { videoId: '', videoUrl: '', coverUrl: '' };
 export class FollowUpEditStore {
   readonly form: RecordForm<FollowUp>;
   readonly images = new GoodsPictures();
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(() => `follow-up of ${this.list.custId}`);
 
   constructor(
     private readonly list: FollowUpListStore,

@@ -40,7 +40,7 @@ export class CustomCrowdStore {
   isReady = false;
   /** What is on the server, to tell whether something was changed. */
   private saved = '';
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey('crowd');
 
   constructor(readonly id?: number) {
     makeAutoObservable<CustomCrowdStore, 'saveKey'>(this, { saveKey: false });

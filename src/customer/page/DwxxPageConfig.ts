@@ -30,7 +30,7 @@ export abstract class DwxxPageConfig {
   model?: Party;
 
   private readonly checks = new Map<string, Check>();
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(() => (this.model?.id ? undefined : this.title));
 
   constructor(
     readonly subType: DwxxSubType,

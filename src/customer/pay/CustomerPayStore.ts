@@ -64,8 +64,6 @@ export abstract class CustomerPayStore {
     () => this.paymentName,
     () => tellMoneyChanged(this.kind, this.party?.id),
   );
-  /** Whom the first try paid. Somebody else who was chosen since takes his place. */
-  private payee?: number;
   private readonly balances = new NewestRequest();
 
   constructor(
@@ -299,8 +297,7 @@ export abstract class CustomerPayStore {
   private get paymentName() {
     // Money that comes online isn't booked before it is there.
     if (this.isEdit || this.waiting.length) return undefined;
-    if (!this.saveKey.isOpen) this.payee = this.party?.id;
-    return `${this.kind} ${this.payee}`;
+    return `${this.kind} ${this.party?.id}`;
   }
 
   private resultOf({ val, billNo, ver }: PaymentReply) {

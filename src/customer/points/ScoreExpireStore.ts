@@ -82,7 +82,7 @@ export class ScoreExpireStore {
   repairableConfig = false;
   failedSave?: Expiry & { onlyDisableAuto: boolean } = undefined;
   selectedShopIds: string[] = [String(stores.commonStore.shopId)];
-  private readonly manualKey = new SaveKey();
+  private readonly manualKey = new SaveKey('expire points');
 
   constructor(readonly parent?: ScoreStore) {
     makeAutoObservable<ScoreExpireStore, 'manualKey'>(this, {

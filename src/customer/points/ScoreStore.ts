@@ -88,7 +88,7 @@ export class ScoreStore {
   deductionRequestId = 0;
   deductionEarnWriteId = 0;
   deductionEarnSaving = false;
-  private readonly cleanKey = new SaveKey();
+  private readonly cleanKey = new SaveKey('clear points');
 
   constructor() {
     makeAutoObservable<ScoreStore, 'cleanKey'>(this, {

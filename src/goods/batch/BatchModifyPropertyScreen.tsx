@@ -20,6 +20,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
 import type { PropsEntry } from '../props/PropsEntry';
 import { BatchPropertyStore, getPropertyList } from './BatchPropertyStore';
 import { tellStarted, trackBatch } from './batchActions';
@@ -61,7 +62,7 @@ export const BatchModifyPropertyScreen = observer(function BatchModifyPropertySc
     const confirmBtnTxt = t('confirmChange');
     if (!(await asyncConfirmAlert({ message, confirmBtnTxt, showCancelBtn: true }))) return;
     try {
-      await withLoading(() => store.run((hashKey) => change.save(hashKey)));
+      await withLoading(() => store.run(change.form, GoodsPropsAdjustApi.updateBatchPropByWhere));
       trackBatch('props', { props: change.propName });
       change.choose();
       navigation.goBack();

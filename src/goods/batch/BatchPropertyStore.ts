@@ -3,7 +3,6 @@ import { discountFrom } from '../../core/discount';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
 import type { SpuRange } from './GoodsBatchOptionsStore';
 
 export interface BatchProperty {
@@ -183,8 +182,7 @@ export class BatchPropertyStore {
     return this.request.propName;
   }
 
-  save(hashKey: string) {
-    const { spuRange } = this;
-    return GoodsPropsAdjustApi.updateBatchPropByWhere({ spuRange, ...this.request, hashKey });
+  get form() {
+    return { spuRange: this.spuRange, ...this.request };
   }
 }

@@ -23,6 +23,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { times } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
+import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
 import { tellStarted, trackBatch } from './batchActions';
 import {
   checkPriceModifyValid,
@@ -66,7 +67,9 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
     }
     try {
       trackBatch('changePrice');
-      await withLoading(() => store.run((hashKey) => change.save(hashKey, ruledKey)));
+      await withLoading(() =>
+        store.run(change.form(ruledKey), GoodsPropsAdjustApi.adjustPriceBatchByWhere),
+      );
       await SlideModal.hide();
       tellStarted('adjustPriStartTip');
     } catch (error) {

@@ -46,9 +46,7 @@ function SyncToShop({ store, range }: Props) {
     const { spuRange } = range;
     const shopIds = selectedShop.join();
     try {
-      await withLoading(() =>
-        store.run((hashKey) => syncToOtherShops({ spuRange, shopIds, hashKey })),
-      );
+      await withLoading(() => store.run({ spuRange, shopIds }, syncToOtherShops));
       trackBatch('syncToShops');
       await SlideModal.hide();
       tellStarted('adjustmentTaskStartTip');

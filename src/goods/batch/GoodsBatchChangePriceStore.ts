@@ -6,7 +6,6 @@ import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { PriceType } from '../prices/PriceTypeStore';
-import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
 import type { SpuRange } from './GoodsBatchOptionsStore';
 
 export const GoodsBatchChangePriceMode = { price: 0, refresh: 1 } as const;
@@ -145,17 +144,14 @@ export class GoodsBatchChangePriceStore {
     return this.prices.some(({ inputValue }) => inputValue !== '');
   }
 
-  /** Sends what was typed; by the shop's rules only the key of the price that follows from them. */
-  save(hashKey: string, ruledKey?: string) {
+  /** What was typed; by the shop's rules only the key of the price that follows from them. */
+  form(ruledKey?: string) {
     const typed = this.prices.filter(({ inputValue }) => inputValue !== '');
     const values = ruledKey
       ? { [ruledKey]: 1 }
       : Object.fromEntries(
           typed.map(({ codeValue, inputValue }) => [`stdprice${codeValue}`, Number(inputValue)]),
         );
-    return GoodsPropsAdjustApi.adjustPriceBatchByWhere({
-      ...{ spuRange: this.spuRange, typeid: this.priceTabMode, hashKey },
-      ...values,
-    });
+    return { spuRange: this.spuRange, typeid: this.priceTabMode, ...values };
   }
 }

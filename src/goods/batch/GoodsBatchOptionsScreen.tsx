@@ -66,7 +66,7 @@ async function shareWithShops(store: GoodsBatchOptionsStore) {
 async function syncToMall(store: GoodsBatchOptionsStore) {
   const ids = store.getSelectItemIds();
   if (!ids) throw new Error(t('pleaseSelNeedSyncDressCode'));
-  await withLoading(() => store.run((hashKey) => GoodsApi.sycnGoodsToMall({ ids, hashKey })));
+  await withLoading(() => store.run({ ids }, GoodsApi.sycnGoodsToMall));
   trackBatch('syncToMall');
   Toast.show(t('syncTaskStartTip'));
   store.reload().catch(showError);

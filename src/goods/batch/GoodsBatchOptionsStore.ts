@@ -29,7 +29,7 @@ export interface BatchRange {
 export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   override pageSize = 15;
   readonly option: BatchOption;
-  readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey('goods batch');
   /** What the filter panel shows: the filters hold while another page is looked at. */
   readonly panel = new SlideFilterStore();
 
@@ -97,8 +97,11 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   }
 
   /** Runs an operation once, however often its answer gets lost; then nothing is ticked any more. */
-  async run(send: (hashKey: string) => Promise<unknown>) {
-    await this.saveKey.save(send);
+  async run<Form extends object>(
+    form: Form,
+    send: (form: Form & { hashKey: string }) => Promise<unknown>,
+  ) {
+    await this.saveKey.saveForm(form, send);
     this.ticked.clear();
   }
 }

@@ -40,9 +40,7 @@ export async function enableOrDisableGoods(store: GoodsBatchOptionsStore, disabl
     : agrees(t('isBatchXSelGoods', { isDisableTitle, lengthStr: count }), isDisableTitle));
   if (!isSure) return;
   const apiKey = disable ? 'vx-dres-spu-disableByWhere' : 'vx-dres-spu-enableByWhere';
-  await withLoading(() =>
-    store.run((hashKey) => GoodsApi.goodsFlagChanged({ apiKey, spuRange, hashKey })),
-  );
+  await withLoading(() => store.run({ apiKey, spuRange }, GoodsApi.goodsFlagChanged));
   trackBatch(disable ? 'disable' : 'enable');
   tellStarted('adjustmentTaskStartTip');
 }
@@ -54,6 +52,6 @@ export async function onBatchDel(store: GoodsBatchOptionsStore) {
   if (!(await agrees(t('allGoodsWillBeDeleteTip'), t('delete'), t('reminder')))) return;
   if (!(await agreesToAll(range))) return;
   const { spuRange } = range;
-  await withLoading(() => store.run((hashKey) => deleteGoods({ spuRange, hashKey })));
+  await withLoading(() => store.run({ spuRange }, deleteGoods));
   tellStarted('delTaskStartTip');
 }

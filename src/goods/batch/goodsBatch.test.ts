@@ -1,6 +1,9 @@
 import { beforeAll, expect, test } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { GoodsApi } from '../GoodsApi';
+import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
 import { BatchPropertyStore } from './BatchPropertyStore';
 import {
   checkPriceModifyValid,
@@ -47,7 +50,7 @@ test('ticks stay while other goods are looked for; stopped goods come back from 
   const { spuRange, count } = await store.range();
   expect(count).toBe(3);
   const apiKey = 'vx-dres-spu-disableByWhere';
-  await store.run((hashKey) => GoodsApi.goodsFlagChanged({ apiKey, spuRange, hashKey }));
+  await store.run({ apiKey, spuRange }, GoodsApi.goodsFlagChanged);
   expect(store.ticked.size).toBe(0);
   expect((await found(spuRange.tenantSpuIds)).map(({ flag }) => flag)).toEqual([0, 0, 0]);
 
@@ -82,7 +85,7 @@ test('new prices are typed for each price type, and start anew with another way'
   change.setPriceTabMode(GoodsBatchPriceTabMode.batchadd);
   expect(change.hasInput).toBe(false);
   change.setPriceInputValue(1, '10');
-  await store.run((hashKey) => change.save(hashKey));
+  await store.run(change.form(), GoodsPropsAdjustApi.adjustPriceBatchByWhere);
   const id = String(goods.tenantSpuId);
   expect((await found(id))[0].stdprice1).toBe(goods.stdprice1 + 10);
 
@@ -90,6 +93,27 @@ test('new prices are typed for each price type, and start anew with another way'
   await records.reload();
   await records.revoke(records.dataSource[0]);
   expect((await found(id))[0].stdprice1).toBe(goods.stdprice1);
+});
+
+test('after a lost answer other goods, or another value, are another operation', async () => {
+  const store = new GoodsBatchOptionsStore('batchAdjustPrice');
+  await store.reload();
+  const ids = store.dataSource.slice(0, 2).map(({ tenantSpuId }) => String(tenantSpuId));
+  const prices = async () => (await found(ids.join())).map(({ stdprice1 }) => stdprice1);
+  const before = await prices();
+  const { adjustPriceBatchByWhere: send } = GoodsPropsAdjustApi;
+  const raise = (tenantSpuIds: string, stdprice1: number, isLost = false) => {
+    const form = { spuRange: { tenantSpuIds }, typeid: batchadd, stdprice1 };
+    return store.run(form, async (params) => {
+      await send(params);
+      if (isLost) throw new KZError(NetErrorType.TimeOut, '超时');
+    });
+  };
+  await expect(raise(ids[0], 10, true)).rejects.toThrow('可能已经保存');
+  await raise(ids[1], 10);
+  await raise(ids[0], 5);
+  await raise(ids[0], 10);
+  expect(await prices()).toEqual([before[0] + 15, before[1] + 10]);
 });
 
 const { fixedprice, batchadd, batchmul } = GoodsBatchPriceTabMode;

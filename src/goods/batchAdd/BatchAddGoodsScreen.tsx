@@ -39,6 +39,11 @@ const agreesToShare = (shopList: Shops) =>
     );
   });
 
+function tellArrived() {
+  EventBus.emit(EventTypes.REFRESH_GOODS_LIST);
+  AppAlert.alert(t('hint'), t('batchAddedBefore'));
+}
+
 const keyOf = ({ type, item }: BatchRow) =>
   typeof item === 'string'
     ? `${type} ${item}`
@@ -73,7 +78,11 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
       const isWanted =
         draft && (await asyncConfirmAlert({ message, showCancelBtn: true, ...answers }));
       if (!isOpen) return;
-      if (isWanted) store.restoreDataWithStash(draft).catch(showError);
+      if (isWanted) {
+        if (await store.restoreDataWithStash(draft)) tellArrived();
+      } else if (draft) {
+        await store.discardStash();
+      }
       if (!store.ids.length) store.addEmptyGoods();
       store.startStash();
     }
@@ -109,16 +118,26 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
     return [...store.pictures.values()].every((one) => one.ensureGoodsImageUploadReady());
   }
 
+  async function showSuccess(ids: string) {
+    await store.clearStash();
+    navigation.replace('BatchAddGoodsSuccess', { count: ids.split(',').length });
+  }
+
   async function save() {
     endEditing();
     try {
+      // Goods that are there already would be in their own way.
+      const hasConflicts = store.conflicts.conflictUniqueIDs.length > 0;
+      const arrived = hasConflicts && (await withLoading(() => store.dropArrived()));
+      if (arrived) tellArrived();
+      if (arrived && !store.ids.length) return showSuccess(arrived);
       if (!isComplete()) return;
       const shops = await withLoading(() => store.asyncToOtherShopConfirm());
       if (shops.length && !(await agreesToShare(shops))) return;
       const { ids, wasSaved } = await withLoading(() => store.commit());
       EventBus.emit(EventTypes.REFRESH_GOODS_LIST);
-      navigation.replace('BatchAddGoodsSuccess', { count: ids.split(',').length });
-      if (wasSaved) AppAlert.alert(t('hint'), t('batchAddedBefore'));
+      await showSuccess(ids);
+      if (wasSaved) tellArrived();
     } catch (error) {
       showError(error);
     }

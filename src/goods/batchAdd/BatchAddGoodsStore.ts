@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import { track } from '../../core/track';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
 import type { KZError } from '../../net/KZError';
+import type { ServerResponse } from '../../net/NetClient';
 import { operation } from '../../net/operation';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import { GoodsPictures } from '../editor/images/GoodsPictures';
@@ -74,7 +75,9 @@ export class BatchAddGoodsStore {
   readonly conflicts: BatchAddConflicts;
   readonly prices: BatchAddPrices;
   private shownConflicts: string[] = [];
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey('batch of goods');
+  /** The goods that went out with each try since the last answer. */
+  private sent: string[][] = [];
   private readonly stashKey: string;
   private stopStash?: () => void;
   private stashing: Promise<unknown> = Promise.resolve();
@@ -85,9 +88,9 @@ export class BatchAddGoodsStore {
     this.stashKey = `batchAddGoods ${[unitId, shopId, userId].join(' ')}`;
     makeAutoObservable<
       BatchAddGoodsStore,
-      'shownConflicts' | 'saveKey' | 'stashKey' | 'stopStash' | 'stashing'
+      'shownConflicts' | 'saveKey' | 'sent' | 'stashKey' | 'stopStash' | 'stashing'
     >(this, {
-      ...{ conflicts: false, prices: false, saveKey: false, stashKey: false },
+      ...{ conflicts: false, prices: false, saveKey: false, sent: false, stashKey: false },
       ...{ stopStash: false, stashing: false, isStashing: false, valueOf: false, numOf: false },
       ...{ uiConfig: observableRef, shownConflicts: observableRef },
     });
@@ -126,12 +129,16 @@ export class BatchAddGoodsStore {
   }
 
   removeGoods(uniqueID: string) {
+    this.takeOff(uniqueID);
+    if (!this.goodsItems.size) this.addEmptyGoods();
+  }
+
+  private takeOff(uniqueID: string) {
     this.pictures.get(uniqueID)?.disposeGoodsImageUploads();
     const { goodsItems, inventoryMap, barcodes, spec1, spec2, pictures } = this;
     for (const map of [goodsItems, inventoryMap, barcodes, spec1, spec2, pictures]) {
       map.delete(uniqueID);
     }
-    if (!this.goodsItems.size) this.addEmptyGoods();
   }
 
   // --- Properties
@@ -344,19 +351,43 @@ export class BatchAddGoodsStore {
 
   /**
    * Makes all of them at once, or none; gives their ids. `wasSaved`: an earlier save, whose answer got
-   * lost, made them as they were then.
+   * lost, made some of them as they were then.
    */
   async commit(): Promise<{ ids: string; wasSaved: boolean }> {
-    let wasSaved = false;
-    const { data } = await this.saveKey
-      .save((hashKey) => createBatch({ hashKey, jsonParam: batchForm(this) }))
-      .catch((error: KZError) => {
-        if (error.errorCode !== ALREADY_SAVED) throw error;
-        wasSaved = true;
-        return { data: error.extErrorInfo?.data as { ids?: string } };
-      });
-    await this.clearStash();
-    return { ids: data?.ids ?? '', wasSaved };
+    this.sent = [...this.sent, this.ids];
+    this.stash();
+    await this.stashing;
+    let arrived = '';
+    try {
+      const { data } = await this.saveKey.save((hashKey) =>
+        createBatch({ hashKey, jsonParam: batchForm(this) }),
+      );
+      await this.clearStash();
+      return { ids: data?.ids ?? '', wasSaved: false };
+    } catch (error) {
+      const { errorCode, extErrorInfo } = error as KZError;
+      if (errorCode !== ALREADY_SAVED) throw error;
+      arrived = this.takeOffArrived(extErrorInfo);
+    }
+    // What was added since is saved too.
+    const rest = this.ids.length ? await this.commit() : undefined;
+    if (!rest) await this.clearStash();
+    return { ids: [arrived, rest?.ids].filter(Boolean).join(), wasSaved: true };
+  }
+
+  /** Takes goods off the page that a save has made which nobody heard of; gives their ids. */
+  async dropArrived(): Promise<string> {
+    const answer = this.sent.length ? await this.saveKey.lostAnswer() : undefined;
+    return answer ? this.takeOffArrived(answer) : '';
+  }
+
+  private takeOffArrived(answer?: ServerResponse) {
+    const ids = String(answer?.data?.ids ?? '');
+    const count = ids.split(',').length;
+    const made = this.sent.find((some) => some.length === count) ?? this.sent[0];
+    for (const id of made ?? []) this.takeOff(id);
+    this.sent = [];
+    return ids;
   }
 
   // --- The draft
@@ -395,6 +426,7 @@ export class BatchAddGoodsStore {
       spec1: objectOf(this.spec1),
       spec2: objectOf(this.spec2),
       barcodes: nested(this.barcodes),
+      sent: this.sent,
     };
   }
 
@@ -431,7 +463,13 @@ export class BatchAddGoodsStore {
 
   loadStashData = (): Promise<Json | undefined> => stored(this.stashKey);
 
-  restoreDataWithStash(data: Json) {
+  /** The draft isn't wanted, and no save of it goes on. */
+  async discardStash() {
+    await this.saveKey.done();
+  }
+
+  /** Gives the ids of goods that are there already, and therefore no more on the page. */
+  async restoreDataWithStash(data: Json): Promise<string> {
     const mapsOf = <Value>(given: Json = {}) =>
       Object.entries(given).map(([id, values]): [string, Map<string, Value>] => [
         id,
@@ -450,7 +488,10 @@ export class BatchAddGoodsStore {
       pictures.load({ docId: data.goodsImages?.[id] });
       this.pictures.set(id, pictures);
     }
-    return this.conflicts.checkAll();
+    this.sent = data.sent ?? [];
+    const arrived = await this.dropArrived();
+    await this.conflicts.checkAll();
+    return arrived;
   }
 }
 

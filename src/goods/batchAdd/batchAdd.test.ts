@@ -117,6 +117,27 @@ test('after a lost answer there is one batch, whatever was changed before the ne
   expect(await count()).toBe(before + 1);
 });
 
+test.each(['on the same page', 'after a restart'])(
+  'goods that were added after a lost answer are saved, and nothing twice: %s',
+  async (when) => {
+    const count = async () => (await GoodsApi.loadGoods({ jsonParam: {} })).data.total ?? 0;
+    const before = await count();
+    testControl.set('vx-dres-spu-createBatch', { drop: 'after', times: 1 });
+    await expect(store.commit()).rejects.toThrow();
+    if (when === 'after a restart') {
+      store = new BatchAddGoodsStore();
+      expect(await store.restoreDataWithStash(await store.loadStashData())).toBeTruthy();
+      expect(store.ids).toEqual([]);
+    }
+    addGoods('后加的');
+    const { ids } = await store.commit();
+    expect(await count()).toBe(before + 2);
+    const [last] = ids.split(',').reverse();
+    expect((await GoodsApi.fetchGoodsDetails(last)).spuCommonDto.name).toBe('后加的');
+    expect(await store.loadStashData()).toBeUndefined();
+  },
+);
+
 test('a barcode says which others have it', async () => {
   const other = addGoods('二款');
   store.updateBarcodes(other, [['1_7', '2991000000055']]);

@@ -22,7 +22,7 @@ export const ImportCategoryScreen = observer(function ImportCategoryScreen({
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [tree, setTree] = useState<ClassTreeNode[]>([]);
-  const [saveKey] = useState(() => new SaveKey());
+  const [saveKey] = useState(() => new SaveKey('standard classes'));
 
   useEffect(() => {
     GoodsCategoryApi.fetchMatCategoryList().then(
@@ -39,9 +39,7 @@ export const ImportCategoryScreen = observer(function ImportCategoryScreen({
     }
     try {
       const { data } = await withLoading(() =>
-        saveKey.save((hashKey) =>
-          GoodsCategoryApi.importMatCategoryList({ jsonParam: { ids }, hashKey }),
-        ),
+        saveKey.saveForm({ jsonParam: { ids } }, GoodsCategoryApi.importMatCategoryList),
       );
       syncClasses();
       stores.categoryStore.getCategoryTree();

@@ -41,7 +41,7 @@ export class OperatorStore {
   index = -1;
   refreshing = false;
   isLoading = false;
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey('mall operators');
   private wasAsked = { operators: false, staff: false };
 
   constructor() {
@@ -124,7 +124,7 @@ export class OperatorStore {
 
   async saveStaff(done?: (result: null) => void) {
     const { ids } = this;
-    const save = () => this.saveKey.save((hashKey) => mallApi.addStaff({ ids, hashKey }));
+    const save = () => this.saveKey.saveForm({ ids }, mallApi.addStaff);
     if (!(await this.change(save, done))) return;
     runInAction(() => {
       this.ids = '';

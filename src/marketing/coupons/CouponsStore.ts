@@ -68,7 +68,7 @@ export class CouponsStore {
   receivers = NOBODY;
 
   private readonly loads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey('coupon');
 
   constructor({
     couponsType = CouponKind.ordinary,

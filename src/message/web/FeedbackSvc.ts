@@ -3,11 +3,11 @@ import { operation } from '../../net/operation';
 
 const save = operation('vx-rofa-feedback-save');
 
-const saveKey = new SaveKey();
+const saveKey = new SaveKey('feedback');
 
 export const FeedbackSvc = {
   /** What a user wishes for a part of the application, the `module`. */
   async save(module: string, content: string): Promise<void> {
-    await saveKey.save((hashKey, id) => save({ jsonParam: { id, module, content }, hashKey }));
+    await saveKey.saveForm({ jsonParam: { module, content } }, save);
   },
 };

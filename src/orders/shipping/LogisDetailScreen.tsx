@@ -1,5 +1,5 @@
 import { setStringAsync } from 'expo-clipboard';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -13,7 +13,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { saveStep } from '../../core/saveStep';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -37,7 +37,6 @@ export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
   const [parcel, setParcel] = useState<Parcel>();
   const [traces, setTraces] = useState<Trace[]>([]);
   const [hasFailed, setFailed] = useState(false);
-  const saveKey = useRef(new SaveKey());
 
   const load = useCallback(async () => {
     setFailed(false);
@@ -69,7 +68,9 @@ export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
     if (!(await asyncConfirmAlert(question))) return;
     try {
       await withLoading(() =>
-        saveKey.current.save((hashKey) => LogisticsApi.cancelOrder({ billId, hashKey })),
+        saveStep(`parcel ${billId}`, 'cancel', (hashKey) =>
+          LogisticsApi.cancelOrder({ billId, hashKey }),
+        ),
       );
       onChanged?.();
       if (navigation.isFocused()) navigation.goBack();

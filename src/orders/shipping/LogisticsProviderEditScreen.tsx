@@ -35,7 +35,9 @@ export function LogisticsProviderEditScreen({ navigation, route }: ScreenProps<P
   const styles = withPropsStyles(useTheme(), getStyles);
   const form = useRef<Partial<LogisticsProvider>>({ ...provider });
   const isSaved = useRef(false);
-  const [saveKey] = useState(() => new SaveKey());
+  const [saveKey] = useState(
+    () => new SaveKey(route.params.provider ? undefined : 'logistics company'),
+  );
   const [, draw] = useState(0);
   const leave = useUnsavedWork({
     navigation,

@@ -31,7 +31,7 @@ export class LogisticsStore {
   stdTotal?: number = undefined;
 
   private readonly loads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey('standard logistics companies');
 
   constructor() {
     makeAutoObservable<LogisticsStore, 'loads' | 'saveKey'>(this, {
@@ -89,9 +89,7 @@ export class LogisticsStore {
   }: {
     jsonParam: { logiName: string; logiCode: string }[];
   }) {
-    await this.saveKey.save((hashKey) =>
-      logisticsCompanyApi.importStdLogisticsProvider({ jsonParam, hashKey }),
-    );
+    await this.saveKey.saveForm({ jsonParam }, logisticsCompanyApi.importStdLogisticsProvider);
     await this.showChange();
   }
 }

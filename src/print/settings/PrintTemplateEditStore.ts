@@ -21,7 +21,7 @@ export class PrintTemplateEditStore {
   /** Whoever saves waits for it. It never fails: the user can choose the type himself. */
   typeSearch: Promise<void> = Promise.resolve();
   private saved: string;
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(() => (this.model.id ? undefined : 'printer template'));
   private readonly isSameSession = captureSession();
 
   /** `code` is that of a cloud box which gets one more thing to print. */

@@ -61,7 +61,7 @@ function storageLine(line: OrderLine): StorageLine {
 export class OrderBillStorageStore {
   readonly order: OrderRecord;
   readonly storageList = observable.map<number, StorageLine>();
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(() => `storage of ${this.order.main.id}`);
 
   constructor(order: OrderRecord) {
     this.order = structuredClone(order);

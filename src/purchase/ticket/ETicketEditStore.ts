@@ -15,7 +15,7 @@ export class ETicketEditStore {
   rem = '';
   isSaved = false;
 
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey('ticket');
   private readonly photos = new NewestRequest();
   private isClosed = false;
 

@@ -19,7 +19,7 @@ export class PhotoTicketStore {
   private cachDetailData = '';
 
   private readonly loads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(() => (this.id ? undefined : 'photo ticket'));
 
   constructor(readonly id?: number) {
     makeAutoObservable<PhotoTicketStore, 'loads' | 'saveKey'>(this, {

@@ -18,7 +18,9 @@ export class ClearDataStore {
   carryOptions: ClearingOption[] = [];
   isClearing = false;
   isCleared = false;
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(
+    () => `clearing of ${this.chosen.map(({ code }) => code)}`,
+  );
 
   constructor() {
     makeAutoObservable<this, 'saveKey'>(this, { saveKey: false }, { autoBind: true });

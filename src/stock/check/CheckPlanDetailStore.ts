@@ -6,7 +6,7 @@ import {
 } from '../../components/list/ListBaseStore';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
-import { SaveKeys } from '../../core/SaveKeys';
+import { saveStep } from '../../core/saveStep';
 import { stores } from '../../core/stores';
 import { CheckApi } from './CheckApi';
 import { type CheckBill, type CheckPlan, CheckPlanOptions, scopeOfPlan } from './checkPlans';
@@ -26,7 +26,6 @@ type Step = (params: {
 /** One plan with the bills on which goods were counted for it. */
 export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
   checkBasiInfo: Partial<CheckPlan>;
-  private readonly saveKeys = new SaveKeys();
 
   constructor(
     readonly planID: number,
@@ -89,7 +88,11 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
 
   /** Once it is done, every page that shows plans reloads; whether that succeeds is its own affair. */
   private async take(name: string, step: Step, id = this.planID) {
-    await this.saveKeys.save(id, name, (hashKey) => step({ jsonParam: { id, hashKey } }));
-    EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
+    await saveStep(
+      `check ${id}`,
+      name,
+      (hashKey) => step({ jsonParam: { id, hashKey } }),
+      () => EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST),
+    );
   }
 }

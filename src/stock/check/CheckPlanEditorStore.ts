@@ -53,7 +53,7 @@ export class CheckPlanEditorStore {
     supp: observable.map(),
     season: observable.map(),
   };
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey('check plan');
 
   constructor() {
     makeObservable(this, {

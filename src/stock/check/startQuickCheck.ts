@@ -5,7 +5,7 @@ import { stores } from '../../core/stores';
 import { CheckApi } from './CheckApi';
 import { CheckPlanOptions } from './checkPlans';
 
-const saveKey = new SaveKey();
+const saveKey = new SaveKey('quick check');
 // Whoever has worked with plans since knows of one whose answer got lost: the next check is another.
 EventBus.on(EventTypes.SYNC_CHECK_PLAN_LIST, () => saveKey.done());
 

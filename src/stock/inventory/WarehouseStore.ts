@@ -42,7 +42,9 @@ export interface Move {
 
 /** Goods on their way out of the season, or back into it. */
 export class WarehouseStore extends CommonGoodsSelectionStore {
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey('seasonal move', () =>
+    EventBus.emit(EventTypes.REFRESH_GOODS_INV),
+  );
 
   constructor(readonly type: WarehouseType) {
     super({ enableClassMulti: true });
@@ -111,9 +113,10 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
   /** Done is done: that the list can't be loaded again is no failure of the move. */
   async transfer({ spuRange }: Move) {
     const send = this.type === WarehouseType.in ? SeasonalSvc.putAway : SeasonalSvc.bringBack;
-    await this.saveKey.save((hashKey) => send({ spuRange, hashKey }));
+    await this.saveKey.saveForm({ type: this.type, spuRange }, ({ type: _type, ...form }) =>
+      send(form),
+    );
     this.ticked.clear();
-    EventBus.emit(EventTypes.REFRESH_GOODS_INV);
     this.reload().catch(() => undefined);
   }
 

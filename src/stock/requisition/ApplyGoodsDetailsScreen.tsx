@@ -12,7 +12,7 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { SaveKey } from '../../core/SaveKey';
+import { saveStep } from '../../core/saveStep';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { toEdit } from '../shopBills/editShopBill';
@@ -42,7 +42,6 @@ type Option = keyof typeof OPTIONS;
 export class ApplyGoodsDetailsStore {
   bill?: Requisition = undefined;
   private readonly reads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
 
   constructor(readonly id: number | string) {
     makeObservable(this, { bill: observableRef });
@@ -59,7 +58,7 @@ export class ApplyGoodsDetailsStore {
   }
 
   end() {
-    return this.saveKey.save((hashKey) =>
+    return saveStep(`requisition ${this.id}`, 'end', (hashKey) =>
       askBillApi.applyGoodsToEnd({ jsonParam: { id: this.id, hashKey } }),
     );
   }

@@ -8,7 +8,7 @@ import {
 } from '../../../components/list/ListBaseStore';
 import { sectionsByDay } from '../../../components/list/sectionsByDay';
 import { type TextKey, t } from '../../../core/i18n';
-import { SaveKey } from '../../../core/SaveKey';
+import { saveStep } from '../../../core/saveStep';
 import { StaffQuery } from '../../../db/StaffQuery';
 import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
 
@@ -82,7 +82,6 @@ export function outcomeOf({ execResult }: Adjustment) {
 export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
   queryParams: ListParams = {};
   filterBarDataSource: FilterBarModel[] = [];
-  private readonly revocations = new Map<number, SaveKey>();
 
   constructor(
     readonly kind: AdjustmentKind,
@@ -163,9 +162,7 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
 
   /** Gives the goods back what they had. */
   async revoke({ id, propName }: Adjustment) {
-    const key = this.revocations.get(id) ?? new SaveKey();
-    this.revocations.set(id, key);
-    await key.save((hashKey) =>
+    await saveStep(`adjustment ${id}`, 'revoke', (hashKey) =>
       this.kind === 'price'
         ? GoodsPropsAdjustApi.remokePriceBatchRecord({ id, hashKey })
         : GoodsPropsAdjustApi.revokePropAdjustRecord(propName, id, hashKey),

@@ -36,7 +36,7 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Recorde
     ({ tenantSpuId }) => tenantSpuId,
     (row) => this.canSelect(row),
   );
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey('goods of a record');
 
   constructor(
     readonly id: number,
@@ -99,7 +99,7 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Recorde
   async restore() {
     if (!this.ticked.size) throw new Error(t('selNeedRecoveryGoods'));
     const tenantSpuIds = this.buildManualOperationRange().tenantSpuIds.join();
-    const reply = await this.saveKey.save((hashKey) => restoreGoods({ tenantSpuIds, hashKey }));
+    const reply = await this.saveKey.saveForm({ tenantSpuIds }, restoreGoods);
     this.ticked.clear();
     return reply;
   }
@@ -108,7 +108,7 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Recorde
   async stop({ tenantSpuIds }: OperationRange) {
     const spuRange = { tenantSpuIds: tenantSpuIds.join() };
     const apiKey = 'vx-dres-spu-disableByWhere';
-    await this.saveKey.save((hashKey) => GoodsApi.goodsFlagChanged({ apiKey, spuRange, hashKey }));
+    await this.saveKey.saveForm({ apiKey, spuRange }, GoodsApi.goodsFlagChanged);
     this.ticked.clear();
   }
 }

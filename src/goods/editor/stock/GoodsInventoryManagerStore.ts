@@ -35,7 +35,7 @@ const isNewTo = (ids: string | undefined) => {
 export class GoodsInventoryManagerStore {
   readonly numbers: SkuNumbers;
   isSaved = false;
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(() => `stock of ${this.params.tenantSpuId}`);
 
   constructor(private readonly params: GoodsInventoryParams) {
     const { colors = [], sizes = [], inventoryList } = params;

@@ -13,7 +13,7 @@ import { correctStock } from './correctStock';
 /** What happens to the stock of the style in the editor. */
 export class GoodsStock {
   private readonly reads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(() => `stock of ${this.store.goodsId}`);
 
   constructor(private readonly store: GoodsEditStore) {}
 

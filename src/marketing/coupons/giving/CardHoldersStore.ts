@@ -23,7 +23,7 @@ export class CardHoldersStore {
   couponsNotGrantVipList: Holders = {};
   couponsHasGrantVipList: Holders = {};
   private readonly loads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(() => `coupon ${this.couponId}`);
 
   constructor(readonly couponId: number) {
     makeAutoObservable<CardHoldersStore, 'saveKey'>(this, {

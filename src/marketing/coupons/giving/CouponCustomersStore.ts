@@ -50,7 +50,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   readonly panel = new SlideFilterStore();
   readonly slideFilterDataSource = couponCustomerFilters(this.couponsNeedVip);
   private readonly counts = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(() => `coupon ${this.couponId}`);
 
   /** `couponId` is 0 for a coupon that isn't saved yet. */
   constructor(readonly couponId: number) {

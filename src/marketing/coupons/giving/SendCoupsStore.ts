@@ -23,7 +23,7 @@ export class SendCoupsStore extends CouponListStore {
   private defaultSelectCoupons: Coupon[] = [];
   isTouched = false;
   private readonly nums = observable.map<number, number>();
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey('coupons for', tellCouponsChanged);
 
   constructor(selectCoupons: ChosenCoupon[] = [], { bizType, bizTypeNe }: Conditions = {}) {
     const kinds = bizTypeNe ? { bizTypeNe } : bizType !== undefined && { bizType };
@@ -108,11 +108,7 @@ export class SendCoupsStore extends CouponListStore {
 
   async send(custId: number | string) {
     const jsonParam = this.selectItems.map(({ id, num }) => ({ custId, couponId: id, num }));
-    try {
-      await this.saveKey.save((hashKey) => CouponApi.grantCoupsV2({ jsonParam, hashKey }));
-    } finally {
-      // Without an answer he may have them all the same: open pages show what is true.
-      tellCouponsChanged();
-    }
+    const give = (hashKey: string) => CouponApi.grantCoupsV2({ jsonParam, hashKey });
+    await this.saveKey.save(give, { form: String(custId) });
   }
 }

@@ -20,8 +20,7 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
   isBatchSeleting = false;
   readonly ticked = new Ticked<IssuedCoupon>(({ id }) => id);
 
-  private saveKey = new SaveKey();
-  private sent = '';
+  private readonly saveKey = new SaveKey('cancel coupons', tellCouponsChanged);
 
   constructor(readonly couponId: number) {
     super();
@@ -84,13 +83,9 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
       ? { selectAll: true, excludeIds: ticked.takenOut.map(Number) }
       : { ids: ticked.keys.map(Number) };
     const form = { ...conditions, ...chosen };
-    // Other coupons are another cancellation, though the answer to the last one got lost.
-    if (JSON.stringify(form) !== this.sent) this.saveKey = new SaveKey();
-    this.sent = JSON.stringify(form);
-    const { data } = await this.saveKey.save((hashKey) =>
-      CouponApi.cancelIssued({ jsonParam: { ...form, hashKey } }),
+    const { data } = await this.saveKey.saveForm(form, (jsonParam) =>
+      CouponApi.cancelIssued({ jsonParam }),
     );
-    tellCouponsChanged();
     return data.val;
   }
 

@@ -45,7 +45,7 @@ export type CouponRuleKind = keyof typeof PLANS;
 /** A rule that gives coupons for sales or recharges, while it is being changed. */
 export abstract class CouponRuleStore {
   dataHasEdit = false;
-  private readonly saveKey = new SaveKey();
+  private readonly saveKey = new SaveKey(() => (this.id ? undefined : `${this.kind} plan`));
 
   constructor(
     readonly kind: CouponRuleKind,

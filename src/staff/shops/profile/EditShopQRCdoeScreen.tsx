@@ -33,7 +33,7 @@ export function EditShopQRCdoeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
   const [pictureId, setPictureId] = useState<string>(item?.docId ?? '');
   const [remark, setRemark] = useState<string>(item?.rem ?? '');
   const { executeWithToast } = useAsyncOperation();
-  const [saveKey] = useState(() => new SaveKey());
+  const [saveKey] = useState(() => new SaveKey(item ? undefined : 'shop code'));
   const isSaved = useRef(false);
   const before = [item?.qrContent ?? '', item?.docId ?? '', item?.rem ?? ''].join('\n');
   const leave = useUnsavedWork({
