@@ -12,6 +12,15 @@ interface ShowOrder {
   showOrder: number;
 }
 
+/** What a save has made. */
+export interface SavedRecord {
+  val: number;
+  billNo: string;
+  ver: number;
+  /** 1 for a key that has saved something, whatever the answer was. */
+  isSaved?: number;
+}
+
 /** How a customer gets the ticket of a bill on his phone. */
 export interface ElectronicTicket {
   /** What he scans with it. */
@@ -90,7 +99,7 @@ export const RequestSvc = {
   updateMobile: operation('vx-config-updateMobile'),
   cleanScore: operation('vx-config-cleanScore'),
   /** The answer to whatever was saved under this key. */
-  findSavedBill: operation<Json>('vx-rofa-findSavedBill', { timeout: 8000 }),
+  findSavedBill: operation<Partial<SavedRecord>>('vx-rofa-findSavedBill', { timeout: 8000 }),
 
   loadElectronQRCode: operation<ElectronicTicket>('vx-config-loadElectronQRCode'),
   unBindElectronTicket: operation('vx-config-unBindElectronTicket'),

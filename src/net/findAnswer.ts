@@ -1,8 +1,7 @@
-import type { Json } from '../core/Json';
 import { isUnclear } from './isUnclear';
 import type { KZError } from './KZError';
 import type { ServerResponse } from './NetClient';
-import { RequestSvc } from './RequestSvc';
+import { RequestSvc, type SavedRecord } from './RequestSvc';
 
 interface Save {
   hashKey: string;
@@ -11,15 +10,19 @@ interface Save {
   ver?: number;
 }
 
+const wasSaved = (
+  reply: ServerResponse<Partial<SavedRecord>>,
+): reply is ServerResponse<SavedRecord> => Boolean(reply.data?.val || reply.data?.isSaved);
+
 /** The server's answer to a save, asked for anew; nothing when it has no such one. */
-export async function findAnswer<Reply = Json>({
+export async function findAnswer({
   hashKey,
   id,
   ver,
-}: Save): Promise<ServerResponse<Reply> | undefined> {
+}: Save): Promise<ServerResponse<SavedRecord> | undefined> {
   try {
     const reply = await RequestSvc.findSavedBill({ jsonParam: { hashKey, id, ver } });
-    return reply.data?.val || reply.data?.isSaved ? reply : undefined;
+    return wasSaved(reply) ? reply : undefined;
   } catch (error) {
     // A server that doesn't know the question still refuses a second record under the same key.
     if (isUnclear(error as KZError)) throw error;

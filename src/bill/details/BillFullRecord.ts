@@ -1,4 +1,4 @@
-import type { Json } from '../../core/Json';
+import type { PictureVariants } from '../../components/picture/getUrlFromAllByHeight';
 import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import type { DraftNotes } from '../editor/LoadedBill';
 import type { SaleFormSpecial } from '../saleForm';
@@ -103,7 +103,7 @@ export interface BillFullLine {
   dresBranchSpu?: { special?: number; flag?: number };
   repFlag?: number;
   docId?: string;
-  vxDocCaptions?: { docId?: Json };
+  vxDocCaptions?: { docId?: PictureVariants };
   vxCaption?: Captions;
 }
 

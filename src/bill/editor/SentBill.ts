@@ -61,7 +61,7 @@ export async function fateOf(
   sent: SentBill,
   form: Json,
 ): Promise<{ answer: ServerResponse<SaveReply>; isToUpdate: boolean } | undefined> {
-  const answer = await findAnswer<SaveReply>(sent);
+  const answer = await findAnswer(sent);
   if (!answer) return undefined;
   const now = contentOf(form);
   const changed = PARTS.filter((part) => now[part] !== sent.content[part]);
