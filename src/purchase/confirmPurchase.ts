@@ -1,10 +1,8 @@
 import { mayReturnSoMuch } from '../bill/editorPage/returnWarning';
 import { takePickedGoods } from '../bill/editorPage/takePickedGoods';
 import { AppAlert } from '../components/popup/AppAlert';
-import { asyncConfirmAlert } from '../components/popup/asyncConfirmAlert';
 import { showError } from '../components/popup/showError';
 import { withLoading } from '../components/popup/withLoading';
-import { DateUtl } from '../core/DateUtl';
 import { t } from '../core/i18n';
 import type { KZError } from '../net/KZError';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
@@ -77,14 +75,11 @@ const checkChainRule: Step = async (editor) => {
   }
 };
 
-const checkDate: Step = async ({ store }) => {
-  const today = DateUtl.dateStr();
-  if (store.type !== 'add' || store.date === today) return true;
-  const message = t('businessDateDiffers', { date: store.date, today });
-  return asyncConfirmAlert({ message, showCancelBtn: true });
-};
-
-const STEPS: Step[] = [checkChainRule, ({ store }) => mayReturnSoMuch(store), checkDate];
+const STEPS: Step[] = [
+  checkChainRule,
+  ({ store }) => mayReturnSoMuch(store),
+  (editor) => editor.isDateMeant(),
+];
 
 /** The editors whose bill is just being checked or saved. */
 const busy = new WeakSet<PurchaseEditorSession>();

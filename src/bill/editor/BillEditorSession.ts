@@ -2,11 +2,13 @@ import { CommonActions } from '@react-navigation/native';
 import { action, makeObservable, observable, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { isDateMeant } from '../../components/popup/isDateMeant';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { captureSession } from '../../core/captureSession';
+import { DateUtl } from '../../core/DateUtl';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
@@ -25,6 +27,7 @@ import type { BillModel } from './BillModel';
 import type { BillDraft } from './billDraft';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
 import type { LoadedBill } from './LoadedBill';
+import { watchNewDay } from './watchNewDay';
 
 export interface BillEditorParams {
   type?: EditorType;
@@ -118,6 +121,19 @@ export abstract class BillEditorSession<
     this.loads.complete();
   };
 
+  protected async setDate(date: string) {
+    runInAction(() => {
+      this.store.date = date;
+    });
+  }
+
+  /** Asked before a new bill is paid or saved. */
+  async isDateMeant() {
+    const { store } = this;
+    const renewDate = () => this.setDate(DateUtl.dateStr());
+    return store.type === 'edit' || isDateMeant(store, store.date, renewDate);
+  }
+
   // --- From opening to closing
 
   async open() {
@@ -138,6 +154,7 @@ export abstract class BillEditorSession<
     EventBus.on(EventTypes.SHOP_DATA_BACK, this.readAnew);
     if (navigation.isFocused()) this.onEditorFocus();
     this.cleanups.push(
+      watchNewDay(store, (date) => this.setDate(date)),
       () => EventBus.off(EventTypes.BILL_AGAIN, this.beginNewBill),
       () => EventBus.off(EventTypes.SHOP_DATA_LEFT, this.handOver),
       () => EventBus.off(EventTypes.SHOP_DATA_BACK, this.readAnew),

@@ -46,6 +46,8 @@ export abstract class BillEditorStore extends BillLinesStore {
   otherCost = 0;
   rem = '';
   date = DateUtl.dateStr();
+  /** The day on which it was begun: any other `date` was chosen on purpose. */
+  proposedDate = this.date;
   expectDate = DateUtl.dateStr();
   scanType: ScanType = 'add';
   staff?: StaffItem = undefined;
@@ -126,7 +128,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.changedBill = originData ? changedBillOf(originData, type) : undefined;
     this.openedContent = undefined;
     this.realtimeStorageCacheStr = '';
-    this.date = DateUtl.dateStr();
+    this.proposeToday();
     const { id, ver, hashKey, isFromCopy, expectDate } = content?.main ?? {};
     const isDraft = !isFromCopy && (content !== originData || !id);
     this.savedBill = id && (isDraft || type === 'edit') ? { id, ver } : undefined;
@@ -197,7 +199,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.favorMoney = 0;
     this.otherCost = 0;
     this.rem = '';
-    this.date = DateUtl.dateStr();
+    this.proposeToday();
     this.expectDate = DateUtl.dateStr();
     this.scanType = 'add';
     if (enableKPIAverage && !this.isOrder) this.staffs = this.staff ? [this.staff] : [];
@@ -213,6 +215,11 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   /** Puts the goods and the other parts of a bill into the editor; a copy is another bill. */
   protected async loadContent(_bill: LoadedBill, _isSameBill: boolean, _isCurrent: () => boolean) {}
+
+  private proposeToday() {
+    this.date = DateUtl.dateStr();
+    this.proposedDate = this.date;
+  }
 
   /** Whether there is anything on the bill. */
   get hasContent() {
@@ -251,7 +258,7 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   /** What the bill needs to go on as it was, though no server hears of it. */
   protected get draftNotes(): DraftNotes {
-    return { discount: this.discount, sent: this.sent };
+    return { discount: this.discount, sent: this.sent, proposedDate: this.proposedDate };
   }
 
   async cacheFormData(data: Json = this.formData()) {

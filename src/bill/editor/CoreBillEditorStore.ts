@@ -337,10 +337,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** Everything but the goods and whose bill it is. */
-  protected takeOverParts({ main }: LoadedBill, isSameBill: boolean) {
+  protected takeOverParts(bill: LoadedBill, isSameBill: boolean) {
+    const { main } = bill;
     this.rem = main.rem ?? '';
     if (!isSameBill) return;
-    this.date = this.dateOf(main);
+    this.date = this.dateOf(bill);
     this.favorMoney = main.favorMoney ?? 0;
     this.otherCost = main.otherCost ?? 0;
   }
@@ -353,9 +354,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** A bill is of the day on which it is finished, unless it was dated by hand. */
-  private dateOf({ proDate, hashKey }: LoadedBill['main']) {
-    const begun = DateUtl.dateStr(Number(String(hashKey).split(' ').at(-1)));
-    return this.type !== 'edit' && proDate === begun ? DateUtl.dateStr() : DateUtl.dateStr(proDate);
+  private dateOf({ main: { proDate, hashKey }, draftNotes }: LoadedBill) {
+    const begunAt = Number(String(hashKey).split(' ').at(-1));
+    const proposed = draftNotes?.proposedDate ?? DateUtl.dateStr(begunAt);
+    const isChosen = this.type === 'edit' || proDate !== proposed;
+    return isChosen ? DateUtl.dateStr(proDate) : this.proposedDate;
   }
 
   private putLines(details: LoadedLine[], goods: GoodsItem[]) {

@@ -20,6 +20,10 @@ export type LoadedLine = Omit<SaleFormLine, Prices> & Partial<Pick<SaleFormLine,
 export interface DraftNotes {
   discount: number;
   sent?: SentBill;
+  /** The day on which it was begun. */
+  proposedDate?: string;
+  /** The lines that a time-limited discount priced, by their keys. */
+  offerLines?: string[];
   /** Activities that were switched off. */
   disabledActs?: string[];
 }

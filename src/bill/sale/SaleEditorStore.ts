@@ -144,7 +144,11 @@ export class SaleEditorStore extends SaleCustomerStore {
   }
 
   protected override get draftNotes(): DraftNotes {
-    return { ...super.draftNotes, disabledActs: [...this.userDisableActs.keys()] };
+    return {
+      ...super.draftNotes,
+      disabledActs: [...this.userDisableActs.keys()],
+      offerLines: [...this.tldDetails.keys()],
+    };
   }
 
   // --- Returned goods
@@ -438,6 +442,8 @@ export class SaleEditorStore extends SaleCustomerStore {
       const former = draftNotes?.discount ?? (main.isFromCopy ? undefined : main.discount);
       this.discount = former ?? this.usualDiscount;
       if (isSameBill || draftNotes) this.disableActs(bill);
+      const isOfToday = DateUtl.dateStr(main.proDate) === this.date;
+      if (isSameBill && !isOfToday) this.renewOffers(draftNotes?.offerLines);
     });
     // A copy that says no prices gets those of its customer, who is known only now.
     if (!bill.details?.some(({ price }) => price === undefined)) return;

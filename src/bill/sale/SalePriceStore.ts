@@ -376,6 +376,15 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     for (const line of this.ruledLines) this.reprice(line, false);
   }
 
+  /** The bill was begun on another day: the offers of then have ended for it, and today's hold. */
+  protected renewOffers(formerLines: readonly string[] = []) {
+    for (const line of this.detailItems) {
+      const { key, goodsItem, price, num, realPrice } = line;
+      const isUsual = realPrice === this.realPriceOf(goodsItem, price, num < 0, false);
+      if (formerLines.includes(key) ? !this.tldDetails.has(key) : isUsual) this.reprice(line);
+    }
+  }
+
   // --- What the customer paid before
 
   async loadDetailItemsLastPrice(styleIds?: readonly Id[]) {

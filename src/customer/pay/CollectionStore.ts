@@ -24,7 +24,7 @@ export class CollectionStore extends CustomerPayStore {
   }
 
   setFavorMoney(text: string) {
-    this.isTouched = true;
+    this.touch();
     this.favorMoney = NumberUtl.toFixed(numberOf(text), stores.commonStore.priceScale);
   }
 

@@ -16,6 +16,7 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { RemarkView } from '../../components/form/RemarkView';
 import { EmptyView } from '../../components/list/EmptyView';
 import { DatePicker } from '../../components/picker/DatePicker';
+import { isDateMeant } from '../../components/popup/isDateMeant';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -114,7 +115,8 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
     if (isSaving.current) return;
     isSaving.current = true;
     try {
-      await onConfirm();
+      const renewDate = () => store.setProDate(new Date());
+      if (store.isEdit || (await isDateMeant(store, store.proDate, renewDate))) await onConfirm();
     } finally {
       isSaving.current = false;
     }

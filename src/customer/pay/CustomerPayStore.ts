@@ -216,36 +216,42 @@ export abstract class CustomerPayStore {
     });
   }
 
+  /** Something is entered: a new payment is of the day on which that begins. */
+  protected touch() {
+    if (!this.isTouched && !this.isEdit) this.proDate = DateUtl.currentDate();
+    this.isTouched = true;
+  }
+
   setParty(party: PaidParty) {
     this.party = party;
     this.balanceInfo = undefined;
-    this.isTouched = true;
+    this.touch();
   }
 
   setStaff(staff: StaffItem) {
     this.staff = staff;
-    this.isTouched = true;
+    this.touch();
   }
 
   setRem(rem: string) {
     this.rem = rem;
-    this.isTouched = true;
+    this.touch();
   }
 
   setProDate(date: Date) {
+    this.touch();
     this.proDate = DateUtl.dateStr(date);
-    this.isTouched = true;
   }
 
   accountValueChange(value: number | string, account: Account) {
-    this.isTouched = true;
+    this.touch();
     const amount = NumberUtl.toFixed(numberOf(value), stores.commonStore.priceScale);
     this.accounts.setAmount(account, amount);
   }
 
   /** Puts the whole amount here, if it stands on one other account. */
   moveMoney(account: Account) {
-    this.isTouched = true;
+    this.touch();
     this.accounts.switchToPayItem(account);
   }
 

@@ -184,17 +184,17 @@ export class RechargeV2Store extends CustomerPayStore {
   }
 
   giftMoneyChange(text: string) {
-    this.isTouched = true;
+    this.touch();
     this.ownMoney = NumberUtl.toFixed(numberOf(text), stores.commonStore.priceScale);
   }
 
   giftScoreChange(text: string) {
-    this.isTouched = true;
+    this.touch();
     this.ownScore = numberOf(text);
   }
 
   giftCouponChange(isOn: boolean) {
-    this.isTouched = true;
+    this.touch();
     this.enableGiftCoupon = isOn;
   }
 

@@ -64,6 +64,18 @@ beforeEach(() => {
   customer = { id, name: '储值客户' };
 });
 
+test('money that is taken in the morning, on a page that stood open overnight, is of that day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-22T21:00:00') });
+  const store = await openRecharge();
+  vi.setSystemTime('2026-12-23T08:00:00');
+  pay(store, { 现金: 10 });
+  expect(store.proDate).toBe('2026-12-23');
+  store.setProDate(new Date('2026-12-20T08:00:00'));
+  pay(store, { 现金: 20 });
+  expect(store.proDate).toBe('2026-12-20');
+  vi.useRealTimers();
+});
+
 test('the gift follows the amount until somebody writes his own', async () => {
   const store = await openRecharge();
   pay(store, { 现金: 1000 });

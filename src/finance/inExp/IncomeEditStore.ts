@@ -30,6 +30,7 @@ export class IncomeEditStore {
   enableEdit = true;
   readonly pictures = new GoodsPictures();
 
+  private isTouched = false;
   private readonly saveKey: SaveKey;
 
   constructor(readonly inExpType: InExpType) {
@@ -37,7 +38,8 @@ export class IncomeEditStore {
     this.company = user?.userName ?? '';
     this.ownerId = String(user?.userId ?? '');
     this.saveKey = new SaveKey(inExpType, tellInExpChanged);
-    makeAutoObservable<IncomeEditStore, 'saveKey'>(this, {
+    makeAutoObservable<IncomeEditStore, 'saveKey' | 'isTouched'>(this, {
+      isTouched: false,
       accountItem: observableRef,
       inExpType: false,
       pictures: false,
@@ -65,16 +67,25 @@ export class IncomeEditStore {
     return this.amount > 0 ? undefined : 'hintAmountAboveZero';
   }
 
+  /** It is of the day on which the first of it is entered, unless that is a date. */
+  private touch() {
+    if (!this.isTouched) this.date = DateUtl.currentDate();
+    this.isTouched = true;
+  }
+
   change(fields: Partial<Pick<IncomeEditStore, 'date' | 'amount' | 'remark' | 'accountItem'>>) {
+    this.touch();
     Object.assign(this, fields);
   }
 
   setCategory({ codeName, bizCode }: Pick<InExpCategory, 'codeName' | 'bizCode'>) {
+    this.touch();
     this.type = codeName;
     this.catId = bizCode;
   }
 
   setOwner({ id, name }: { id: number; name: string }) {
+    this.touch();
     this.ownerId = String(id);
     this.company = name;
   }

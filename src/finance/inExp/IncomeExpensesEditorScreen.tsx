@@ -3,11 +3,13 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { EmptyView } from '../../components/list/EmptyView';
+import { isDateMeant } from '../../components/popup/isDateMeant';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
@@ -56,6 +58,9 @@ const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation
     if (!pictures.ensureGoodsImageUploadReady()) return;
     isSaving.current = true;
     try {
+      const { page } = store;
+      const renewDate = () => page.change({ date: DateUtl.currentDate() });
+      if (!(await isDateMeant(store, page.date, renewDate))) return;
       const isDone = await withLoading(() => store.save());
       Toast.success(t('saveSuccess'));
       if (isDone && navigation.isFocused()) navigation.goBack();

@@ -198,3 +198,16 @@ test('the ring has a colour for each category, and the strip shows the chosen en
   expect(store.ymrDatas).toHaveLength(71);
   expect([store.dateIndex, store.ymrDatas[20]]).toEqual([18, store.year]);
 });
+
+test.each([
+  ['what is written in the morning is of that day', undefined, '2026-12-23'],
+  ['an earlier day that was chosen first stays', '2026-12-20', '2026-12-20'],
+])('on a page that stood open overnight, %s', (_reason, chosen, date) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-22T21:00:00') });
+  const store = new IncomeEditStore(InExpType.EXPENSES);
+  if (chosen) store.change({ date: chosen });
+  vi.setSystemTime('2026-12-23T08:00:00');
+  store.change({ amount: 35 });
+  expect(store.date).toBe(date);
+  vi.useRealTimers();
+});

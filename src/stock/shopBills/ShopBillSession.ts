@@ -4,8 +4,6 @@ import type { SPUItem } from '../../bill/editor/SPUItem';
 import { saveWithoutPayment } from '../../bill/editorPage/saveWithoutPayment';
 import type { PaidOff } from '../../bill/paying/settle/settleBill';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ShopBillStore } from './ShopBillStore';
@@ -55,18 +53,6 @@ export abstract class ShopBillSession<
       navigation.navigate('GroupGoodsSelectionScreen', { ...this.goodsParams, item });
     }
   };
-
-  /** Whoever dates a new bill on another day means it, or has left the editor open over night. */
-  private async isDateMeant() {
-    const { store } = this;
-    const today = DateUtl.currentDate();
-    if (store.type === 'edit' || store.date === today) return true;
-    return asyncConfirmAlert({
-      title: t('save'),
-      message: t('dateDiffersFromToday', { date: store.date, today }),
-      showCancelBtn: true,
-    });
-  }
 
   confirmBill = async () => {
     const refusal = this.store.refusal();

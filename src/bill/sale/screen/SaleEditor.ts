@@ -18,4 +18,5 @@ export interface SaleEditor {
   readonly scannerSvc: SmartScannerAddGoodsSvc;
   openPayment(): void;
   goOnWhenSaved(): Promise<boolean>;
+  isDateMeant(): Promise<boolean>;
 }

@@ -23,7 +23,7 @@ import { BillEditorSession } from '../../editor/BillEditorSession';
 import { prefetchForOnlinePay } from '../../payment/prefetchForOnlinePay';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { afterPause } from './afterPause';
-import { watchNewDay } from './changeBusinessDate';
+import { setDate } from './changeBusinessDate';
 import { onCheckCustomerEnableHandler } from './chooseCustomer';
 import { loadTotalSumGuideViewState } from './loadTotalSumGuideViewState';
 import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
@@ -48,7 +48,7 @@ export class SaleEditorSession
   }
 
   protected override begin() {
-    const { store, navigation } = this;
+    const { navigation } = this;
     this.followParams();
     prefetchForOnlinePay();
     // Another till may have changed the rules that give coupons.
@@ -56,10 +56,7 @@ export class SaleEditorSession
     if (isDuoNavigatorCapableAtLaunch) {
       import('../../paying/sheet/SaleBillPayScreen').catch(() => undefined);
     }
-    this.cleanups.push(
-      this.watchCalculation(),
-      watchNewDay(store, () => this.hasContent),
-    );
+    this.cleanups.push(this.watchCalculation());
     const { defaultPriceType, businessParams } = stores.commonStore;
     if (!mayUsePriceType(defaultPriceType)) {
       const message = t('noRightForBill', { name: priceTypeTitle(defaultPriceType) });
@@ -71,6 +68,10 @@ export class SaleEditorSession
       this.cleanups.push(watchSuspendedBills(this));
     }
     return true;
+  }
+
+  protected override setDate(date: string) {
+    return setDate(this.store, date);
   }
 
   protected override followParams() {

@@ -32,7 +32,8 @@ async function followDate(store: SaleEditorStore) {
   store.checkActStatus();
 }
 
-async function setDate(store: SaleEditorStore, date: string) {
+/** Dates the sale, with the promotions that hold on that day. */
+export async function setDate(store: SaleEditorStore, date: string) {
   runInAction(() => {
     store.date = date;
   });
@@ -49,23 +50,4 @@ export async function changeBusinessDate(store: SaleEditorStore, picked: Date) {
   if (date === store.date) return;
   store.tracking.trackSaleFeatureApply('business_date', 'manual');
   await setDate(store, date);
-}
-
-const LOOK_MS = 60_000;
-
-/** A till that stays on overnight makes the next bill on the new day, with its promotions. */
-export function watchNewDay(store: SaleEditorStore, hasContent: () => boolean) {
-  let day = DateUtl.dateStr();
-  const timer = setInterval(() => {
-    const today = DateUtl.dateStr();
-    if (today === day || hasContent()) return;
-    // Another date was chosen on purpose.
-    const follows = store.date === day;
-    day = today;
-    if (!follows) return;
-    // The key of a bill tells the day on which it was begun.
-    store.hashkey = store.getHashkey();
-    setDate(store, today);
-  }, LOOK_MS);
-  return () => clearInterval(timer);
 }

@@ -46,6 +46,7 @@ export async function onBottomButtonClick(editor: SaleEditor) {
     showError(error);
     return;
   }
+  if (!(await editor.isDateMeant())) return;
   // The user may have left meanwhile.
   if (!navigation.isFocused()) return;
   store.tracking.trackSaleFeatureOpen('payment', 'button');

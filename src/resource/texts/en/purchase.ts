@@ -2,7 +2,6 @@ export default {
   addOneInStock: 'One more received',
   autoMatchProvider: 'Find suppliers by goods',
   billRecord: 'Deliveries',
-  businessDateDiffers: 'The business date is %{date}, today is %{today}. Continue?',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}: some goods were deleted. Restore them first',
   businessPromptDeletedGoodsEditTitle: "%{documentType} can't be edited",

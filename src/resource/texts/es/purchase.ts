@@ -2,7 +2,6 @@ export default {
   addOneInStock: 'Uno más recibido',
   autoMatchProvider: 'Proveedor según el artículo',
   billRecord: 'Entregas',
-  businessDateDiffers: 'La fecha del documento es %{date} y hoy es %{today}. ¿Continuar?',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}: hay artículos eliminados. Restáurelos primero',
   businessPromptDeletedGoodsEditTitle: 'No se puede editar: %{documentType}',

@@ -2,7 +2,6 @@ export default {
   addOneInStock: '入庫数+1',
   autoMatchProvider: '仕入先を自動判別',
   billRecord: '入庫履歴',
-  businessDateDiffers: '営業日は%{date}、今日は%{today}です。続けますか？',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}に削除済みの商品があります。復元してから編集してください',
   businessPromptDeletedGoodsEditTitle: '%{documentType}は編集できません',

@@ -2,7 +2,6 @@ export default {
   addOneInStock: 'მიღებულია კიდევ 1',
   autoMatchProvider: 'მომწოდებელი საქონლის მიხედვით',
   billRecord: 'მიღებები',
-  businessDateDiffers: 'დოკუმენტის თარიღია %{date}, დღეს კი %{today}. გაგრძელდეს?',
   businessPromptDeletedGoodsEditMessage: '%{documentType}: ზოგი საქონელი წაშლილია. ჯერ აღადგინეთ',
   businessPromptDeletedGoodsEditTitle: 'ვერ შეიცვლება: %{documentType}',
   chooseProvider: 'მომწოდებლის არჩევა',

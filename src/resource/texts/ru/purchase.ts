@@ -2,7 +2,6 @@ export default {
   addOneInStock: 'Принято ещё 1',
   autoMatchProvider: 'Поставщик по товару',
   billRecord: 'Поступления',
-  businessDateDiffers: 'Дата документа %{date}, а сегодня %{today}. Продолжить?',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}: часть товаров удалена. Сначала восстановите их',
   businessPromptDeletedGoodsEditTitle: 'Нельзя изменить: %{documentType}',

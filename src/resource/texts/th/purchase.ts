@@ -2,7 +2,6 @@ export default {
   addOneInStock: 'รับเพิ่ม 1',
   autoMatchProvider: 'จับคู่ผู้จัดจำหน่ายอัตโนมัติ',
   billRecord: 'ประวัติการรับ',
-  businessDateDiffers: 'วันที่ทำรายการคือ %{date} แต่วันนี้คือ %{today} ดำเนินการต่อหรือไม่?',
   businessPromptDeletedGoodsEditMessage: '%{documentType}มีสินค้าที่ถูกลบ กรุณากู้คืนก่อน',
   businessPromptDeletedGoodsEditTitle: 'แก้ไข%{documentType}ไม่ได้',
   chooseProvider: 'เลือกผู้จัดจำหน่าย',

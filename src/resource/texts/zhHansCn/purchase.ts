@@ -2,7 +2,6 @@ export default {
   addOneInStock: '入库数量+1',
   autoMatchProvider: '自动匹配供应商',
   billRecord: '入库记录',
-  businessDateDiffers: '营业日期%{date}与当前日期%{today}不一致，是否继续？',
   businessPromptDeletedGoodsEditMessage: '%{documentType}中有货品已被删除，恢复货品后才能编辑',
   businessPromptDeletedGoodsEditTitle: '%{documentType}不能编辑',
   chooseProvider: '选择供应商',

@@ -2,7 +2,6 @@ export default {
   addOneInStock: '入庫數量+1',
   autoMatchProvider: '自動匹配供應商',
   billRecord: '入庫記錄',
-  businessDateDiffers: '營業日期%{date}與目前日期%{today}不一致，是否繼續？',
   businessPromptDeletedGoodsEditMessage: '%{documentType}中有貨品已被刪除，恢復貨品後才能編輯',
   businessPromptDeletedGoodsEditTitle: '%{documentType}不能編輯',
   chooseProvider: '選擇供應商',

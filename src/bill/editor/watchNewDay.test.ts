@@ -1,0 +1,105 @@
+import { runInAction } from 'mobx';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { insert } from '../../../server/core/record';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { isDateMeant } from '../../components/popup/isDateMeant';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { setDate } from '../sale/screen/changeBusinessDate';
+import { openTestShop } from '../testShop';
+import { watchNewDay } from './watchNewDay';
+
+let store: SaleEditorStore;
+let shirt: GoodsItem;
+let stop: () => void;
+const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+
+beforeAll(async () => {
+  store = await openTestShop();
+  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 20, 0);
+  shirt = goods.find(({ special }) => !special) as GoodsItem;
+});
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
+  vi.setSystemTime('2026-12-22T21:00:00');
+  store.reset();
+  stop = watchNewDay(store, (date) => setDate(store, date));
+});
+
+afterEach(() => {
+  stop();
+  vi.useRealTimers();
+});
+
+test('a till that stays on overnight books the next bill on the new day', async () => {
+  await store.addDetailItem(shirt);
+  vi.setSystemTime('2026-12-23T00:10:00');
+  vi.advanceTimersByTime(60_000);
+  expect(store.date).toBe('2026-12-22');
+  store.deleteSPUItem(shirt.spuID);
+  vi.advanceTimersByTime(60_000);
+  expect(store.date).toBe('2026-12-23');
+
+  // That bill isn't finished before the day after; another one was dated by hand.
+  const draft: Json = { ...store.formData(), draftNotes: { proposedDate: '2026-12-23' } };
+  const dated: Json = { ...draft, main: { ...draft.main, proDate: '2026-12-20' } };
+  vi.setSystemTime('2026-12-24T09:00:00');
+  await store.loadDraft(draft);
+  expect(store.date).toBe('2026-12-24');
+  await store.loadDraft(dated);
+  expect(store.date).toBe('2026-12-20');
+});
+
+test('goods that come first thing in the morning find the new day, unless another was chosen', async () => {
+  // A phone in a pocket has run no timer.
+  vi.setSystemTime('2026-12-23T08:00:00');
+  await store.addDetailItem(shirt);
+  expect(store.date).toBe('2026-12-23');
+  store.reset();
+  runInAction(() => {
+    store.date = '2026-12-20';
+  });
+  vi.setSystemTime('2026-12-24T08:00:00');
+  await store.addDetailItem(shirt);
+  expect(store.date).toBe('2026-12-20');
+});
+
+test.each([
+  ['取消', false, '2026-12-22'],
+  ['改为今天', true, '2026-12-23'],
+  ['继续', true, '2026-12-22'],
+])('what was begun in the evening asks in the morning, once: %s', async (text, goesOn, date) => {
+  await store.addDetailItem(shirt);
+  vi.setSystemTime('2026-12-23T08:00:00');
+  const ask = () => isDateMeant(store, store.date, () => setDate(store, '2026-12-23'));
+  alert.mockImplementationOnce((_title, message, buttons) => {
+    expect(message).toBe('营业日期2026-12-22与当前日期2026-12-23不一致，是否继续？');
+    buttons?.find((button) => button.text === text)?.onPress?.();
+  });
+  expect([await ask(), store.date]).toEqual([goesOn, date]);
+  if (goesOn) expect(await ask()).toBe(true);
+});
+
+test('a sale of yesterday that is gone on with has the offers of today', async () => {
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { id: '', unitId, shopId, userId, isBoss: true, origin: '' };
+  const spuList = [{ spuId: shirt.spuID, execVal: { execType: 1, execNum: 5 } }];
+  const dates = { startDate: '2026-12-22 00:00:00', endDate: '2026-12-22 23:59:59' };
+  const discount = { shopIds: '-1', ...dates, spuRange: 3, spuList, actType: 9 };
+  insert('activity', discount, session);
+  await store.loadTimeLimitDiscountActs();
+  await store.addDetailItem(shirt);
+  const [{ price, realPrice }] = store.detailItems;
+  expect(realPrice).toBe(price / 2);
+  await store.cacheFormData();
+  const { formCacheData } = await store.loadCacheData();
+  vi.setSystemTime('2026-12-23T08:00:00');
+  store.reset();
+  await store.loadTimeLimitDiscountActs();
+  await store.loadDraft(formCacheData as never);
+  expect(store.detailItems).toMatchObject([{ price, realPrice: price }]);
+});

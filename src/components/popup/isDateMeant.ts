@@ -1,0 +1,37 @@
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import { AppAlert } from './AppAlert';
+
+/** The day that somebody meant on a page; he isn't asked again for the next one that he enters there. */
+const meant = new WeakMap<object, string>();
+
+/**
+ * Whoever dates something on another day means it, or has left the page open overnight: then `renewDate`
+ * dates it anew. Answers whether to go on.
+ */
+export function isDateMeant(
+  page: object,
+  date: string,
+  renewDate: () => unknown,
+): Promise<boolean> {
+  const today = DateUtl.dateStr();
+  if (date === today || meant.get(page) === date) return Promise.resolve(true);
+  return new Promise((resolve) => {
+    const stop = () => resolve(false);
+    const goOn = () => {
+      meant.set(page, date);
+      resolve(true);
+    };
+    const renew = async () => {
+      await renewDate();
+      resolve(true);
+    };
+    const buttons = [
+      { text: t('cancel'), onPress: stop },
+      { text: t('changeToToday'), onPress: renew },
+      { text: t('continue'), onPress: goOn },
+    ];
+    const message = t('businessDateDiffers', { date, today });
+    AppAlert.alert(t('hint'), message, buttons, { onSuppressed: stop });
+  });
+}
