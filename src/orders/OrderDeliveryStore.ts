@@ -50,6 +50,10 @@ export class OrderDeliveryStore extends SaleEditorStore {
     return true;
   }
 
+  override get hasContent() {
+    return this.counts.hasCounted;
+  }
+
   get totalDeliveryNum() {
     return this.counts.totalDeliveryNum;
   }

@@ -19,6 +19,7 @@ import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
 import { NetClient } from '../net/NetClient';
 import { changeOrder } from './delivery/changeOrder';
+import { resumeDelivery } from './delivery/resumeDelivery';
 import { OrderDeliveryStore } from './OrderDeliveryStore';
 import { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
 
@@ -217,6 +218,47 @@ test('a gift is counted apart, and a full line leaves the next one room', async 
   await expect(scan(shirt)).rejects.toThrow('最大数量');
   await expect(scan(trousers)).rejects.toThrow('不在此订单');
   await expect(counts.addDeliverNumByBarCode('0000')).rejects.toThrow('不存在条码为0000的货品');
+});
+
+test('what was counted half-way is there after a restart, within what is still open', async () => {
+  await setParameters({ auto_fill_sales_deliver: '1' });
+  const { id } = place({
+    lines: [
+      [shirt, 5, 30],
+      [trousers, 2, 20],
+    ],
+  });
+  const first = await open(id);
+  await resumeDelivery(first);
+  const [sku] = first.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+  first.counts.setNum(sku as never, 4);
+  first.counts.fill(String(trousers.spuID), false);
+  await first.keepDraft();
+
+  // Somebody else delivers two shirts meanwhile.
+  const other = await open(id);
+  other.counts.setNum(sku as never, 2);
+  other.counts.fill(String(trousers.spuID), false);
+  await deliver(other);
+  const restarted = await open(id);
+  expect(restarted.totalDeliveryNum).toBe(5);
+  await resumeDelivery(restarted);
+  expect(restarted.counts.shares.map(({ share }) => share)).toEqual([3, 0]);
+});
+
+test('a delivery whose answer was lost with the application isn’t made once more', async () => {
+  const { id } = place({ lines: [[shirt, 4, 50]] });
+  const store = await open(id);
+  await resumeDelivery(store);
+  const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+  store.counts.setNum(sku as never, 2);
+  testControl.set('vx-rofa-saveBill', { drop: 'after', times: 1 });
+  alert.mockImplementationOnce((_title, _message, buttons) => buttons?.[0].onPress?.());
+  await deliver(store);
+  const restarted = await open(id);
+  await resumeDelivery(restarted);
+  expect(restarted.totalDeliveryNum).toBe(0);
+  expect(orderOf(id).main.deliverNum).toBe(2);
 });
 
 test('nothing goes out that the shop doesn’t have, where it may not owe pieces', async () => {

@@ -195,6 +195,21 @@ export class DeliveryCounts {
     this.hasCounted = false;
   }
 
+  /** What was counted before, within what is still open. */
+  resume(lines: readonly OrderLine[]) {
+    const counted = new Map<string, number>();
+    for (const line of lines) {
+      const key = countKeyOf(line);
+      counted.set(key, plus(counted.get(key) ?? 0, line.num));
+    }
+    this.deliverNumMap.clear();
+    for (const skus of this.orgSPUsMap.values()) {
+      for (const [key, sku] of skus) {
+        this.write(sku, Math.min(counted.get(key) ?? 0, this.limitOf(sku)));
+      }
+    }
+  }
+
   /** Everything that is still to come of a style, or nothing. */
   fill(spuId: string, isAll = true) {
     const skus = this.orgSPUsMap.get(spuId) ?? new Map<string, OrderLine>();

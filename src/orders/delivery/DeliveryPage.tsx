@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -13,6 +14,8 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { captureSession } from '../../core/captureSession';
+import { DateUtl } from '../../core/DateUtl';
 import { type TextKey, t } from '../../core/i18n';
 import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -23,6 +26,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { DeliveryCounts } from './DeliveryCounts';
 import { DeliveryList } from './DeliveryList';
 import type { OrderRecord } from './OrderDetailsStore';
+import { resumeDelivery } from './resumeDelivery';
 
 /** A bill of what moves of an order. */
 interface DeliveryStore extends CoreBillEditorStore {
@@ -54,6 +58,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   const [hasFailed, setFailed] = useState(false);
   const isBusy = useRef(false);
   const hasSaved = useRef(false);
+  const isOpen = useRef(true);
   const leave = useUnsavedWork({
     navigation,
     route,
@@ -62,7 +67,11 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
 
   function load() {
     setFailed(false);
-    withLoading(() => store.loadUnDeliveryData()).catch((error) => {
+    withLoading(async () => {
+      await store.loadUnDeliveryData();
+      await resumeDelivery(store);
+      if (isOpen.current) store.startTimer();
+    }).catch((error) => {
       setFailed(true);
       showError(error);
     });
@@ -70,6 +79,8 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a page receives one order
   useEffect(() => {
+    isOpen.current = true;
+    const isSameSession = captureSession();
     load();
     let observer: symbol | undefined;
     const stopScanning = () => {
@@ -93,6 +104,10 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
     // What is being paid doesn't change any more.
     const stopBlur = navigation.addListener('blur', stopScanning);
     return () => {
+      isOpen.current = false;
+      store.stopTimer();
+      // Who was logged out in the middle of it finds the counts again, and a lost answer is asked for.
+      if (isSameSession() && !store.sent) store.forceCleanCache();
       stopFocus();
       stopBlur();
       stopScanning();
@@ -114,6 +129,9 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
       if (store.isEmpty) AppAlert.alert(t(words.nothingCounted));
       else {
         hasSaved.current = true;
+        runInAction(() => {
+          store.date = DateUtl.dateStr();
+        });
         if (saveUnpaid) await saveUnpaid();
         else openPayment();
       }

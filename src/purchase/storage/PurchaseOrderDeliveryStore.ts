@@ -33,6 +33,10 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     return `${super.draftKind}-order-${this.orderId}`;
   }
 
+  override get hasContent() {
+    return this.counts.hasCounted;
+  }
+
   get totalDeliveryNum() {
     return this.counts.totalDeliveryNum;
   }
