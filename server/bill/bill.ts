@@ -8,7 +8,14 @@ import { type Flow, post, total } from '../core/ledger';
 import { once, refuseIfSent, wasMadeBy } from '../core/once';
 import { shopParam } from '../core/params';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/record';
-import { type Form, type Handler, refuse, type Session, writing } from '../core/session';
+import {
+  type Form,
+  type Handler,
+  refuse,
+  refuseEnded,
+  type Session,
+  writing,
+} from '../core/session';
 import { styleOf } from '../goods/styles';
 import { openDeposits } from '../orders/orderDeliveries';
 import { earnedScore } from '../points/points';
@@ -107,7 +114,7 @@ export function nextBillNo(letters: string, proDate: string, { unitId }: Session
 
 /** The stored version must be the one that the editor had loaded. */
 export function checkVersion(stored: Rec, ver: unknown) {
-  if (stored.flag !== 1) refuse('单据已作废，不能修改');
+  if (stored.flag !== 1) refuseEnded('单据已作废，不能修改');
   if (ver && Number(ver) !== stored.ver) refuse('单据已被他人修改，请重新打开后再试');
 }
 
@@ -300,7 +307,7 @@ function pendedBill({ pendId, pendVer, main }: SaleForm, session: Session) {
   // The form changes the very bill that came of it.
   if (!pended || (pended.doneBy && pended.doneBy === Number(main.id))) return undefined;
   if (pended.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-  if (pended.doneBy) refuse(`挂单${pended.billNo}已完成，不能再次提交`);
+  if (pended.doneBy) refuseEnded(`挂单${pended.billNo}已完成，不能再次提交`);
   if (pended.flag !== 1) return undefined;
   const isNewest = named && (!pendVer || Number(pendVer) === named.ver);
   if (!isNewest && pended.hashKey !== main.hashKey) {

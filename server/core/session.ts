@@ -48,6 +48,10 @@ export function refuse(message: string, code = -1, extra: Form = {}): never {
   throw new Refusal(message, code, extra);
 }
 
+/** A saved record that somebody changes is done with: what he entered can go on as a new one. */
+export const refuseEnded = (message: string): never =>
+  refuse(message, -1, { data: { isEnded: true } });
+
 /** An answer with a code of its own that nevertheless keeps what the request wrote. */
 export class CodedAnswer {
   constructor(

@@ -8,7 +8,7 @@ import { addSteps, type Bill } from '../core/billKinds';
 import { toPrice } from '../core/params';
 import { find, get, roundMoney } from '../core/record';
 import { maySee } from '../core/rights';
-import { type Form, refuse, type Session } from '../core/session';
+import { type Form, refuse, refuseEnded, type Session } from '../core/session';
 import { noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor } from '../orders/orderDeliveries';
 
@@ -136,7 +136,7 @@ addSteps('purchase', {
 addSteps('purchaseOrder', {
   prepare(given, session) {
     const old = find('purchaseOrder', given.main.id, session);
-    if (old?.doneFlag) refuse('订单已入库或已完成，不能修改');
+    if (old?.doneFlag) refuseEnded('订单已入库或已完成，不能修改');
     if ((given.details ?? []).some(({ num }) => amount(num) < 0)) refuse('订单不能有退货');
     const { main, ...form } = withoutOrigins(withPrices('purchaseOrder', given, session));
     const diffNum = sum(form.details.map(({ num }) => amount(num)));

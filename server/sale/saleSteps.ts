@@ -27,7 +27,7 @@ import { rows, value } from '../core/db';
 import { total } from '../core/ledger';
 import { priceScale, shopParam, toPrice } from '../core/params';
 import { dateText, find, get, roundMoney, update } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { refuse, refuseEnded, type Session } from '../core/session';
 import { checkCode } from '../core/smsCodes';
 import { cashBackOf } from '../marketing/cashBack';
 import { giveCoupons } from '../marketing/couponPlans';
@@ -244,7 +244,7 @@ function noteOrder({ srcType, relBillId }: Bill, session: Session) {
 
 addSteps('order', {
   prepare(form, session) {
-    if (find('order', form.main.id, session)?.doneFlag) refuse('订单已发货或已完成，不能修改');
+    if (find('order', form.main.id, session)?.doneFlag) refuseEnded('订单已发货或已完成，不能修改');
     if (!form.details?.length) refuse('请选择货品');
     if (form.details.some(({ num }) => amount(num) < 0)) refuse('订单不能有退货');
     return form;

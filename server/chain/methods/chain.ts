@@ -19,7 +19,7 @@ import {
   update,
 } from '../../core/record';
 import { allow, everybody, need } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
 import { shareStyle } from '../../goods/styleShops';
 import { asUnit, chainShop, chainShops, linesFor, shopName } from '../chainPartners';
 import { barcodeOf } from '../wholesale';
@@ -225,7 +225,7 @@ const editChainTransfer: Handler = (form, session) => {
   checkVersion(transfer, form.ver);
   if (transfer.outShopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (transfer.inOutFlag !== UNDER_WAY || transfer.moveType === FIXED) {
-    refuse('单据状态已改变，请刷新后再试');
+    refuseEnded('单据状态已改变，请刷新后再试');
   }
   if (Number(form.otherShopId) !== transfer.inShopId) refuse('接收门店不能修改');
   const lines = linesIn(form.details ?? form.billDetails, session);
@@ -277,7 +277,7 @@ function openDemand(id: unknown, shop: 'shopId' | 'targetShopId', session: Sessi
   const requisition = get('requisition', id, session);
   if (requisition[shop] !== session.shopId) refuse('请切换到对应门店后再操作');
   if (requisition.flag !== 1 || requisition.askFlag !== NOT_SENT) {
-    refuse('单据状态已改变，请刷新后再试');
+    refuseEnded('单据状态已改变，请刷新后再试');
   }
   return requisition;
 }

@@ -17,7 +17,7 @@ import {
   update,
 } from '../../core/record';
 import { allow, need } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
 import { ALONE, type AnsweredLine, type AskBill, type AskLine, DONE, headOf } from '../askedGoods';
 import { storeTransfer } from './stock';
 
@@ -34,7 +34,7 @@ const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
 
 function checkOwn(bill: AskBill, session: Session) {
   if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-  if (bill.flag !== 1 || bill.doneFlag !== DONE.open) refuse('要货单已处理，请刷新后再试');
+  if (bill.flag !== 1 || bill.doneFlag !== DONE.open) refuseEnded('要货单已处理，请刷新后再试');
 }
 
 /** Asks another shop of the unit for goods. */
@@ -54,7 +54,7 @@ const saveAsk: Handler = (form, session) => {
   if (old) {
     checkOwn(old, session);
     checkVersion(old, form.ver);
-    if (old.deliverNum) refuse('对方已经发货，不能修改');
+    if (old.deliverNum) refuseEnded('对方已经发货，不能修改');
   }
   const bizDate = String(form.bizDate || old?.bizDate || dateText()).slice(0, 10);
   const fields = {

@@ -26,7 +26,7 @@ import {
   update,
 } from '../../core/record';
 import { addOrEdit, allow, maySee, need } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
 import { shareStyle } from '../../goods/styleShops';
 import { type AnsweredLine, wantAgain } from '../askedGoods';
 
@@ -128,7 +128,7 @@ export function storeTransfer(form: Form, session: Session, answered?: AnsweredL
     billDetails: lines,
   };
   // Called voided, goods that were received would be sent once more.
-  if (old?.flag === TRANSFER.received) refuse('对方已接收，不能修改');
+  if (old?.flag === TRANSFER.received) refuseEnded('对方已接收，不能修改');
   if (old) checkVersion(old, ver);
   for (const styleId of new Set(lines.map(({ tenantSpuId }) => tenantSpuId))) {
     const style = get('dres_style', styleId, session);

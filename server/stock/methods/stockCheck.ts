@@ -23,7 +23,7 @@ import {
   update,
 } from '../../core/record';
 import { allow, everybody, may, maySee, type Right } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
 import { finishTask } from '../../core/tasks';
 import { allStyles } from '../../goods/styleFilter';
 import { isKnownIn } from '../../goods/styleShops';
@@ -95,7 +95,7 @@ const savePlan: Handler = (form, session) => {
 function planFor(id: unknown, state: number, session: Session) {
   const plan = get('checkPlan', id, session);
   if (plan.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-  if (plan.flag !== state) refuse('盘点计划状态已改变，请刷新后再试');
+  if (plan.flag !== state) refuseEnded('盘点计划状态已改变，请刷新后再试');
   return plan;
 }
 

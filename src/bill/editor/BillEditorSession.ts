@@ -326,7 +326,7 @@ export abstract class BillEditorSession<
     const hasGoods = ({ formCacheData }: BillDraft) => formCacheData?.details?.length;
     const draft = custId ? (drafts.find(isHis) ?? drafts.find(hasGoods)) : drafts[0];
     // Whoever begins a bill for somebody means neither a saved one nor that of another customer.
-    const isMeant = !draft || (!draft.isOfSavedBill && (!custId || isHis(draft)));
+    const isMeant = !draft || (!draft.question && (!custId || isHis(draft)));
     return isMeant || (await this.isToBeFinished(draft)) ? draft : undefined;
   }
 
@@ -344,14 +344,12 @@ export abstract class BillEditorSession<
     return mayReplace ? { ...changes, formCacheData: { ...form, main } } : undefined;
   }
 
-  private async isToBeFinished({ formCacheData, originData, isOfSavedBill }: BillDraft) {
+  private async isToBeFinished({ formCacheData, question }: BillDraft) {
     const { compId, totalNum: num = 0 } = formCacheData?.main ?? {};
     const party = compId && (await this.store.findParty(compId));
     const name = party?.name || t('withoutCustomer');
     return asyncConfirmAlert({
-      message: isOfSavedBill
-        ? t('changesOfBillFound', { billNo: originData?.main.billNo })
-        : t('billOfPartyFound', { name, num }),
+      message: question ?? t('billOfPartyFound', { name, num }),
       ...{ confirmBtnTxt: t('continue'), cancelBtnTxt: t('beginNewBill'), showCancelBtn: true },
     });
   }

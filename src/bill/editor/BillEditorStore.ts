@@ -301,18 +301,18 @@ export abstract class BillEditorStore extends BillLinesStore {
     const keys = changedBill
       ? [this.draftKey(changedBill)]
       : await billDraft.keys(this.draftKey('new-'));
-    if (shared && !changedBill) keys.push(shared);
     const drafts = await Promise.all(keys.map((key) => billDraft.load(key, options)));
+    if (shared && !changedBill) {
+      const { billNo } = shared.originData?.main ?? {};
+      drafts.push({ ...shared, question: t('changesOfBillFound', { billNo }) });
+    }
     return drafts.filter(
       ({ formCacheData, stashData }) => formCacheData || Object.keys(stashData).length,
     );
   }
 
   async loadCacheData(options?: DraftOptions): Promise<BillDraft> {
-    const [draft = { stashData: {}, isOfSavedBill: false }] = await this.loadDrafts(
-      this.changedBill,
-      options,
-    );
+    const [draft = { stashData: {} }] = await this.loadDrafts(this.changedBill, options);
     return draft;
   }
 
@@ -322,12 +322,13 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   /**
    * A shop used to have one draft for all bills of a kind, whoever made them. It is the user's now, under
-   * his name; the changes of a saved bill go to that bill, whose key is given.
+   * his name. Changes of a saved bill are given back: from now on they come with that bill.
    */
   private async adoptSharedDraft() {
     const { unitId, shopId } = stores.commonStore;
     const key = [this.draftKind, unitId, shopId].join('-');
-    const { hashKey, formCacheData, stashData, originData } = await billDraft.load(key);
+    const draft = await billDraft.load(key);
+    const { hashKey, formCacheData, stashData, originData } = draft;
     if (!formCacheData && !Object.keys(stashData).length) return undefined;
     const { main = { hashKey }, ...form } = formCacheData ?? {};
     const type = main.id && main.id === originData?.main.id ? 'edit' : form.pendId && 'pending';
@@ -340,7 +341,7 @@ export abstract class BillEditorStore extends BillLinesStore {
       originData && billDraft.saveOrigin(own, originData),
     ]);
     await billDraft.remove(key);
-    return changedBill && own;
+    return changedBill && draft;
   }
 
   loadEditorWithStash(stash: Json = {}, giftStash: Json = {}) {
@@ -371,6 +372,21 @@ export abstract class BillEditorStore extends BillLinesStore {
     await this.forceCleanCache().catch(logDraftError);
     this.reset();
     this.addUpdateObs();
+  }
+
+  /** The bill that was being changed is no more: what stands here becomes a new one. */
+  async goOnAsNew() {
+    await billDraft.remove(this.realtimeCacheKey);
+    runInAction(() => {
+      this.originData = null;
+      this.changedBill = undefined;
+      this.openedContent = undefined;
+      this.savedBill = undefined;
+      this.sent = undefined;
+      this.type = 'add';
+      this.hashkey = this.getHashkey();
+      this.proposeToday();
+    });
   }
 
   // --- Goods that change while they are on the bill

@@ -16,8 +16,8 @@ export interface BillDraft {
   stashData: Json;
   /** The saved bill that was being changed. */
   originData?: Json;
-  /** A saved or suspended bill was being changed. */
-  isOfSavedBill: boolean;
+  /** Asked before it is gone on with, where nobody can expect it. */
+  question?: string;
 }
 
 const originKey = (key: string) => `OriginData-${key}`;
@@ -70,7 +70,6 @@ export const billDraft = {
         ...(gifts && { unconfimedGiftSPUDetails: gifts }),
       },
       originData,
-      isOfSavedBill: Boolean(originData && (form?.pendId || form?.main?.id)),
     };
   },
 

@@ -6,7 +6,8 @@ import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { TestPurchaseStore } from '../testPurchase';
-import { openTestShop } from '../testShop';
+import { ask, openTestShop } from '../testShop';
+import { BillModel } from './BillModel';
 import { saveOnce } from './saveOnce';
 
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
@@ -30,6 +31,9 @@ beforeEach(async () => {
 
 const stock = () =>
   total('stock', stores.commonStore.shopId, shirt.spuID, shirt.colorID, shirt.sizeID);
+const skuOf = ({ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }: GoodsItem) => ({
+  ...{ tenantSpuId, colorId, sizeId },
+});
 const draft = async () => (await store.loadCacheData()).formCacheData;
 const page = () =>
   ({ navigation: { getState: () => ({ routes }) }, route: { key: 'editor' }, store }) as never;
@@ -63,6 +67,29 @@ test('a failure is told, keeps the bill, and can be tried again', async () => {
   expect(alert.mock.lastCall).toContain('库存不足');
   expect(await draft()).toBeTruthy();
   expect(await saveOnce(page(), () => store.save())).toBeTruthy();
+});
+
+test('changes of a bill that was cancelled meanwhile can go on as a new one', async () => {
+  const first = await store.save();
+  const { val: id, ver } = first.data;
+  store.reset();
+  const saved = new BillModel({ id, ver, compId: 0 } as never);
+  runInAction(() => {
+    saved.details = [{ ...skuOf(shirt), num: 2, price: 1, realPrice: 1 } as never];
+  });
+  await store.loadEditor(saved, 'edit');
+  await store.addDetailItem(shirt, 3);
+  ask('vx-rofa-cancelPurchaseBill', { id });
+  const before = stock();
+  alert.mockImplementationOnce((_title, message, buttons) => {
+    expect(message).toBe('单据已作废，不能修改\n这里的内容可以转为新单据继续。');
+    buttons?.at(-1)?.onPress?.();
+  });
+  expect(await saveOnce(page(), () => store.save())).toBeUndefined();
+  expect(store.totalNum).toBe(5);
+  const again = await saveOnce(page(), () => store.save());
+  expect(again?.answer.data.val).not.toBe(id);
+  expect(stock()).toBe(before + 5);
 });
 
 test('whoever logs in next hears nothing of it', async () => {

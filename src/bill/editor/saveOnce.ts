@@ -1,6 +1,13 @@
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
 import { captureSession } from '../../core/captureSession';
+import { t } from '../../core/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { KZError } from '../../net/KZError';
+import { billKind } from '../billKinds';
+import { hasEnded } from '../saveRefusals';
 import type { BillEditorStore } from './BillEditorStore';
 
 /** The page that saves a bill: its editor or its payment. */
@@ -12,6 +19,19 @@ interface SavedBill<Answer> {
   answer: Answer;
   /** Asked before each step to another page: the user may have gone on during a wait. */
   mayMoveOn(): boolean;
+}
+
+async function offerNewBill({ navigation, route, store }: SavingPage, reason: KZError) {
+  const isWanted = await asyncConfirmAlert({
+    message: `${reason.message}\n${t('canGoOnAsNewBill')}`,
+    ...{ confirmBtnTxt: t('makeNewBill'), showCancelBtn: true },
+  });
+  if (!isWanted) return;
+  await withLoading(() => store.goOnAsNew());
+  const { editorRoute } = billKind(store.billType);
+  // The payment belonged to the bill as it was.
+  if (editorRoute && editorRoute !== route.name) navigation.goBack();
+  Toast.show(t('billIsNewNow'));
 }
 
 const saving = new WeakSet<BillEditorStore>();
@@ -42,7 +62,9 @@ export async function saveOnce<Answer>(
     const isOpen = () => navigation.getState().routes.some(({ key }) => key === route.key);
     return { answer, mayMoveOn: () => isSameSession() && isOpen() };
   } catch (error) {
-    if (isSameSession()) showError(error);
+    if (!isSameSession()) return undefined;
+    if (!hasEnded(error as KZError)) showError(error);
+    else await offerNewBill({ navigation, route, store }, error as KZError).catch(showError);
     return undefined;
   } finally {
     saving.delete(store);

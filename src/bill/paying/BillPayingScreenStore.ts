@@ -22,6 +22,7 @@ import type { StaffItem } from '../editor/StaffItem';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { hasEnded } from '../saveRefusals';
 import { isSaleBill } from './isSaleBill';
 import { OrderPayingStore } from './OrderPayingStore';
 import type { PayingStore } from './PayingStore';
@@ -468,6 +469,7 @@ export class BillPayingScreenStore {
       if (!isUnclear(error as KZError)) {
         // Only an answer ends the doubt about an earlier attempt.
         if ((error as KZError).type) this.setStage('ready');
+        if (hasEnded(error as KZError)) throw error;
         this.tellNotSaved((error as Error).message);
         return undefined;
       }

@@ -122,6 +122,12 @@ export abstract class SaleCustomerStore extends SalePayStore {
     }
   }
 
+  override async goOnAsNew() {
+    await super.goOnAsNew();
+    this.finIoId = 0;
+    await this.loadCustExtInfo();
+  }
+
   /** The saved bill counts neither against its own customer nor against itself. */
   override async continueSavedBill(reply: SaveReply) {
     await super.continueSavedBill(reply);

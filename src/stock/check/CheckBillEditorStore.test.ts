@@ -122,6 +122,30 @@ test('a draft comes back with its plan, an edited bill with the stock of its day
   expect(store.differenceOf(line)).toBe(-1);
 });
 
+test('a count whose plan was processed meanwhile goes into a new one', async () => {
+  const [shirt] = goods;
+  const ended = store.planId;
+  await store.addDetailItem(shirt, 6);
+  process();
+  await expect(store.save()).rejects.toThrow('状态已改变');
+  await store.keepDraft();
+
+  // The application ends here, and he begins a new count.
+  const restarted = new CheckBillEditorStore();
+  restarted.openPlan({ id: 1, billNo: '', scope: { ...EVERYTHING, brandIds: ['3'] } });
+  expect(await restarted.loadDrafts()).toEqual([]);
+  const { val: next } = ask('vx-rofa-saveCheckPlan', { checkType: 5 });
+  restarted.openPlan({ id: next, billNo: '', scope: EVERYTHING });
+  const [{ question, formCacheData }] = await restarted.loadDrafts();
+  expect(question).toMatch(/盘点计划PD\d+已处理，您在其中还有未保存的盘点（1行）/);
+  await restarted.loadDraft(formCacheData as never);
+  expect(restarted.formData()).toMatchObject({ planId: next, details: [{ num: 6 }] });
+
+  await store.goOnAsNew();
+  expect(store.planId).not.toBe(ended);
+  expect((await save())?.data.totalNum).toBe(6);
+});
+
 test('a scanned piece is on the bill before its stock is known, and stays without it', async () => {
   const [shirt] = goods;
   const read = vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockRejectedValue(new Error('offline'));

@@ -17,8 +17,9 @@ import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { CheckApi } from './CheckApi';
-import type { CheckScope } from './checkPlans';
+import { type CheckScope, PlanState, planStateNames } from './checkPlans';
 import { incompleteLines } from './incompleteLines';
+import { startQuickCheck } from './startQuickCheck';
 
 declare module '../../core/stores' {
   interface Stores {
@@ -49,6 +50,11 @@ const SCOPES = [
 
 const ANY_GOODS: CheckScope = { suppIds: [], classIds: [], brandIds: [], seasonIds: [] };
 
+async function planState(id: unknown): Promise<number> {
+  const { data } = await CheckApi.fetchCheckPlanDetail({ jsonParam: { id }, pageSize: 1 });
+  return data.main.flag;
+}
+
 /** The bill on which somebody counts goods for a plan. */
 export class CheckBillEditorStore extends CoreBillEditorStore {
   readonly billType = BillType.CHECK;
@@ -67,6 +73,8 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   /** What the shop had when a line was counted, where that has changed since; by line key. */
   private readonly countedWith = observable.map<string, { num: number; stockNum: number }>();
   private isLoadingStock = false;
+  /** Counts of ended plans that the user was asked about; by the keys of their bills. */
+  private readonly offered = new Set<string>();
 
   constructor() {
     super();
@@ -195,10 +203,36 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     return { ...super.detailItem(line), stockNum: this.stockOf(line) } as SaleFormLine;
   }
 
-  /** What was counted for another plan waits until that is opened. */
+  /**
+   * What was counted for another plan waits until that is opened. If that takes no counts any more, a plan
+   * for whatever is at hand does.
+   */
   override async loadDrafts(changedBill?: string, options?: DraftOptions) {
     const drafts = await super.loadDrafts(changedBill, options);
-    return drafts.filter(({ formCacheData: form }) => !form || Number(form.planId) === this.planId);
+    const own = drafts.filter(
+      ({ formCacheData: form }) => !form || Number(form.planId) === this.planId,
+    );
+    const takesAny = Object.values(this.scope).every((ids) => !ids.length);
+    if (own.length || changedBill || !takesAny) return own;
+    for (const draft of drafts) {
+      const { planId, planNo: billNo, details = [] } = draft.formCacheData ?? {};
+      if (this.offered.has(String(draft.hashKey))) continue;
+      const state = await planState(planId).catch(() => PlanState.open);
+      if (state === PlanState.open) continue;
+      this.offered.add(String(draft.hashKey));
+      const words = { billNo, state: t(planStateNames[state]), count: details.length };
+      return [{ ...draft, question: t('countOfEndedPlan', words) }];
+    }
+    return [];
+  }
+
+  /** A plan that was processed or cancelled meanwhile takes no counts: they get a new one. */
+  override async goOnAsNew() {
+    if ((await planState(this.planId)) !== PlanState.open) {
+      const { val: id, billNo } = await startQuickCheck();
+      this.openPlan({ id, billNo, scope: ANY_GOODS });
+    }
+    await super.goOnAsNew();
   }
 
   override formData(): Json {

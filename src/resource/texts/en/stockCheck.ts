@@ -44,6 +44,8 @@ export default {
     '%{what} missing: %{rows}\n1. Clear the cache in the settings\n2. Remove the style and add it again',
   colorAndSize: 'colour or size',
   specification: 'specification',
+  countOfEndedPlan:
+    'Stock check %{billNo} has ended (%{state}) before your count of %{count} lines was saved. Go on with it in this one?',
   addCheckPlan: 'New stock check',
   setAllCheckType: 'Choose what to count',
   checkScope: 'What to count',

@@ -43,6 +43,8 @@ export default {
     'Falta %{what}: %{rows}\n1. Borre la caché en los ajustes\n2. Quite el modelo y añádalo de nuevo',
   colorAndSize: 'color o talla',
   specification: 'especificación',
+  countOfEndedPlan:
+    'El inventario %{billNo} terminó (%{state}) antes de guardar su recuento de %{count} líneas. ¿Continuarlo en este?',
   addCheckPlan: 'Nuevo inventario',
   setAllCheckType: 'Elija qué contar',
   checkScope: 'Qué contar',

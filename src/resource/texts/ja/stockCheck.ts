@@ -43,6 +43,8 @@ export default {
     '%{rows}の%{what}がありません\n1. 設定でキャッシュを消去\n2. 品番を削除して追加し直す',
   colorAndSize: '色・サイズ',
   specification: '規格',
+  countOfEndedPlan:
+    '棚卸計画%{billNo}は終了しています（%{state}）。未保存の棚卸（%{count}行）をこの棚卸に引き継ぎますか？',
   addCheckPlan: '棚卸計画を追加',
   setAllCheckType: '棚卸範囲を選択してください',
   checkScope: '棚卸範囲',

@@ -43,6 +43,8 @@ export default {
     'აკლია %{what}: %{rows}\n1. გაასუფთავეთ ქეში პარამეტრებში\n2. წაშალეთ მოდელი და დაამატეთ ხელახლა',
   colorAndSize: 'ფერი ან ზომა',
   specification: 'სპეციფიკაცია',
+  countOfEndedPlan:
+    'ინვენტარიზაცია %{billNo} დასრულდა (%{state}), თქვენი დათვლა კი (%{count} სტრიქონი) შენახული არ არის. გავაგრძელოთ აქ?',
   addCheckPlan: 'ახალი გეგმა',
   setAllCheckType: 'აირჩიეთ რა დაითვალოს',
   checkScope: 'რა დაითვალოს',

@@ -42,6 +42,8 @@ export default {
   incompleteCheckLines: '%{rows} ไม่มี%{what}\n1. ล้างแคชในการตั้งค่า\n2. ลบสินค้าแล้วเพิ่มใหม่',
   colorAndSize: 'สีหรือไซซ์',
   specification: 'สเปก',
+  countOfEndedPlan:
+    'แผนตรวจนับ %{billNo} สิ้นสุดแล้ว (%{state}) แต่การตรวจนับของคุณ %{count} บรรทัดยังไม่ได้บันทึก ย้ายมาแผนนี้หรือไม่',
   addCheckPlan: 'เพิ่มแผนตรวจนับ',
   setAllCheckType: 'โปรดเลือกขอบเขต',
   checkScope: 'ขอบเขตการตรวจนับ',

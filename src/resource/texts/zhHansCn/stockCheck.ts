@@ -43,6 +43,8 @@ export default {
     '%{rows}%{what}缺失\n1.请前往[系统设置->清除缓存]\n2.移除对应款号后重新添加',
   colorAndSize: '颜色尺码',
   specification: '规格',
+  countOfEndedPlan:
+    '盘点计划%{billNo}%{state}，您在其中还有未保存的盘点（%{count}行）。要转入这次盘点吗？',
   addCheckPlan: '新增盘点计划',
   setAllCheckType: '请选择盘点范围',
   checkScope: '盘点范围',

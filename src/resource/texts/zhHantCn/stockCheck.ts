@@ -43,6 +43,8 @@ export default {
     '%{rows}%{what}缺失\n1.請前往[系統設定->清除快取]\n2.移除對應款號後重新新增',
   colorAndSize: '顏色尺碼',
   specification: '規格',
+  countOfEndedPlan:
+    '盤點計劃%{billNo}%{state}，您在其中還有未儲存的盤點（%{count}行）。要轉入這次盤點嗎？',
   addCheckPlan: '新增盤點計劃',
   setAllCheckType: '請選擇盤點範圍',
   checkScope: '盤點範圍',
