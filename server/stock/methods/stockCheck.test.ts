@@ -268,7 +268,7 @@ test.each<[string, (sku: Form) => [method: string, form: Form], message: string]
       process(planId);
       return ['vx-rofa-saveCheckBill', { planId, billDetails: [{ ...sku, commitNum: 2 }] }];
     },
-    '状态已改变',
+    '已处理',
   ],
   ['a brand plan without a brand', () => ['vx-rofa-saveCheckPlan', { checkType: 2 }], '盘点范围'],
 ])('%s is refused', (_reason, prepare, message) => {

@@ -91,11 +91,17 @@ const savePlan: Handler = (form, session) => {
   return { val: insert('checkPlan', { ...fields, rem: form.rem ?? '' }, session).id, billNo };
 };
 
+const STATES: Record<number, string> = {
+  [PLAN.open]: '还未处理',
+  [PLAN.processed]: '已处理',
+  [PLAN.cancelled]: '已作废',
+};
+
 /** A plan of this shop, in the state that the step needs. */
 function planFor(id: unknown, state: number, session: Session) {
   const plan = get('checkPlan', id, session);
   if (plan.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-  if (plan.flag !== state) refuseEnded('盘点计划状态已改变，请刷新后再试');
+  if (plan.flag !== state) refuseEnded(`盘点计划${plan.billNo}${STATES[plan.flag]}`);
   return plan;
 }
 

@@ -374,7 +374,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.addUpdateObs();
   }
 
-  /** The bill that was being changed is no more: what stands here becomes a new one. */
+  /** The bill that was being changed is no more: what stands here becomes a new one. Gives what to say. */
   async goOnAsNew() {
     await billDraft.remove(this.realtimeCacheKey);
     runInAction(() => {
@@ -387,6 +387,7 @@ export abstract class BillEditorStore extends BillLinesStore {
       this.hashkey = this.getHashkey();
       this.proposeToday();
     });
+    return t('billIsNewNow');
   }
 
   // --- Goods that change while they are on the bill

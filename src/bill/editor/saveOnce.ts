@@ -27,11 +27,11 @@ async function offerNewBill({ navigation, route, store }: SavingPage, reason: KZ
     ...{ confirmBtnTxt: t('makeNewBill'), showCancelBtn: true },
   });
   if (!isWanted) return;
-  await withLoading(() => store.goOnAsNew());
+  const message = await withLoading(() => store.goOnAsNew());
   const { editorRoute } = billKind(store.billType);
   // The payment belonged to the bill as it was.
   if (editorRoute && editorRoute !== route.name) navigation.goBack();
-  Toast.show(t('billIsNewNow'));
+  Toast.show(message);
 }
 
 const saving = new WeakSet<BillEditorStore>();

@@ -123,9 +123,10 @@ export abstract class SaleCustomerStore extends SalePayStore {
   }
 
   override async goOnAsNew() {
-    await super.goOnAsNew();
+    const message = await super.goOnAsNew();
     this.finIoId = 0;
     await this.loadCustExtInfo();
+    return message;
   }
 
   /** The saved bill counts neither against its own customer nor against itself. */

@@ -127,7 +127,7 @@ test('a count whose plan was processed meanwhile goes into a new one', async () 
   const ended = store.planId;
   await store.addDetailItem(shirt, 6);
   process();
-  await expect(store.save()).rejects.toThrow('状态已改变');
+  await expect(store.save()).rejects.toThrow('已处理');
   await store.keepDraft();
 
   // The application ends here, and he begins a new count.

@@ -228,11 +228,11 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
 
   /** A plan that was processed or cancelled meanwhile takes no counts: they get a new one. */
   override async goOnAsNew() {
-    if ((await planState(this.planId)) !== PlanState.open) {
-      const { val: id, billNo } = await startQuickCheck();
-      this.openPlan({ id, billNo, scope: ANY_GOODS });
-    }
+    if ((await planState(this.planId)) === PlanState.open) return super.goOnAsNew();
+    const { val: id, billNo } = await startQuickCheck();
+    this.openPlan({ id, billNo, scope: ANY_GOODS });
     await super.goOnAsNew();
+    return t('countIsInNewPlan', { billNo });
   }
 
   override formData(): Json {

@@ -2,6 +2,7 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { t } from '../../../core/i18n';
 import { isUnclear } from '../../../net/isUnclear';
 import type { KZError } from '../../../net/KZError';
+import { hasEnded } from '../../saveRefusals';
 import { askToSaveAgain } from './askToSaveAgain';
 import { type PaidOff, type Settlement, settleBill } from './settleBill';
 
@@ -13,6 +14,7 @@ export async function settleDirectly(settlement: Settlement): Promise<PaidOff | 
     if (isUnclear(error as KZError)) {
       return (await askToSaveAgain()) ? settleDirectly(settlement) : undefined;
     }
+    if (hasEnded(error as KZError)) throw error;
     // Whoever declined something himself gets no message.
     const { message } = error as Error;
     if (message) AppAlert.alert(t('billNotSaved'), message);

@@ -46,6 +46,7 @@ export default {
   specification: 'specification',
   countOfEndedPlan:
     'Stock check %{billNo} has ended (%{state}) before your count of %{count} lines was saved. Go on with it in this one?',
+  countIsInNewPlan: 'The count belongs to the new stock check %{billNo} now. Check it and save',
   addCheckPlan: 'New stock check',
   setAllCheckType: 'Choose what to count',
   checkScope: 'What to count',

@@ -45,6 +45,8 @@ export default {
   specification: 'especificación',
   countOfEndedPlan:
     'El inventario %{billNo} terminó (%{state}) antes de guardar su recuento de %{count} líneas. ¿Continuarlo en este?',
+  countIsInNewPlan:
+    'El recuento pertenece ahora al nuevo inventario %{billNo}. Revíselo y guárdelo',
   addCheckPlan: 'Nuevo inventario',
   setAllCheckType: 'Elija qué contar',
   checkScope: 'Qué contar',

@@ -45,6 +45,7 @@ export default {
   specification: '規格',
   countOfEndedPlan:
     '棚卸計画%{billNo}は終了しています（%{state}）。未保存の棚卸（%{count}行）をこの棚卸に引き継ぎますか？',
+  countIsInNewPlan: '新しい棚卸計画%{billNo}に引き継ぎました。確認して保存してください',
   addCheckPlan: '棚卸計画を追加',
   setAllCheckType: '棚卸範囲を選択してください',
   checkScope: '棚卸範囲',

@@ -45,6 +45,7 @@ export default {
   specification: 'სპეციფიკაცია',
   countOfEndedPlan:
     'ინვენტარიზაცია %{billNo} დასრულდა (%{state}), თქვენი დათვლა კი (%{count} სტრიქონი) შენახული არ არის. გავაგრძელოთ აქ?',
+  countIsInNewPlan: 'დათვლა ახლა ახალ ინვენტარიზაციას %{billNo} ეკუთვნის. შეამოწმეთ და შეინახეთ',
   addCheckPlan: 'ახალი გეგმა',
   setAllCheckType: 'აირჩიეთ რა დაითვალოს',
   checkScope: 'რა დაითვალოს',

@@ -45,6 +45,7 @@ export default {
   specification: 'характеристика',
   countOfEndedPlan:
     'Инвентаризация %{billNo} завершена (%{state}), а ваш подсчёт (строк: %{count}) не сохранён. Продолжить его в этой?',
+  countIsInNewPlan: 'Подсчёт перенесён в новую инвентаризацию %{billNo}. Проверьте и сохраните',
   addCheckPlan: 'Новый план инвентаризации',
   setAllCheckType: 'Выберите, что считать',
   checkScope: 'Что считать',

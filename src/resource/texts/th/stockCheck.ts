@@ -44,6 +44,7 @@ export default {
   specification: 'สเปก',
   countOfEndedPlan:
     'แผนตรวจนับ %{billNo} สิ้นสุดแล้ว (%{state}) แต่การตรวจนับของคุณ %{count} บรรทัดยังไม่ได้บันทึก ย้ายมาแผนนี้หรือไม่',
+  countIsInNewPlan: 'ย้ายไปแผนตรวจนับใหม่ %{billNo} แล้ว โปรดตรวจสอบแล้วบันทึก',
   addCheckPlan: 'เพิ่มแผนตรวจนับ',
   setAllCheckType: 'โปรดเลือกขอบเขต',
   checkScope: 'ขอบเขตการตรวจนับ',
