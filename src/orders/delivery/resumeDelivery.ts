@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import type { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
-import { findAnswer } from '../../bill/editor/SentBill';
 import { Toast } from '../../components/popup/Toast';
 import { t } from '../../core/i18n';
+import { findAnswer } from '../../net/findAnswer';
 import type { DeliveryCounts } from './DeliveryCounts';
 
 /** Goes on with what was counted when the application ended, as far as it is still open. */
