@@ -117,10 +117,11 @@ export class SaveKey {
     return answer;
   }
 
-  /** The page goes on with a draft: what was sent of it is its own. */
-  async resume() {
+  /** The page goes on with a draft: what was sent of it is its own. Says whether anything was. */
+  async resume(): Promise<boolean> {
     const open = await this.findOpen();
     if (open) senders.set(open.hashKey, this);
+    return Boolean(open);
   }
 
   /** What comes next is something else, whatever became of the last one. */

@@ -5,6 +5,7 @@ import { Toast } from '../components/popup/Toast';
 import { captureSession } from '../core/captureSession';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
+import type { FormDraft } from '../core/FormDraft';
 import { t } from '../core/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { DuoConfirmAlert } from './DuoConfirmAlert';
@@ -23,6 +24,8 @@ interface UnsavedWork extends Pick<ScreenProps, 'navigation' | 'route'> {
    * go of what lies over the page, to close both: he needn't be asked for the same again.
    */
   ask?(isAgreed: boolean): boolean | Promise<boolean>;
+  /** Brings back what was typed when the application ended. */
+  draft?: Pick<FormDraft<unknown>, 'open' | 'close'>;
 }
 
 const backActions = ['GO_BACK', 'POP', 'POP_TO_TOP'];
@@ -37,10 +40,17 @@ const AGREED = Symbol('agreed');
  *
  *     const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
  */
-export function useUnsavedWork({ navigation, route, hasChanges, ask }: UnsavedWork): () => void {
+export function useUnsavedWork(work: UnsavedWork): () => void {
+  const { navigation, route, hasChanges, ask, draft } = work;
   const { key, name } = route;
   const latest = useRef({ hasChanges, ask });
   latest.current = { hasChanges, ask };
+
+  const isLeaving = useRef(false);
+  useEffect(() => {
+    draft?.open().then((isThere) => isThere && Toast.show(t('workRestored')));
+    return () => draft?.close(isLeaving.current);
+  }, [draft]);
 
   const isUnclear = useRef(false);
   useEffect(() => {
@@ -59,7 +69,9 @@ export function useUnsavedWork({ navigation, route, hasChanges, ask }: UnsavedWo
       const { action } = event.data;
       const isOwn = action.source === key;
       // A page that puts another one in its place knows what it does.
+      isLeaving.current = isSameSession();
       if (!isUnsaved() || !isSameSession() || (isOwn && action.type === 'REPLACE')) return;
+      isLeaving.current = false;
       event.preventDefault();
       // Beside other pages one may be closed by what happens there, which nobody meant.
       if (isDuoNavigatorCapableAtLaunch && !isOwn && !backActions.includes(action.type)) {
@@ -68,8 +80,9 @@ export function useUnsavedWork({ navigation, route, hasChanges, ask }: UnsavedWo
       }
       const question = latest.current.ask ?? (() => askToLeave(key, isUnclear.current));
       Promise.resolve(question(AGREED in action)).then((mayLeave) => {
-        if (mayLeave)
-          navigation.dispatch({ source: undefined, ...action, [AGREED]: true } as never);
+        if (!mayLeave) return;
+        isLeaving.current = true;
+        navigation.dispatch({ source: undefined, ...action, [AGREED]: true } as never);
       });
     });
     const unregister = registerUnsavedPage({ route: { key, name }, hasChanges: isUnsaved });

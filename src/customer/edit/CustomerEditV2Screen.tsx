@@ -52,7 +52,10 @@ const Editor = observer(function Editor(props: Props) {
   const [store] = useState(() => new CustomerEditV2Store(custId));
   const [hasFailed, setHasFailed] = useState(false);
   const isSaving = useRef(false);
-  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+  const leave = useUnsavedWork({
+    ...{ navigation, route, hasChanges: () => store.hasChanges },
+    draft: store.isNew ? store.draft : undefined,
+  });
 
   const load = useCallback(async () => {
     setHasFailed(false);

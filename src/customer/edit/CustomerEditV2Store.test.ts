@@ -69,6 +69,29 @@ test('a new customer with everything is saved, and on the device at once', async
   expect(ask('vx-acct-get-balanceAndScore', party)).toMatchObject({ balance: -20, score: 30 });
 });
 
+test('who was being typed in when the application ended is there again, and is one customer', async () => {
+  const first = await opened();
+  expect(await first.draft.open()).toBe(false);
+  fill(first, { userName: '断电客户', mobile: '13700779922' });
+  CustomerApiSvc.saveCustomer = async (params) => {
+    await saveCustomer(params);
+    CustomerApiSvc.saveCustomer = saveCustomer;
+    throw new Error('没有网络');
+  };
+  await expect(first.save()).rejects.toThrow('没有网络');
+  first.draft.close(false);
+
+  const again = await opened();
+  expect(await again.draft.open()).toBe(true);
+  fill(again, { rem: '喜欢亚麻' });
+  expect(await again.check()).toEqual({ result: true });
+  const { id } = await again.save();
+  again.draft.close(true);
+  expect(ask('vx-mdm-user-cust-list', { searchToken: '断电客户' }).rows).toMatchObject([{ id }]);
+  expect(recordOf(id).userCust.rem).toBe('喜欢亚麻');
+  expect(await (await opened()).draft.open()).toBe(false);
+});
+
 test('two people change one customer, and neither loses or undoes anything', async () => {
   const id = add({ userName: '许二', mobile: '13700770021', discount: 0.9, rem: '旧备注' });
   const [first, second] = [await opened(id), await opened(id)];

@@ -5,6 +5,7 @@ import { divide, times } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
+import { FormDraft } from '../../core/FormDraft';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
@@ -43,6 +44,12 @@ export interface CheckResult {
   data?: Repetition;
 }
 
+/** What the user has changed, as a draft keeps it. */
+interface Typed {
+  edits: [FormKey, ValuePair][];
+  properties: [string, Json][];
+}
+
 const CUSTOMER = 2;
 const HIDDEN = '***';
 const TYPING_MS = 400;
@@ -71,11 +78,16 @@ export class CustomerEditV2Store {
   private readonly checks = { userName: new NewestRequest(), mobile: new NewestRequest() };
   private pause?: ReturnType<typeof setTimeout>;
   private readonly saveKey: SaveKey;
+  readonly draft: FormDraft<Typed>;
   /** From the first try on he may be there already, and would count as somebody else. */
   private wasSent = false;
 
   constructor(readonly custId?: number) {
     this.saveKey = new SaveKey(custId ? undefined : 'customer');
+    this.draft = new FormDraft(() => 'customer', {
+      read: () => (this.hasChanges ? this.typed : undefined),
+      write: (typed) => this.goOnWith(typed),
+    });
     makeAutoObservable<
       CustomerEditV2Store,
       'choices' | 'records' | 'checks' | 'pause' | 'saveKey' | 'wasSent'
@@ -87,6 +99,7 @@ export class CustomerEditV2Store {
         checks: false,
         pause: false,
         saveKey: false,
+        draft: false,
         wasSent: false,
       },
       ...{ loadCustDetails: false, addObs: false },
@@ -104,6 +117,16 @@ export class CustomerEditV2Store {
 
   get hasChanges() {
     return this.edits.size > 0 || this.propertyEdits.size > 0;
+  }
+
+  private get typed(): Typed {
+    return { edits: [...this.edits], properties: [...this.propertyEdits] };
+  }
+
+  private async goOnWith({ edits, properties }: Typed) {
+    this.edits.replace(edits);
+    this.propertyEdits.replace(properties);
+    this.wasSent = await this.saveKey.resume();
   }
 
   // --- What the form shows ---------------------------------------------------------------------

@@ -81,6 +81,11 @@ export class ConfigItem {
     this.isTouched = true;
   }
 
+  /** As it was typed when the application ended. */
+  restore(typed: Pick<ConfigItem, 'value' | 'paramValue' | 'isLunar'>) {
+    Object.assign(this, typed, { isTouched: true });
+  }
+
   setBirthday(value: string, isLunar: boolean) {
     this.isLunar = isLunar;
     this.set(value);

@@ -120,7 +120,10 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
   const { diableEdit, disabledEdit = diableEdit, ...params } = route.params ?? {};
   const { addCompletedHandler, onSaveCb, hideNavBar } = params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const leave = useUnsavedWork({ navigation, route, hasChanges: () => page.hasChanges });
+  const leave = useUnsavedWork({
+    ...{ navigation, route, hasChanges: () => page.hasChanges },
+    draft: page.isNew ? page.draft : undefined,
+  });
   const isSaving = useRef(false);
   const isSupplier = targetType === TargetType.supplier;
   const mayEdit = PermissionSvc.hasPermission(

@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { FormDraft } from '../../core/FormDraft';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
@@ -24,11 +25,18 @@ export interface SaveName {
   id?: number;
 }
 
+type TypedRow = Pick<ConfigItem, 'key' | 'value' | 'paramValue' | 'isLunar'>;
+
 /** What the page of a customer or supplier shows, asks and saves: to read, to change, or for a new one. */
 export abstract class DwxxPageConfig {
   items: ConfigItem[] = [];
   model?: Party;
 
+  /** Of a new one. */
+  readonly draft = new FormDraft<TypedRow[]>(() => this.title, {
+    read: () => (this.hasChanges ? this.typed : undefined),
+    write: (typed) => this.goOnWith(typed),
+  });
   private readonly checks = new Map<string, Check>();
   private readonly saveKey = new SaveKey(() => (this.model?.id ? undefined : this.title));
 
@@ -73,6 +81,17 @@ export abstract class DwxxPageConfig {
   /** Somebody of another shop who has the name or number that was typed. */
   get joinable() {
     return this.items.find(({ unique }) => unique?.isRepeat && unique.joinId)?.unique;
+  }
+
+  private get typed(): TypedRow[] {
+    return this.items
+      .filter(({ isTouched }) => isTouched)
+      .map(({ key, value, paramValue, isLunar }) => ({ key, value, paramValue, isLunar }));
+  }
+
+  private goOnWith(typed: TypedRow[]) {
+    for (const { key, ...fields } of typed) this.getItemForKey(key)?.restore(fields);
+    return this.saveKey.resume();
   }
 
   getItemForKey(key: string) {

@@ -105,4 +105,5 @@ export default {
   WrSelectProviderScreen: 'Choosing a wholesaler',
   leaveUnclearSave:
     'Nobody has answered what you sent, so it may have been saved. If you leave, check before you do it again. Leave?',
+  workRestored: 'What you began last time is here again',
 };

@@ -105,4 +105,5 @@ export default {
   WrSelectProviderScreen: 'Elegir mayorista',
   leaveUnclearSave:
     'No se recibió respuesta a lo que envió y quizá ya esté guardado. Si sale, compruébelo antes de repetirlo. ¿Salir?',
+  workRestored: 'Se ha recuperado lo que dejó sin terminar',
 };

@@ -105,4 +105,5 @@ export default {
   WrSelectProviderScreen: '卸元の選択',
   leaveUnclearSave:
     '前回の送信に応答がなく、保存済みの可能性があります。戻った後は、重複しないよう先にご確認ください。戻りますか？',
+  workRestored: '前回の入力途中の内容を復元しました',
 };

@@ -104,4 +104,5 @@ export default {
   WrSettingScreen: '批零业务设置',
   WrSelectProviderScreen: '选择上游供应商',
   leaveUnclearSave: '上次提交没有收到回答，可能已经保存。离开后请先核对，以免重复。确定返回吗？',
+  workRestored: '已恢复上次未完成的内容',
 };

@@ -104,4 +104,5 @@ export default {
   WrSettingScreen: '批發零售設定',
   WrSelectProviderScreen: '選擇上游供應商',
   leaveUnclearSave: '上次提交沒有收到回答，可能已經儲存。離開後請先核對，以免重複。確定返回嗎？',
+  workRestored: '已恢復上次未完成的內容',
 };

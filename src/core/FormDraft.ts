@@ -1,0 +1,71 @@
+import { autorun } from 'mobx';
+import { AppLogger } from './AppLogger';
+import { AppStorage } from './AppStorage';
+import { sessionName } from './captureSession';
+
+const DELAY_MS = 1000;
+
+/** One after the other: what is written last must be the newest, also for whoever opens the next form. */
+let writing: Promise<unknown> = Promise.resolve();
+
+interface Form<Content> {
+  /** What is typed; nothing while it isn't worth keeping. */
+  read(): Content | undefined;
+  /** Puts it back. */
+  write(content: Content): unknown;
+}
+
+/**
+ * What takes minutes to type outlives the application: it is there again until it is saved, or left on
+ * purpose. The page hands it to `useUnsavedWork`, which opens and closes it.
+ */
+export class FormDraft<Content> {
+  private stopKeeping?: () => void;
+  private isClosed = false;
+
+  private key = '';
+
+  constructor(
+    private readonly what: () => string,
+    private readonly form: Form<Content>,
+  ) {}
+
+  /** Says whether something was there. */
+  async open(): Promise<boolean> {
+    const { form } = this;
+    this.isClosed = false;
+    this.key = `draft ${sessionName()} ${this.what()}`;
+    await writing;
+    const content = await AppStorage.load<Content>({ key: this.key }).catch(() => undefined);
+    if (this.isClosed) return false;
+    // Somebody may have begun to type meanwhile.
+    const isWanted = content !== undefined && form.read() === undefined;
+    if (isWanted) await form.write(content);
+    if (!this.isClosed) this.stopKeeping = autorun(() => this.keep(), { delay: DELAY_MS });
+    return isWanted;
+  }
+
+  /** `isDone` when it is saved or was left on purpose. */
+  close(isDone: boolean) {
+    this.isClosed = true;
+    // A page that ended before its draft was there has nothing to add to it.
+    if (!this.stopKeeping) return;
+    this.stopKeeping();
+    this.stopKeeping = undefined;
+    if (isDone) this.put(undefined);
+    else this.keep();
+  }
+
+  private keep() {
+    this.put(this.form.read());
+  }
+
+  private put(data?: Content) {
+    const { key } = this;
+    writing = writing
+      .then(() =>
+        data === undefined ? AppStorage.remove({ key }) : AppStorage.save({ key, data }),
+      )
+      .catch((error: Error) => AppLogger.logDefault(`草稿未能保存:${error.message}`));
+  }
+}
