@@ -32,7 +32,9 @@ export const doneNum = (lineId: number) =>
     ]),
   );
 
-export function costOf(line: SaleFormLine, session: Session): number {
+type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
+
+export function costOf(line: Sku, session: Session): number {
   const style = styleOf(line.tenantSpuId, session) ?? refuse('货品不存在');
   if (!style.priceBySku) return style.purPrice;
   const own = row<{ cost: number }>(

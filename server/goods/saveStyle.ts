@@ -4,6 +4,7 @@ import { Features } from '../../src/core/Features';
 import { DictType } from '../../src/db/DictType';
 import type { GoodsDetail, SkuStock } from '../../src/goods/editor/GoodsDetail';
 import { nextBillNo, saveBill } from '../bill/bill';
+import { costOf } from '../bill/billLines';
 import { amount } from '../core/amounts';
 import { total } from '../core/ledger';
 import { toPrice } from '../core/params';
@@ -118,13 +119,14 @@ export interface AwaitedStock {
 
 /** It waits for the supplier's bill, as a purchase put aside. */
 export function awaitStock(awaited: AwaitedStock[], hashKey: string, session: Session) {
-  const details = awaited.flatMap(({ style, stock }) => {
-    const price = Number(style.purPrice) || 0;
-    return stock.map(({ colorId, sizeId, stockNum }) => ({
-      ...{ tenantSpuId: style.id, spuCode: style.code, colorId, sizeId, num: stockNum },
-      ...{ price, realPrice: price, money: toPrice(price * stockNum, session) },
-    }));
-  });
+  const details = awaited.flatMap(({ style, stock }) =>
+    stock.map(({ colorId, sizeId, stockNum: num }) => {
+      const sku = { tenantSpuId: style.id, colorId, sizeId };
+      const price = costOf(sku, session) || 0;
+      const money = toPrice(price * num, session);
+      return { ...sku, spuCode: style.code, num, price, realPrice: price, money };
+    }),
+  );
   const money = toPrice(
     details.reduce((sum, line) => sum + line.money, 0),
     session,

@@ -294,3 +294,14 @@ test('recalculated points of a sale go back with its goods, and nobody loses his
   expect(points()).toBe(0);
   expect(find('sc_user_cust', customer, session)?.rank).toBe(1);
 });
+
+test.each([
+  ['499', 0],
+  ['500', 1],
+  ['5000', 3],
+])('who brings %s points along begins at level %i', (initScore, rank) => {
+  key += 1;
+  const form = { userName: `老会员${key}`, initScore };
+  const { val } = boss.ask('vx-mdm-saveCustomer', form);
+  expect(find('sc_user_cust', val, session)?.rank).toBe(rank);
+});

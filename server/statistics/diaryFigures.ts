@@ -6,6 +6,7 @@ import { dateText, find, roundMoney } from '../core/record';
 import { bound, IN_SCOPE, type Scope } from '../core/reportScope';
 import { may, maySee } from '../core/rights';
 import type { Form, Session } from '../core/session';
+import { extraWorth } from '../goods/ownCosts';
 import { allStyles } from '../goods/styleFilter';
 
 type Figures = Record<string, number>;
@@ -109,6 +110,12 @@ function stockAt({ period, shops, session }: Scope): ByShop {
     if (style?.flag !== 1) continue;
     stock.stockNum += num;
     stock.stockMoney += num * (Number(style.purPrice) || 0);
+  }
+  for (const { shopId, styleId, money } of extraWorth(
+    { shops, endDate: period.endDate },
+    session,
+  )) {
+    if (styles.get(styleId)?.flag === 1) (found.get(shopId) as Figures).stockMoney += money;
   }
   return found;
 }

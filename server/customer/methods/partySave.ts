@@ -23,6 +23,7 @@ import { finishTask } from '../../core/tasks';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { CARRIER } from '../../orders/methods/logistics';
 import { birthdaysBetween } from '../../points/birthdays';
+import { raiseLevel } from '../../points/vipLevels';
 import { noteCustomerChange } from '../customerChanges';
 import { checkNumber, getParty, isApart, isKnownTo, type PartyKind, partyIds } from '../parties';
 
@@ -48,14 +49,16 @@ function sameIn(kind: PartyKind, field: string, given: unknown, ownId: unknown, 
 }
 
 /** What a new party brings from before: stands in the books under his own record. */
-function open(kind: PartyKind, id: number, { balance, initScore }: Form) {
+function open(kind: PartyKind, id: number, { balance, initScore }: Form, session: Session) {
   const money = Number(balance) || 0;
   // What a customer has is for spending; what he owes, and all that concerns suppliers, is a balance.
   const what: Counted = kind === 'sc_user_cust' && money > 0 ? 'stored' : 'balance';
+  const score = Number(initScore) || 0;
   post(id, dateText(), [
     { what, a: id, num: money },
-    { what: 'score', a: id, num: Number(initScore) || 0 },
+    { what: 'score', a: id, num: score },
   ]);
+  if (score > 0) raiseLevel(id, score, session);
 }
 
 /** The fields of the record out of the parts in which some forms come. */
@@ -122,7 +125,7 @@ const saveParty =
     };
     const namePy = fields[name] && { namePy: initials(fields[name]) };
     const saved = saveRecord(kind, { ...(!known && standard), ...fields, ...namePy }, session);
-    if (isNew) open(kind, saved.id, given);
+    if (isNew) open(kind, saved.id, given, session);
     if (kind === 'sc_user_cust') noteCustomerChange(known, saved, session);
     if (kind === 'sc_user_cust' && !known) welcomeCustomer(saved.id, session);
     return { val: saved.id, id: saved.id, ver: saved.ver };

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
-import { update } from '../../core/record';
+import { minus } from '../../../src/core/DecimalMath';
+import { dateText, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { logIn, openTestShop } from '../../testShop';
 
@@ -164,6 +165,38 @@ test('each colour and size has its prices, of which lists show the lowest', () =
   expect(boss.ask('vx-syncdata', { table: 'dres_shop_sku' }).rows).toContainEqual(
     expect.objectContaining({ tenantSpuId: id, stdprice1: 105 }),
   );
+});
+
+/** Two pieces in each of six colours and sizes; the first colour costs 100, the second one 150. */
+function pricedForm(extra: Form = {}) {
+  const form = styleForm({}, extra);
+  const skuPrices = form.stock.map(({ colorId, sizeId }, index) => ({
+    ...{ colorId, sizeId, purPrice: index < 3 ? 100 : 150, stdprice1: 300 },
+  }));
+  return { ...form, spuExtraDto: { priceBySku: true }, skuPrices };
+}
+
+test('stock that waits for its purchase costs what its colours and sizes cost', () => {
+  const { val: id } = boss.ask('vx-dres-saveGoods', pricedForm({ directInv: false }));
+  const { rows } = boss.ask('vx-trade-pendBill-findPendSimpleBill', { billType: 'purchase' });
+  const lines = rows.flatMap(
+    (pend: Form) => boss.ask('vx-rofa-getBillFull', { id: pend.id, isPend: 1 }).details,
+  );
+  const own = lines.filter(({ tenantSpuId }: Form) => tenantSpuId === id);
+  expect(own.map(({ realPrice }: Form) => realPrice)).toEqual([100, 100, 100, 150, 150, 150]);
+});
+
+test('stock is worth what its colours and sizes cost, wherever it is added up', () => {
+  const today = { startDate: dateText(), endDate: dateText() };
+  const worth = () => [
+    boss.ask('vx-dres-spu-list', { flags: '1' }).sum.invTotalCost,
+    boss.ask('vx-rofa-index-diary', today).invDiary.stockMoney,
+    boss.ask('vx-rofa-area-diary-for-diary', undefined, { ...today, shopIds: '11' }).goodsDiary
+      .stockMoney,
+  ];
+  const before = worth();
+  boss.ask('vx-dres-saveGoods', pricedForm());
+  expect(worth().map((money, index) => minus(money, before[index]))).toEqual([1500, 1500, 1500]);
 });
 
 test('goods that another shop keeps to itself are neither changed nor counted here', () => {

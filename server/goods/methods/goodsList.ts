@@ -7,6 +7,7 @@ import { page, roundMoney } from '../../core/record';
 import { may, maySee, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { findLikeness } from '../likeness';
+import { byStyle, extraWorth } from '../ownCosts';
 import { isOn, type Style, searchedWords, stockNums, stylesFor } from '../styleFilter';
 import { goodsUnderWay } from '../underWay';
 
@@ -57,6 +58,7 @@ function figuresOf(shopId: number, session: Session) {
   return {
     stock: once(() => stockNums(shopId)),
     moving: once(() => movingNums(shopId, session)),
+    extraWorth: once(() => byStyle(extraWorth({ shops: [shopId] }, session))),
   };
 }
 
@@ -107,23 +109,22 @@ function sorted(styles: Style[], form: Form, shopId: number, figures: Figures) {
   });
 }
 
-const worthOf = (styles: Style[], stock: Map<number, number>) => {
+const worthOf = (styles: Style[], { stock, extraWorth }: Figures) => {
   let num = 0;
   let cost = 0;
   for (const { id, purPrice } of styles) {
-    const own = stock.get(id) ?? 0;
+    const own = stock().get(id) ?? 0;
     num += own;
-    cost += own * Number(purPrice ?? 0);
+    cost += own * Number(purPrice ?? 0) + (extraWorth().get(id) ?? 0);
   }
   return { num: roundMoney(num), cost: roundMoney(cost) };
 };
 
 function sumsOf(form: Form, styles: Style[], shopId: number, figures: Figures, session: Session) {
   const seesCosts = maySee(Generals.purprice, session);
-  const stock = figures.stock();
-  const all = worthOf(styles, stock);
+  const all = worthOf(styles, figures);
   const { flags: _flags, ...others } = form;
-  const stopped = worthOf(stylesFor({ ...others, flag: 0 }, session, figures.stock), stock);
+  const stopped = worthOf(stylesFor({ ...others, flag: 0 }, session, figures.stock), figures);
   return {
     styleCount: styles.length,
     goodsCount: all.num,

@@ -8,6 +8,7 @@ import { dateText, insert, page, roundMoney } from '../../core/record';
 import { allow, maySee } from '../../core/rights';
 import { type Handler, refuse, type Session } from '../../core/session';
 import { goodsOfChoice } from '../goodsRange';
+import { byStyle, extraWorth } from '../ownCosts';
 import { searchedWords, stylesFor } from '../styleFilter';
 
 type Place = 'stock' | 'seasonal';
@@ -45,6 +46,9 @@ const listSeasonal: Handler = (form, session) => {
   const sumOf = (value: (style: (typeof found)[0]) => number) =>
     roundMoney(found.reduce((sum, style) => sum + value(style), 0));
   const numOf = ({ id }: { id: number }) => nums.get(id) ?? 0;
+  const extra = byStyle(extraWorth({ shops: [session.shopId], what: 'seasonal' }, session));
+  const costOf = (style: (typeof found)[0]) =>
+    numOf(style) * (style.purPrice ?? 0) + (extra.get(style.id) ?? 0);
   return {
     rows: withCaptions(shown, session).map(({ purPrice, ...style }) => ({
       ...style,
@@ -55,7 +59,7 @@ const listSeasonal: Handler = (form, session) => {
     total: found.length,
     sum: {
       invTotalNum: sumOf(numOf),
-      ...(seesCosts && { invTotalCost: sumOf((style) => numOf(style) * (style.purPrice ?? 0)) }),
+      ...(seesCosts && { invTotalCost: sumOf(costOf) }),
     },
   };
 };

@@ -1,11 +1,13 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { row, rows, value } from '../../core/db';
-import { count, dateText, insert, records, update } from '../../core/record';
+import { count, dateText, insert, records, roundMoney, update } from '../../core/record';
 import { bound, dayOf, IN_SCOPE, reportShops, type Scope } from '../../core/reportScope';
 import { allow, everybody, may, maySee } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { partyOptions } from '../../customer/parties';
+import { extraWorth } from '../../goods/ownCosts';
+import { styleOf } from '../../goods/styles';
 import { birthdaysBetween } from '../../points/birthdays';
 
 /** The days and shops that the figures are about: the own shop, or those that the form names. */
@@ -83,6 +85,9 @@ const figures: Handler = (form, session) => {
     session.unitId,
     shops,
   );
+  const extra = extraWorth({ shops: scope.shops }, session)
+    .filter(({ styleId }) => styleOf(styleId, session)?.flag === 1)
+    .reduce((sum, { money }) => sum + money, 0);
   const change = value(
     `SELECT sum(flow.num) FROM flow INDEXED BY flow_by_day JOIN rec ON rec.id = flow.b
      WHERE what = 'stock' AND rec.unitId = ? AND proDate BETWEEN ? AND ?
@@ -109,7 +114,7 @@ const figures: Handler = (form, session) => {
     },
     invDiary: {
       stockNum: stock?.num ?? 0,
-      stockMoney: maySee(Generals.purprice, session) ? (stock?.money ?? 0) : 0,
+      stockMoney: maySee(Generals.purprice, session) ? roundMoney((stock?.money ?? 0) + extra) : 0,
       addNum: change ?? 0,
       ...(may(Features.homePage.purchaseSum, session) ? numbers(bought) : NO_PURCHASES),
       ...(!maySee(Generals.purprice, session) && { purMoney: 0 }),

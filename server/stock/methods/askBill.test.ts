@@ -140,13 +140,14 @@ test.each<[string, (id: number) => void]>([
     },
   ],
 ])('when the transfer %s, the requisition can be answered once more', (_reason, takeBack) => {
-  const id = askFor([5, 2]);
+  const id = askFor([5, 2, 1]);
   const before = stock(FIRST, skus[0]);
+  // The third one wasn't sent: it ended with the answer.
   takeBack(answer([id], [4, 2], 2).data.val);
   expect(stock(FIRST, skus[0])).toBe(before);
-  expect(detailOf(id)).toMatchObject({ doneFlag: 1, deliverNum: 0, totalNum: 7 });
-  expect(answer([id], [5, 2], 2).code).toBe(0);
-  expect(detailOf(id)).toMatchObject({ doneFlag: 2, deliverNum: 7 });
+  expect(detailOf(id)).toMatchObject({ doneFlag: 1, deliverNum: 0, totalNum: 8 });
+  expect(answer([id], [5, 2, 1], 2).code).toBe(0);
+  expect(detailOf(id)).toMatchObject({ doneFlag: 2, deliverNum: 8 });
 });
 
 test('a transfer that was taken in isn’t called voided, and no service is sent', () => {

@@ -180,6 +180,15 @@ const sumAsks: Handler = ({ askBillIds }, session) => {
   return { askBillIds: bills.map(({ id }) => id), details, stocks };
 };
 
+/** The other lines of a requisition that is over with its answer: with that they are open again. */
+const endedAlong = ({ id: askBillId, billDetails }: AskBill, answered: AnsweredLine[]) =>
+  billDetails.flatMap(({ doneFlag }, index): AnsweredLine[] =>
+    doneFlag !== DONE.open ||
+    answered.some((line) => line.askBillId === askBillId && line.index === index)
+      ? []
+      : [{ askBillId, index, num: 0 }],
+  );
+
 /** Books pieces on the lines that want them; what is more than wanted goes to the last one. */
 function deliver(bills: AskBill[], line: Form): AnsweredLine[] {
   const wanted = bills.flatMap(({ id: askBillId, billDetails }) =>
@@ -212,11 +221,13 @@ const answerAsks: Handler = ({ askBillIds, main = {}, details = [] }, session) =
   const lines = (details as Form[]).filter(({ num }) => amount(num) !== 0);
   if (lines.some(({ num }) => amount(num) < 0)) refuse('发货数量不能为负数');
   if (!lines.length) refuse('空单不允许保存');
+  const isAlone = Number(main.srcType) === ALONE;
   const shopIds = [...new Set(lines.map(({ otherShopId }) => Number(otherShopId)))];
   const transfers = shopIds.map((otherShopId) => {
     const asking = bills.filter(({ shopId }) => shopId === otherShopId);
     const own = lines.filter((line) => Number(line.otherShopId) === otherShopId);
     const answered = own.flatMap((line) => deliver(asking, line));
+    if (isAlone) answered.push(...asking.flatMap((bill) => endedAlong(bill, answered)));
     const billDetails = own.map(({ tenantSpuId, colorId, sizeId, num }) => ({
       ...{ tenantSpuId: Number(tenantSpuId), colorId: Number(colorId), sizeId: Number(sizeId) },
       commitNum: amount(num),
@@ -226,7 +237,6 @@ const answerAsks: Handler = ({ askBillIds, main = {}, details = [] }, session) =
     return storeTransfer(form, session, answered);
   });
   for (const bill of bills) {
-    const isAlone = Number(main.srcType) === ALONE;
     const settled = isAlone ? withLines(bill, DONE.ended) : bill.billDetails;
     update('askBill', bill.id, headOf(settled), session);
   }
