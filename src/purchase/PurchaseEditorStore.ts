@@ -231,7 +231,12 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   // --- Goods that go back
 
   checkReturnGoodNum() {
-    return findWrongReturns(this, BillApiSvc.checkAllGoodPurchageNum, ({ overFlag }) => overFlag);
+    return findWrongReturns(
+      this,
+      BillApiSvc.checkAllGoodPurchageNum,
+      ({ overFlag }) => overFlag,
+      ({ suppId }) => this.customer?.id ?? suppId,
+    );
   }
 
   /** Asks a chain whether it takes the goods back. */

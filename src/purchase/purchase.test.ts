@@ -132,22 +132,27 @@ test('goods come in and others go back on one bill, half of it is paid, and the 
   expect([store.details.size, store.customer]).toEqual([0, null]);
 });
 
-test('more goes back than came from the supplier: asked, or refused', async () => {
-  await setParameters({ sales_check_backnum: '1', sales_backmat_expiredays_allowinput: '1' });
+test.each([
+  ['that the bill names', false],
+  ['of its goods', true],
+])('more goes back than came from the supplier %s: asked, or refused', async (_, isMatched) => {
+  await setParameters({ sales_check_backnum: '1', sales_backmat_expiredays_allowinput: '0' });
   const editor = await open();
-  setSupplier(1);
+  await store.saveAutoMatchSuppConfig(isMatched);
+  if (!isMatched) setSupplier(1);
   await store.addDetailItem(goods[1], -500);
-  confirmPurchase(editor);
-  await answer('继续', '退货数量超过购买数量');
-  await vi.waitFor(() => expect(opened).toHaveLength(1));
-  await setParameters({ sales_backmat_expiredays_allowinput: '0' });
-  opened = [];
   const refused = confirmPurchase(editor);
   await vi.waitFor(() => expect(alert.mock.calls.at(-1)?.[2]).toHaveLength(1));
   alert.mock.calls.at(-1)?.[2]?.[0].onPress?.();
   await refused;
   expect(opened).toEqual([]);
+  alert.mockClear();
+  await setParameters({ sales_backmat_expiredays_allowinput: '1' });
+  confirmPurchase(editor);
+  await answer('继续', '退货数量超过购买数量');
+  await vi.waitFor(() => expect(opened).toHaveLength(1));
   await setParameters({ sales_check_backnum: '0' });
+  await store.saveAutoMatchSuppConfig(false);
 });
 
 test('goods of three suppliers are saved as one list without a page for the payment', async () => {

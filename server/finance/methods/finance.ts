@@ -146,7 +146,8 @@ const setFlag =
     const isLast = !inOrder(shopId, session).some(
       (other) => other.id !== id && other.flag === 1 && isByHand(other),
     );
-    if (state !== 1 && isByHand({ acctType }) && isLast) refuse('至少保留一个在用的账户');
+    if (state !== 1 && !isByHand({ acctType })) refuse('此账户自动入账，不能停用');
+    if (state !== 1 && isLast) refuse('至少保留一个在用的账户');
     update('account', id, { flag: state }, session);
     settleDefault(shopId, {}, session);
     return { val: id };

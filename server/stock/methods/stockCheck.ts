@@ -461,7 +461,8 @@ export default {
   'vx-rofa-checkBill-list': allow(reading, listBills),
   'vx-rofa-loadCheckedSkus': allow(reading, (form, session) => ({
     rows: rows(
-      'SELECT DISTINCT tenantSpuId, colorId, sizeId FROM checkLine WHERE plan = ?',
+      `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM checkLine WHERE plan = ?
+       GROUP BY tenantSpuId, colorId, sizeId`,
       seenPlan(form, session).id,
     ),
   })),

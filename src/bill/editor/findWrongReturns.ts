@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import type { Json } from '../../core/Json';
+import type { GoodsItem } from '../../db/GoodsItem';
 import type { ServerResponse } from '../../net/NetClient';
 import type { BillDetailItem } from './BillDetailItem';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
@@ -15,6 +16,7 @@ export async function findWrongReturns(
   store: CoreBillEditorStore,
   check: Check,
   isWrong: (row: Json) => boolean,
+  partyOf = (_goods: GoodsItem) => store.customer?.id ?? 0,
 ): Promise<BillDetailItem[] | undefined> {
   const lines = new Map(
     store.detailItems.filter(({ num }) => num < 0).map((line) => [line.goodsItem.key, line]),
@@ -27,7 +29,7 @@ export async function findWrongReturns(
     colorId: goodsItem.colorID,
     sizeId: goodsItem.sizeID,
     num,
-    compId: store.customer?.id ?? 0,
+    compId: partyOf(goodsItem),
     ...(own.has(key) && { detIdNotEq: own.get(key) }),
   }));
   const { data } = await check({ details });

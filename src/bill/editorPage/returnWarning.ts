@@ -27,6 +27,8 @@ export function warnOfLines(message: string, lines: string[], canContinue: boole
 }
 
 interface WithReturns extends CoreBillEditorStore {
+  /** Each line goes back to the supplier of its goods. */
+  matchesSuppliers?: boolean;
   checkReturnGoodNum(): Promise<BillDetailItem[] | undefined>;
 }
 
@@ -34,7 +36,8 @@ interface WithReturns extends CoreBillEditorStore {
 export async function mayReturnSoMuch(store: WithReturns) {
   const { salesCheckBackNum, salesBackMatExpireDaysAllowInput } = stores.commonStore;
   const hasReturns = store.detailItems.some(({ num }) => num < 0);
-  if (!salesCheckBackNum || !store.customer || !hasReturns) return true;
+  const hasParty = store.customer || store.matchesSuppliers;
+  if (!salesCheckBackNum || !hasParty || !hasReturns) return true;
   const lines = await withLoading(() => store.checkReturnGoodNum());
   if (!lines) return true;
   const texts = lines.map(

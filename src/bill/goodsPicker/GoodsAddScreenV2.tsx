@@ -81,8 +81,9 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
     () => ({
       openStyle(goodsItem: GoodsItem) {
         const item = editStore.SPUItemWithItem(goodsItem);
+        const { skusLeftOut: filterSpuItems } = store;
         if (goodsItem.priceBySku) {
-          const params = { store: editStore, SPUItem: item, saleTrackingSource };
+          const params = { store: editStore, SPUItem: item, saleTrackingSource, filterSpuItems };
           navigation.navigate('DiffPriceGroupGoodsSelScreen', params);
           return;
         }
@@ -94,6 +95,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
           compId: editStore.customer?.id ?? 0,
           isWr,
           isMoveGoods: store.isMoveGoods,
+          filterSpuItems,
           saleTrackingSource,
         });
       },

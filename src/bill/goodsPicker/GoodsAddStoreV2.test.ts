@@ -186,7 +186,9 @@ test('counted goods are left out, and whole pages of them are skipped', async ()
     }));
   const left = counted.map(({ tenantSpuId }) => tenantSpuId);
   const picker = await openPicker(BillType.SALE, { filterSpuItems: counted });
+  expect(picker.skusLeftOut).toBeUndefined();
   picker.setShowNotPlan(true);
+  expect(picker.skusLeftOut).toEqual(counted);
   await picker.reload();
   expect(picker.dataSource.map(({ key }) => key)).toEqual([kept.key]);
   await picker.loadMore();

@@ -287,9 +287,13 @@ export class GoodsFilterStore {
       );
   }
 
+  /** The colours and sizes that are left out now, in the list and when one of its styles is filled. */
+  get skusLeftOut() {
+    return this.showNotPlan ? this.filterSpuItems : undefined;
+  }
+
   private get leftOut() {
-    if (!this.showNotPlan || !this.filterSpuItems) return undefined;
-    return new Set(this.filterSpuItems.map(goodsKeyOf));
+    return this.skusLeftOut && new Set(this.skusLeftOut.map(goodsKeyOf));
   }
 }
 

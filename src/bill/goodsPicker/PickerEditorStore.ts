@@ -8,6 +8,8 @@ export interface PickerEditorStore extends CoreBillEditorStore {
   enableShowPrice?: boolean;
   /** Puts the picked goods on the bill, unless one of them is too cheap. */
   commitGoodsItemsAsync?(): Promise<void>;
+  /** What the other bills of a stock check have counted of a colour and size. */
+  countedOf?(goodsKey: string): number | undefined;
   /** Prices a sold line, and one that turns into a return. */
   loadGetPrice?(line: BillDetailItem): Promise<void>;
   loadReturnPrice?(line: BillDetailItem): Promise<void>;

@@ -13,6 +13,7 @@ import { exceedsStock } from '../editor/exceedsStock';
 import { readStyle, renewStyle } from '../editor/renewStyle';
 import { SPUItem } from '../editor/SPUItem';
 import { trackSaleGoodsCommitted } from '../editor/saleGoodsSource';
+import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { type ColorSizeItem, loadColorSizes } from './ColorSizeItem';
@@ -24,6 +25,8 @@ export interface GridOptions {
   /** A return to the linked wholesaler: nothing can be taken. */
   onlyNegative?: boolean;
   isMoveGoods?: boolean;
+  /** Colours and sizes that can't be filled. */
+  filterSpuItems?: { tenantSpuId: number; colorId: number; sizeId: number }[];
 }
 
 /** One colour and size of the style. */
@@ -58,6 +61,7 @@ export abstract class CellGridStore {
 
   /** Cells whose price was typed: an answer that comes later leaves it. */
   protected readonly typedKeys = new Set<string>();
+  private readonly filteredKeys: Set<string>;
   private readonly entries = new EntryQueue();
   private isCommitted = false;
 
@@ -68,6 +72,7 @@ export abstract class CellGridStore {
   ) {
     this.item = item;
     this.giftItem = SPUItem.copy(item);
+    this.filteredKeys = new Set(options.filterSpuItems?.map(goodsKeyOf));
     makeObservable(this, {
       item: observableRef,
       giftItem: observableRef,
@@ -103,6 +108,11 @@ export abstract class CellGridStore {
 
   cellOf(color: ColorSizeItem, size: ColorSizeItem): Cell {
     return { color, size, key: [this.item.goodsItem.spuID, color.ID, size.ID].join('_') };
+  }
+
+  /** Whether the cell can't be filled. */
+  checkIsFilterItem(key: string) {
+    return this.filteredKeys.has(key);
   }
 
   // --- Loading

@@ -10,6 +10,7 @@ import {
   type StrideShopStockHandle,
   StrideShopStockPopup,
 } from '../goodsRecords/StrideShopStockPopup';
+import type { GridOptions } from './CellGridStore';
 import { ColorGroupView } from './ColorGroupView';
 import { DIffPriceGroupGoodsSelCell } from './DIffPriceGroupGoodsSelCell';
 import { DiffPriceGroupGoodsSelStore } from './DiffPriceGroupGoodsSelStore';
@@ -22,6 +23,7 @@ interface Params {
   /** The style without lines, as `SPUItemWithItem` makes it. */
   SPUItem: SPUItem;
   saleTrackingSource?: string;
+  filterSpuItems?: GridOptions['filterSpuItems'];
 }
 
 /** Enters quantities and prices of a style whose colours and sizes have prices of their own. */
@@ -29,8 +31,8 @@ export const DiffPriceGroupGoodsSelScreen = observer(function DiffPriceGroupGood
   props: ScreenProps<Params>,
 ) {
   const { navigation, route } = props;
-  const { store: billStore, SPUItem: item, saleTrackingSource } = route.params;
-  const [store] = useState(() => new DiffPriceGroupGoodsSelStore(item, billStore));
+  const { store: billStore, SPUItem: item, saleTrackingSource, ...options } = route.params;
+  const [store] = useState(() => new DiffPriceGroupGoodsSelStore(item, billStore, options));
   const fields = useRef(new Map<string, TextInput | null>());
   const otherShops = useRef<StrideShopStockHandle>(null);
   const { cells, goodsItem, colors } = store;

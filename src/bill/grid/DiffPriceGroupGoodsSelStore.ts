@@ -8,7 +8,7 @@ import { discounted } from '../editor/linePrice';
 import type { SPUItem } from '../editor/SPUItem';
 import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
-import { type Cell, CellGridStore } from './CellGridStore';
+import { type Cell, CellGridStore, type GridOptions } from './CellGridStore';
 import type { ColorSizeItem } from './ColorSizeItem';
 import { isHeldAtListPrice, mayEditPrice, priceTypeName, priceTypeOf } from './goodsPrice';
 
@@ -20,8 +20,8 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
   /** The colour whose sizes are shown. */
   private chosen?: ColorSizeItem = undefined;
 
-  constructor(item: SPUItem, billStore: PickerEditorStore) {
-    super(item, billStore);
+  constructor(item: SPUItem, billStore: PickerEditorStore, options?: GridOptions) {
+    super(item, billStore, options);
     makeObservable<DiffPriceGroupGoodsSelStore, 'chosen'>(this, {
       goodsSKUItems: observableRef,
       lastPriceData: observableRef,
@@ -57,7 +57,9 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
   get cells(): Cell[] {
     const { selectedColor, goodsSKUItems, sizes } = this;
     if (!selectedColor) return [];
-    const cells = sizes.map((size) => this.cellOf(selectedColor, size));
+    const cells = sizes
+      .map((size) => this.cellOf(selectedColor, size))
+      .filter(({ key }) => !this.checkIsFilterItem(key));
     return goodsSKUItems.size ? cells.filter(({ key }) => goodsSKUItems.has(key)) : cells;
   }
 

@@ -5,7 +5,6 @@ import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { SPUItem } from '../editor/SPUItem';
-import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
 import type { SaleNumAndRepItem } from '../goodsRecords/SaleNumAndRepItem';
@@ -16,8 +15,6 @@ import { isHeldAtListPrice } from './goodsPrice';
 const MULTIPLE_KEY = 'isMultiple';
 
 interface Options extends GridOptions {
-  /** Colours and sizes that can't be filled. */
-  filterSpuItems?: { tenantSpuId: number; colorId: number; sizeId: number }[];
   /** The stock that the opener shows for the style. */
   injectStockNum?: number;
 }
@@ -31,7 +28,6 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   salesNumAndRep = new Map<string, SaleNumAndRepItem>();
 
   private readonly selectedIds = observable.set<number>();
-  private readonly filteredKeys: Set<string>;
   private readonly injectStockNum?: number;
   private isPriceTyped = false;
 
@@ -39,7 +35,6 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     super(item, billStore, options);
     this.realPrice = item.realPrice;
     this.injectStockNum = options.injectStockNum;
-    this.filteredKeys = new Set(options.filterSpuItems?.map(goodsKeyOf));
     makeObservable(this, {
       realPrice: observable,
       isMultiple: observable,
@@ -85,11 +80,6 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     });
   }
 
-  /** Whether the cell can't be filled. */
-  checkIsFilterItem(key: string) {
-    return this.filteredKeys.has(key);
-  }
-
   /** There is nothing to choose in a style of one colour. */
   isSelected({ ID }: ColorSizeItem) {
     return this.colors.length === 1 || this.selectedIds.has(ID);
@@ -102,6 +92,11 @@ export class GroupGoodsSelectionStore extends CellGridStore {
 
   sizeStock(size: ColorSizeItem) {
     return sum(this.selectedCells(size).map(({ key }) => this.invData?.[key]?.stockNum)) ?? 0;
+  }
+
+  /** What the other bills of a stock check have counted of a size; nothing where they haven't. */
+  sizeCounted(size: ColorSizeItem) {
+    return sum(this.selectedCells(size).map(({ key }) => this.billStore.countedOf?.(key)));
   }
 
   /** The customer bought the size before in one of the chosen colours. */

@@ -16,6 +16,8 @@ interface Props {
   color?: string;
   num?: number;
   stock: number | string;
+  /** What other bills of the same stock check have counted. */
+  counted?: number;
   unit: string;
   disabled: boolean;
   enableNegative: boolean;
@@ -34,7 +36,7 @@ interface Props {
 
 /** The quantity of one size. */
 export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
-  const { size, color, num, stock, unit, disabled, isFill, onAddGift } = props;
+  const { size, color, num, stock, counted, unit, disabled, isFill, onAddGift } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const title = [color, size].filter(Boolean).join(' ') || t('quantity');
@@ -57,6 +59,9 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
         </Text>
         <Text style={styles.stock} numberOfLines={1}>
           {disabled ? '' : `${t('inventory')} ${stock}${unit}`}
+          {disabled || counted === undefined ? null : (
+            <Text style={styles.counted}>{`  ${t('alreadyCounted', { num: counted })}`}</Text>
+          )}
         </Text>
         <NumberField
           ref={props.ref}
@@ -98,6 +103,7 @@ function getStyles(theme: Theme) {
     fill: { backgroundColor: colors.qk_noticeBackgroundColor },
     size: { ...text.name, minWidth: 64 },
     stock: { ...text.body, flex: 1, color: colors.qk_tertiaryInfoColor },
+    counted: { color: colors.qk_primaryColor },
     num: { width: 64 },
     stepper: { marginLeft: 4 },
     disabled: { opacity: 0.35 },

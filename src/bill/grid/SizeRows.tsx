@@ -75,6 +75,7 @@ const SizeRow = observer(function SizeRow({ size, store, onSubmit, ref }: SizeRo
       size={size.name}
       num={store.sizeNum(size)}
       stock={billStore.showInv ? HIDDEN : store.sizeStock(size)}
+      counted={store.sizeCounted(size)}
       unit={item.goodsItem.unitName}
       disabled={!store.selectedColors.length}
       enableNegative={Boolean(billStore.enableNegativeGoods || options.onlyNegative)}

@@ -41,6 +41,8 @@ export const AccountEditScreen = observer(function AccountEditScreen({
   const isBusy = useRef(false);
   const { form, account, isAdd } = store;
   const isByHand = !account || isFilledByHand(account);
+  // One that fills itself can't be stopped: its money would come nevertheless.
+  const canBeSwitched = !isAdd && (isByHand || !store.isInUse);
   const kind = ACCOUNT_KINDS.find(
     ({ acctType, chanId }) => acctType === form.acctType && chanId === form.chanId,
   );
@@ -178,13 +180,13 @@ export const AccountEditScreen = observer(function AccountEditScreen({
                 onValueChange={setAsDefaultAccount}
               />
             ) : null}
-            {isAdd ? null : (
+            {canBeSwitched ? (
               <FormSwitchCell
                 title={t('startUse')}
                 value={store.isInUse}
                 onValueChange={switchUseEnable}
               />
-            )}
+            ) : null}
           </View>
           <View style={styles.group}>
             <RemarkView value={form.rem} onChangeText={(rem) => store.change({ rem })} />

@@ -78,6 +78,12 @@ test('the mark of the only default account passes on, and an edit leaves it alon
   await restored.saveAccount();
 });
 
+test('an account that fills itself stays in use', async () => {
+  const store = new AccountEditStore(account('扫码收款'));
+  await expect(store.switchUseEnable(false)).rejects.toThrow('不能停用');
+  expect(store.isInUse).toBe(true);
+});
+
 test('a lost answer makes no second account, and what was corrected since counts', async () => {
   const store = new AccountEditStore();
   store.change({ ...CARD, name: '定期', balMoney: 500 });

@@ -20,7 +20,7 @@ export const CheckApi = {
   fetchCheckBills: operation<Rows<CheckBill>>('vx-rofa-checkBill-list'),
   /** The colours and sizes that the saved bills of a plan have counted. */
   loadCheckedSkus:
-    operation<Rows<{ tenantSpuId: number; colorId: number; sizeId: number }>>(
+    operation<Rows<{ tenantSpuId: number; colorId: number; sizeId: number; num?: number }>>(
       'vx-rofa-loadCheckedSkus',
     ),
   fetchCheckPlanPL: operation<Rows<CheckedStyle>>('vx-rofa-fetchCheckPlanPL'),

@@ -58,6 +58,7 @@ test('what is counted becomes the stock, none found included', async () => {
   store.openPlan({ id: planId, billNo: '', scope: EVERYTHING });
   await store.loadCheckedBill();
   expect(store.checkedBillSpuDetails).toHaveLength(2);
+  expect([store.countedOf(shirt.key), store.countedOf(other.key)]).toEqual([7, 0]);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { BillType } from '../../bill/BillType';
 import type { SaveReply } from '../../bill/editor/BillApiSvc';
 import type { BillDetailItem } from '../../bill/editor/BillDetailItem';
@@ -6,6 +6,7 @@ import type { DraftOptions } from '../../bill/editor/billDraft';
 import { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import type { LoadedBill } from '../../bill/editor/LoadedBill';
 import type { SPUItem } from '../../bill/editor/SPUItem';
+import { goodsKeyOf } from '../../bill/editor/styleMap';
 import type { SaleFormLine } from '../../bill/saleForm';
 import { minus, plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
@@ -31,6 +32,8 @@ interface CheckedSku {
   tenantSpuId: number;
   colorId: number;
   sizeId: number;
+  /** Not every server says it. */
+  num?: number;
 }
 
 export const HIDDEN = '**';
@@ -78,7 +81,8 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
 
   constructor() {
     super();
-    makeObservable(this, {
+    makeObservable<CheckBillEditorStore, 'counted'>(this, {
+      counted: computed,
       planId: observable,
       scope: observableRef,
       checkedBillSpuDetails: observableRef,
@@ -104,6 +108,15 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     runInAction(() => {
       if (planId === this.planId) this.checkedBillSpuDetails = data.rows ?? [];
     });
+  }
+
+  private get counted() {
+    const skus = this.checkedBillSpuDetails ?? [];
+    return new Map(skus.map((sku) => [goodsKeyOf(sku), sku.num]));
+  }
+
+  countedOf(goodsKey: string) {
+    return this.counted.get(goodsKey);
   }
 
   // --- Goods

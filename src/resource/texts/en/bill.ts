@@ -114,6 +114,7 @@ export default {
   onlinePayTimeOut: 'No payment result yet. Keep waiting?',
   onlyChooseOneOnlineAccount: 'Only one online account can be used',
   onlyCurrentSupplier: 'Only this supplier',
+  alreadyCounted: 'counted %{num}',
   onlyUncheckedGoods: 'Only goods not counted yet',
   otherCost: 'Other fees',
   owe: 'Owed',

@@ -115,6 +115,7 @@ export default {
   onlinePayTimeOut: 'Aún no hay resultado del pago. ¿Seguir esperando?',
   onlyChooseOneOnlineAccount: 'Solo se puede elegir una cuenta de cobro con QR',
   onlyCurrentSupplier: 'Solo este proveedor',
+  alreadyCounted: 'contado %{num}',
   onlyUncheckedGoods: 'Solo sin contar',
   otherCost: 'Otros gastos',
   owe: 'Deuda',

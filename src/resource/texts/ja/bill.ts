@@ -115,6 +115,7 @@ export default {
   onlinePayTimeOut: '支払結果がまだ届きません。このまま待ちますか？',
   onlyChooseOneOnlineAccount: 'コード決済の口座は1つだけ選べます',
   onlyCurrentSupplier: 'この仕入先のみ',
+  alreadyCounted: '棚卸済 %{num}',
   onlyUncheckedGoods: '棚卸前の商品のみ',
   otherCost: 'その他の費用',
   owe: '未収',

@@ -115,6 +115,7 @@ export default {
   onlinePayTimeOut: 'გადახდის შედეგი ჯერ არ არის. გავაგრძელოთ ლოდინი?',
   onlyChooseOneOnlineAccount: 'QR გადახდისთვის მხოლოდ ერთი ანგარიშის არჩევა შეიძლება',
   onlyCurrentSupplier: 'მხოლოდ ეს მიმწოდებელი',
+  alreadyCounted: 'დათვლილია %{num}',
   onlyUncheckedGoods: 'მხოლოდ აღუწერელი',
   otherCost: 'სხვა ხარჯი',
   owe: 'ვალი',

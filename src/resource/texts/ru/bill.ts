@@ -116,6 +116,7 @@ export default {
   onlinePayTimeOut: 'Результата оплаты ещё нет. Ждать дальше?',
   onlyChooseOneOnlineAccount: 'Можно выбрать только один счёт для оплаты по QR',
   onlyCurrentSupplier: 'Только этот поставщик',
+  alreadyCounted: 'посчитано %{num}',
   onlyUncheckedGoods: 'Только непересчитанные',
   otherCost: 'Прочие расходы',
   owe: 'Долг',

@@ -111,6 +111,7 @@ export default {
   onlinePayTimeOut: 'ยังไม่ได้รับผลการจ่ายเงิน รอต่อไหม',
   onlyChooseOneOnlineAccount: 'เลือกบัญชีรับเงินผ่าน QR ได้บัญชีเดียว',
   onlyCurrentSupplier: 'เฉพาะผู้ขายนี้',
+  alreadyCounted: 'นับแล้ว %{num}',
   onlyUncheckedGoods: 'เฉพาะที่ยังไม่นับ',
   otherCost: 'ค่าใช้จ่ายอื่น',
   owe: 'ค้างชำระ',

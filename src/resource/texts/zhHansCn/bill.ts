@@ -112,6 +112,7 @@ export default {
   onlinePayTimeOut: '还没有收到付款结果，是否继续等待？',
   onlyChooseOneOnlineAccount: '只能选择一个扫码收款账户',
   onlyCurrentSupplier: '只看当前供应商',
+  alreadyCounted: '已盘 %{num}',
   onlyUncheckedGoods: '只看未盘货品',
   otherCost: '其他费用',
   owe: '欠款',

@@ -111,6 +111,7 @@ export default {
   onlinePayTimeOut: '還沒有收到付款結果，要繼續等待嗎？',
   onlyChooseOneOnlineAccount: '只能選擇一個掃碼收款帳戶',
   onlyCurrentSupplier: '只看目前供應商',
+  alreadyCounted: '已盤 %{num}',
   onlyUncheckedGoods: '只看未盤商品',
   otherCost: '其他費用',
   owe: '欠款',
