@@ -338,13 +338,15 @@ test('a statement says what somebody owed, what came to it and what he owes now'
   expect(short).not.toContain('T1');
   expect(print('statementPrintWithDetails')).toContain('T1');
 
-  // Another shop's bills stay away from the balances, too, as on the screen.
+  // He owes it only once: of another shop's bills the paper says nothing but what they come to.
   sell({ main: { compId }, cashMoney: 0 });
-  const endFor = (shopId: number) =>
-    linesOf(
-      boss.ask('vx-printer-statementPrintWithBatch', { ...form, shopId }).content,
-    )[0].findLast((line) => line.startsWith('期末结余'));
-  expect([11, 12].map(endFor)).toEqual(['期末结余 -300.00', '期末结余 0.00']);
+  const paperOf = (shopId: number) =>
+    linesOf(boss.ask('vx-printer-statementPrintWithBatch', { ...form, shopId }).content)[0].join(
+      '\n',
+    );
+  expect(paperOf(11)).toMatch(/期末结余 -300\.00/);
+  expect(paperOf(12)).toMatch(/其他门店 -300\.00[\s\S]*期末结余 -300\.00/);
+  expect(paperOf(12)).not.toContain(billNo);
 });
 
 test('a transfer in a chain names its goods and both shops', () => {

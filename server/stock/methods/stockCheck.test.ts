@@ -229,7 +229,7 @@ test('a cancelled plan is copied with its counts, and no other', () => {
   const { val: copy } = boss.ask('vx-rofa-copyCheckPlan', { id: plan });
   process(copy);
   expect(stock(sku)).toBe(5);
-  expect(boss.ask('vx-rofa-loadCheckedSkus', { planId: copy }).rows).toEqual([sku]);
+  expect(boss.ask('vx-rofa-loadCheckedSkus', { planId: copy }).rows).toEqual([{ ...sku, num: 9 }]);
 });
 
 test.each<[string, (sku: Form) => [method: string, form: Form], message: string]>([
