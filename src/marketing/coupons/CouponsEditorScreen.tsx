@@ -77,7 +77,9 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
   const isSaving = useRef(false);
   /** The last save failed here; the server may have done it all the same. */
   const isUncertain = useRef(false);
-  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.dataHasEdit });
+  const leave = useUnsavedWork({
+    ...{ navigation, route, hasChanges: () => store.dataHasEdit, draft: store.draft },
+  });
   const { couponsDetail: form, couponsType, execType } = store;
   const isMoneyOff = execType === CouponEffect.moneyOff;
 

@@ -175,3 +175,28 @@ test.each([
     expect(rows).toEqual([expect.objectContaining({ id: custId, couponNum: 1 })]);
   },
 );
+
+test('a new one whose answer was lost is there after a restart, with its goods, and is one coupon', async () => {
+  const [{ id: spuId, name }] = ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
+  const goods = [{ spuId, spuName: name }];
+  const terms = { name: '断电券', discountAmount: '8.5', goodsType: CouponGoodsRange.part, goods };
+  const first = newCoupon(terms, discount);
+  await first.draft?.open();
+  const send = CouponApi.saveCoup;
+  const lost = vi.spyOn(CouponApi, 'saveCoup').mockImplementationOnce(async (form) => {
+    await send(form);
+    throw new Error('没有网络');
+  });
+  await expect(first.saveCoup()).rejects.toThrow('没有网络');
+  first.draft?.close(false);
+  lost.mockRestore();
+
+  const again = new CouponsStore(discount);
+  expect(await again.draft?.open()).toBe(true);
+  expect(again.couponsDetail).toMatchObject({ name: '断电券', goods });
+  const id = await again.saveCoup();
+  const list = new CouponListStore();
+  list.setSearchToken('断电券');
+  await list.reload();
+  expect(list.dataSource).toMatchObject([{ id }]);
+});

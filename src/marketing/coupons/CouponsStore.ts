@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
+import { FormDraft } from '../../core/FormDraft';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
@@ -35,6 +36,9 @@ export interface CouponReceivers {
   chooser?: CouponCustomersStore;
 }
 
+/** A new one, as a draft keeps it. */
+type Typed = Pick<CouponsStore, 'couponsDetail' | 'receivers' | 'grantNum'>;
+
 const NOBODY: CouponReceivers = { customers: [], count: 0 };
 
 interface Opening {
@@ -67,8 +71,14 @@ export class CouponsStore {
   /** Who gets a new one when it is saved. */
   receivers = NOBODY;
 
+  /** A copy has none: it is there again with two taps. */
+  draft?: FormDraft<Typed> = new FormDraft(() => this.kind, {
+    read: () => (this.dataHasEdit ? this.typed : undefined),
+    write: (typed) => this.goOnWith(typed),
+  });
+
   private readonly loads = new NewestRequest();
-  private readonly saveKey = new SaveKey('coupon');
+  private readonly saveKey = new SaveKey(() => this.kind);
 
   constructor({
     couponsType = CouponKind.ordinary,
@@ -80,6 +90,7 @@ export class CouponsStore {
     this.couponsId = couponsId;
     this.couponsDetail = newCouponForm(couponsType);
     makeAutoObservable(this, {
+      draft: false,
       coupon: observableRef,
       couponsDetail: observableRef,
       receivers: observableRef,
@@ -132,6 +143,7 @@ export class CouponsStore {
     const isNamedByTerms =
       couponsType !== CouponKind.ordinary && coupon && coupon.title === couponName(coupon);
     const copy = new CouponsStore({ couponsType, execType });
+    copy.draft = undefined;
     const { after, before, totalQuantity, getLimit } = copy.couponsDetail;
     const today = DateUtl.dateStr(new Date());
     copy.couponsDetail = {
@@ -212,6 +224,20 @@ export class CouponsStore {
   setReceivers(receivers: CouponReceivers) {
     this.dataHasEdit = true;
     this.receivers = receivers;
+  }
+
+  private get kind() {
+    return `coupon ${this.couponsType} ${this.execType}`;
+  }
+
+  private get typed(): Typed {
+    const { couponsDetail, receivers, grantNum } = this;
+    return { couponsDetail, grantNum, receivers: { ...receivers, chooser: undefined } };
+  }
+
+  private goOnWith(typed: Typed) {
+    Object.assign(this, typed, { dataHasEdit: true });
+    return this.saveKey.resume();
   }
 
   async saveCoup(): Promise<number> {
