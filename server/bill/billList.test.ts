@@ -138,7 +138,7 @@ test('nobody sells for a shop in which he isn’t working', () => {
   const details = [{ ...line, num: 1, price: 10, realPrice: 10, money: 10 }];
   const main = { hashKey: 'other shop', shopId: 12, totalMoney: 10 };
   const form = { isPend: 0, main, details, payways: [cash(10)], fin: { balance: 0 } };
-  expect(logIn(demoLogins[2].account).post('vx-rofa-saveBill', form).msg).toMatch('切换');
+  expect(logIn(demoLogins[1].account).post('vx-rofa-saveBill', form).msg).toMatch('切换');
 });
 
 test('of what a sale brought along only the ticked effects end with it', () => {

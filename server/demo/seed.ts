@@ -468,6 +468,9 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   saveParam('role', roles.seller.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', main.session);
   const { rofa_spu_list_stat_all_shop: showsAllShops } = RoleParamKeys;
   saveParam('role', roles.manager.id, showsAllShops, '1', main.session);
+  for (const { id } of [roles.clerk, roles.trainee, roles.seller]) {
+    saveParam('role', id, RoleParamKeys.SALES_MIN_DISCOUNT, '0.7', main.session);
+  }
   // He takes goods in and counts them without being told what there should be.
   saveParam('role', roles.receiver.id, RoleParamKeys.ENABLE_HIDE_BILL_STORAGE, '1', main.session);
   const [first, second] = main.shops;

@@ -5,13 +5,13 @@ import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
 import type { BillKind } from '../../core/billKinds';
 import { row, rows, value } from '../../core/db';
 import { total } from '../../core/ledger';
-import { dateText, get, listRecords, type Rec, records, roundMoney } from '../../core/record';
+import { dateText, get, listRecords, records, roundMoney } from '../../core/record';
 import { may, maySee, need } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { countHeld } from '../../marketing/heldCoupons';
 import { COUPON_STATE, isCouponValid, runningActs } from '../../marketing/promotions';
 import { openDeposits } from '../../orders/orderDeliveries';
-import { vipLevels } from '../../points/vipLevels';
+import { discountOf } from '../discountOf';
 import { type PartyKind, partyIds, partyOptions } from '../parties';
 
 const { customer, provider } = Features;
@@ -20,12 +20,6 @@ const ownCoupons = (custId: number, session: Session, editedBill = 0) =>
   records('custCoupon', { custId }, session).filter((own) =>
     isCouponValid(own, dateText(), editedBill),
   );
-
-const discountOf = (customer: Rec, session: Session) => {
-  if (customer.discount) return customer.discount;
-  const level = vipLevels(session).find(({ custRank }) => custRank === Number(customer.rank ?? 0));
-  return level?.discount ?? 1;
-};
 
 const balanceAndScore: Handler = ({ traderKind, traderId, finIoId }, session) => {
   const editedBill = Number(finIoId) || 0;

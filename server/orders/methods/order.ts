@@ -10,6 +10,7 @@ import { addOrEdit, allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { styleOf } from '../../goods/styles';
 import { returnUsedCoupons, voidGivenCoupons } from '../../marketing/promotions';
+import { withinTerms } from '../../sale/termRights';
 import { ORDER } from '../deliveries';
 import { restOfOrder } from '../orderDeliveries';
 import { closeOrder, fullOrder, ownOrder } from '../orders';
@@ -133,7 +134,10 @@ const sumGoods: Handler = ({ tenantSpuId, ...form }, session) => {
 };
 
 export default {
-  'vx-rofa-saveSaleOrder': allow(addOrEdit(Features.sale.add, saleOrder.edit), saveBill('order')),
+  'vx-rofa-saveSaleOrder': allow(
+    addOrEdit(Features.sale.add, saleOrder.edit),
+    withinTerms('order', saveBill('order')),
+  ),
   'vx-rofa-sales-order-list': listOrders,
   'vx-rofa-sales-order-goodsSum': sumGoods,
   'vx-rofa-sales-order-expectDate': allow(saleOrder.delivery, expectOn),

@@ -32,7 +32,9 @@ import { ordersOf } from '../../orders/orderDeliveries';
 import { takeBackCash, warnOfSpentCash } from '../givenCash';
 import { checkRefundStays, saveRefund } from '../refund';
 import { isChosen, undoRefund } from '../refundEffects';
+import { returnPriceOf } from '../returnPrice';
 import '../saleSteps';
+import { withinTerms } from '../termRights';
 
 /** What a suspended purchase will cost is told only to those who may see it. */
 const isVeiled = (pend: Form, session: Session) => hidesMoney(pend.billKind, session);
@@ -94,8 +96,6 @@ const cancelSale: Handler = (form, session) => {
   askFirst([...warnings, ...warnOfSpentCash(cash)], form);
   return { val: sale.id };
 };
-
-const GIFT = 2;
 
 interface Asked {
   tenantSpuId: number;
@@ -166,26 +166,9 @@ const lastPrices =
     };
   };
 
-/** What the customer last really paid for a piece that he still has, with all that was taken off. */
-const returnPrice: Handler = ({ tenantSpuId, colorId, sizeId, compId }, session) => {
-  const [line] = rows<{ bill: number; id: number }>(
-    `SELECT bill, id FROM line WHERE tenantSpuId = ? AND unitId = ? AND kind = 'sale' AND flag = 1
-     AND num > 0 AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0
-     AND num > (SELECT ifnull(-sum(back.num), 0) FROM line back
-       WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1)
-     ORDER BY typeId = ${GIFT}, id DESC LIMIT 1`,
-    Number(tenantSpuId),
-    session.unitId,
-    Number(colorId),
-    Number(sizeId),
-    Number(compId) || 0,
-  );
-  if (!line) return {};
-  const { details } = fullBill(get('sale', line.bill, session) as Bill, session);
-  const sold = details.find(({ id }: Form) => id === line.id);
-  const left = sold.num - sold.returnNum;
-  return left > 0 ? { val: Math.round((sold.moneyForReturn / left) * 100) / 100 } : {};
-};
+const returnPrice: Handler = (form, session) => ({
+  val: returnPriceOf(form as Parameters<typeof returnPriceOf>[0], session),
+});
 
 const repeatFlags: Handler = ({ details = [], compId, billId }, session) => ({
   rows: details.map(({ tenantSpuId, colorId, sizeId }: Asked) => {
@@ -267,7 +250,7 @@ const saveSale: Handler = (given, session) => {
 };
 
 export default {
-  'vx-rofa-saveBill': allow(saleRight, saveSale),
+  'vx-rofa-saveBill': allow(saleRight, withinTerms('sale', saveSale)),
   'vx-rofa-findSavedBill': findAnswer,
   'vx-rofa-getBillFull': loadBill,
   'vx-config-loadElectronQRCode': ticket,

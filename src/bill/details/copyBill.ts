@@ -10,6 +10,7 @@ import type { BillFullLine, BillFullRecord } from './BillFullRecord';
 export type Navigation = NavigationProp<ParamListBase>;
 
 export const DELETED = -1;
+const GIFT = 2;
 
 /** Prices come anew when an activity of the bill has ended. */
 async function hasEndedActivity({ acts = [], details = [] }: BillFullRecord) {
@@ -26,14 +27,20 @@ const withoutPrice = ({ price: _price, realPrice: _real, money: _money, ...line 
 /** Makes a new sale of a saved one, with the goods that there still are. */
 export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
   if (!PermissionSvc.hasPermissionAndShowMessage(Features.sale.add)) return;
-  const details = (bill.details ?? []).filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
-  const isRepriced = await hasEndedActivity(bill);
-  if (isRepriced) {
+  const left = (bill.details ?? []).filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
+  const hasEnded = await hasEndedActivity(bill);
+  if (hasEnded) {
     await userAlert({ message: t('priceReloadWhenActChange'), confirmBtnTxt: t('copyBill') });
   }
-  if (details.length !== bill.details?.length) {
+  if (left.length !== bill.details?.length) {
     await userAlert({ message: t('invalidGoodsCantCopy') });
   }
+  // What somebody else agreed, the user may not agree himself.
+  const { modifyPrice, addGift } = Features.sale;
+  const isRepriced = hasEnded || !PermissionSvc.hasPermission(modifyPrice);
+  const details = left.filter(
+    ({ typeId }) => typeId !== GIFT || PermissionSvc.hasPermission(addGift),
+  );
   navigation.navigate('SaleBillEditor', {
     saleTrackingMode: 'copy',
     saleTrackingEntry: 'history',

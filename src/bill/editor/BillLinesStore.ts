@@ -243,7 +243,7 @@ export abstract class BillLinesStore {
       isReturn,
       isHeld: this.isHeldAtListPrice(goodsItem),
       rule: withRule ? this.timeLimitRules.get(goodsItem.tenantSpuId) : undefined,
-      discount: this.discountOf(goodsItem),
+      discount: this.discountOf(goodsItem, isReturn),
     });
   }
 
@@ -398,7 +398,7 @@ export abstract class BillLinesStore {
     return this.isSold && Number(fullReductionModel) === 0 && this.isActionGoods(goodsItem);
   }
 
-  protected discountOf(goodsItem: GoodsItem) {
+  protected discountOf(goodsItem: GoodsItem, _isReturn: boolean) {
     const isByGoods = this.isSold && stores.commonStore.discountMode === '2';
     return isByGoods ? (goodsItem.discount ?? 1) : this.discount;
   }

@@ -288,6 +288,13 @@ export class BillPayingScreenStore {
     this.tryCashback();
   }
 
+  /** What a return costs besides goes to the customer: that is a price of its own. */
+  get mayAddCost() {
+    const { bill } = this;
+    const isPaidOut = isSaleBill(bill) && bill.isReturn;
+    return !isPaidOut || PermissionSvc.hasPermission(Features.sale.modifyPrice);
+  }
+
   get mayWipeZero() {
     const isForbidden = stores.commonStore.roleForbidModifyFavorMoney;
     return PermissionSvc.hasPermission(Features.sale.wipeZero) && !isForbidden;

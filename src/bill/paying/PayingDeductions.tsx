@@ -52,11 +52,13 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
           <SeparatorLine />
         </>
       ) : null}
-      <MoneyCell
-        title={t('otherCost')}
-        value={bill.otherCost}
-        onChange={(amount) => page.changeOtherCost(String(amount))}
-      />
+      {page.mayAddCost ? (
+        <MoneyCell
+          title={t('otherCost')}
+          value={bill.otherCost}
+          onChange={(amount) => page.changeOtherCost(String(amount))}
+        />
+      ) : null}
       {isSaleBill(bill) ? <SaleExtras page={page} bill={bill} navigation={navigation} /> : null}
       {stores.commonStore.enableNewPayService ? <OnlinePayBanner /> : null}
     </View>

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post, total } from '../../../server/core/ledger';
-import { insert } from '../../../server/core/record';
+import { insert, update } from '../../../server/core/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
@@ -19,6 +19,7 @@ import { StaffItem } from '../editor/StaffItem';
 import { saveBill } from '../paying/settle/saveBill';
 import { RoundMode } from '../RoundMode';
 import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../StoredPayRules';
+import { PRICE_HAS_CHANGED } from '../saveRefusals';
 import { ask, openTestShop, removeAll, setParameters } from '../testShop';
 import { SaleEditorStore } from './SaleEditorStore';
 
@@ -117,11 +118,14 @@ async function pay() {
   return store.save();
 }
 
+function session() {
+  const { unitId, shopId, userId } = stores.commonStore;
+  return { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+}
+
 /** Puts a record on the server. */
 function record(kind: string, fields: object) {
-  const { unitId, shopId, userId } = stores.commonStore;
-  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
-  return insert(kind, fields, session);
+  return insert(kind, fields, session());
 }
 
 function startActivity(fields: object) {
@@ -739,6 +743,31 @@ test.each([
   ask.mockRestore();
   expect(store.customer).toMatchObject(known);
   expect(store.totalMoney).toBe(97);
+});
+
+test('a discount above the whole price is for what is sold, not for what comes back', () => {
+  store.updateDiscount(2);
+  store.addDetailItem(shirt, 1);
+  store.addDetailItem(trousers, -1);
+  const prices = () => store.detailItems.map(({ realPrice }) => realPrice).sort((a, b) => a - b);
+  expect(prices()).toEqual([80, 200]);
+  store.updateDiscount(1.5);
+  expect(prices()).toEqual([80, 150]);
+});
+
+test('new prices that this device didn’t know are on the bill after the refusal', async () => {
+  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
+  const known = [shirt.spuID, trousers.spuID];
+  const plain = goods.find(
+    ({ spuID, special, priceBySku }) => !special && !priceBySku && !known.includes(spuID),
+  );
+  await store.addDetailItem(plain as GoodsItem);
+  const [line] = store.detailItems;
+  update('dres_style', line.goodsItem.spuID, { stdprice1: 4321 }, session());
+  const refusal = new KZError(NetErrorType.BusinessError, '', { errorCode: PRICE_HAS_CHANGED });
+  vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(refusal);
+  await expect(saveBill(store)).rejects.toThrow();
+  expect([line.price, line.realPrice, store.totalMoney]).toEqual([4321, 4321, 4321]);
 });
 
 test('who keeps the prices as they are isn’t asked about them', async () => {

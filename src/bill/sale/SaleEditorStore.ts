@@ -22,6 +22,7 @@ import { findWrongReturns } from '../editor/findWrongReturns';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../saleForm';
+import { PRICE_HAS_CHANGED } from '../saveRefusals';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import {
   assertComplete,
@@ -353,6 +354,7 @@ export class SaleEditorStore extends SaleCustomerStore {
           accounts.scanPaySubmitted = false;
         });
         this.calculateAnew();
+        if ((error as KZError).errorCode === PRICE_HAS_CHANGED) await this.readPricesAgain();
         // Another till may have spent what the customer had.
         if (this.customer) this.updateCustBalance(this.customer.id);
       }

@@ -10,6 +10,7 @@ import {
 import type { Activity, MatchedActivity } from '../../core/Activity';
 import { minus, plus, times } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
+import { DbSyncCore } from '../../db/DbSyncCore';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
@@ -332,7 +333,8 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
       const { goodsItem, num } = line;
       const isFree =
         !this.timeLimitRules.has(goodsItem.tenantSpuId) && !this.isHeldAtListPrice(goodsItem);
-      if (num < 0 || isFree) line.updateDiscount(this.discount);
+      if (num < 0) line.updateDiscount(this.returnRate(this.discount));
+      else if (isFree) line.updateDiscount(this.discount);
     }
     this.checkActStatus();
   }
@@ -363,6 +365,21 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
       const { price, realPrice } = this.newPricesOf(line);
       return price !== line.price || realPrice !== line.realPrice;
     });
+  }
+
+  /** Somebody has changed what goods cost, and this device hasn't heard of it yet. */
+  protected async readPricesAgain() {
+    const former = new Map(this.detailItems.map((line) => [line, line.price]));
+    try {
+      await DbSyncCore.syncDataWithTypes(['dres_style', 'dres_shop_sku']);
+      await this.dbGoodsUpdateHandler({ spuIds: [...this.SPUDetails.keys()] });
+    } catch {
+      // The refusal says what is wrong; the next one reads them again.
+      return;
+    }
+    const changed = this.detailItems.filter((line) => former.get(line) !== line.price);
+    if (changed.length)
+      runInAction(() => this.updatePrice(changed.map((line) => line.goodsItem.spuID)));
   }
 
   updatePriceByTLDAct() {
@@ -458,7 +475,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
         return setPrice(Number(row?.price));
       }
     }
-    setPrice(discounted(price, this.discountOf(goodsItem)));
+    setPrice(discounted(price, this.discountOf(goodsItem, line.num < 0)));
   }
 
   /** Refuses goods that are cheaper than the user may sell them. */
@@ -512,6 +529,18 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   protected get couponKeys() {
     return this.usedCoups.map(({ coupId, mineId }) => ({ coupId, mineId }));
   }
+
+  protected override discountOf(goodsItem: GoodsItem, isReturn: boolean) {
+    const rate = super.discountOf(goodsItem, isReturn);
+    return isReturn ? this.returnRate(rate) : rate;
+  }
+
+  /** Nobody gets more back than goods usually cost because the bill says 200 %. */
+  private returnRate(rate: number) {
+    return Math.min(rate, Math.max(1, this.usualDiscount));
+  }
+
+  protected abstract get usualDiscount(): number;
 
   /** Leaves the customer's coupons that fit the bill. */
   protected abstract loadCoups(isCurrent: () => boolean): Promise<void>;

@@ -38,15 +38,17 @@ export const SalePayTools = observer(function SalePayTools({ page, onMore }: Pro
           {(close) => <EraseMoneyView page={page} onClose={close} />}
         </Tool>
       ) : null}
-      <Tool icon="ic_pay" title={t('otherCost')}>
-        {() => (
-          <MoneyCell
-            title={t('otherCost')}
-            value={bill.otherCost}
-            onChange={(amount) => page.changeOtherCost(String(amount))}
-          />
-        )}
-      </Tool>
+      {page.mayAddCost ? (
+        <Tool icon="ic_pay" title={t('otherCost')}>
+          {() => (
+            <MoneyCell
+              title={t('otherCost')}
+              value={bill.otherCost}
+              onChange={(amount) => page.changeOtherCost(String(amount))}
+            />
+          )}
+        </Tool>
+      ) : null}
       <DebouncedTouchable style={styles.tool} accessibilityRole="button" onPress={onMore}>
         <Caption icon="gengduo" title={t('more')} />
       </DebouncedTouchable>

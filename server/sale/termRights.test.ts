@@ -1,0 +1,170 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
+import { dateText, insert, update } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { ACT_TYPE } from '../marketing/promotions';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+const OWNER: Session = {
+  ...{ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
+};
+
+let boss: ReturnType<typeof logIn>;
+let clerk: ReturnType<typeof logIn>;
+/** He may neither change prices nor add gifts nor wipe change off. */
+let trainee: ReturnType<typeof logIn>;
+let skus: Form[];
+let cash: number;
+let compId: number;
+
+/** A style that costs 100 with one piece of it, each time another one. */
+function goodsFor100(fields: Form = {}) {
+  const { tenantSpuId, colorId, sizeId } = skus.shift() as Form;
+  const prices = { stdprice1: 100, stdprice2: 90, stdprice3: 60, priceBySku: 0, special: 0 };
+  update('dres_style', tenantSpuId, { ...prices, ...fields }, OWNER);
+  return { tenantSpuId, colorId, sizeId };
+}
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  clerk = logIn('13800000003');
+  trainee = logIn('13800000005');
+  const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 5000 });
+  skus = [...new Map((rows as Form[]).map((sku) => [sku.tenantSpuId, sku])).values()];
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  cash = accounts.find(({ name }) => name === '现金')?.id;
+  const person = { userName: '老客户', mobile: '13800990011', discount: 0.65 };
+  compId = boss.ask('vx-mdm-saveCustomer', person).val;
+});
+afterAll(closeTestShop);
+
+function saleOf(lines: Form[], { main, ...parts }: Form = {}): Form {
+  const details = lines.map((line) => ({ num: 1, price: 100, ...line }));
+  const moneyOf = ({ num, realPrice }: Form) => num * realPrice;
+  const goods = details.reduce((sum, line) => sum + moneyOf(line), 0);
+  const totalMoney =
+    goods - (main?.favorMoney ?? 0) - (main?.otherCost ?? 0) * (goods < 0 ? 1 : -1);
+  const way = { typeId: 1, accountId: cash, money: totalMoney, payFlag: 1, tallyType: 1 };
+  return {
+    isPend: 0,
+    main: {
+      ...{ hashKey: randomUUID(), shopId: 11, compId: 0, proDate: dateText(), totalMoney },
+      ...main,
+    },
+    details: details.map((line) => ({ ...line, money: moneyOf(line) })),
+    payways: [way],
+    fin: { balance: 0 },
+    ...parts,
+  };
+}
+
+const save = (by: ReturnType<typeof logIn>, form: Form, apiKey = 'vx-rofa-saveBill') =>
+  by.post(apiKey, form);
+
+const sell = (line: Form, more?: Form) => saleOf([{ ...goodsFor100(), ...line }], more);
+
+const offerAt = (sku: Form, price: number) => {
+  const rule = { spuId: sku.tenantSpuId, execVal: { execType: 2, execNum: price } };
+  const days = { startDate: `${dateText()} 00:00:00`, endDate: '2099-12-31 23:59:59' };
+  const act = { actName: '限时', actType: ACT_TYPE.timeLimitDiscount, shopIds: '-1', spuRange: 3 };
+  insert('activity', { ...act, ...days, spuList: [rule] }, OWNER);
+  return { ...sku, realPrice: price };
+};
+
+test.each<[string, () => Form, string]>([
+  ['the price', () => sell({ realPrice: 100 }), ''],
+  ['as little as his position may give', () => sell({ realPrice: 70 }), ''],
+  ['less than that', () => sell({ realPrice: 69 }), '修改售价'],
+  ['next to nothing', () => sell({ realPrice: 0.01 }), '修改售价'],
+  ['another price type that he may not use', () => sell({ price: 60, realPrice: 60 }), '修改售价'],
+  ['what a return never cost', () => sell({ num: -1, realPrice: 10_000 }), '修改售价'],
+  ['the price for what comes back', () => sell({ num: -1, realPrice: 100 }), ''],
+  [
+    'a fee that a return brings along',
+    () => sell({ num: -1, realPrice: 100 }, { main: { otherCost: 5000 } }),
+    '退款金额',
+  ],
+  ['a gift', () => sell({ realPrice: 0, typeId: 2 }), '赠品'],
+  ['change that he wipes off', () => sell({ realPrice: 100 }, { main: { favorMoney: 1 } }), '抹零'],
+  [
+    'less than nothing for other costs',
+    () => sell({ realPrice: 100 }, { main: { otherCost: -99 } }),
+    '不正确',
+  ],
+  [
+    'a special price',
+    () => saleOf([{ ...goodsFor100({ special: 1, stdprice1: 30 }), realPrice: 30 }]),
+    '',
+  ],
+  ['an offer', () => saleOf([offerAt(goodsFor100(), 20)]), ''],
+  ['the customer’s discount', () => sell({ realPrice: 65 }, { main: { compId } }), ''],
+  [
+    'what the customer paid last',
+    () => {
+      const sku = goodsFor100();
+      save(boss, saleOf([{ ...sku, realPrice: 33 }], { main: { compId } }));
+      return saleOf([{ ...sku, realPrice: 33 }], { main: { compId } });
+    },
+    '',
+  ],
+  [
+    'what was agreed before the bill was put aside',
+    () => {
+      const form = saleOf([
+        { ...goodsFor100(), realPrice: 1 },
+        { ...goodsFor100(), realPrice: 0, typeId: 2 },
+      ]);
+      const { val: pendId } = save(boss, { ...form, isPend: 1 }).data;
+      return { ...form, pendId, main: { ...form.main, hashKey: randomUUID() } };
+    },
+    '',
+  ],
+  [
+    'a price that he puts aside himself',
+    () => ({ ...sell({ realPrice: 1 }), isPend: 1 }),
+    '修改售价',
+  ],
+])('whoever may not change prices takes %s as the screen does', (_what, form, message) => {
+  const { code, msg } = save(trainee, form());
+  expect([msg, code < 0]).toEqual([
+    message ? expect.stringContaining(message) : '',
+    Boolean(message),
+  ]);
+});
+
+test('a saved bill keeps what somebody else agreed when a clerk corrects it, and an order its price', () => {
+  const form = saleOf([{ ...goodsFor100(), realPrice: 1 }]);
+  const { val: id, ver } = save(boss, form).data;
+  const [line] = boss.ask('vx-rofa-getBillFull', { id }).details;
+  const edit = (details: Form[]) =>
+    save(clerk, { ...form, details, main: { ...form.main, hashKey: randomUUID(), id, ver } });
+  expect(edit([{ ...form.details[0], id: line.id, realPrice: 0.5, money: 0.5 }]).msg).toContain(
+    '售价',
+  );
+  expect(edit([{ ...form.details[0], id: line.id, rem: '改备注' }]).msg).toBe('');
+
+  const order = saleOf([{ ...goodsFor100(), num: 2, realPrice: 1 }], { main: { compId } });
+  expect(save(clerk, order, 'vx-rofa-saveSaleOrder').msg).toContain('售价');
+  const { val: relBillId } = save(boss, order, 'vx-rofa-saveSaleOrder').data;
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id: relBillId }).details;
+  const { payways: _paid, ...rest } = order;
+  const main = {
+    ...order.main,
+    hashKey: randomUUID(),
+    srcType: 2,
+    relBillId,
+    favorMoney: 1,
+    totalMoney: 1,
+  };
+  const delivery = { ...rest, payways: [], main, details: [{ ...order.details[0], relBillDetId }] };
+  expect(save(clerk, delivery).msg).toBe('');
+});
+
+test('a till that doesn’t know the new price hears that it has changed', () => {
+  const sku = goodsFor100({ stdprice1: 200, stdprice2: 190 });
+  const reply = save(trainee, saleOf([{ ...sku, realPrice: 100 }]));
+  expect(reply).toMatchObject({ code: PRICE_HAS_CHANGED, msg: expect.stringContaining('已变更') });
+  expect(save(boss, saleOf([{ ...sku, realPrice: 100 }])).msg).toBe('');
+});

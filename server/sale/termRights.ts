@@ -1,0 +1,212 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { timeLimitPrice, timeLimitRulesOf } from '../../src/bill/editor/linePrice';
+import { roundAmount } from '../../src/bill/editor/roundAmount';
+import type { RoundMode } from '../../src/bill/RoundMode';
+import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
+import { Features } from '../../src/core/Features';
+import { RoleParamKeys } from '../../src/core/RoleParamKeys';
+import { DictType } from '../../src/db/DictType';
+import { linesOf } from '../bill/billLines';
+import { favorOf, otherCostOf } from '../bill/billMoney';
+import { amount, CENT } from '../core/amounts';
+import type { Bill, BillKind } from '../core/billKinds';
+import { rows } from '../core/db';
+import { findAnswer } from '../core/once';
+import { param, priceScale, shopParam } from '../core/params';
+import { dateText, find, type Rec, records } from '../core/record';
+import { functionsOf, rolesOf } from '../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../core/session';
+import { discountOf } from '../customer/discountOf';
+import { skuRecords } from '../goods/styleDetail';
+import { styleOf } from '../goods/styles';
+import { ACT_TYPE, runningActs } from '../marketing/promotions';
+import { ordersOf } from '../orders/orderDeliveries';
+import { returnPriceOf } from './returnPrice';
+
+const { sale, goods } = Features;
+const GIFT = 2;
+
+type KnownLine = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId' | 'typeId' | 'realPrice'>;
+
+/** What somebody agreed before: on the saved or suspended bill, or on the one whose goods come or go. */
+interface Agreed {
+  lines: KnownLine[];
+  favorMoney: number;
+  otherCost: number;
+}
+
+function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed {
+  const { main, details = [], pendId } = form;
+  const saved = find(kind, main.id, session) as Bill | undefined;
+  const pend = find('pend', pendId ?? main.id, session);
+  const known = saved ?? (pend?.flag === 1 || pend?.doneBy ? pend : undefined);
+  const origins = details.flatMap(({ relBillDetId }) => Number(relBillDetId) || []);
+  const former = rows<KnownLine & { kind: string }>(
+    `SELECT * FROM line WHERE id IN (SELECT value FROM json_each(?)) AND unitId = ?
+     AND (kind = 'order' OR num > 0)`,
+    JSON.stringify(origins),
+    session.unitId,
+  );
+  return {
+    lines: [...(saved ? linesOf(saved.id) : (known?.details ?? [])), ...former],
+    favorMoney: amount(known?.favorMoney),
+    otherCost: amount(known?.otherCost),
+  };
+}
+
+const isGift = ({ typeId }: Pick<SaleFormLine, 'typeId'>) => Number(typeId) === GIFT;
+
+const isSame = (price: unknown, other: unknown) => Math.abs(amount(price) - amount(other)) <= CENT;
+
+const isAgreed = (line: SaleFormLine, { lines }: Agreed) =>
+  lines.some(
+    (known) =>
+      Number(known.tenantSpuId) === Number(line.tenantSpuId) &&
+      (Number(known.colorId) || 0) === (Number(line.colorId) || 0) &&
+      (Number(known.sizeId) || 0) === (Number(line.sizeId) || 0) &&
+      isGift(known) === isGift(line) &&
+      isSame(known.realPrice, line.realPrice),
+  );
+
+/** The numbers of the prices at which the person sells. */
+function priceTypes(rights: string[], session: Session): number[] {
+  if (shopParam('enable_multiple_stdprice', session) !== '1') return [1];
+  const usual = shopParam('default_stdprice', session);
+  const own = records('sc_dict', { typeId: DictType.priceType, flag: 1 }, session)
+    .map(({ codeValue }) => Number(codeValue))
+    .filter((type) => rights.includes(goods[`stdprice${type}` as 'stdprice1']));
+  return [Number(usual), Number(shopParam('sales_special_stdprice', session) || usual), ...own];
+}
+
+/** What a person without the right to change prices sells by. */
+interface Terms {
+  types: number[];
+  minDiscount: number;
+  customer?: Rec;
+  offers: ReturnType<typeof timeLimitRulesOf>;
+}
+
+function termsFor({ main }: SaleForm, rights: string[], session: Session): Terms {
+  const limits = rolesOf(session).map(({ id }) =>
+    param('role', id, RoleParamKeys.SALES_MIN_DISCOUNT),
+  );
+  const day = String(main.proDate || dateText()).slice(0, 10);
+  return {
+    types: priceTypes(rights, session),
+    minDiscount: Number(limits.find((limit) => limit !== undefined)) || 0,
+    customer: find('sc_user_cust', main.compId, session),
+    offers: timeLimitRulesOf(
+      runningActs(day, session).filter(
+        ({ actType }) => actType === ACT_TYPE.timeLimitDiscount,
+      ) as never,
+    ),
+  };
+}
+
+/** The discount that goods have before anybody types one. */
+function usualDiscount(style: Rec, { customer }: Terms, session: Session) {
+  const mode = shopParam('sales_discount_mode', session);
+  if (mode === '2') return Number(style.discount) || 1;
+  if (mode === '3') return Number(shopParam('unified_sales_discount', session)) || 1;
+  if (customer) return discountOf(customer, session) || 1;
+  return Number(shopParam('discount_for_guest', session)) || 1;
+}
+
+/** What the customer paid last for the goods, and for their colour and size. */
+const lastPrices = (
+  { tenantSpuId, colorId, sizeId }: SaleFormLine,
+  compId: number,
+  unitId: number,
+) =>
+  ['1 = 1', 'colorId = ? AND sizeId = ?'].flatMap((which, index) =>
+    rows<{ realPrice: number }>(
+      `SELECT realPrice FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND typeId <> ${GIFT}
+       AND compId = ? AND unitId = ? AND tenantSpuId = ? AND ${which} ORDER BY id DESC LIMIT 1`,
+      compId,
+      unitId,
+      Number(tenantSpuId),
+      ...(index ? [Number(colorId) || 0, Number(sizeId) || 0] : []),
+    ).map(({ realPrice }) => realPrice),
+  );
+
+/** Refuses a price that the screen doesn't give by itself. */
+function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
+  const style = styleOf(line.tenantSpuId, session);
+  if (!style) return;
+  const ownPrices = style.priceBySku
+    ? skuRecords('dres_shop_sku', style.id).find(
+        ({ colorId, sizeId }) => colorId === Number(line.colorId) && sizeId === Number(line.sizeId),
+      )
+    : undefined;
+  const priceOf = (type: number) => Number((ownPrices ?? style)[`stdprice${type}`]) || 0;
+  const listed = terms.types.map(priceOf).filter((price) => price > 0);
+  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
+  const rounded = (price: number) => roundAmount(price, mode, priceScale(session));
+
+  const price = amount(line.realPrice);
+  const usual = usualDiscount(style as Rec, terms, session);
+  const isReturn = amount(line.num) < 0;
+  const lowest = Math.min(...listed) * Math.min(1, usual, terms.minDiscount);
+  const highest = Math.max(...listed) * Math.max(1, usual);
+  const fits = isReturn
+    ? price <= Math.max(highest, rounded(highest)) + CENT
+    : price >= Math.min(lowest, rounded(lowest)) - CENT;
+  if (!listed.length || fits) return;
+
+  const offer = terms.offers.get(Number(line.tenantSpuId));
+  if (offer && !isReturn) {
+    if (listed.some((own) => isSame(rounded(timeLimitPrice(offer, own)), price))) return;
+  }
+  const compId = terms.customer?.id ?? 0;
+  if (compId && lastPrices(line, compId, session.unitId).some((last) => isSame(last, price)))
+    return;
+  if (compId && isReturn && isSame(returnPriceOf({ ...line, compId }, session), price)) return;
+
+  const isCurrent = [1, 2, 3, 4, 5].some((type) => isSame(priceOf(type), line.price));
+  if (isCurrent) refuse(`您没有修改售价的权限，请核对货品${style.code}的价格`);
+  refuse(`货品${style.code}的价格已变更，请核对后重新提交`, PRICE_HAS_CHANGED);
+}
+
+/** Whoever may not change prices, add gifts or wipe change off gets by with what the screen gives. */
+function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
+  const { main, details = [] } = form;
+  const favorMoney = favorOf(form, session);
+  const otherCost = otherCostOf(form, session);
+  if (favorMoney < 0 || otherCost < 0) refuse('抹零或其他费用不正确');
+  const rights = functionsOf(session);
+  const [prices, gifts, change] = [sale.modifyPrice, sale.addGift, sale.wipeZero].map((right) =>
+    rights.includes(right),
+  );
+  if (prices && gifts && change) return;
+  // What comes back of a saved sale is measured by what was paid for it.
+  const srcType = Number(main.srcType);
+  if (srcType === BillRecordType.SaleReturnBill && Number(main.relBillId) > 0) return;
+  const agreed = agreedBefore(kind, form, session);
+  const isSettledElsewhere =
+    srcType === BillRecordType.CollectionBill || ordersOf(details).length > 0;
+  if (!change && !isSettledElsewhere && favorMoney > agreed.favorMoney + CENT) {
+    refuse('您没有抹零的权限');
+  }
+  if (!prices && otherCost > agreed.otherCost + CENT && amount(main.totalMoney) < 0) {
+    refuse('您没有修改退款金额的权限');
+  }
+  const terms = prices ? undefined : termsFor(form, rights, session);
+  for (const line of details) {
+    if (isAgreed(line, agreed)) continue;
+    const isGiven = isGift(line) && amount(line.num) > 0;
+    if (isGiven && !gifts) refuse('您没有添加赠品的权限');
+    if (!isGiven && terms) checkPrice(line, terms, session);
+  }
+}
+
+/** Saves a sale or an order whose prices, gifts and wiped-off change are within the person's rights. */
+export const withinTerms =
+  (kind: BillKind, save: Handler): Handler =>
+  (form, session) => {
+    const { main } = form;
+    // An answer that got lost is given again, whatever has changed since.
+    const isRepeated = main && (findAnswer(main, session) as Form).val;
+    if (main && !isRepeated) checkTerms(kind, form as SaleForm, session);
+    return save(form, session);
+  };
