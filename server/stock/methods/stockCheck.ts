@@ -453,7 +453,7 @@ export default {
   'vx-rofa-fetchCheckPlanDetail': allow(reading, loadPlan),
   'vx-rofa-dealCheckPlan': allow(check.deal, once(processPlan)),
   'vx-rofa-rollBackCheckPlan': allow(check.rollback, once(rollBackPlan)),
-  'vx-rofa-cancellationCheckPlan': allow(everybody, once(cancelPlan)),
+  'vx-rofa-cancellationCheckPlan': allow(reading, once(cancelPlan)),
 
   'vx-rofa-saveCheckBill': allow(check.add, once(saveCheck)),
   'vx-rofa-deleteCheckBill': allow(check.add, once(deleteCheck)),
