@@ -22,7 +22,7 @@ import {
   roundMoney,
   update,
 } from '../../core/record';
-import { allow, everybody, may, maySee, type Right } from '../../core/rights';
+import { allow, may, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
 import { finishTask } from '../../core/tasks';
 import { allStyles } from '../../goods/styleFilter';
