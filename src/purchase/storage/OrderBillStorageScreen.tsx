@@ -15,10 +15,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -49,13 +46,6 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
       }
       const numberOfStorage = await withLoading(() => store.commitOrderStorage());
       isDone.current = true;
-      EventBus.emit(EventTypes.SYNC_PURCHASE);
-      EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
-      EventBus.emit(EventTypes.SYNC_PUR_ORDER_DELIVER);
-      EventBus.emit(EventTypes.REFRESH_GOODS_INV);
-      EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
-      const { compId } = store.order.main;
-      stores.customerEditorStore?.updateDwxx(compId, 'supplier').catch(() => undefined);
       navigation.replace('PutStorageCompeleteScreen', { numberOfStorage });
     } catch (error) {
       showError(error);

@@ -3,6 +3,8 @@ import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus, times } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import type { OrderLine, OrderRecord } from '../../orders/delivery/OrderDetailsStore';
@@ -61,7 +63,10 @@ function storageLine(line: OrderLine): StorageLine {
 export class OrderBillStorageStore {
   readonly order: OrderRecord;
   readonly storageList = observable.map<number, StorageLine>();
-  private readonly saveKey = new SaveKey(() => `storage of ${this.order.main.id}`);
+  private readonly saveKey = new SaveKey(
+    () => `storage of ${this.order.main.id}`,
+    () => this.tell(),
+  );
 
   constructor(order: OrderRecord) {
     this.order = structuredClone(order);
@@ -129,6 +134,16 @@ export class OrderBillStorageStore {
       BillQueryApi.orderStorage({ jsonParam: { ...form, main: { ...form.main, hashKey } } }),
     );
     return num;
+  }
+
+  private tell() {
+    EventBus.emit(EventTypes.SYNC_PURCHASE);
+    EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
+    EventBus.emit(EventTypes.SYNC_PUR_ORDER_DELIVER);
+    EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+    EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
+    const { compId } = this.order.main;
+    stores.customerEditorStore?.updateDwxx(compId, 'supplier').catch(() => undefined);
   }
 
   private sumOf(field: 'storageNum' | 'unStorageNum') {

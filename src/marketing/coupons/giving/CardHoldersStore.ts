@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { NewestRequest } from '../../../core/NewestRequest';
 import { SaveKey } from '../../../core/SaveKey';
 import { CouponApi } from '../CouponApi';
+import { tellCouponsChanged } from '../tellCouponsChanged';
 
 export interface CardHolder {
   id: number;
@@ -23,7 +24,7 @@ export class CardHoldersStore {
   couponsNotGrantVipList: Holders = {};
   couponsHasGrantVipList: Holders = {};
   private readonly loads = new NewestRequest();
-  private readonly saveKey = new SaveKey(() => `coupon ${this.couponId}`);
+  private readonly saveKey = new SaveKey(() => `coupon ${this.couponId}`, tellCouponsChanged);
 
   constructor(readonly couponId: number) {
     makeAutoObservable<CardHoldersStore, 'saveKey'>(this, {

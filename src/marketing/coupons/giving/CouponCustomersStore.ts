@@ -50,7 +50,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   readonly panel = new SlideFilterStore();
   readonly slideFilterDataSource = couponCustomerFilters(this.couponsNeedVip);
   private readonly counts = new NewestRequest();
-  private readonly saveKey = new SaveKey(() => `coupon ${this.couponId}`);
+  private readonly saveKey = new SaveKey(() => `coupon ${this.couponId}`, tellCouponsChanged);
 
   /** `couponId` is 0 for a coupon that isn't saved yet. */
   constructor(readonly couponId: number) {
@@ -164,15 +164,10 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     } catch (error) {
       if ((error as KZError).errorCode !== ALREADY_SAVED) throw error;
       // An earlier choice has arrived. Whoever is ticked still would get his coupons twice.
-      this.finishGrant();
+      this.ticked.clear();
       await this.reload();
       throw new Error(t('couponsGivenBefore'));
     }
-    this.finishGrant();
-  }
-
-  private finishGrant() {
     this.ticked.clear();
-    tellCouponsChanged();
   }
 }
