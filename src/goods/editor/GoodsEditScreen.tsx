@@ -33,6 +33,7 @@ import { GoodsEditRow } from './GoodsEditRow';
 import { type GoodsEditParams, GoodsEditStore, type GoodsEditType } from './GoodsEditStore';
 import type { GoodsItemConfigModel } from './GoodsItemConfigModel';
 import { GoodsSaveFlow, type SaveFlowParams } from './GoodsSaveFlow';
+import { goodsDraft } from './goodsDraft';
 
 interface Params extends GoodsEditParams, SaveFlowParams {
   /** The page stands inside another one, which has the header. */
@@ -76,7 +77,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
   const params = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
   const [failure, setFailure] = useState<string>();
-  const [{ store, flow, choosers, open }] = useState(() => {
+  const [{ store, flow, choosers, draft, open }] = useState(() => {
     const created = new GoodsEditStore(params);
     const saveFlow = new GoodsSaveFlow(created, props);
     const pages = new GoodsChoosers(created, navigation, saveFlow);
@@ -85,8 +86,11 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
       const back = { text: t('confirm'), onPress: () => navigation.goBack() };
       AppAlert.alert(t('hint'), message, [back]);
     };
+    const { goodsId, isScan, isScanLabel, isWrStockInDetail } = params;
+    const isPlain = !goodsId && !isScan && !isScanLabel && !isWrStockInDetail;
     return {
       ...{ store: created, flow: saveFlow, choosers: pages },
+      draft: isPlain ? goodsDraft(created) : undefined,
       open() {
         setFailure(undefined);
         const fail = ({ message }: Error) => setFailure(message);
@@ -118,6 +122,8 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
     ...{ navigation, route },
     hasChanges: () => isEditingRows() || store.goBackShouldPromptUser,
     ask: isEditingUI ? cancelEditUI : undefined,
+    // What a new style begins with mustn't go over what was typed.
+    draft: isReady ? draft : undefined,
   });
 
   function isEditingRows() {

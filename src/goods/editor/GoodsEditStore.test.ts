@@ -8,6 +8,8 @@ import { IndexStore } from '../../home/IndexStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { GoodsApi } from '../GoodsApi';
 import { GoodsEditStore } from './GoodsEditStore';
+import { goodsDraft } from './goodsDraft';
+import { goodsForm } from './goodsForm';
 import { skuPriceKey } from './skuKey';
 
 beforeAll(async () => {
@@ -62,6 +64,19 @@ test('new goods are on the device at once, with barcode, pinyin and stock', asyn
   const found = await GoodsSvc.fetchGoodsItems('ymcs');
   expect(found.some(({ tenantSpuId }) => tenantSpuId === val)).toBe(true);
   expect(spuBarcodes).toHaveLength(6);
+});
+
+test('a new style that was being typed when the application ended is there again, as it was', async () => {
+  const first = await newShirt();
+  const draft = goodsDraft(first);
+  await draft.open();
+  draft.close(false);
+  const again = await opened();
+  expect(await goodsDraft(again).open()).toBe(true);
+  expect(again.goBackShouldPromptUser).toBe(true);
+  expect(goodsForm(again)).toEqual(goodsForm(first));
+  const { val } = await again.saving.save();
+  expect(fields(val).spuStockNum).toHaveLength(6);
 });
 
 test('a lost answer: one style in the end, with what was changed meanwhile', async () => {

@@ -84,7 +84,10 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   const styles = withPropsStyles(useTheme(), getStyles);
   const page = useDuoNewbieActivity();
   const isBusy = useRef(false);
-  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+  const leave = useUnsavedWork({
+    ...{ navigation, route, hasChanges: () => store.hasChanges },
+    draft: store.keepsDraft ? store.draft : undefined,
+  });
   const isFullReduction = kind.type === ActivityType.fullReduction;
 
   const load = useCallback(async () => {

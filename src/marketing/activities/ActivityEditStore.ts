@@ -8,6 +8,7 @@ import {
   runInAction,
 } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
+import { FormDraft } from '../../core/FormDraft';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
@@ -23,7 +24,7 @@ import {
   SpuRange,
 } from './ActivityApi';
 import type { ActivityKind } from './activityKinds';
-import { type ActivityRule, readRule, ruleForm } from './activityRule';
+import { type ActivityRule, type RuleStep, readRule, ruleForm } from './activityRule';
 import { RuleItem } from './RuleItem';
 import { mostSteps, type StepField, stepFault } from './stepFault';
 
@@ -50,7 +51,16 @@ interface Shop {
   name: string;
 }
 
-type HiddenActions = 'setFailed' | 'takeOver' | 'checkRule' | 'setConflicts' | 'setSpus';
+type HiddenActions =
+  'setFailed' | 'takeOver' | 'checkRule' | 'setConflicts' | 'setSpus' | 'goOnWith';
+
+const TYPED = [
+  ...(['actName', 'startDate', 'endDate', 'shops', 'spuRange', 'spus'] as const),
+  ...(['spuRangeParam', 'isLadder', 'condition', 'perform'] as const),
+];
+
+/** A new one, as a draft keeps it. */
+type Typed = Pick<ActivityEditStore, (typeof TYPED)[number]> & { steps: RuleStep[] };
 
 const LONGEST_NAME = 49;
 const ALL = -1;
@@ -101,6 +111,11 @@ export class ActivityEditStore {
   perform: ActivityRule['perform'] = 'money';
   ruleItems: RuleItem[] = [new RuleItem()];
 
+  readonly draft = new FormDraft<Typed>(() => `activity ${this.kind.type}`, {
+    read: () => (this.hasChanges ? this.typed : undefined),
+    write: (typed) => this.goOnWith(typed),
+  });
+
   /** Editing began from the activity's own page, which shows it again afterwards. */
   saveClickDontBack = false;
   private isReady: boolean;
@@ -146,6 +161,7 @@ export class ActivityEditStore {
         setConflicts: action,
         setSpus: action,
         removeConflictingGoods: action,
+        goOnWith: action,
       },
     });
     this.opened = this.content;
@@ -214,6 +230,22 @@ export class ActivityEditStore {
 
   get hasChanges() {
     return this.canEdit && this.content.some((part, index) => part !== this.opened[index]);
+  }
+
+  /** Made from goods or from another activity, it is there again with a few taps. */
+  get keepsDraft() {
+    const { actId, spus } = this.opening;
+    return this.editType === 'create' && !actId && !spus?.length;
+  }
+
+  private get typed(): Typed {
+    const steps = this.ruleItems.map(({ num, value }) => ({ num, value }));
+    return { ...(Object.fromEntries(TYPED.map((key) => [key, this[key]])) as Typed), steps };
+  }
+
+  private goOnWith({ steps, ...typed }: Typed) {
+    Object.assign(this, typed);
+    this.ruleItems = steps.map((step) => new RuleItem(step));
   }
 
   // --- Loading

@@ -75,6 +75,20 @@ async function due(prices: number[]) {
 
 const ladder = { isLadder: true };
 
+test('an activity that was being made when the application ended is there again, with its goods', async () => {
+  const first = new CountLimitActEditStore();
+  expect(await first.draft.open()).toBe(false);
+  fill(first, [['3', '100']]);
+  const chosen = goods.slice(0, 2).map(({ spuID, name }) => ({ tenantSpuId: spuID, name }));
+  first.selecteGoodsChanged(chosen);
+  first.draft.close(false);
+  const again = new CountLimitActEditStore();
+  expect(await again.draft.open()).toBe(true);
+  expect(again.spus).toEqual(first.spus);
+  await again.commit();
+  expect(await listed(activityKinds.countPrice)).toMatchObject([{ actName: '开业活动' }]);
+});
+
 test.each<[string, Store, Partial<ActivityRule>, string[][], number[], number]>([
   [
     '满额阶梯',

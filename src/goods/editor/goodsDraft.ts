@@ -1,0 +1,34 @@
+import { runInAction } from 'mobx';
+import { FormDraft } from '../../core/FormDraft';
+import type { GoodsEditStore } from './GoodsEditStore';
+
+const typedIn = ({ properties, colors, sizes, ...store }: GoodsEditStore) => ({
+  ...{ colors, sizes, skuInvWarnings: store.skuInvWarnings },
+  properties: [...properties],
+  barCodes: [...store.barCodes],
+  storages: [...store.storages],
+  stashPrices: [...store.stashPrices],
+  pictures: store.pictures.form,
+});
+
+function goOnWith(store: GoodsEditStore, typed: ReturnType<typeof typedIn>) {
+  // The prices were worked out already, and some of them written over.
+  store.prices.removePriceChangeObs();
+  runInAction(() => {
+    const { colors, sizes, skuInvWarnings } = typed;
+    Object.assign(store, { colors, sizes, skuInvWarnings });
+    store.properties.replace(typed.properties);
+    store.barCodes.replace(typed.barCodes);
+    store.storages.replace(typed.storages);
+    store.stashPrices.replace(typed.stashPrices);
+    store.pictures.load(typed.pictures);
+  });
+  store.prices.addPriceChangeObs();
+}
+
+/** A new style as it is typed; one that is there already has none. */
+export const goodsDraft = (store: GoodsEditStore) =>
+  new FormDraft<ReturnType<typeof typedIn>>(() => 'goods', {
+    read: () => (store.type === 'add' && store.goBackShouldPromptUser ? typedIn(store) : undefined),
+    write: (typed) => goOnWith(store, typed),
+  });
