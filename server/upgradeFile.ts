@@ -1,4 +1,4 @@
-import { noteFormerSales } from './bill/sold';
+import { noteFormerSales, noteFormerSpecs } from './bill/sold';
 import { authorizeFormerLogins } from './core/authorizations';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/db';
 import { allAccounts } from './login/accounts';
@@ -18,6 +18,7 @@ const STEPS = [
     noteFormerSales();
     giveLevelsThresholds();
   },
+  noteFormerSpecs,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -52,6 +52,8 @@ export function extraOf(bill: Bill, session: Session) {
   return otherCostOf(form, session) * (soldMoney(bill) < 0 ? -1 : 1);
 }
 
+const NO_GOODS = { cost: 0, num: 0, discount: 0, tenantSpuId: 0, colorId: 0, sizeId: 0 };
+
 /** Notes what a sale counts for in reports, in place of what it counted for before. */
 export function noteSold(bill: Bill, session: Session) {
   forgetSold(bill.id);
@@ -82,10 +84,12 @@ export function noteSold(bill: Bill, session: Session) {
       num: line.num,
       discount: roundMoney(line.price * line.num - own + extras[place]),
       tenantSpuId: line.tenantSpuId,
+      colorId: line.colorId,
+      sizeId: line.sizeId,
     };
   });
   // Only a fee, such as for a delivery: no goods came to it.
-  if (!parts.length) parts.push({ money, cost: 0, num: 0, discount: 0, tenantSpuId: 0 });
+  if (!parts.length) parts.push({ ...NO_GOODS, money });
   const where = { unitId, proDate, bill: id, shopId };
   for (const [place, part] of parts.entries()) insertInto('soldLine', { ...where, place, ...part });
   const of = (field: 'money' | 'cost' | 'num' | 'discount', some = parts) =>
@@ -123,4 +127,13 @@ export function noteFormerSales() {
     const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
     noteSold(get('sale', id, session) as Bill, session);
   }
+}
+
+/** Lines that were noted before reports asked for colours and sizes. */
+export function noteFormerSpecs() {
+  run(`UPDATE soldLine SET (colorId, sizeId) = (own.colorId, own.sizeId) FROM (
+      SELECT bill, colorId, sizeId, row_number() OVER (
+        PARTITION BY bill ORDER BY json_extract(data, '$.place'), id) - 1 place
+      FROM line WHERE kind = 'sale'
+    ) own WHERE own.bill = soldLine.bill AND own.place = soldLine.place`);
 }

@@ -157,9 +157,13 @@ const SCHEMA = `
     cost REAL NOT NULL,
     num REAL NOT NULL,
     discount REAL NOT NULL,
+    colorId INTEGER NOT NULL DEFAULT 0,
+    sizeId INTEGER NOT NULL DEFAULT 0,
     PRIMARY KEY(unitId, proDate, bill, place)
   ) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS soldLine_by_bill ON soldLine(bill);
+  -- When goods sold last is read from this alone.
+  CREATE INDEX IF NOT EXISTS soldLine_by_style ON soldLine(unitId, tenantSpuId, proDate, shopId, num);
 
   CREATE TABLE IF NOT EXISTS total(
     what TEXT, a INTEGER, b INTEGER, c INTEGER, d INTEGER, num REAL NOT NULL,
@@ -217,6 +221,13 @@ const SCHEMA = `
   CREATE TABLE IF NOT EXISTS file(id TEXT PRIMARY KEY, type TEXT NOT NULL, content BLOB NOT NULL);
 `;
 
+/** Columns that tables of older files lack. */
+const LATER_COLUMNS = [
+  ['checkLine', 'isSettled'],
+  ['soldLine', 'colorId'],
+  ['soldLine', 'sizeId'],
+];
+
 type Watcher = (kind: string, record?: Record<string, unknown>) => void;
 
 const watchers = new Set<Watcher>();
@@ -272,7 +283,7 @@ function claim(file: string) {
 }
 
 /** What the program knows of the file: one more with each step that brings older files up to date. */
-export const FILE_VERSION = 1;
+export const FILE_VERSION = 2;
 
 export const fileVersion = () => value('PRAGMA user_version') ?? 0;
 
@@ -309,6 +320,10 @@ export function openDb(file: string, reset = false) {
   database.exec('PRAGMA cache_size = -65536');
   refuseNewer(file);
   database.exec(SCHEMA);
+  for (const [table, name] of LATER_COLUMNS) {
+    if (value('SELECT 1 FROM pragma_table_info(?) WHERE name = ?', table, name)) continue;
+    database.exec(`ALTER TABLE ${table} ADD COLUMN ${name} INTEGER NOT NULL DEFAULT 0`);
+  }
   database.run('INSERT INTO opening(name, rev) SELECT ?, coalesce(max(rev), 0) FROM rec', [
     randomUUID(),
   ]);

@@ -187,6 +187,8 @@ const CONDITIONS: Record<string, Condition> = {
   discountLte: atMost('discount'),
   marketDateStart: notBefore('marketDate'),
   marketDateEnd: notAfter('marketDate'),
+  marketDateGte: notBefore('marketDate'),
+  marketDateLte: notAfter('marketDate'),
   saleEndDateLte: notAfter('saleEndDate'),
   showWarning: endsSoon,
   hasPic: (given) => (style) => Boolean(style.docId) === isOn(given),

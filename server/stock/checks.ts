@@ -296,9 +296,6 @@ export const planUpon = (plan: Rec) =>
 
 /** Counts of a file that was made before they had tables of their own, or all of their columns. */
 export function noteFormerChecks() {
-  if (!value("SELECT 1 FROM pragma_table_info('checkLine') WHERE name = 'isSettled'")) {
-    run('ALTER TABLE checkLine ADD COLUMN isSettled INTEGER NOT NULL DEFAULT 0');
-  }
   const sku = `json_extract(line.value, '$.tenantSpuId'),
     ifnull(json_extract(line.value, '$.colorId'), 0), ifnull(json_extract(line.value, '$.sizeId'), 0)`;
   run(`INSERT OR IGNORE INTO checkLine

@@ -9,7 +9,7 @@ import { find, get, roundMoney } from '../../core/record';
 import { bound, dayOf, IN_SCOPE, reportShops, scopeOf } from '../../core/reportScope';
 import { allow, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
-import { allStyles } from '../../goods/styleFilter';
+import { describeGoods } from '../describeGoods';
 import { profitOf } from '../diaryFigures';
 import { operatingProfit } from '../operatingProfit';
 import { isNarrowed, isProfitGroup, NOBODY, type ProfitGroup, profitSums } from '../profitSums';
@@ -49,21 +49,6 @@ const ranking =
       total,
     };
   };
-
-function describeGoods(id: number, session: Session): Form {
-  const style = allStyles(session).get(id);
-  if (!style) return { tenantSpuId: 0, dresName: '其他费用', dresCode: '', servFlag: 1 };
-  const prices = Object.entries(style).filter(([name]) => /^stdprice\d$/.test(name));
-  return {
-    ...Object.fromEntries(prices),
-    tenantSpuId: id,
-    dresName: style.name,
-    dresCode: style.code,
-    fileId: style.docId,
-    servFlag: style.servFlag ?? 0,
-    shopSpuFlag: style.flag >= 0 ? 1 : -1,
-  };
-}
 
 function describeBill(id: number, session: Session): Form {
   const { billNo, compId, shopId } = get('sale', id, session);

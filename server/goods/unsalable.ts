@@ -1,0 +1,55 @@
+import { rows } from '../core/db';
+import { param } from '../core/params';
+import { dateText } from '../core/record';
+import type { Session } from '../core/session';
+import { allStyles, type Style } from './styleFilter';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+const daysSince = (day: string) =>
+  Math.max(0, Math.round((Date.parse(dateText()) - Date.parse(day.slice(0, 10))) / DAY_MS)) || 0;
+
+/** How long goods may rest before they count as unsalable. */
+export const unsalableDays = ({ unitId }: Pick<Session, 'unitId'>) =>
+  Number(param('unit', unitId, 'unsalable_warning_days')) || 30;
+
+const byStyle = <T>(sql: string, ...values: (number | string)[]) =>
+  new Map(rows<{ id: number; found: T }>(sql, ...values).map(({ id, found }) => [id, found]));
+
+export interface Resting {
+  style: Style;
+  stockNum: number;
+  /** Days without a sale, on sale since, and the day of the last sale; none for what never sold. */
+  unsalableDay: number;
+  marketDay: number;
+  lastSalesDate?: string;
+}
+
+/** Goods that lie in these shops and haven't sold there for too long. What never sold rests since it came. */
+export function unsalableGoods(
+  shops: number[],
+  session: Session,
+  days = unsalableDays(session),
+): Resting[] {
+  const inShops = JSON.stringify(shops);
+  const stock = byStyle<number>(
+    `SELECT b id, sum(num) found FROM total
+     WHERE what = 'stock' AND a IN (SELECT value FROM json_each(?)) GROUP BY b HAVING sum(num) > 0`,
+    inShops,
+  );
+  const lastSales = byStyle<string>(
+    `SELECT tenantSpuId id, max(proDate) found FROM soldLine WHERE unitId = ? AND num > 0
+     AND shopId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId`,
+    session.unitId,
+    inShops,
+  );
+  return [...allStyles(session).values()].flatMap((style) => {
+    const stockNum = stock.get(style.id);
+    if (!stockNum || style.flag !== 1 || style.servFlag) return [];
+    const lastSalesDate = lastSales.get(style.id);
+    const onSaleSince = String(style.marketDate || style.createdDate);
+    const unsalableDay = daysSince(lastSalesDate ?? onSaleSince);
+    if (unsalableDay <= days) return [];
+    return [{ style, stockNum, unsalableDay, marketDay: daysSince(onSaleSince), lastSalesDate }];
+  });
+}

@@ -1,0 +1,18 @@
+import type { Form, Session } from '../core/session';
+import { allStyles } from '../goods/styleFilter';
+
+/** What a report says of goods; a fee that no goods came to is none. */
+export function describeGoods(id: number, session: Session): Form {
+  const style = allStyles(session).get(id);
+  if (!style) return { tenantSpuId: 0, dresName: '其他费用', dresCode: '', servFlag: 1 };
+  const prices = Object.entries(style).filter(([name]) => /^stdprice\d$/.test(name));
+  return {
+    ...Object.fromEntries(prices),
+    tenantSpuId: id,
+    dresName: style.name,
+    dresCode: style.code,
+    fileId: style.docId,
+    servFlag: style.servFlag ?? 0,
+    shopSpuFlag: style.flag >= 0 ? 1 : -1,
+  };
+}

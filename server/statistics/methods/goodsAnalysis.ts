@@ -1,0 +1,293 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { withCaptions } from '../../core/captions';
+import { rows } from '../../core/db';
+import { conditionsIn, gather, ranked, rounded } from '../../core/ranking';
+import { records, roundMoney } from '../../core/record';
+import { bound, IN_SCOPE, reportShops, scopeOf } from '../../core/reportScope';
+import { allow, maySee } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import {
+  allStyles,
+  isOn,
+  propertyFilter,
+  type Style,
+  searchedWords,
+} from '../../goods/styleFilter';
+import { unsalableGoods } from '../../goods/unsalable';
+import { describeGoods } from '../describeGoods';
+
+/** A fee that no goods came to has none of their properties. */
+const FEE = { id: 0, code: '', name: '其他费用' } as unknown as Style;
+
+interface Sold {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  actualSalesMoney: number;
+  actualSalesNum: number;
+}
+
+const idsIn = (given: unknown) => new Set(String(given).split(',').map(Number));
+
+const isChosen = (given: unknown) =>
+  given !== undefined && given !== null && given !== '' && !String(given).split(',').includes('-1');
+
+/** Whoever may not see suppliers or brands learns nothing of them by asking for one. */
+function checkSight({ suppId, brandId }: Form, session: Session) {
+  if (isChosen(suppId) && !maySee(Generals.provider, session)) refuse('您没有查看供应商的权限');
+  if (isChosen(brandId) && !maySee(Generals.brand, session)) refuse('您没有查看品牌的权限');
+}
+
+/** The goods that a form asks for by what they are and are called. */
+function goodsTest(form: Form, session: Session) {
+  checkSight(form, session);
+  const asked = conditionsIn(form);
+  for (const name of ['searchToken', 'typeId', 'colorId', 'sizeId', 'hideNonSaleSku']) {
+    delete asked[name];
+  }
+  const isAsked = propertyFilter(asked, session);
+  const words = searchedWords(form).map((word) => word.toLowerCase());
+  return (style: Style) => {
+    const text = `${style.code} ${style.name} ${style.codepy ?? ''}`.toLowerCase();
+    return isAsked(style) && words.every((word) => text.includes(word));
+  };
+}
+
+/** What was sold of each colour and size, as far as the form asks for it. */
+function soldSkus(form: Form, session: Session): Sold[] {
+  const isAsked = goodsTest(form, session);
+  const styles = allStyles(session);
+  const known = new Map<number, boolean>();
+  const [colors, sizes] = [form.colorId, form.sizeId].map((given) =>
+    isChosen(given) ? idsIn(given) : undefined,
+  );
+  return rows<Sold>(
+    `SELECT tenantSpuId, colorId, sizeId, sum(money) actualSalesMoney, sum(num) actualSalesNum
+     FROM soldLine WHERE ${IN_SCOPE} GROUP BY tenantSpuId, colorId, sizeId`,
+    ...bound(scopeOf(form, session)),
+  ).filter(({ tenantSpuId, colorId, sizeId }) => {
+    if (colors && !colors.has(colorId)) return false;
+    if (sizes && !sizes.has(sizeId)) return false;
+    if (!known.has(tenantSpuId)) {
+      known.set(tenantSpuId, isAsked(styles.get(tenantSpuId) ?? FEE));
+    }
+    return known.get(tenantSpuId);
+  });
+}
+
+const figures = ({ actualSalesMoney, actualSalesNum }: Form) =>
+  rounded({ actualSalesMoney, actualSalesNum });
+
+const sumOf = (sold: Sold[]) =>
+  figures(gather(sold, () => 0)[0] ?? { actualSalesMoney: 0, actualSalesNum: 0 });
+
+/** The properties by which sales are divided, by their number in the form. */
+const PROPERTIES: Record<string, { field: string; idOf: (sku: Sold, style: Style) => unknown }> = {
+  1: { field: 'colorId', idOf: ({ colorId }) => colorId },
+  2: { field: 'sizeId', idOf: ({ sizeId }) => sizeId },
+  3: { field: 'brandId', idOf: (_sku, style) => style.brandId },
+  4: { field: 'classId', idOf: (_sku, style) => style.classId },
+  5: { field: 'suppId', idOf: (_sku, style) => style.suppId },
+};
+
+/** Each class with its own sales and those below it as rows of their own; adding up is the reader's. */
+function classTree(own: Map<number, Form>, session: Session): Form[] {
+  const classes = records('dres_style_class', {}, session);
+  const known = new Set(classes.map(({ id }) => id));
+  const rowOf = (classId: number, level: number): Form[] => {
+    const subRows = classes
+      .filter(({ parentId }) => parentId === classId)
+      .flatMap(({ id }) => rowOf(id, level + 1));
+    const sold = own.get(classId);
+    if (!sold && !subRows.length) return [];
+    return [
+      { classId, level, ...figures(sold ?? { actualSalesMoney: 0, actualSalesNum: 0 }), subRows },
+    ];
+  };
+  const tops = classes.filter(({ parentId }) => !known.has(parentId));
+  // Goods whose class is gone have none.
+  const lost = [...own.values()].filter(({ id }) => !known.has(id));
+  const [without] = gather(lost, () => 0);
+  return [
+    ...tops.flatMap(({ id }) => rowOf(id, 1)),
+    ...(without ? [{ classId: 0, level: 1, ...figures(without), subRows: [] }] : []),
+  ];
+}
+
+/** Names the classes of a tree, however deep. */
+const withNames = (tree: Form[], session: Session): Form[] =>
+  withCaptions(tree, session).map((row) => ({ ...row, subRows: withNames(row.subRows, session) }));
+
+const shares: Handler = (form, session) => {
+  const { field, idOf } = PROPERTIES[form.typeId] ?? refuse('统计方式不正确');
+  checkSight({ [field]: 1 }, session);
+  const styles = allStyles(session);
+  const sold = soldSkus(form, session);
+  const parts = gather(
+    sold.map(({ tenantSpuId, colorId, sizeId, ...sums }) => ({
+      ...sums,
+      group: String(
+        idOf({ tenantSpuId, colorId, sizeId, ...sums }, styles.get(tenantSpuId) ?? FEE),
+      ),
+    })),
+    ({ group }) => Number(group) || 0,
+  );
+  if (field === 'classId') {
+    const tree = classTree(new Map(parts.map((part) => [part.id, part])), session);
+    return { rows: withNames(tree, session), total: tree.length };
+  }
+  const { rows: shown, total } = ranked(
+    parts.map((part) => ({ id: part.id, ...figures(part) })),
+    form,
+    'actualSalesMoney desc',
+  );
+  return {
+    rows: withCaptions(
+      shown.map(({ id, ...row }) => ({ [field]: id, ...row })),
+      session,
+    ),
+    total,
+  };
+};
+
+const stockIn = (shops: number[]) =>
+  new Map(
+    rows<{ id: number; num: number }>(
+      `SELECT b id, sum(num) num FROM total WHERE what = 'stock'
+       AND a IN (SELECT value FROM json_each(?)) GROUP BY b`,
+      JSON.stringify(shops),
+    ).map(({ id, num }) => [id, num]),
+  );
+
+const byGoods = (sold: Sold[]) => gather(sold, ({ tenantSpuId }) => tenantSpuId);
+
+const salesTable: Handler = (form, session) => {
+  const stock = stockIn(scopeOf(form, session).shops);
+  const all = byGoods(soldSkus(form, session)).map(({ id, actualSalesMoney, actualSalesNum }) => ({
+    ...{ id, totalMoney: roundMoney(actualSalesMoney), totalNum: roundMoney(actualSalesNum) },
+    invNum: roundMoney(stock.get(id) ?? 0),
+  }));
+  const [sum] = gather(all, () => 0);
+  const { rows: shown, total } = ranked(all, form, 'totalMoney desc');
+  const matchedTokens = searchedWords(form);
+  return {
+    rows: shown.map((row) => ({ ...describeGoods(row.id, session), ...row, matchedTokens })),
+    total,
+    sum: rounded(sum ?? { totalMoney: 0, totalNum: 0, invNum: 0 }),
+  };
+};
+
+/** What the pieces of some goods did by colour and size, beside what is left of them. */
+function skusOf(ids: number[], form: Form, sold: Sold[], shops: number[], session: Session) {
+  const wanted = new Set(ids);
+  const skus = new Map<string, Form>();
+  const keyOf = (sku: Form) => [sku.tenantSpuId, sku.colorId, sku.sizeId].join();
+  if (!isOn(form.hideNonSaleSku ?? true)) {
+    for (const { tenantSpuId, colorId, sizeId } of rows<Sold>(
+      `SELECT b tenantSpuId, c colorId, d sizeId FROM total WHERE what = 'stock'
+       AND b IN (SELECT value FROM json_each(?)) GROUP BY b, c, d`,
+      JSON.stringify(ids),
+    )) {
+      const sku = { tenantSpuId, colorId, sizeId, actualSalesMoney: 0, actualSalesNum: 0 };
+      skus.set(keyOf(sku), sku);
+    }
+  }
+  for (const sku of sold) {
+    if (wanted.has(sku.tenantSpuId)) skus.set(keyOf(sku), { ...sku, ...figures(sku) });
+  }
+  const stock = new Map(
+    rows<Sold & { num: number }>(
+      `SELECT b tenantSpuId, c colorId, d sizeId, sum(num) num FROM total WHERE what = 'stock'
+       AND a IN (SELECT value FROM json_each(?)) AND b IN (SELECT value FROM json_each(?))
+       GROUP BY b, c, d`,
+      JSON.stringify(shops),
+      JSON.stringify(ids),
+    ).map((sku) => [keyOf(sku), sku.num]),
+  );
+  const found = [...skus].map(([key, sku]) => ({
+    ...sku,
+    stockNum: roundMoney(stock.get(key) ?? 0),
+  }));
+  const byStyle = new Map<number, Form[]>();
+  const named: Form[] = withCaptions(found, session);
+  for (const sku of named) {
+    byStyle.set(sku.tenantSpuId, [...(byStyle.get(sku.tenantSpuId) ?? []), sku]);
+  }
+  return byStyle;
+}
+
+const goodsSold: Handler = (form, session) => {
+  const { shops } = scopeOf(form, session);
+  const sold = soldSkus(form, session);
+  const all = byGoods(sold).map((row) => ({ id: row.id as number, ...figures(row) }));
+  const { rows: shown, total } = ranked(all, form, 'actualSalesMoney desc');
+  const ids = shown.map(({ id }) => id);
+  const skus = skusOf(ids, form, sold, shops, session);
+  const stock = stockIn(shops);
+  return {
+    rows: shown.map((row) => ({
+      ...{ ...describeGoods(row.id, session), ...row },
+      ...{ stockNum: roundMoney(stock.get(row.id) ?? 0), skus: skus.get(row.id) ?? [] },
+    })),
+    total,
+    sum: sumOf(sold),
+  };
+};
+
+/** Unsalable goods as far as the form asks for them. The day of the last sale orders as a number. */
+function resting(form: Form, session: Session) {
+  const isAsked = goodsTest(form, session);
+  return unsalableGoods(reportShops(form, session), session)
+    .filter(({ style }) => isAsked(style))
+    .map(({ style, ...row }) => ({
+      ...{ ...row, id: style.id, style },
+      lastSalesTime: row.lastSalesDate ? Date.parse(row.lastSalesDate) : 0,
+    }));
+}
+
+function restingPage(form: Form, session: Session) {
+  const all = resting(form, session);
+  const orderBy = String(form.orderBy || 'unsalableDay desc').replace(
+    'lastSalesDate',
+    'lastSalesTime',
+  );
+  const { rows: shown, total } = ranked(all, { ...form, orderBy }, 'unsalableDay desc');
+  const matchedTokens = searchedWords(form);
+  const described = shown.map(({ style, lastSalesTime: _time, ...row }) => ({
+    ...{ ...describeGoods(style.id, session), ...row, matchedTokens },
+    ...{ code: style.code, name: style.name, docId: style.docId, marketDate: style.marketDate },
+  }));
+  return { all, shown: described, total };
+}
+
+const unsalesTable: Handler = (form, session) => {
+  const { shown, total } = restingPage(form, session);
+  return { rows: shown.map((row) => ({ ...row, lastOutOpTime: row.lastSalesDate })), total };
+};
+
+const unsalable: Handler = (form, session) => {
+  const { all, shown, total } = restingPage(form, session);
+  const cost = maySee(Generals.purprice, session)
+    ? {
+        stockMoney: roundMoney(
+          all.reduce((sum, { style, stockNum }) => sum + style.purPrice * stockNum, 0),
+        ),
+      }
+    : {};
+  const stockNum = roundMoney(all.reduce((sum, row) => sum + row.stockNum, 0));
+  return {
+    rows: String(form.searchList) === '0' ? [] : shown,
+    ...{ total, count: total, sum: { stockNum, ...cost } },
+  };
+};
+
+const { goodsAnalyze } = Features.diary;
+
+export default {
+  'vx-rofa-fetchMatPercentData': allow(goodsAnalyze, shares),
+  'vx-rofa-fetchMatStatisticsSalesData': allow(goodsAnalyze, salesTable),
+  'vx-rofa-fetchMatStatisticsUnsalesData': allow(goodsAnalyze, unsalesTable),
+  'vx-rofa-fetchStatUnsalableDataV2': allow(goodsAnalyze, unsalable),
+  'vx-rofa-fetchStatSpuStates': allow(goodsAnalyze, goodsSold),
+} satisfies Record<string, Handler>;
