@@ -27,6 +27,7 @@ export const LocalEventKeys = {
   JUMP_DETAIL_WHEN_SEARCH_ONE: 'jumpDetailWhenSearchOne',
   AUTO_REMIND: 'autoRemind',
   REMIND_HOURS: 'remindHours',
+  KV_KEY_CLASS_INCLUDE_SUB_LEVEL: 'classIncludeSubLevel',
 } as const;
 
 export const defaultSetting = {
@@ -48,6 +49,7 @@ export const LOCAL_STANDARDS: { [Key in LocalSettingKey]?: Json } = {
   autoRemind: '1',
   remindHours: [0, 23],
   filterDefaultDateRange: '0-0',
+  classIncludeSubLevel: '1',
 };
 
 const storageKey = (key: LocalSettingKey) => `localSetting-${key}`;

@@ -1,10 +1,11 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { PieEntry } from '../components/picture/PieView';
 import { AppStorage } from '../core/AppStorage';
 import { DateUtl } from '../core/DateUtl';
 import { againLater } from '../core/loadAgain';
 import { NewestRequest } from '../core/NewestRequest';
 import type { KZError } from '../net/KZError';
-import { type PieEntry, pieEntries } from './cards/pieEntries';
+import { pieEntries } from './cards/pieEntries';
 import { HomeSvc } from './HomeSvc';
 
 declare module '../core/stores' {

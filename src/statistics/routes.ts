@@ -7,6 +7,27 @@ export default defineRoutes({
     load: () => import('./customers/CustomerAnalyseScreen'),
   },
   ProfitStatScreen: { role: 'business_list', load: () => import('./profit/ProfitStatScreen') },
+  GoodAnalyseScreen: { role: 'business_list', load: () => import('./goods/GoodAnalyseScreen') },
+  GoodAnalysePercentScreen: {
+    role: 'business_list',
+    load: () => import('./goods/GoodAnalysePercentScreen'),
+  },
+  GoodAnalyseStatisticsScreen: {
+    role: 'business_list',
+    load: () => import('./goods/GoodAnalyseStatisticsScreen'),
+  },
+  GoodSaleAnalyseScreen: {
+    role: 'business_list',
+    load: () => import('./goods/GoodSaleAnalyseScreen'),
+  },
+  GoodStatisticsLandScapeScreen: {
+    role: 'native_fullscreen',
+    load: () => import('./goods/GoodStatisticsLandScapeScreen'),
+  },
+  GoodUnsalableAnalyseScreen: {
+    role: 'business_list',
+    load: () => import('./goods/GoodUnsalableAnalyseScreen'),
+  },
   ClerkPerformanceScreen: {
     role: 'business_list',
     load: () => import('./staff/ClerkPerformanceScreen'),

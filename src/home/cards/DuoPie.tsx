@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
+import type { PieEntry } from '../../components/picture/PieView';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { PieEntry } from './pieEntries';
 import { prepareDuoPieData } from './prepareDuoPieData';
 
 const COLORS = ['#E5583C', '#F2A65A', '#5B8DEF', '#B4BAC4'];

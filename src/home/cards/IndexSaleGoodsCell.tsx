@@ -1,5 +1,7 @@
 import { StyleSheet, TouchableOpacity, View } from 'react-native';
 import { DividerLineV } from '../../components/list/DividerLineV';
+import type { PieEntry } from '../../components/picture/PieView';
+import { PieView } from '../../components/picture/PieView';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
@@ -9,8 +11,6 @@ import { CellIcon } from './CellIcon';
 import { CellTextItem, type FigureItem } from './CellTextItem';
 import { DuoPie } from './DuoPie';
 import { ItemTopView } from './ItemTopView';
-import { PieView } from './PieView';
-import type { PieEntry } from './pieEntries';
 
 interface Props {
   salesDiary: HomeFigures['salesDiary'];

@@ -1,12 +1,7 @@
+import type { PieEntry } from '../../components/picture/PieView';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { ClassSales } from '../IndexStore';
-
-export interface PieEntry {
-  label: string;
-  value: number | string;
-  color?: string;
-}
 
 const COLORS = ['#E5583C', '#F2A65A', '#5B8DEF', '#45B39D'];
 const OTHER_COLOR = '#B4BAC4';

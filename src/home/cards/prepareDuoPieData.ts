@@ -1,5 +1,5 @@
+import type { PieEntry } from '../../components/picture/PieView';
 import { plus } from '../../core/DecimalMath';
-import type { PieEntry } from './pieEntries';
 
 export interface DuoPieEntry extends PieEntry {
   value: number;

@@ -11,6 +11,7 @@ import customerFile from './en/customerFile';
 import deviceSetup from './en/deviceSetup';
 import finance from './en/finance';
 import goods from './en/goods';
+import goodsAnalysis from './en/goodsAnalysis';
 import goodsBatch from './en/goodsBatch';
 import goodsEditor from './en/goodsEditor';
 import goodsStock from './en/goodsStock';
@@ -44,6 +45,7 @@ export default {
   ...core,
   ...couponRules,
   ...coupons,
+  ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
   ...customer,

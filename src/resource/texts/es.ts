@@ -11,6 +11,7 @@ import customerFile from './es/customerFile';
 import deviceSetup from './es/deviceSetup';
 import finance from './es/finance';
 import goods from './es/goods';
+import goodsAnalysis from './es/goodsAnalysis';
 import goodsBatch from './es/goodsBatch';
 import goodsEditor from './es/goodsEditor';
 import goodsStock from './es/goodsStock';
@@ -51,6 +52,7 @@ export default {
   ...core,
   ...couponRules,
   ...coupons,
+  ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
   ...customer,

@@ -11,6 +11,7 @@ import customerFile from './ja/customerFile';
 import deviceSetup from './ja/deviceSetup';
 import finance from './ja/finance';
 import goods from './ja/goods';
+import goodsAnalysis from './ja/goodsAnalysis';
 import goodsBatch from './ja/goodsBatch';
 import goodsEditor from './ja/goodsEditor';
 import goodsStock from './ja/goodsStock';
@@ -51,6 +52,7 @@ export default {
   ...core,
   ...couponRules,
   ...coupons,
+  ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
   ...customer,

@@ -11,6 +11,7 @@ import customerFile from './ka/customerFile';
 import deviceSetup from './ka/deviceSetup';
 import finance from './ka/finance';
 import goods from './ka/goods';
+import goodsAnalysis from './ka/goodsAnalysis';
 import goodsBatch from './ka/goodsBatch';
 import goodsEditor from './ka/goodsEditor';
 import goodsStock from './ka/goodsStock';
@@ -51,6 +52,7 @@ export default {
   ...core,
   ...couponRules,
   ...coupons,
+  ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
   ...customer,

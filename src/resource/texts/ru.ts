@@ -11,6 +11,7 @@ import customerFile from './ru/customerFile';
 import deviceSetup from './ru/deviceSetup';
 import finance from './ru/finance';
 import goods from './ru/goods';
+import goodsAnalysis from './ru/goodsAnalysis';
 import goodsBatch from './ru/goodsBatch';
 import goodsEditor from './ru/goodsEditor';
 import goodsStock from './ru/goodsStock';
@@ -51,6 +52,7 @@ export default {
   ...core,
   ...couponRules,
   ...coupons,
+  ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
   ...customer,

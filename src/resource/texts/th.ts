@@ -11,6 +11,7 @@ import customerFile from './th/customerFile';
 import deviceSetup from './th/deviceSetup';
 import finance from './th/finance';
 import goods from './th/goods';
+import goodsAnalysis from './th/goodsAnalysis';
 import goodsBatch from './th/goodsBatch';
 import goodsEditor from './th/goodsEditor';
 import goodsStock from './th/goodsStock';
@@ -51,6 +52,7 @@ export default {
   ...core,
   ...couponRules,
   ...coupons,
+  ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
   ...customer,

@@ -11,6 +11,7 @@ import customerFile from './zhHansCn/customerFile';
 import deviceSetup from './zhHansCn/deviceSetup';
 import finance from './zhHansCn/finance';
 import goods from './zhHansCn/goods';
+import goodsAnalysis from './zhHansCn/goodsAnalysis';
 import goodsBatch from './zhHansCn/goodsBatch';
 import goodsEditor from './zhHansCn/goodsEditor';
 import goodsStock from './zhHansCn/goodsStock';
@@ -44,6 +45,7 @@ export default {
   ...core,
   ...couponRules,
   ...coupons,
+  ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
   ...customer,

@@ -11,6 +11,7 @@ import customerFile from './zhHantCn/customerFile';
 import deviceSetup from './zhHantCn/deviceSetup';
 import finance from './zhHantCn/finance';
 import goods from './zhHantCn/goods';
+import goodsAnalysis from './zhHantCn/goodsAnalysis';
 import goodsBatch from './zhHantCn/goodsBatch';
 import goodsEditor from './zhHantCn/goodsEditor';
 import goodsStock from './zhHantCn/goodsStock';
@@ -44,6 +45,7 @@ export default {
   ...core,
   ...couponRules,
   ...coupons,
+  ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
   ...customer,

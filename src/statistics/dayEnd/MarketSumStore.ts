@@ -118,7 +118,10 @@ const SECTIONS: Section[] = [
   },
   {
     ...{ key: 'goods', title: 'goods', part: 'goods' },
-    ...{ right: diary.goodsAnalyze, target: 'GoodAnalyseScreen', payload: () => ({}) },
+    ...{ right: diary.goodsAnalyze, target: 'GoodAnalyseScreen' },
+    payload: ({ startDate, endDate, dateMode, selectedShopIds }) => ({
+      ...{ shopId: selectedShopIds, dateParam: { startDate, endDate, dateMode } },
+    }),
     entries: [
       { field: 'soldStyleNum', title: 'soldStyles' },
       { field: 'stockNum', title: 'piecesInStock' },

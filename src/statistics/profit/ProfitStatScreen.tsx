@@ -19,7 +19,7 @@ import { ReportRanking } from '../reports/ReportRanking';
 import { ReportTopView } from '../reports/ReportTopView';
 import { OperatingProfit } from './OperatingProfit';
 import { ProfitStatStore } from './ProfitStatStore';
-import { PROFIT_COLUMNS, PROFIT_GROUPS, type QueryBusType, seenGroups } from './profitGroups';
+import { PROFIT_COLUMNS, PROFIT_GROUPS, QueryBusType, seenGroups } from './profitGroups';
 import { subjectCell } from './subjectCells';
 
 type Navigation = ScreenProps['navigation'];
@@ -114,6 +114,21 @@ const GrossProfit = observer(function GrossProfit({ store, navigation, onChange 
           <Text style={[styles.filterText, { color: filterColor }]}>{t('filter')}</Text>
           <IconFont name="ic_filter" size={16} color={filterColor} />
         </Touchable>
+        {queryBusType === QueryBusType.goods ? (
+          <Touchable
+            role="button"
+            aria-label={t('turnTable')}
+            style={styles.filter}
+            hitSlop={8}
+            onPress={() => navigation.navigate('GoodStatisticsLandScapeScreen', { store })}
+          >
+            <IconFont
+              name="screen_horiontal2vertical"
+              size={18}
+              color={colors.qk_secondaryInfoColor}
+            />
+          </Touchable>
+        ) : null}
       </View>
       <SlideFilterComponent
         ref={panel}

@@ -22,7 +22,8 @@ interface CellProps {
 
 const PICTURE = 44;
 
-function SpuItemCell({ item }: CellProps) {
+/** Goods in a table of figures. */
+export function SpuItemCell({ item }: Pick<CellProps, 'item'>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const cover = item.fileId?.split(',')[0];
   return (

@@ -12,6 +12,8 @@ import type { AnalyseBaseStore } from '../AnalyseBaseStore';
 
 interface Props {
   store: AnalyseBaseStore;
+  /** What the rows came to, where the store puts them together first. */
+  shown?: Json[];
   subject: RankingColumn<Json>;
   columns: RankingColumn<Json>[];
   orderBy: { key: string; type: 'asc' | 'desc' };
@@ -24,7 +26,8 @@ interface Props {
 /** The ranking of a report: the next page comes at its end, and what failed can be asked for again. */
 export const ReportRanking = observer(function ReportRanking(props: Props) {
   const { store, subject, columns, orderBy, onOrder, onRefresh, rowHeight } = props;
-  const { rows, isReloading, hasFailed } = store;
+  const { isReloading, hasFailed } = store;
+  const rows = props.shown ?? store.rows;
   const { rowKey } = store;
 
   function emptiness() {

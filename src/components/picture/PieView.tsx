@@ -1,10 +1,15 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { type EchartsHandle, EchartsView } from '../../components/picture/EchartsView';
-import { ScreenScale } from '../../components/theme/ScreenScale';
-import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
-import type { PieEntry } from './pieEntries';
+import { ScreenScale } from '../theme/ScreenScale';
+import { useTheme } from '../theme/ThemeKit';
+import { type EchartsHandle, EchartsView } from './EchartsView';
+
+export interface PieEntry {
+  label: string;
+  value: number | string;
+  color?: string;
+}
 
 interface Props {
   pieData: PieEntry[];
@@ -17,7 +22,7 @@ const HEIGHT = 240;
 const shortName = (label: string) =>
   label.length > NAME_LENGTH ? `${label.slice(0, NAME_LENGTH)}...` : label;
 
-/** The classes of goods by their share of the sales. */
+/** Shares of a whole. */
 export function PieView({ pieData, chartWidth }: Props) {
   const { colors } = useTheme();
   const chart = useRef<EchartsHandle>(null);

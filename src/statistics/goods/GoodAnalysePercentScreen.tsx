@@ -1,0 +1,205 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { FilterButton } from '../../components/filter/FilterButton';
+import { TabsView } from '../../components/filter/TabsView';
+import { Touchable } from '../../components/form/Touchable';
+import { Tick } from '../../components/icons/Tick';
+import { PieView } from '../../components/picture/PieView';
+import { showError } from '../../components/popup/showError';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { figureText } from '../figureText';
+import { ReportRanking } from '../reports/ReportRanking';
+import { ReportTopView } from '../reports/ReportTopView';
+import {
+  type DateChooseMode,
+  GoodSaleAnalyseOrderMode,
+  GoodStatisticsSaleOrderMode,
+} from '../statisticsConstants';
+import { GoodPropsClassPercentStore, type GoodPropsPercentStore } from './GoodPropsPercentStore';
+import { sharePages } from './sharePages';
+
+interface Params {
+  /** The page to show first. */
+  index?: number;
+  shopId?: string;
+  dateParam?: { startDate: string; endDate: string; dateMode: DateChooseMode };
+}
+
+const { byMoney, byNum } = GoodStatisticsSaleOrderMode;
+const { bySalesMoney, bySalesNum } = GoodSaleAnalyseOrderMode;
+
+function openPages({ shopId, dateParam }: Params) {
+  const pages = sharePages();
+  for (const page of pages) {
+    if (shopId) page.setShops(String(shopId).split(','));
+    if (!dateParam) continue;
+    page.setDate(dateParam.startDate, dateParam.endDate);
+    page.setDateMode(dateParam.dateMode);
+  }
+  return pages;
+}
+
+/** How the goods sold divide over classes, colours, sizes, brands and suppliers. */
+export const GoodAnalysePercentScreen = observer(function GoodAnalysePercentScreen({
+  navigation,
+  route,
+}: ScreenProps<Params | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [pages] = useState(() => openPages(route.params ?? {}));
+  const [tab, setTab] = useState(Math.min(route.params?.index ?? 0, pages.length - 1));
+  const store = pages[tab];
+
+  useEffect(() => {
+    if (!store.rows.length) store.reload().catch(showError);
+  }, [store]);
+
+  /** All pages are about the same days and shops. */
+  function follow() {
+    runInAction(() => {
+      for (const page of pages) {
+        page.setDate(store.startDate, store.endDate);
+        page.setDateMode(store.dateMode);
+        page.setShops(store.selectedShopIds.split(','));
+      }
+    });
+    store.reload().catch(showError);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('salesDistribution')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView
+          items={pages.map(({ title, property }) => ({ key: property, item: { title } }))}
+          activeItemIndex={tab}
+          onTabItemClick={setTab}
+        />
+        <ReportTopView store={store} onChange={follow} />
+        <GoodAnalysePercentView key={store.property} store={store} navigation={navigation} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface ViewProps {
+  store: GoodPropsPercentStore;
+  navigation: ScreenProps['navigation'];
+}
+
+const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
+  store,
+  navigation,
+}: ViewProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { width } = useLayout();
+  const { property } = store;
+  const reload = () => store.reload().catch(showError);
+
+  const name = (row: Json) => (
+    <Touchable
+      role="link"
+      hitSlop={8}
+      onPress={() => navigation.navigate('GoodSaleAnalyseScreen', store.saleDetailParams(row))}
+    >
+      <Text style={styles.name} numberOfLines={2}>
+        {row.vxCaption?.[property] || t('without')}
+      </Text>
+    </Touchable>
+  );
+
+  return (
+    <View style={styles.page}>
+      <View style={styles.head}>
+        <Text style={styles.title}>{store.getChartText()}</Text>
+        <FilterButton store={store} navigation={navigation} />
+      </View>
+      {store instanceof GoodPropsClassPercentStore ? <ClassChips store={store} /> : null}
+      <View style={styles.pie}>
+        <PieView pieData={store.chartsItems} chartWidth={width - 20} />
+      </View>
+      <ReportRanking
+        store={store}
+        shown={store.listItems}
+        onRefresh={reload}
+        rowHeight={52}
+        orderBy={{ key: store.measure, type: store.orderByDesc ? 'desc' : 'asc' }}
+        onOrder={(key) => {
+          store.updateOrderBy(key === bySalesMoney ? byMoney : byNum);
+          reload();
+        }}
+        subject={{ key: 'name', title: store.title, cell: name }}
+        columns={[
+          {
+            ...{ key: bySalesMoney, title: t('goodsSalesAmount'), isSortable: true },
+            cell: (row) => figureText(row.actualSalesMoney),
+          },
+          {
+            ...{ key: bySalesNum, title: t('saleUnitNum'), isSortable: true },
+            cell: (row) => row.actualSalesNum,
+          },
+        ]}
+      />
+    </View>
+  );
+});
+
+const ClassChips = observer(function ClassChips({ store }: { store: GoodPropsClassPercentStore }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { classLevels, classLevel, includeSubLevel } = store;
+  return (
+    <View style={styles.levels}>
+      <View style={styles.levelTabs}>
+        <TabsView
+          items={classLevels.map(({ title, level }) => ({ key: level, item: { title } }))}
+          activeItemIndex={classLevels.findIndex(({ level }) => level === classLevel)}
+          onTabItemClick={(index) => store.setClassLevel(classLevels[index].level)}
+        />
+      </View>
+      <Touchable
+        role="checkbox"
+        aria-checked={includeSubLevel}
+        style={styles.sub}
+        hitSlop={8}
+        onPress={() => store.switchIncludeSubLevel()}
+      >
+        <Tick isOn={includeSubLevel} />
+        <Text style={styles.note}>{t('includeSubClass')}</Text>
+      </Touchable>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    head: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingLeft: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: text.title,
+    levels: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    levelTabs: { flex: 1 },
+    sub: { flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 12 },
+    note: text.note,
+    pie: { alignItems: 'center', backgroundColor: colors.qk_secondaryBackgroundColor },
+    name: { ...text.body, color: colors.qk_primaryInfoColor },
+  });
+}

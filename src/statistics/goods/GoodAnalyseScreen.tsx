@@ -1,0 +1,202 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect, useState } from 'react';
+import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { PieView } from '../../components/picture/PieView';
+import { showError } from '../../components/popup/showError';
+import { TipModal } from '../../components/popup/TipModal';
+import { RankIcon } from '../../components/ranking/RankIcon';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { figureText } from '../figureText';
+import { SpuItemCell } from '../profit/subjectCells';
+import { CustomDataCard } from '../reports/CustomDataCard';
+import { ReportTopView } from '../reports/ReportTopView';
+import type { DateChooseMode } from '../statisticsConstants';
+import { GoodAnalyseStore } from './GoodAnalyseStore';
+
+interface Params {
+  shopId?: string;
+  dateParam?: { startDate: string; endDate: string; dateMode: DateChooseMode };
+}
+
+const BEST = 10;
+
+function openStore({ shopId, dateParam }: Params = {}) {
+  const store = new GoodAnalyseStore();
+  if (shopId) store.setShops(String(shopId).split(','));
+  if (dateParam) {
+    store.setDate(dateParam.startDate, dateParam.endDate);
+    store.setDateMode(dateParam.dateMode);
+  }
+  return store;
+}
+
+/** Which goods earn the money of some days, by what they are, and which lie about. */
+export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
+  navigation,
+  route,
+}: ScreenProps<Params | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { width } = useLayout();
+  const [store] = useState(() => openStore(route.params));
+  const reload = () => store.reload().catch(showError);
+
+  useEffect(() => {
+    store.reload().catch(showError);
+  }, [store]);
+
+  const { startDate, endDate, dateMode, selectedShopIds: shopId } = store;
+  const about = { shopId, dateParam: { startDate, endDate, dateMode } };
+  const openShares = (index: number) =>
+    navigation.navigate('GoodAnalysePercentScreen', { ...about, index });
+  const { count, sum } = store.unsalableSum ?? {};
+  const figure = (value: unknown, unit: string) => (value === undefined ? '--' : `${value}${unit}`);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('goodsAnalysis')}
+        showHintIcon
+        hintIconClick={() =>
+          TipModal.show({ title: t('explain'), contentText: t('goodsAnalysisTip') })
+        }
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ReportTopView store={store} onChange={reload} />
+        <ScrollView
+          refreshControl={<RefreshControl refreshing={store.isReloading} onRefresh={reload} />}
+        >
+          <Section title={t('salesDistribution')} more={() => openShares(store.chartActiveIndex)}>
+            <TabsView
+              items={store.chartItems.map(({ title }) => ({ key: title, item: { title } }))}
+              activeItemIndex={store.chartActiveIndex}
+              onTabItemClick={(index) => store.setActiveChartItem(index)}
+            />
+            {store.activeChartItem ? (
+              <Touchable
+                role="button"
+                aria-label={t('detailRecord')}
+                style={styles.pie}
+                onPress={() => openShares(0)}
+              >
+                <PieView pieData={store.activeChartItem.rows} chartWidth={width - 20} />
+              </Touchable>
+            ) : null}
+          </Section>
+          <Section
+            title={t('unsalableGoods')}
+            more={() => navigation.navigate('GoodUnsalableAnalyseScreen', { shopId })}
+          >
+            <CustomDataCard
+              dataSource={[
+                { key: 'goods', name: t('unsalableGoods'), value: figure(count, t('dress')) },
+                {
+                  ...{ key: 'stock', name: t('allStockNum') },
+                  value: figure(sum?.stockNum, stores.goodPropsStore.defUnit),
+                },
+              ]}
+            />
+          </Section>
+          <Section
+            title={t('goodsAnalysisSta')}
+            more={() => navigation.navigate('GoodAnalyseStatisticsScreen', about)}
+          >
+            {store.rows.slice(0, BEST).map((row, index) => (
+              <BestRow key={row.tenantSpuId} row={row} index={index} />
+            ))}
+            {store.rows.length || store.isReloading ? null : <EmptyView />}
+          </Section>
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface SectionProps {
+  title: string;
+  more: () => void;
+  children: ReactNode;
+}
+
+function Section({ title, more, children }: SectionProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.section}>
+      <View style={styles.head}>
+        <Text style={styles.title}>{title}</Text>
+        <Touchable role="link" style={styles.more} hitSlop={10} onPress={more}>
+          <Text style={styles.link}>{t('detailRecord')}</Text>
+          <IconFont name="ic_arrow_10" size={10} color={colors.qk_primaryColor} />
+        </Touchable>
+      </View>
+      {children}
+    </View>
+  );
+}
+
+function BestRow({ row, index }: { row: Json; index: number }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.best}>
+      <View style={styles.rank}>
+        {index < 3 ? (
+          <RankIcon rank={index + 1} size={30} showType="icon" />
+        ) : (
+          <Text style={styles.figure}>{index + 1}</Text>
+        )}
+      </View>
+      <View style={styles.goods}>
+        <SpuItemCell item={row} />
+      </View>
+      <View style={styles.numbers}>
+        <Text style={styles.money}>{figureText(row.totalMoney)}</Text>
+        <Text style={styles.note}>
+          {t('saleUnitNum')} {row.totalNum} · {t('stockNum')} {row.invNum}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    section: {
+      marginTop: 10,
+      paddingVertical: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    head: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 16,
+      paddingBottom: 8,
+    },
+    title: text.title,
+    more: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    link: { ...text.note, color: colors.qk_primaryColor },
+    pie: { alignItems: 'center' },
+    best: { flexDirection: 'row', alignItems: 'center', paddingVertical: 8, paddingHorizontal: 12 },
+    rank: { width: 40, alignItems: 'center' },
+    goods: { flex: 1 },
+    numbers: { alignItems: 'flex-end', gap: 4 },
+    figure: { ...text.body, color: colors.qk_primaryInfoColor },
+    money: { ...text.label, color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
+    note: text.caption,
+  });
+}

@@ -1,0 +1,145 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ListFilters } from '../../components/filter/ListFilters';
+import { TabsView } from '../../components/filter/TabsView';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { showError } from '../../components/popup/showError';
+import { TipModal } from '../../components/popup/TipModal';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { figureText } from '../figureText';
+import { CustomDataCard } from '../reports/CustomDataCard';
+import { ReportRanking } from '../reports/ReportRanking';
+import { ReportTopView } from '../reports/ReportTopView';
+import { GoodStatisticsSaleOrderMode } from '../statisticsConstants';
+import { GoodAnalyseStatisticsStore, GoodStatisticsType } from './GoodAnalyseStatisticsStore';
+import { goodsSubject, restingColumns, soldColumns } from './goodsColumns';
+
+type Params = ConstructorParameters<typeof GoodAnalyseStatisticsStore>[1];
+
+const { sales, unsales } = GoodStatisticsType;
+const { byMoney, byNum } = GoodStatisticsSaleOrderMode;
+
+/** The goods that sold in some days, and those that lie about, with their figures. */
+export const GoodAnalyseStatisticsScreen = observer(function GoodAnalyseStatisticsScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [tables] = useState(() =>
+    [sales, unsales].map((type) => new GoodAnalyseStatisticsStore(type, route.params)),
+  );
+  const [tab, setTab] = useState(0);
+  const store = tables[tab];
+
+  useEffect(() => {
+    if (!store.rows.length) store.reload().catch(showError);
+  }, [store]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('goodsAnalysisSta')}
+        showHintIcon
+        hintIconClick={() =>
+          TipModal.show({ title: t('explain'), contentText: t('goodsAnalysisTip') })
+        }
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView
+          items={[
+            { key: '1', item: { title: t('saleStatistic') } },
+            { key: '2', item: { title: t('unsalableTable') } },
+          ]}
+          activeItemIndex={tab}
+          onTabItemClick={setTab}
+        />
+        <GoodsTable key={store.type} store={store} navigation={navigation} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface TableProps {
+  store: GoodAnalyseStatisticsStore;
+  navigation: ScreenProps['navigation'];
+}
+
+const GoodsTable = observer(function GoodsTable({ store, navigation }: TableProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const reload = () => store.reload().catch(showError);
+  const { totalNum = 0, totalMoney, invNum = 0 } = store.sumItems;
+  const unit = stores.goodPropsStore.defUnit;
+
+  function order(key: string) {
+    store.setSaleOrderMode(key === 'totalNum' ? byNum : byMoney);
+    reload();
+  }
+
+  return (
+    <View style={styles.page}>
+      <View style={styles.top}>
+        <View style={styles.period}>
+          {store.isSales ? <ReportTopView store={store} onChange={reload} /> : null}
+        </View>
+        <Touchable
+          role="button"
+          aria-label={t('turnTable')}
+          style={styles.turn}
+          hitSlop={8}
+          onPress={() => navigation.navigate('GoodStatisticsLandScapeScreen', { store })}
+        >
+          <IconFont
+            name="screen_horiontal2vertical"
+            size={20}
+            color={colors.qk_secondaryInfoColor}
+          />
+        </Touchable>
+      </View>
+      <ListFilters
+        store={store}
+        navigation={navigation}
+        historyKey="GoodAnalyseStatistics"
+        hint={t('searchByDressCodeName')}
+      />
+      {store.isSales ? (
+        <CustomDataCard
+          dataSource={[
+            { key: 'num', name: t('saleTotalNum'), value: `${totalNum}${unit}` },
+            { key: 'money', name: t('saleTotalMoney'), value: figureText(totalMoney) },
+            { key: 'stock', name: t('allStockNum'), value: `${invNum}${unit}` },
+          ]}
+        />
+      ) : null}
+      <ReportRanking
+        store={store}
+        onRefresh={reload}
+        rowHeight={64}
+        orderBy={{ key: store.isSales ? store.orderBy : '', type: 'desc' }}
+        onOrder={order}
+        subject={goodsSubject()}
+        columns={store.isSales ? soldColumns() : restingColumns()}
+      />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    top: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    period: { flex: 1 },
+    turn: { padding: 12 },
+  });
+}

@@ -1,0 +1,109 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import type { Json } from '../../core/Json';
+import { AnalyseBaseStore } from '../AnalyseBaseStore';
+import { StatisticsApi } from '../StatisticsApi';
+import { DateChooseMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
+import { goodsReportFilters, goodsReportParams } from './goodsReportFilters';
+
+export enum GoodStatisticsType {
+  sales = 'sales',
+  unsales = 'unsales',
+}
+
+const { byMoney, byNum } = GoodStatisticsSaleOrderMode;
+const DAYS = ['marketDateGte', 'marketDateLte'];
+
+interface Opener {
+  dateParam?: { startDate: string; endDate: string; dateMode: DateChooseMode };
+  shopId?: string;
+}
+
+/** The goods that sold in some days with their figures, or those that lie about. */
+export class GoodAnalyseStatisticsStore extends AnalyseBaseStore {
+  mode: GoodStatisticsSaleOrderMode = byMoney;
+  searchToken = '';
+  filterParams: ListParams = {};
+
+  constructor(
+    readonly type: GoodStatisticsType,
+    { dateParam, shopId }: Opener = {},
+  ) {
+    super();
+    makeObservable(this, {
+      mode: observable,
+      searchToken: observable,
+      filterParams: observableRef,
+      sumItems: computed,
+      setSaleOrderMode: action,
+      setSearchToken: action,
+      slideFilterChanged: action,
+    });
+    if (shopId) this.setShops(String(shopId).split(','));
+    if (!dateParam) return;
+    this.setDate(dateParam.startDate, dateParam.endDate);
+    this.setDateMode(dateParam.dateMode ?? DateChooseMode.other);
+  }
+
+  override get rowKey() {
+    return 'tenantSpuId';
+  }
+
+  get isSales() {
+    return this.type === GoodStatisticsType.sales;
+  }
+
+  /** The order doesn't change the rows, but which of them come first. */
+  setSaleOrderMode(mode: GoodStatisticsSaleOrderMode) {
+    this.mode = mode;
+  }
+
+  get orderBy() {
+    return this.mode === byNum ? 'totalNum' : 'totalMoney';
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text.trim();
+  }
+
+  get slideFilterDataSource(): SlideFilterItem[] {
+    return goodsReportFilters().filter(({ key }) => !this.isSales || key !== 'marketDate');
+  }
+
+  get slideFilterParams() {
+    return this.filterParams;
+  }
+
+  slideFilterChanged(values: Json) {
+    this.filterParams = goodsReportParams(values);
+  }
+
+  override get scope() {
+    const asked = [this.searchToken, this.filterParams, this.selectedShopIds];
+    return JSON.stringify(this.isSales ? [...asked, this.jsonParam] : asked);
+  }
+
+  private get filters(): ListParams {
+    return { ...(this.searchToken && { searchToken: this.searchToken }), ...this.filterParams };
+  }
+
+  request({ jsonParam: _own, ...params }: ListParams) {
+    if (this.isSales) {
+      const order = { orderBy: this.orderBy, orderByDesc: true };
+      const jsonParam = { ...this.jsonParam, ...order, ...this.filters };
+      return StatisticsApi.fetchMatStatisticsSalesData({ ...params, jsonParam });
+    }
+    const [marketDateStart, marketDateEnd] = DAYS.map((name) => this.filters[name]);
+    const others = Object.entries(this.filters).filter(([name]) => !DAYS.includes(name));
+    return StatisticsApi.fetchMatStatisticsUnsalesData({
+      ...{ ...params, ...this.getCommonJsonParam() },
+      jsonParam: { ...Object.fromEntries(others), marketDateStart, marketDateEnd },
+    });
+  }
+
+  /** The totals of all that sold. */
+  get sumItems(): Json {
+    return this.sum ?? {};
+  }
+}

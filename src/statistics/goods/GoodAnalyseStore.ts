@@ -1,0 +1,96 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import type { PieEntry } from '../../components/picture/PieView';
+import { DateUtl } from '../../core/DateUtl';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { AnalyseBaseStore } from '../AnalyseBaseStore';
+import { StatisticsApi } from '../StatisticsApi';
+import { DateChooseMode } from '../statisticsConstants';
+import { sharePages } from './sharePages';
+
+export interface GoodsChart {
+  title: string;
+  rows: PieEntry[];
+}
+
+/** The goods of some days at one look: what they sold by each property, the best of them, and what lies about. */
+export class GoodAnalyseStore extends AnalyseBaseStore {
+  chartActiveIndex = 0;
+  private charts?: { scope: string; items: GoodsChart[] } = undefined;
+  private unsalable?: { scope: string; data: Json } = undefined;
+  private readonly chartReads = new NewestRequest();
+  private readonly unsalableReads = new NewestRequest();
+
+  constructor() {
+    super();
+    makeObservable<this, 'charts' | 'unsalable'>(this, {
+      chartActiveIndex: observable,
+      charts: observableRef,
+      unsalable: observableRef,
+      chartItems: computed,
+      setActiveChartItem: action,
+    });
+    const today = DateUtl.currentDate();
+    this.setDateMode(DateChooseMode.month);
+    this.setDate(DateUtl.getMonthFirstDay(today), DateUtl.getMonthFinalDay(today));
+  }
+
+  override get rowKey() {
+    return 'tenantSpuId';
+  }
+
+  /** One for each page with shares, in their order; none while others are on their way. */
+  get chartItems(): GoodsChart[] {
+    return this.charts?.scope === this.scope ? this.charts.items : [];
+  }
+
+  get activeChartItem(): GoodsChart | undefined {
+    return this.chartItems[this.chartActiveIndex];
+  }
+
+  setActiveChartItem(index: number) {
+    this.chartActiveIndex = index;
+  }
+
+  /** What lies about in the chosen shops, whatever the days. */
+  get unsalableSum(): Json | undefined {
+    return this.unsalable?.scope === this.selectedShopIds ? this.unsalable.data : undefined;
+  }
+
+  override reload(): Promise<unknown> {
+    return Promise.all([super.reload(), this.loadCharts(), this.loadUnsalableData()]);
+  }
+
+  private loadCharts() {
+    const { scope, jsonParam } = this;
+    const pages = sharePages();
+    const read = Promise.all(
+      pages.map(async (page) => {
+        page.setShops(this.selectedShopIds.split(','));
+        page.setDate(String(jsonParam.proDateGte), String(jsonParam.proDateLte));
+        await page.reload();
+        return { title: page.title, rows: page.chartsItems };
+      }),
+    );
+    return this.chartReads.apply(read, (items) => {
+      this.charts = { scope, items };
+    });
+  }
+
+  /** A failure leaves the figures out: they are no reason for an alert. */
+  loadUnsalableData() {
+    const shopIds = this.selectedShopIds;
+    const jsonParam = { shopIds, searchSum: 1, searchList: 0 };
+    return this.unsalableReads
+      .apply(StatisticsApi.fetchStatUnsalableDataV2({ jsonParam }), ({ data }) => {
+        this.unsalable = { scope: shopIds, data };
+      })
+      .catch(() => undefined);
+  }
+
+  request({ jsonParam: _own, ...params }: ListParams) {
+    const jsonParam = { ...this.jsonParam, orderBy: 'totalMoney', orderByDesc: true };
+    return StatisticsApi.fetchMatStatisticsSalesData({ ...params, jsonParam });
+  }
+}

@@ -1,0 +1,194 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { stores } from '../../core/stores';
+import { AnalyseBaseStore } from '../AnalyseBaseStore';
+import { StatisticsApi } from '../StatisticsApi';
+import { GoodSaleAnalyseOrderMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
+import { ClassLevel } from './ClassLevel';
+import { branchOf, classRows } from './classRows';
+import { goodsReportFilters, goodsReportParams } from './goodsReportFilters';
+import { pieSlices } from './pieSlices';
+
+export type GoodsProperty = 'classId' | 'colorId' | 'sizeId' | 'brandId' | 'suppId';
+
+/** How the server calls the property, and by what name it filters the goods of a share. */
+const PROPERTIES: Record<
+  GoodsProperty,
+  { typeId: number; filter: string; title: () => string; share: TextKey }
+> = {
+  classId: { typeId: 4, filter: 'classIds', title: () => t('class'), share: 'classPercent' },
+  colorId: {
+    ...{ typeId: 1, filter: 'colorIds', share: 'colorPercent' },
+    title: () => (stores.commonStore.isClothesIndustry ? stores.commonStore.spec1.name : t('spec')),
+  },
+  sizeId: {
+    ...{ typeId: 2, filter: 'sizeIds', share: 'sizePercent' },
+    title: () => stores.commonStore.spec2.name,
+  },
+  brandId: { typeId: 3, filter: 'brandId', title: () => t('brand'), share: 'brandPercent' },
+  suppId: { typeId: 5, filter: 'suppId', title: () => t('provider'), share: 'providerPercent' },
+};
+
+const { byMoney } = GoodStatisticsSaleOrderMode;
+
+/** What was sold of each colour, size, brand or supplier. All of them come at once, or the pie would lie. */
+export class GoodPropsPercentStore extends AnalyseBaseStore {
+  orderMode: GoodStatisticsSaleOrderMode = byMoney;
+  orderByDesc = true;
+  filterParams: ListParams = {};
+
+  constructor(readonly property: GoodsProperty) {
+    super();
+    this.pages.pageSize = -1;
+    makeObservable(this, {
+      orderMode: observable,
+      orderByDesc: observable,
+      filterParams: observableRef,
+      chartsItems: computed,
+      updateOrderBy: action,
+      slideFilterChanged: action,
+    });
+  }
+
+  override get rowKey(): string {
+    return this.property;
+  }
+
+  /** The field by which shares are measured. */
+  get measure() {
+    const { bySalesMoney, bySalesNum } = GoodSaleAnalyseOrderMode;
+    return this.orderMode === byMoney ? bySalesMoney : bySalesNum;
+  }
+
+  get title() {
+    return PROPERTIES[this.property].title();
+  }
+
+  /** The title of the pie; a shop that calls its colours otherwise reads its own word. */
+  getChartText() {
+    const { spec1, spec2 } = stores.commonStore;
+    const own = { colorId: spec1, sizeId: spec2 }[this.property as string];
+    if (own && !own.isDefault) return t('shareOf', { name: own.name });
+    return t(PROPERTIES[this.property].share);
+  }
+
+  get listItems(): Json[] {
+    return this.rows;
+  }
+
+  get chartsItems() {
+    return pieSlices(this.listItems, this.property, this.measure);
+  }
+
+  /** The same measure again turns the order round. */
+  updateOrderBy(mode: GoodStatisticsSaleOrderMode) {
+    this.orderByDesc = this.orderMode !== mode || !this.orderByDesc;
+    this.orderMode = mode;
+  }
+
+  get slideFilterDataSource(): SlideFilterItem[] {
+    return goodsReportFilters();
+  }
+
+  get slideFilterParams() {
+    return this.filterParams;
+  }
+
+  slideFilterChanged(values: Json) {
+    this.filterParams = goodsReportParams(values);
+  }
+
+  override get scope() {
+    return JSON.stringify([this.filterParams, this.jsonParam]);
+  }
+
+  getOrderParam() {
+    return { orderBy: this.measure, orderByDesc: this.orderByDesc, pageSize: -1 };
+  }
+
+  request({ jsonParam: _own, ...params }: ListParams) {
+    const { typeId } = PROPERTIES[this.property];
+    return StatisticsApi.fetchMatPercentData({
+      ...params,
+      jsonParam: { ...this.filterParams, ...this.jsonParam, typeId },
+      ...this.getOrderParam(),
+    });
+  }
+
+  /** With what the goods of a share are opened. */
+  saleDetailParams(row: Json) {
+    return {
+      ...{ orderMode: this.orderMode, orderByDesc: this.orderByDesc, shopId: this.selectedShopIds },
+      ...this.filterParams,
+      [PROPERTIES[this.property].filter]: this.idOf(row),
+      filterName: row.vxCaption?.[this.property],
+      dateParam: { startDate: this.startDate, endDate: this.endDate, dateMode: this.dateMode },
+    };
+  }
+
+  protected idOf(row: Json): string {
+    return String(row[this.property] ?? 0);
+  }
+}
+
+/** The device remembers whether a class includes what lies below it. */
+const { KV_KEY_CLASS_INCLUDE_SUB_LEVEL } = LocalEventKeys;
+
+/** The same for classes, at one level after another. */
+export class GoodPropsClassPercentStore extends GoodPropsPercentStore {
+  includeSubLevel = LocalSettings.getLocalSettingByKeyAsync(KV_KEY_CLASS_INCLUDE_SUB_LEVEL) === '1';
+  classLevel = ClassLevel.One;
+
+  constructor() {
+    super('classId');
+    makeObservable(this, {
+      includeSubLevel: observable,
+      classLevel: observable,
+      listItems: computed,
+      switchIncludeSubLevel: action,
+      setClassLevel: action,
+    });
+  }
+
+  override get listItems(): Json[] {
+    const order = { field: this.measure, isDesc: this.orderByDesc };
+    return classRows(this.rows, this.classLevel, this.includeSubLevel, order);
+  }
+
+  get classLevels(): { title: string; level: ClassLevel }[] {
+    const levels: [TextKey, ClassLevel][] = [
+      ['classify', ClassLevel.All],
+      ['level_one_category', ClassLevel.One],
+      ['level_two_category', ClassLevel.Two],
+      ['level_three_category', ClassLevel.Three],
+    ];
+    return levels
+      .slice(this.includeSubLevel ? 1 : 0)
+      .map(([title, level]) => ({ title: t(title), level }));
+  }
+
+  setClassLevel(level: ClassLevel) {
+    this.classLevel = level;
+  }
+
+  switchIncludeSubLevel() {
+    this.includeSubLevel = !this.includeSubLevel;
+    const kept = this.includeSubLevel ? '1' : '0';
+    LocalSettings.setLocalSettingByKey(KV_KEY_CLASS_INCLUDE_SUB_LEVEL, kept).catch(() => undefined);
+    if (this.includeSubLevel && this.classLevel === ClassLevel.All)
+      this.classLevel = ClassLevel.One;
+  }
+
+  /** The class, with all below it where these are included. */
+  getClassIds(row: Json): number[] {
+    return (this.includeSubLevel ? branchOf(row) : [row]).map(({ classId }) => classId);
+  }
+
+  protected override idOf(row: Json) {
+    return this.getClassIds(row).join();
+  }
+}

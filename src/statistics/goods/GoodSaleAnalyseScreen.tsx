@@ -1,0 +1,153 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ListFilters } from '../../components/filter/ListFilters';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { figureText } from '../figureText';
+import { CustomDataCard } from '../reports/CustomDataCard';
+import { GoodSaleAnalyseStore, type SaleAnalyseParams } from './GoodSaleAnalyseStore';
+import { GoodsReportRow } from './GoodsReportRow';
+import { SortBar } from './SortBar';
+
+/** Goods with what they sold, such as those behind a share of all sales. */
+export const GoodSaleAnalyseScreen = observer(function GoodSaleAnalyseScreen({
+  navigation,
+  route,
+}: ScreenProps<SaleAnalyseParams | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new GoodSaleAnalyseStore(route.params));
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('goodsSaleAnalysis')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ListFilters
+          store={store}
+          navigation={navigation}
+          historyKey="GoodSaleAnalyse"
+          hint={t('searchByDressCodeName')}
+        />
+        <SortBar
+          items={store.sortDataSource}
+          orderBy={store.orderBy}
+          isDesc={store.orderByDesc}
+          onSort={(key) => {
+            store.updateSort(key);
+            store.reload().catch(showError);
+          }}
+        />
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            estimatedItemSize={98}
+            renderItem={({ item }) => (
+              <GoodSaleAnalyseItem item={item as Json} navigation={navigation} />
+            )}
+          />
+        </View>
+        <CustomDataCard dataSource={store.sumBarItems} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface ItemProps {
+  item: Json;
+  navigation: ScreenProps['navigation'];
+}
+
+function GoodSaleAnalyseItem({ item, navigation }: ItemProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [isOpen, setIsOpen] = useState(false);
+  const { spec1, spec2 } = stores.commonStore;
+  const isGoods = item.tenantSpuId > 0;
+
+  function open() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;
+    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: item.tenantSpuId });
+  }
+
+  return (
+    <GoodsReportRow
+      item={item}
+      onPress={isGoods ? open : undefined}
+      figures={[
+        { title: t('saleNum'), value: item.actualSalesNum },
+        { title: t('saleMoney'), value: figureText(item.actualSalesMoney) },
+      ]}
+    >
+      {isGoods ? (
+        <Touchable
+          role="button"
+          aria-expanded={isOpen}
+          style={styles.more}
+          hitSlop={8}
+          onPress={() => setIsOpen(!isOpen)}
+        >
+          <Text style={styles.note}>
+            {t('stockNum')} {item.stockNum}
+          </Text>
+          <IconFont
+            name={isOpen ? 'ic_arrow_10_up' : 'ic_arrow_10_down'}
+            size={12}
+            color={colors.qk_tertiaryInfoColor}
+          />
+        </Touchable>
+      ) : null}
+      {isOpen ? (
+        <View style={styles.table}>
+          <SkuLine cells={[spec1.name, spec2.name, t('saleNum'), t('saleMoney'), t('stockNum')]} />
+          {item.skus.map((sku: Json) => (
+            <SkuLine
+              key={`${sku.colorId}-${sku.sizeId}`}
+              cells={[
+                ...[sku.vxCaption?.colorId ?? '-', sku.vxCaption?.sizeId ?? '-'],
+                ...[sku.actualSalesNum, figureText(sku.actualSalesMoney), sku.stockNum],
+              ]}
+            />
+          ))}
+        </View>
+      ) : null}
+    </GoodsReportRow>
+  );
+}
+
+function SkuLine({ cells }: { cells: (string | number)[] }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.line}>
+      {cells.map((cell, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the columns never change their places
+        <Text key={place} style={styles.cell} numberOfLines={1}>
+          {cell}
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    more: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 4 },
+    note: text.caption,
+    table: { borderRadius: 6, backgroundColor: colors.qk_primaryBackgroundColor },
+    line: { flexDirection: 'row', paddingVertical: 8 },
+    cell: { ...text.note, flex: 1, textAlign: 'center', color: colors.qk_primaryInfoColor },
+  });
+}

@@ -1,0 +1,133 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ListFilters } from '../../components/filter/ListFilters';
+import { Touchable } from '../../components/form/Touchable';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomDataCard } from '../reports/CustomDataCard';
+import { GoodsReportRow } from './GoodsReportRow';
+import { GoodUnsalableAnalyseStore } from './GoodUnsalableAnalyseStore';
+import { SortBar } from './SortBar';
+
+const { goods } = Features;
+
+/** Goods that lie about, and after how many days they count as such. */
+export const GoodUnsalableAnalyseScreen = observer(function GoodUnsalableAnalyseScreen({
+  navigation,
+  route,
+}: ScreenProps<{ shopId?: string } | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new GoodUnsalableAnalyseStore(route.params));
+  const days = t('daysCount', { count: store.unsalableWarningDays });
+
+  useEffect(() => {
+    store.loadShops().catch(() => undefined);
+  }, [store]);
+
+  async function change(value: string) {
+    try {
+      await store.onUnsalableWarningDaysChange(Number(value));
+      Toast.success(t('setSuccess'));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const askDays = () =>
+    navigation.navigate('InputDialogScreen', {
+      title: t('setUnsalableDays'),
+      defaultValue: String(store.unsalableWarningDays),
+      unit: t('dayUnit'),
+      keyboardType: 'number-pad',
+      rules: [{ pattern: /^[1-9]\d{0,3}$/, message: t('wholeDaysOnly') }],
+      onValueChange: change,
+    });
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('unsalableTable')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.days}>
+          <Text style={styles.note}>{t('unsalableAfter')}</Text>
+          {PermissionSvc.hasPermission(goods.statisticalStock) ? (
+            <Touchable role="button" hitSlop={10} onPress={askDays}>
+              <Text style={styles.link}>{days}</Text>
+            </Touchable>
+          ) : (
+            <Text style={styles.note}>{days}</Text>
+          )}
+        </View>
+        <ListFilters
+          store={store}
+          navigation={navigation}
+          historyKey="GoodUnsalableAnalyse"
+          hint={t('searchByDressCodeName')}
+        />
+        <SortBar
+          items={store.sortDataSource}
+          orderBy={store.orderBy}
+          isDesc={store.orderByDesc}
+          onSort={(key) => {
+            store.updateSort(key);
+            store.reload().catch(showError);
+          }}
+        />
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            estimatedItemSize={98}
+            renderItem={({ item }) => {
+              const row = item as Json;
+              return (
+                <GoodsReportRow
+                  item={row}
+                  onPress={() => {
+                    if (!PermissionSvc.hasPermissionAndShowMessage(goods.query)) return;
+                    navigation.navigate('GoodsDetailsScreen', {
+                      ...{ type: 'check', goodsId: row.tenantSpuId },
+                    });
+                  }}
+                  figures={[
+                    { title: t('unsalableDays'), value: row.unsalableDay },
+                    { title: t('lastSaleDate'), value: row.lastSalesDate ?? '-' },
+                    { title: t('daysOnShelves'), value: row.marketDay },
+                    { title: t('stockNum'), value: row.stockNum },
+                  ]}
+                />
+              );
+            }}
+          />
+        </View>
+        <CustomDataCard dataSource={store.sumBarItems} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    days: {
+      flexDirection: 'row',
+      gap: 6,
+      paddingHorizontal: 16,
+      paddingTop: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    note: text.note,
+    link: { ...text.note, color: colors.qk_primaryColor, textDecorationLine: 'underline' },
+  });
+}

@@ -1,0 +1,118 @@
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { FilterType } from '../../components/filter/FilterType';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { saveParameter } from '../../core/saveParameter';
+import { stores } from '../../core/stores';
+import { StatisticsApi } from '../StatisticsApi';
+import { ALL_SHOPS, firstShops, loadShopItems, type ShopItem, shopIdsField } from '../shopFilter';
+import { GoodUnsalableAnalyseOrderMode } from '../statisticsConstants';
+import { goodsReportFilters, goodsReportParams } from './goodsReportFilters';
+
+const { byUnsalableDays, byLastSalesDate, byMarketDays } = GoodUnsalableAnalyseOrderMode;
+
+/** Goods that lie in the shop and haven't sold for too long. */
+export class GoodUnsalableAnalyseStore extends ListBaseStore<Json> {
+  orderBy: string = byUnsalableDays;
+  orderByDesc = true;
+  searchToken = '';
+  slideFilterParams: ListParams = {};
+  shopId: string;
+  private shopItems: ShopItem[] = [];
+
+  constructor({ shopId = firstShops() }: { shopId?: string | number } = {}) {
+    super();
+    this.shopId = String(shopId || firstShops());
+    makeObservable<this, 'shopItems'>(this, {
+      orderBy: observable,
+      orderByDesc: observable,
+      searchToken: observable,
+      slideFilterParams: observableRef,
+      shopId: observable,
+      shopItems: observableRef,
+      updateSort: action,
+      setSearchToken: action,
+      slideFilterChanged: action,
+    });
+  }
+
+  get unsalableWarningDays() {
+    return Number(stores.commonStore.businessParams.unsalable_warning_days) || 30;
+  }
+
+  /** After a change the list is another one. */
+  async onUnsalableWarningDaysChange(days: number) {
+    await saveParameter('unsalable_warning_days', days);
+    await this.reload();
+  }
+
+  /** The list is complete without the choice of shops. */
+  async loadShops() {
+    const shops = await loadShopItems();
+    runInAction(() => {
+      this.shopItems = shops;
+    });
+  }
+
+  get sortDataSource() {
+    return [
+      { key: byUnsalableDays, displayName: t('unsalableDays') },
+      { key: byLastSalesDate, displayName: t('lastSaleDate') },
+      { key: byMarketDays, displayName: t('daysOnShelves') },
+    ];
+  }
+
+  updateSort(key: string) {
+    this.orderByDesc = this.orderBy !== key || !this.orderByDesc;
+    this.orderBy = key;
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text.trim();
+  }
+
+  get slideFilterDataSource(): SlideFilterItem[] {
+    if (!this.shopItems.length) return goodsReportFilters();
+    const all = { key: ALL_SHOPS, name: t('allShops') };
+    const chosen = this.shopItems.find(({ key }) => key === this.shopId) ?? all;
+    const shop: SlideFilterItem = {
+      ...{ key: 'shopId', title: t('shop'), filterType: FilterType.DropDownType },
+      datas: [all, ...this.shopItems].map(({ key, name }) => ({ key, title: name })),
+      result: chosen,
+    };
+    return [shop, ...goodsReportFilters()];
+  }
+
+  /** Where there is no choice of shops, the opener's stays. */
+  slideFilterChanged({ shopId, ...values }: Json) {
+    if (this.shopItems.length) this.shopId = String(shopId ?? ALL_SHOPS);
+    this.slideFilterParams = goodsReportParams(values);
+  }
+
+  override formData(): ListParams {
+    return {
+      jsonParam: {
+        ...{ searchToken: this.searchToken, ...this.slideFilterParams },
+        ...shopIdsField(this.shopId),
+      },
+      orderBy: `${this.orderBy} ${this.orderByDesc ? 'desc' : 'asc'}`,
+    };
+  }
+
+  executeRequest(params: ListParams) {
+    return StatisticsApi.fetchStatUnsalableDataV2(params);
+  }
+
+  get sumBarItems() {
+    const { stockNum = 0 } = this.sumInfo;
+    return [
+      { key: 'goods', name: t('unsalableGoods'), value: `${this.total}${t('dress')}` },
+      {
+        ...{ key: 'stock', name: t('allStockNum') },
+        value: `${stockNum}${stores.goodPropsStore.defUnit}`,
+      },
+    ];
+  }
+}

@@ -1,0 +1,40 @@
+import { StyleSheet, View } from 'react-native';
+import { SortItem } from '../../components/ranking/SortItem';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+
+interface Props {
+  items: readonly { key: string; displayName: string }[];
+  orderBy: string;
+  isDesc: boolean;
+  onSort: (key: string) => void;
+}
+
+/** By what a list of goods can be sorted. */
+export function SortBar({ items, orderBy, isDesc, onSort }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.bar}>
+      {items.map(({ key, displayName }) => (
+        <SortItem
+          key={key}
+          title={displayName}
+          sortKey={key}
+          sort={key !== orderBy ? 'none' : isDesc ? 'desc' : 'asc'}
+          onSortChange={() => onSort(key)}
+        />
+      ))}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    bar: {
+      height: 40,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-around',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+  });
+}

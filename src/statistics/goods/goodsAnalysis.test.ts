@@ -1,0 +1,150 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { DateUtl } from '../../core/DateUtl';
+import type { Json } from '../../core/Json';
+import { StatisticsApi } from '../StatisticsApi';
+import { GoodStatisticsSaleOrderMode } from '../statisticsConstants';
+import { ClassLevel } from './ClassLevel';
+import { classRows } from './classRows';
+import { GoodAnalyseStore } from './GoodAnalyseStore';
+import { GoodPropsPercentStore } from './GoodPropsPercentStore';
+import { GoodSaleAnalyseStore } from './GoodSaleAnalyseStore';
+import { GoodUnsalableAnalyseStore } from './GoodUnsalableAnalyseStore';
+import { pieSlices } from './pieSlices';
+import { sharePages } from './sharePages';
+
+/** A piece of each of some goods, one after the other dearer. */
+function sellSome() {
+  const skus: Json[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const oneOfEach = new Map(skus.map((sku) => [sku.tenantSpuId, sku]));
+  const accounts: Json[] = ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  for (const [place, sku] of [...oneOfEach.values()].slice(0, 12).entries()) {
+    const money = 100 + place;
+    const { tenantSpuId, colorId, sizeId } = sku;
+    const line = { tenantSpuId, colorId, sizeId, num: 1, price: money, realPrice: money, money };
+    const paid = { typeId: 1, accountId: accounts[0].id, money, payFlag: 1, tallyType: 1 };
+    const main = {
+      hashKey: `sold ${place}`,
+      totalNum: 1,
+      totalMoney: money,
+      proDate: DateUtl.currentDate(),
+    };
+    ask('vx-rofa-saveBill', {
+      isPend: 0,
+      main,
+      details: [line],
+      payways: [paid],
+      fin: { balance: 0 },
+    });
+  }
+}
+
+beforeAll(async () => {
+  await openTestShop();
+  sellSome();
+});
+
+const sold = (...money: number[]) =>
+  money.map((actualSalesMoney, place) => ({
+    actualSalesMoney,
+    vxCaption: place ? { brandId: `b${place}` } : undefined,
+  }));
+
+test.each([
+  ['a share without a name says so', sold(5, 4), ['（无）', 5, 'b1', 4]],
+  [
+    'what came to nothing takes up its place',
+    sold(0, 4, 3, 2, 1, 7, 8),
+    ['b1', 4, 'b2', 3, 'b3', 2, 'b4', 1, '其他', 15],
+  ],
+  [
+    'five stand for themselves',
+    sold(5, 4, 3, 2, 1),
+    ['（无）', 5, 'b1', 4, 'b2', 3, 'b3', 2, 'b4', 1],
+  ],
+  ['nothing sold is no pie', sold(0, -3), []],
+])('%s', (_reason, rows, slices) => {
+  const shown = pieSlices(rows, 'brandId', 'actualSalesMoney');
+  expect(shown.flatMap(({ label, value }) => [label, value])).toEqual(slices);
+});
+
+test('classes add up at each level, with what lies below them and without', () => {
+  const row = (classId: number, level: number, money: number, subRows: Json[] = []) => ({
+    ...{ classId, level, subRows, actualSalesMoney: money, actualSalesNum: 1 },
+  });
+  const tree = [row(1, 1, 10, [row(2, 2, 0.1, [row(3, 3, 0.2)])]), row(4, 1, 20)];
+  const order = { field: 'actualSalesMoney', isDesc: true };
+  const shown = (level: ClassLevel, includesSub: boolean) =>
+    classRows(tree, level, includesSub, order).map((found) => [
+      found.classId,
+      found.actualSalesMoney,
+    ]);
+  expect(shown(ClassLevel.One, true)).toEqual([
+    [4, 20],
+    [1, 10.3],
+  ]);
+  expect(shown(ClassLevel.One, false)).toEqual([
+    [4, 20],
+    [1, 10],
+  ]);
+  expect(shown(ClassLevel.Two, true)).toEqual([[2, 0.3]]);
+  expect(shown(ClassLevel.All, false).map(([id]) => id)).toEqual([4, 1, 3, 2]);
+});
+
+const thisYear = { startDate: '2020-01-01', endDate: DateUtl.currentDate(), dateMode: 4 };
+
+test('the goods behind a share come to that share, for each property, and for what has none', async () => {
+  for (const page of sharePages()) {
+    page.setDate(thisYear.startDate, thisYear.endDate);
+    await page.reload();
+    const rows = page.listItems;
+    expect(rows.length).toBeGreaterThan(0);
+    for (const row of [...rows.slice(0, 2), ...rows.filter((each) => !each[page.property])]) {
+      const goods = new GoodSaleAnalyseStore(page.saleDetailParams(row));
+      await goods.reload();
+      expect(goods.sumInfo.actualSalesMoney).toBeCloseTo(row.actualSalesMoney, 2);
+      // A season chosen there keeps the colour that was tapped.
+      goods.slideFilterChanged({ season: undefined, hideNonSaleSku: true });
+      if (page.property !== 'colorId') continue;
+      expect(goods.formData().jsonParam.colorId).toBe(String(row.colorId));
+    }
+  }
+});
+
+test('a late answer for other days never stands under these', async () => {
+  const store = new GoodPropsPercentStore('colorId');
+  let answer = (_value: unknown) => {};
+  const late = new Promise((resolve) => {
+    answer = resolve;
+  });
+  const fetch = vi.spyOn(StatisticsApi, 'fetchMatPercentData').mockReturnValueOnce(late as never);
+  const first = store.reload();
+  store.setDate(thisYear.startDate, thisYear.endDate);
+  await store.reload();
+  const { rows } = store;
+  answer({ data: { rows: [{ colorId: 1, actualSalesMoney: 1 }], total: 1 } });
+  await first;
+  expect(store.rows).toEqual(rows);
+  fetch.mockRestore();
+});
+
+test('the first page says as much as the pages behind it', async () => {
+  const home = new GoodAnalyseStore();
+  home.setDate(thisYear.startDate, thisYear.endDate);
+  await home.reload();
+  expect(home.chartItems.map(({ title }) => title)).toEqual(sharePages().map(({ title }) => title));
+  const list = new GoodUnsalableAnalyseStore({ shopId: home.selectedShopIds });
+  await list.reload();
+  expect(home.unsalableSum?.count).toBe(list.total);
+  await list.onUnsalableWarningDaysChange(9999);
+  expect([list.total, list.unsalableWarningDays]).toEqual([0, 9999]);
+});
+
+test('goods are ordered by what the opener was ordered by', () => {
+  const { byNum, avgMoney } = GoodStatisticsSaleOrderMode;
+  const order = (orderMode?: GoodStatisticsSaleOrderMode, orderByDesc?: boolean) =>
+    new GoodSaleAnalyseStore({ orderMode, orderByDesc }).formData().orderBy;
+  expect([order(byNum), order(avgMoney), order(byNum, false)]).toEqual([
+    ...['actualSalesNum desc', 'actualSalesMoney desc', 'actualSalesNum asc'],
+  ]);
+});

@@ -1,0 +1,29 @@
+import type { RankingColumn } from '../../components/ranking/RankingTable';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { figureText } from '../figureText';
+import { SpuItemCell } from '../profit/subjectCells';
+
+const dayOf = (time: unknown) => String(time ?? '').split(' ')[0] || '-';
+
+export const goodsSubject = (): RankingColumn<Json> => ({
+  ...{ key: 'goods', title: t('goods'), width: 170 },
+  cell: (row) => <SpuItemCell item={row} />,
+});
+
+/** What goods sold, and what is left of them. */
+export const soldColumns = (): RankingColumn<Json>[] => [
+  { key: 'totalNum', title: t('saleUnitNum'), isSortable: true, cell: (row) => row.totalNum },
+  {
+    ...{ key: 'totalMoney', title: t('goodsSalesAmount'), isSortable: true },
+    cell: (row) => figureText(row.totalMoney),
+  },
+  { key: 'invNum', title: t('stockNum'), cell: (row) => row.invNum },
+];
+
+/** Since when goods haven't sold. */
+export const restingColumns = (): RankingColumn<Json>[] => [
+  { key: 'unsalableDay', title: t('unsalableDays'), cell: (row) => row.unsalableDay },
+  { key: 'lastOutOpTime', title: t('lastSaleDate'), cell: (row) => dayOf(row.lastOutOpTime) },
+  { key: 'marketDate', title: t('marketDate'), cell: (row) => dayOf(row.marketDate) },
+];

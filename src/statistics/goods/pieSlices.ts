@@ -1,0 +1,22 @@
+import type { PieEntry } from '../../components/picture/PieView';
+import { plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { CHART_MAX_NUM, ChartColorParam } from '../statisticsConstants';
+
+/** The first shares and the rest as one. Rows that came to nothing take up their place all the same. */
+export function pieSlices(rows: readonly Json[], captionKey: string, measure: string): PieEntry[] {
+  const most = CHART_MAX_NUM - 1;
+  const slices: PieEntry[] = [];
+  let others = 0;
+  for (const [place, row] of rows.entries()) {
+    const value = row[measure];
+    if (!(value > 0)) continue;
+    if (place < most) {
+      const label = row.vxCaption?.[captionKey] || t('without');
+      slices.push({ label, value, color: ChartColorParam[place] });
+    } else others = plus(others, value);
+  }
+  if (others > 0) slices.push({ label: t('other'), value: others, color: ChartColorParam[most] });
+  return slices;
+}
