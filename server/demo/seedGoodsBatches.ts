@@ -10,6 +10,9 @@ const timeOf = (daysAgo: number) => `${dateText(new Date(Date.now() - daysAgo * 
 /** They came long ago: the newest goods are those that everybody knows. */
 const ON_SALE = { marketDate: timeOf(600).slice(0, 10), saleCycle: 1200 };
 
+/** Nobody has bought any since. */
+const RESTING_DAYS = [600, 185, 65, 35];
+
 const STYLES = [
   ...['提花针织背心', '苎麻阔腿裤', '扎染方巾', '牛角扣短外套', '双面穿马甲'],
   ...['灯芯绒半裙', '格纹贝雷帽', '真丝吊带', '水洗牛仔衬衫', '羊绒手套'],
@@ -32,8 +35,9 @@ export function seedGoodsBatches({ session, shops }: Unit) {
     stock: [{ colorId: 1, sizeId: 8, stockNum: 4 }],
   }));
   const { ids } = send('vx-dres-spu-createBatch', { spus, directInv: 1, isPublic: 0 });
-  for (const id of String(ids).split(',').map(Number)) {
-    annotate('dres_style', id, { createdDate: timeOf(600) }, session);
+  for (const [index, id] of String(ids).split(',').map(Number).entries()) {
+    const marketDate = timeOf(RESTING_DAYS[index % RESTING_DAYS.length]).slice(0, 10);
+    annotate('dres_style', id, { createdDate: timeOf(600), marketDate }, session);
   }
 
   const range = (styles: Rec[]) => ({

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
 import { Touchable } from '../../components/form/Touchable';
 import { PagedList } from '../../components/list/PagedList';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -21,6 +22,7 @@ import { GoodUnsalableAnalyseStore } from './GoodUnsalableAnalyseStore';
 import { SortBar } from './SortBar';
 
 const { goods } = Features;
+const WHOLE_DAYS = /^[1-9]\d{0,3}$/;
 
 /** Goods that lie about, and after how many days they count as such. */
 export const GoodUnsalableAnalyseScreen = observer(function GoodUnsalableAnalyseScreen({
@@ -45,13 +47,12 @@ export const GoodUnsalableAnalyseScreen = observer(function GoodUnsalableAnalyse
   }
 
   const askDays = () =>
-    navigation.navigate('InputDialogScreen', {
+    PromptInputDialog.show({
       title: t('setUnsalableDays'),
-      defaultValue: String(store.unsalableWarningDays),
-      unit: t('dayUnit'),
+      defaultText: String(store.unsalableWarningDays),
       keyboardType: 'number-pad',
-      rules: [{ pattern: /^[1-9]\d{0,3}$/, message: t('wholeDaysOnly') }],
-      onValueChange: change,
+      findFault: (text) => (WHOLE_DAYS.test(text) ? undefined : t('wholeDaysOnly')),
+      onConfirm: change,
     });
 
   return (
