@@ -127,6 +127,7 @@ const CONTROL = [
   'productCode',
   'wrapper',
   'verifyCode',
+  'securityCode',
   'consent',
   'main',
   'details',
