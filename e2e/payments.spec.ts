@@ -39,6 +39,35 @@ test('a customer recharges by scan pay, gets his gift with the money, and all of
   await expect(text(page, '单据已作废').first()).toBeVisible();
 });
 
+test('who lost the answer to a recharge, and the page with it, hears that the money is booked', async ({
+  page,
+}) => {
+  await login(page);
+  const openRecharge = async () => {
+    await text(page, '客户').first().click();
+    await text(page, /^1\d{10}$/)
+      .first()
+      .click();
+    await button(page, '充值').click();
+  };
+  await openRecharge();
+  await field(page, '现金').fill('100');
+  await page.route('**/api.do**', async (route) => {
+    const isSaved = route.request().postData()?.includes('payForRechargeMoney');
+    if (!isSaved) return route.fallback();
+    await route.fetch();
+    await route.abort();
+  });
+  await button(page, /^确认充值/).click();
+  await expect(page.getByText('可能已经保存')).toBeVisible();
+  await page.unroute('**/api.do**');
+  await page.reload();
+  await openRecharge();
+  await expect(page.getByText(/¥100\.00 CZ\d+/)).toBeVisible();
+  await button(page, '确定').click();
+  await expect(text(page, /¥100\.00/)).toBeVisible();
+});
+
 test('a supplier is paid, and is owed less by as much', async ({ page }) => {
   await login(page);
   await text(page, '客户').first().click();

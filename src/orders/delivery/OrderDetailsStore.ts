@@ -77,12 +77,13 @@ export abstract class OrderDetailsStore {
   goodsInfoArray: OrderLine[] = [];
 
   private readonly loads = new NewestRequest();
-  private readonly saveKeys = new SaveKeys();
+  private readonly saveKeys: SaveKeys;
 
   constructor(
     readonly billId: number,
     readonly kind: OrderKind,
   ) {
+    this.saveKeys = new SaveKeys(kind.name);
     makeObservable(this, {
       orderOriginalData: observableRef,
       doneFlag: observable,

@@ -37,7 +37,7 @@ export type DemandOption = keyof typeof DEMAND_LOOKS;
 export class ChainTransfersDetailsStore {
   billDetails?: ChainBill = undefined;
   private readonly reads = new NewestRequest();
-  private readonly saveKeys = new SaveKeys();
+  private readonly saveKeys = new SaveKeys('demand');
 
   constructor(
     readonly id: number | string,

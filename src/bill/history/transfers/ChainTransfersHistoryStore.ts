@@ -34,7 +34,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
   Omit<TransferListItem, 'transfersSum'>,
   ChainTransfer
 > {
-  private readonly saveKeys = new SaveKeys();
+  private readonly saveKeys = new SaveKeys('chain transfer');
 
   constructor(readonly transfersType: TransfersTypes) {
     super(sortItems(['bizDate', 'default']));
@@ -155,6 +155,5 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
 
   endSession() {
     this.reset();
-    this.saveKeys.clear();
   }
 }

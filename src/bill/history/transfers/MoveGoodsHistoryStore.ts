@@ -51,7 +51,7 @@ export interface RequisitionListItem {
 
 /** What shops of a chain asked of each other. */
 export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem, Demand> {
-  private readonly saveKeys = new SaveKeys();
+  private readonly saveKeys = new SaveKeys('demand');
 
   constructor(readonly transfersType: MoveGoodsTypes) {
     super(sortItems(['proDate', 'default']));
@@ -133,6 +133,5 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem,
 
   endSession() {
     this.reset();
-    this.saveKeys.clear();
   }
 }

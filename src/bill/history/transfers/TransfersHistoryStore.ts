@@ -47,7 +47,7 @@ const shownMoney = (money = 0) => (maySeePrices() ? moneyText(money) : HIDDEN);
 export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Transfer> {
   /** The bills that whoever opened the list wants to see, whenever they were made. */
   injectIds = '';
-  private readonly saveKeys = new SaveKeys();
+  private readonly saveKeys = new SaveKeys('transfer');
 
   constructor(readonly transfersType: TransfersTypes) {
     super(sortItems(['billNo', 'billNo']));
@@ -226,6 +226,5 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
 
   endSession() {
     this.reset();
-    this.saveKeys.clear();
   }
 }
