@@ -177,6 +177,9 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const stored = party
     ? splitStored(payways, compId, session, bound)
     : { storedPaid: 0, giftPaid: 0 };
+  // What it pays beyond the goods would lie there as credit, to be had in cash.
+  const giftLimit = due === 'later' ? 0 : Math.max(0, money.due);
+  if (stored.giftPaid > giftLimit + CENT) refuse('赠送金只能支付本单货款');
   const usedScore = amount(main.usedScore);
   if (usedScore > 0 && usedScore > total('score', compId)) refuse('积分不足');
 

@@ -54,6 +54,19 @@ const withHead = (form: SaleForm, more: Form): SaleForm => ({
   main: { ...form.main, ...more },
 });
 
+/** Where payments are gift money, they come back as money, and what the shop gave on top doesn't. */
+function checkPaidOut(main: Form, paidOut: number, session: Session) {
+  const recharges = records(
+    'recharge',
+    { compId: Number(main.compId), flag: 1 },
+    session,
+  ) as Bill[];
+  const paid = recharges
+    .filter(({ id, rechargeMoney, form }) => id !== main.id && isAllIn(rechargeMoney, form.payways))
+    .map(({ payMoney }) => amount(payMoney));
+  if (paidOut > sum(paid) + CENT) refuse(`最多可退${sum(paid)}元，其余是赠送金`);
+}
+
 function prepare(form: SaleForm, session: Session): SaleForm {
   const main = form.main as Form;
   const { payways = [] } = form;
@@ -65,6 +78,7 @@ function prepare(form: SaleForm, session: Session): SaleForm {
   const isByServer = Number(main.srcType) === RechargeBillSrcType.billedCash;
   if (isByServer) return form;
   if (!Number(main.compId)) refuse('请选择客户');
+  if (isOneSum && paid < 0) checkPaidOut(main, -paid, session);
   const gift = roundMoney(amount(main.giftsMoney) - (isOneSum ? paid : 0));
   if (!paid && !gift && !amount(main.giftsScore)) refuse('请输入充值金额');
   const old = find('recharge', main.id, session);

@@ -226,6 +226,19 @@ test.each<[string, Ways, Ways, string]>([
   keepGiftApart(false);
 });
 
+test.each<[string, string, Form]>([
+  ['an order', 'vx-rofa-saveSaleOrder', {}],
+  ['a debt to come', 'vx-rofa-saveBill', { srcType: 8, totalMoney: 0 }],
+  ['more than the goods', 'vx-rofa-saveBill', { totalMoney: 100 }],
+])('gift money doesn’t become credit: it can’t pay %s', (_name, method, main) => {
+  const compId = customerWith(200);
+  const isCollection = main.srcType === 8;
+  const head = { hashKey: hashKey(), shopId: 11, compId, proDate: dateText(), totalMoney: 100 };
+  const details = isCollection ? [] : [shirt(1)];
+  const form = { isPend: 0, main: { ...head, ...main }, details, payways: [stored(GIFT, 150)] };
+  expect(boss.post(method, { ...form, fin: {} }).msg).toContain('只能支付本单货款');
+});
+
 test('gift money that paid a former debt comes back as gift money too', () => {
   const compId = customerWith(200);
   keepGiftApart(true);

@@ -188,6 +188,16 @@ test('gift money that is spent keeps its recharge in force', () => {
   expect(books()).toMatchObject({ balance: 100, gift: 10 });
 });
 
+test('where payments are gift money, only what was paid comes back in cash', () => {
+  recharge({ rechargeMoney: 0, giftsMoney: 300 }, [way(100)]);
+  const payOut = (money: number) => () =>
+    recharge({ rechargeMoney: 0, giftsMoney: -money }, [way(-money)]);
+  payOut(60)();
+  expect(payOut(41)).toThrow('最多可退40元');
+  payOut(40)();
+  expect(books()).toMatchObject({ balance: 0, gift: 200 });
+});
+
 test('where debts are kept apart, principal that is spent keeps its recharge as it is', () => {
   saveParam('shop', 11, 'rofa_enable_verification', '1', session);
   const { val: id } = recharge({ rechargeMoney: 300 }, [way(300)]);
