@@ -190,7 +190,8 @@ export function fullBill(bill: Bill, session: Session): Form {
     // A deposit is on no way to pay, so those ways wouldn't bring it back.
     canRefundViaOriginalPath:
       bill.flag === 1 && !isReturn && !wasTouched && payways.length > 0 && !bill.prepaid,
-    ...(bill.kind === 'sale' && !isReturn && { waysBack: waysBack(bill, session) }),
+    ...(bill.kind === 'sale' &&
+      !isReturn && { waysBack: withCaptions(waysBack(bill, session), session) }),
     hasRefundableCoupons: hasSpentCoupons(bill.id),
     scoreDigest: bill.score ? [`消费${soldMoney(bill)}元，积${bill.score}分`] : [],
   };

@@ -471,7 +471,7 @@ export class SalesBillRefundInfoStore {
 
   private get refundWays() {
     if (this.returnToOriginal) {
-      return this.originalWays.map(({ typeId, accountId, tallyType, money, vxCaption }) => ({
+      return this.waysBack.map(({ typeId, accountId, tallyType, money, vxCaption }) => ({
         ...{ name: vxCaption?.accountId, typeId, accountId, tallyType },
         ...{ money: -money, payFlag: 1 },
       }));

@@ -138,6 +138,19 @@ test.each<[string, boolean, number, Record<string, number>, Record<string, numbe
   ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 0 });
 });
 
+test('what came from one purse goes back to both that the shop has since', async () => {
+  const compId = richCustomer();
+  const id = sell([6], [purse(STORED, 600)], compId);
+  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 2 });
+  const store = new SalesBillRefundInfoStore(load(id));
+  expect(store.returnToOriginal).toBe(true);
+  expect(await submitRefund(store)).toBe(true);
+  const party = { traderKind: 2, traderId: compId };
+  const had = { balance: 500, giftBalance: 500 };
+  expect(ask('vx-acct-get-balanceAndScore', party)).toMatchObject(had);
+  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: 0 });
+});
+
 test('a sale that settled an older debt with stored money brings back its own part only', async () => {
   const compId = richCustomer();
   const debt = sell([1], [], compId);
