@@ -252,7 +252,7 @@ export class SalesBillRefundInfoStore {
       ),
       tick(
         'deleteBilledCash',
-        t('takeBackCash', { money: this.cashBack }),
+        t('takeBackCash', { money: moneyText(this.cashBack) }),
         billedCash?.flag === 1 && this.cashBack > 0,
       ),
       tick(
