@@ -239,6 +239,18 @@ test.each<[string, string, Form]>([
   expect(boss.post(method, { ...form, fin: {} }).msg).toContain('只能支付本单货款');
 });
 
+test('goods that come back without their sale bring no cash for gift money', () => {
+  const compId = customerWith(200);
+  const id = sell(compId, [shirt(1)], [stored(GIFT, 100)]);
+  const form = { main: { hashKey: hashKey(), shopId: 11, compId, totalMoney: -100 }, fin: {} };
+  const back = { ...form, details: [shirt(-1)], payways: [cash(-100)] };
+  expect(boss.post('vx-rofa-saveBill', back).msg).toContain(load(id).main.billNo);
+  boss.ask('vx-rofa-saveBill', refund(id, [1], [stored(GIFT, -100)]));
+  const later = sell(compId, [shirt(1)], [cash(100)]);
+  expect(boss.post('vx-rofa-saveBill', back).code).toBe(0);
+  expect(load(later).canRefund).toBe(true);
+});
+
 test('gift money that paid a former debt comes back as gift money too', () => {
   const compId = customerWith(200);
   keepGiftApart(true);

@@ -13,23 +13,24 @@ interface Wanted {
   compId?: unknown;
 }
 
-/** What the customer last really paid for a piece that he still has, with all that was taken off. */
-export function returnPriceOf(
-  { tenantSpuId, colorId, sizeId, compId }: Wanted,
-  session: Session,
-): number | undefined {
-  const line = row<{ bill: number; id: number }>(
+/** The line of the sale with which the customer last got a piece that he still has. */
+export const lastBought = ({ tenantSpuId, colorId, sizeId, compId }: Wanted, { unitId }: Session) =>
+  row<{ bill: number; id: number }>(
     `SELECT bill, id FROM line WHERE tenantSpuId = ? AND unitId = ? AND kind = 'sale' AND flag = 1
      AND num > 0 AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0
      AND num > (SELECT ifnull(-sum(back.num), 0) FROM line back
        WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1)
      ORDER BY typeId = ${GIFT}, id DESC LIMIT 1`,
     Number(tenantSpuId),
-    session.unitId,
+    unitId,
     Number(colorId) || 0,
     Number(sizeId) || 0,
     Number(compId) || 0,
   );
+
+/** What the customer last really paid for a piece that he still has, with all that was taken off. */
+export function returnPriceOf(wanted: Wanted, session: Session): number | undefined {
+  const line = lastBought(wanted, session);
   if (!line) return undefined;
   const { details } = fullBill(get('sale', line.bill, session) as Bill, session);
   const sold = details.find(({ id }: Form) => id === line.id);

@@ -45,6 +45,7 @@ import { noteDelivery } from '../orders/deliveries';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { bookCashBack, takeBackCash } from './givenCash';
+import { checkLooseReturns } from './looseReturns';
 
 // --- What is due ------------------------------------------------------------------------------
 
@@ -264,6 +265,7 @@ addSteps('sale', {
     if (!isCollection && !given.details?.length) refuse('请选择货品');
     const form = asDelivery(given, session);
     checkReturnDays(form, session);
+    checkLooseReturns(form, session);
     return { ...form, billGroupon: describeGroupon(form, session) };
   },
   undo(sale, { isCancelled, givesAnew }, session) {

@@ -1,0 +1,24 @@
+import type { SaleForm } from '../../src/bill/saleForm';
+import { amount } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { find, get } from '../core/record';
+import { refuse, type Session } from '../core/session';
+import { moneyLeft } from './moneyBack';
+import { lastBought } from './returnPrice';
+
+/**
+ * Goods may come back on a bill that names no sale. What gift money had paid for can't be had in cash that
+ * way: the sale itself gives it back as it came.
+ */
+export function checkLooseReturns({ main, details = [] }: SaleForm, session: Session) {
+  const compId = Number(main.compId) || 0;
+  if (!compId || amount(main.totalMoney) >= 0 || find('sale', main.id, session)) return;
+  for (const line of details) {
+    if (amount(line.num) >= 0 || line.relBillDetId) continue;
+    const bought = lastBought({ ...line, compId }, session);
+    const sale = bought && (get('sale', bought.bill, session) as Bill);
+    // Only the shop that sold it can open the sale.
+    if (sale?.shopId !== session.shopId || !moneyLeft(sale, session).gift) continue;
+    refuse(`货品由单据${sale.billNo}的赠送金支付，请打开该单据退货`);
+  }
+}
