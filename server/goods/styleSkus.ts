@@ -7,6 +7,7 @@ import { stockOf } from '../core/ledger';
 import { toPrice } from '../core/params';
 import { insert, type Rec, roundMoney, update } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
+import { derivedPrices } from './goodsPrices';
 import { newBarcode } from './newBarcode';
 import { skuRecords } from './styleDetail';
 import { checkChange } from './styleForm';
@@ -140,17 +141,24 @@ export function saveSkuPrices(
     if (!isWanted.has(key)) update('dres_shop_sku', id, { flag: -1 }, session);
   }
   const given = byKey(form.skuPrices);
+  const { suppId, brandId, classId, tagPrice } = style;
   const former = known.size ? formerPrices(style.id) : known;
   const lowest: Form = {};
   for (const sku of wanted) {
     const old = known.get(skuKey(sku));
     const prices: Form = {};
+    const before = old ?? former.get(skuKey(sku));
+    const typed: Form = Object.fromEntries(
+      Object.entries(given.get(skuKey(sku)) ?? {}).filter(([, price]) => before || price !== ''),
+    );
+    // Of new ones the prices that nobody entered follow from those that somebody did.
+    const source = { ...{ suppId, brandId, classId, tagPrice }, ...typed };
+    const derived = before ? {} : derivedPrices(source, session);
     for (const field of PRICE_FIELDS) {
-      const before = Number((old ?? former.get(skuKey(sku)) ?? style)[field]) || 0;
-      const typed = given.get(skuKey(sku))?.[field];
-      const price = typed === undefined ? before : toPrice(amount(typed || 0), session);
+      const usual = Number((before ?? { ...style, ...derived })[field]) || 0;
+      const price = field in typed ? toPrice(amount(typed[field] || 0), session) : usual;
       if (price < 0) refuse('价格不能小于0');
-      if (price !== before) checkChange(field, isNew, session);
+      if (price !== usual) checkChange(field, isNew, session);
       prices[field] = price;
       lowest[field] = Math.min(lowest[field] ?? price, price);
     }

@@ -199,6 +199,19 @@ test('stock is worth what its colours and sizes cost, wherever it is added up', 
   expect(worth().map((money, index) => minus(money, before[index]))).toEqual([1500, 1500, 1500]);
 });
 
+test('members pay by the shop’s rule where a colour and size has a price of its own, too', () => {
+  const form = styleForm({ stdprice1: 0 }, {});
+  const skuPrices = form.stock.map(({ colorId, sizeId }, index) => ({
+    ...{ colorId, sizeId, stdprice1: 100 * (index + 1) },
+    // Emptied, written down as 0, and a price that somebody wants.
+    ...[{ stdprice2: '' }, { stdprice2: 0 }, { stdprice2: 250 }][index],
+  }));
+  const priced = { ...form, spuExtraDto: { priceBySku: true }, skuPrices };
+  const { val: id } = boss.ask('vx-dres-saveGoods', priced);
+  const members = detail(id).skuPrices.map(({ stdprice2 }: Form) => stdprice2);
+  expect(members).toEqual([95, 0, 250, 380, 475, 570]);
+});
+
 test('goods that another shop keeps to itself are neither changed nor counted here', () => {
   const form = styleForm();
   const { val: id } = boss.ask('vx-dres-saveGoods', form);

@@ -9,6 +9,7 @@ const TONES = {
   giftMark: 'orange',
   mainReturn: 'blue',
   specialPrice: 'green',
+  retailPriceMark: 'orange',
   boughtBefore: 'blue',
   timeLimitMark: 'red',
   fullReductionMark: 'red',

@@ -11,6 +11,7 @@ import { BillDetailItem } from './BillDetailItem';
 import { linePrice, type TimeLimitRule, timeLimitPrice, timeLimitRulesOf } from './linePrice';
 import { roundAmount } from './roundAmount';
 import { SPUItem } from './SPUItem';
+import { priceOfType, salePriceType } from './salePriceType';
 import { lineKey, linesOf, removeLine, type StyleMap, styleKey, toPlainStyles } from './styleMap';
 
 export type ScanType = 'add' | 'reduction' | 'gift';
@@ -222,13 +223,10 @@ export abstract class BillLinesStore {
   // --- Prices
 
   getPrice(goodsItem: GoodsItem): number {
-    const { skuItem, special } = goodsItem;
-    if (this.priceType !== 'sale') return Number(skuItem?.purPrice ?? goodsItem.purchasePrice);
-    const { enableMultiplePrice, systemParam, defaultPriceType } = stores.commonStore;
-    const specialType = Number(systemParam.sales_special_stdprice || defaultPriceType);
-    const ownType = special === 1 ? specialType : this.goodsPriceType;
-    const type = (enableMultiplePrice ? ownType : 1) as 1;
-    return Number(skuItem?.[`stdprice${type}`] ?? goodsItem[`price${type}`] ?? 0);
+    const { skuItem, purchasePrice } = goodsItem;
+    return this.priceType === 'sale'
+      ? priceOfType(goodsItem, salePriceType(goodsItem, this.goodsPriceType))
+      : Number(skuItem?.purPrice ?? purchasePrice);
   }
 
   /** Whether an activity of this bill covers the goods. */

@@ -6,14 +6,14 @@ import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
+import { salePriceType } from '../editor/salePriceType';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 
 /** The price that the goods have on the bill: 0 for the purchase price, else the number of a sale price. */
 export function priceTypeOf({ billType, goodsPriceType }: PickerEditorStore, goodsItem: GoodsItem) {
   if (billType === BillType.PURCHASE) return 0;
-  if (!billKind(billType).isSold || !goodsItem.isSpecialPrice) return Number(goodsPriceType);
-  const { systemParam, defaultPriceType } = stores.commonStore;
-  return Number(systemParam.sales_special_stdprice || defaultPriceType);
+  const type = Number(goodsPriceType);
+  return billKind(billType).isSold ? salePriceType(goodsItem, type) : type;
 }
 
 export function priceTypeName(priceType: number): string {

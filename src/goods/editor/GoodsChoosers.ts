@@ -193,6 +193,7 @@ export class GoodsChoosers {
       ...{ goodsEditType: store.type, ...specsOf(store) },
       orgSuppId: store.getPropertyFormValue('orgSuppId'),
       prices: new Map(store.stashPrices),
+      pricesFrom: store.prices.pricesFrom,
       onPriceChange: (prices: Map<string, number>) => store.stashPrices.replace(prices),
     });
   };

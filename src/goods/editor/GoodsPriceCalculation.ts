@@ -9,11 +9,11 @@ import { SystemParamKeys } from '../../core/SystemParamKeys';
 import { stores } from '../../core/stores';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
-import { RequestSvc } from '../../net/RequestSvc';
+import { operation } from '../../net/operation';
 import { derivedPrice } from '../prices/derivedPrice';
 import type { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
 import { propsOf } from '../props/propsOf';
-import type { PriceField } from './GoodsDetail';
+import type { PriceField, Prices } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
 import { skuPriceKey } from './skuKey';
 
@@ -41,10 +41,9 @@ export class GoodsPriceCalculation {
   }
 
   /** What the prices follow from; nothing while a part of it is missing. */
-  private get query(): Json | undefined {
+  private queryOf(purPrice: Json): Json | undefined {
     const value = (key: string) => this.store.getPropertyFormValue(key);
     const complete = (query: Json) => (Object.values(query).every(Boolean) ? query : undefined);
-    const purPrice = value('purPrice');
     if (this.calBySuppEnable) return complete({ suppId: value('orgSuppId'), purPrice });
     if (this.provinceProxyEnable) {
       const isAllowed = this.store.type === 'edit' || PermissionSvc.filterHandler('brandId');
@@ -53,6 +52,14 @@ export class GoodsPriceCalculation {
     }
     if (this.calByClassEnable) return complete({ classId: value('classId'), purPrice });
     return undefined;
+  }
+
+  private get query() {
+    return this.queryOf(this.store.getPropertyFormValue('purPrice'));
+  }
+
+  private get followsScheme() {
+    return this.calBySuppEnable || this.provinceProxyEnable || this.calByClassEnable;
   }
 
   private get isLocked() {
@@ -79,12 +86,19 @@ export class GoodsPriceCalculation {
 
   /** The first price and the purchase price have others that follow from them by their own rules. */
   commonCalPrice(key: string, value: Json, fromScan = false) {
-    const followsScheme = this.calBySuppEnable || this.provinceProxyEnable || this.calByClassEnable;
-    const isSource = key === 'purPrice' || key === 'stdprice1';
-    if (!isSource || followsScheme || this.isLocked || !value) return;
-    const sources = key === 'purPrice' ? ['0'] : ['0', '1'];
-    if (hasTypeFrom(sources)) this.calculate({ [key]: value }, fromScan);
+    if (this.followsScheme || this.isLocked) return;
+    const query = ruleQuery(key, value);
+    if (query) this.calculate(query, fromScan);
   }
+
+  /** What follows from a price that is entered for some colours and sizes only. */
+  pricesFrom = async (field: PriceField, price: number): Promise<Prices> => {
+    const isScheme = this.followsScheme && field === 'purPrice' && !this.provinceProxyEnable;
+    const query = isScheme ? this.queryOf(price) : !this.followsScheme && ruleQuery(field, price);
+    if (!query) return {};
+    const { data } = await askForPrices({ jsonParam: query });
+    return data ?? {};
+  };
 
   /** A save waits until the prices that it sends are there. */
   settled() {
@@ -100,7 +114,7 @@ export class GoodsPriceCalculation {
   }
 
   async dynamicCalPrice(jsonParam: Json, fromScan = false): Promise<void> {
-    const request = RequestSvc.startRequest({ apiKey: 'vx-dres-spu-autoCalcPrices', jsonParam });
+    const request = askForPrices({ jsonParam });
     try {
       await this.requests.apply(request, ({ data }) => {
         for (const [key, price] of Object.entries(data ?? {})) {
@@ -148,6 +162,15 @@ export class GoodsPriceCalculation {
       }
     });
   }
+}
+
+const askForPrices = operation<Prices>('vx-dres-spu-autoCalcPrices');
+
+/** The purchase price and the first one have others that follow from them by their own rules. */
+function ruleQuery(key: string, value: Json): Json | undefined {
+  const isSource = key === 'purPrice' || key === 'stdprice1';
+  const sources = key === 'purPrice' ? ['0'] : ['0', '1'];
+  return isSource && value && hasTypeFrom(sources) ? { [key]: value } : undefined;
 }
 
 /** Whether some price type follows from one of these: "0" is the purchase price, "1" the first one. */

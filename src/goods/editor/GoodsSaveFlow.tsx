@@ -14,10 +14,13 @@ import type { KZError } from '../../net/KZError';
 import { CustomerNotRemindAlert } from './CustomerNotRemindAlert';
 import type { GoodsEditStore } from './GoodsEditStore';
 import type { Saved } from './GoodsSave';
+import { skusWithoutPrice } from './goodsForm';
 import { ShopsWithoutGoodsDialog } from './ShopsWithoutGoodsDialog';
 
 /** The answer to a save that would take colours or sizes away of which something is left. */
 const LOSES_STOCK = -1102;
+
+const MOST_NAMED = 8;
 
 export interface SaveFlowParams {
   /** Hears of the saved goods before the page closes. */
@@ -81,16 +84,22 @@ export class GoodsSaveFlow {
     else await save();
   };
 
-  /** Whether to go on: prices by colour and size are switched on, and there may be none yet. */
+  /** Whether to go on: prices by colour and size are switched on, and some may be missing yet. */
   private checkMutilPriceIsEmpty(): Promise<boolean> {
     const { hasSkuPrices, stashPrices } = this.store;
-    if (!hasSkuPrices || stashPrices.size) return Promise.resolve(true);
+    const missing = skusWithoutPrice(this.store);
+    if (!hasSkuPrices || (stashPrices.size && !missing.length)) return Promise.resolve(true);
+    const names =
+      missing.slice(0, MOST_NAMED).join('、') + (missing.length > MOST_NAMED ? '…' : '');
+    const message = stashPrices.size
+      ? t('skusWithoutPrice', { names })
+      : t('Please maintain the specification price');
     return new Promise((resolve) => {
       const maintain = () => {
         resolve(false);
         this.editPrices();
       };
-      AppAlert.alert(t('reminder'), t('Please maintain the specification price'), [
+      AppAlert.alert(t('reminder'), message, [
         { text: t('To maintain'), onPress: maintain },
         { text: t('save'), onPress: () => resolve(true) },
       ]);

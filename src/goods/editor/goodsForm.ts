@@ -1,6 +1,7 @@
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { PRICE_FIELDS, type PriceField, type SkuId } from './GoodsDetail';
+import type { ChosenSpec } from '../specs/ColorSizeStore';
+import { PRICE_FIELDS, type PriceField, type SkuId, type SkuPrices } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
 import { CHOSEN, COMMON, MATERIALS, TYPED } from './goodsProperties';
 import { GoodsEditItemPermissionObj } from './goodsRights';
@@ -52,6 +53,19 @@ function skuPrices(store: GoodsEditStore) {
       }),
     ),
   }));
+}
+
+/** The colours and sizes that nobody has given a retail price. */
+export function skusWithoutPrice(store: GoodsEditStore): string[] {
+  const mayEnter = store.type !== 'edit' || hasPermission(GoodsEditItemPermissionObj.stdprice1);
+  if (!store.hasSkuPrices || !mayEnter) return [];
+  const nameOf = (specs: readonly ChosenSpec[], code: number) =>
+    specs.find(({ codeValue }) => codeValue === code)?.codeName;
+  return skuPrices(store)
+    .filter((sku: SkuPrices) => !Number(sku.stdprice1))
+    .map(({ colorId, sizeId }) =>
+      [nameOf(store.colors, colorId), nameOf(store.sizes, sizeId)].filter(Boolean).join('/'),
+    );
 }
 
 /**

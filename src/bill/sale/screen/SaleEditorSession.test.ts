@@ -9,7 +9,7 @@ import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../../db/CustomerQuery';
-import type { GoodsItem } from '../../../db/GoodsItem';
+import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
 import { sounds } from '../../../platform/sounds';
@@ -20,6 +20,7 @@ import { openTestShop, setParameters } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { changeBusinessDate } from './changeBusinessDate';
 import { chooseCustomer, dealVipCode } from './chooseCustomer';
+import { lineMarks } from './lineMarks';
 import { onBottomButtonClick } from './onBottomButtonClick';
 import { commitSuspendBill } from './suspendBill';
 import { switchPromotion } from './switchPromotion';
@@ -302,6 +303,25 @@ test('an empty bill and goods that the customer never bought aren’t paid witho
   await paying;
   expect(stack.opened[0]).toMatchObject(['BillPayingScreen', { store, type: 'sale' }]);
   await setParameters({ sales_check_backnum: '0' });
+});
+
+test('without a price of its type goods cost the retail price, and what has none is asked about', async () => {
+  const editor = await stack.open();
+  await ready(editor);
+  await store.updatePriceTypeWithCode(3);
+  const bare = { price1: 70, price3: 0 };
+  await store.addDetailItem(GoodsItem.copy(goods[0], bare));
+  await store.addDetailItem(GoodsItem.copy(goods[1], { price1: 0, price3: 0 }));
+  const [free, shirt] = store.detailItems;
+  expect([shirt.price, free.price]).toEqual([70, 0]);
+  const row = { isGift: false, actDisable: false };
+  expect(lineMarks(store, shirt, row)).toContain('retailPriceMark');
+  const paying = onBottomButtonClick(editor);
+  expect(await answer('取消')).toContain(
+    `没有价格，将按0元销售，是否继续？\n款号:${goods[1].code}`,
+  );
+  await paying;
+  expect(stack.opened).toEqual([]);
 });
 
 test('a member’s code that nobody holds can bring a new customer', async () => {

@@ -1,6 +1,7 @@
 import type { Activity } from '../../../core/Activity';
 import type { LineMark } from '../../cells/LineMarks';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
+import { salePriceType, wantedPriceType } from '../../editor/salePriceType';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
 interface Row {
@@ -20,10 +21,14 @@ export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row
   const act = actDisable ? undefined : row.matchAct;
   const hasFullReduction =
     store.enableFullReduction && store.currFRAction && store.isActionGoods(goodsItem);
+  const { goodsPriceType } = store;
+  const isAtRetail =
+    salePriceType(goodsItem, goodsPriceType) !== wantedPriceType(goodsItem, goodsPriceType);
   const marks: [LineMark, unknown][] = [
     ['giftMark', isGift],
     ['mainReturn', num < 0],
     ['specialPrice', goodsItem.isSpecialPrice],
+    ['retailPriceMark', !isGift && isAtRetail],
     ['timeLimitMark', !isGift && store.tldStyleIds.has(String(goodsItem.tenantSpuId))],
     ['countLimitMark', act?.actType === COUNT_LIMIT],
     ['buyXFreeYMark', act?.actType === BUY_X_FREE_Y],

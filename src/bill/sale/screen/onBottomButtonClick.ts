@@ -8,6 +8,7 @@ import { jumpToRechargeV2 } from '../../../customer/jumpToRechargeV2';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import { describeLine, mayReturnSoMuch, warnOfLines } from '../../editorPage/returnWarning';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';
+import { agreesToFreeGoods } from './agreesToFreeGoods';
 import type { SaleEditor } from './SaleEditor';
 
 const EDITING_ENDS_MS = 200;
@@ -46,7 +47,7 @@ export async function onBottomButtonClick(editor: SaleEditor) {
     showError(error);
     return;
   }
-  if (!(await editor.isDateMeant())) return;
+  if (!(await agreesToFreeGoods(store)) || !(await editor.isDateMeant())) return;
   // The user may have left meanwhile.
   if (!navigation.isFocused()) return;
   store.tracking.trackSaleFeatureOpen('payment', 'button');

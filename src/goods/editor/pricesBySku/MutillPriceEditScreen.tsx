@@ -3,6 +3,7 @@ import { Animated, type ScrollView, StyleSheet, Text, View } from 'react-native'
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
+import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
@@ -44,8 +45,9 @@ export function MutillPriceEditScreen({ navigation, route }: ScreenProps<MutillP
     if (x !== offset.current) scroller.current?.scrollTo({ x, animated: true });
   }
 
-  function confirm() {
+  async function confirm() {
     endEditing();
+    await withLoading(() => store.settled);
     onPriceChange(store.takeAll());
     navigation.goBack();
   }

@@ -45,6 +45,19 @@ test('one price, or a column for all colours and sizes; 0 is a price, less is no
   });
 });
 
+test('prices follow those that are entered, but for what is typed meanwhile', async () => {
+  const pricesFrom = vi.fn(async (field: string, price: number) =>
+    field === 'stdprice1' ? { stdprice2: price * 0.95 } : {},
+  );
+  const store = open({ pricesFrom });
+  const [, retail, members] = store.priceItems;
+  store.updatePrice(100, { priceItem: retail, color });
+  store.updatePrice(88, { priceItem: members, color, size });
+  await store.settled;
+  const prices = sizes.map((one) => store.priceOf({ priceItem: members, color, size: one }));
+  expect(prices).toEqual([88, 95]);
+});
+
 test('who may not see the purchase prices gives them back untouched', () => {
   grant([goods.stdprice1, goods.stdprice2, goods.goodsEditStdprice1], []);
   const prices = new Map([

@@ -1,10 +1,10 @@
-import { makeAutoObservable, observable } from 'mobx';
+import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { t } from '../../../core/i18n';
 import { NumberUtl } from '../../../core/NumberUtl';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
-import { PRICE_FIELDS, type PriceField } from '../GoodsDetail';
+import { PRICE_FIELDS, type PriceField, type Prices, type SkuId } from '../GoodsDetail';
 import type { GoodsEditType } from '../GoodsEditStore';
 import { GoodsEditItemPermissionObj, generalOfRow, sightOfPrice } from '../goodsRights';
 import { skuPriceKey } from '../skuKey';
@@ -18,6 +18,8 @@ export interface MutillPriceParams {
   orgSuppId?: number | string;
   /** By `skuPriceKey`. */
   prices?: Map<string, number>;
+  /** What follows from a price by the shop's rules. */
+  pricesFrom?: (field: PriceField, price: number) => Promise<Prices>;
   onPriceChange: (prices: Map<string, number>) => void;
 }
 
@@ -48,8 +50,13 @@ export class MutillPriceEditStore {
   readonly sizes: readonly ChosenSpec[];
   readonly priceItems: readonly PriceItem[];
   hasChanges = false;
+  /** Settles when all prices are there that follow from others. */
+  settled: Promise<unknown> = Promise.resolve();
+  private readonly pricesFrom: MutillPriceParams['pricesFrom'];
 
-  constructor({ editable, goodsEditType = 'add', colors, sizes, prices }: MutillPriceParams) {
+  constructor(params: MutillPriceParams) {
+    const { editable, goodsEditType = 'add', colors, sizes, prices, pricesFrom } = params;
+    this.pricesFrom = pricesFrom;
     this.colors = colors;
     this.sizes = sizes;
     if (prices) this.stashPrices.replace(prices);
@@ -63,11 +70,11 @@ export class MutillPriceEditStore {
       const field = PRICE_FIELDS[code];
       return maySee(field) ? { code, name, editable: editable && mayChange(field) } : [];
     });
-    makeAutoObservable(
+    makeAutoObservable<MutillPriceEditStore, 'pricesFrom'>(
       this,
       {
         ...{ stashPrices: false, colors: false, sizes: false, priceItems: false },
-        priceOf: false,
+        ...{ priceOf: false, settled: false, pricesFrom: false },
       },
       { autoBind: true },
     );
@@ -82,13 +89,29 @@ export class MutillPriceEditStore {
   updatePrice(price: number, { priceItem, color, size }: Cell) {
     if (!(price >= 0)) throw new Error(t('naturalNumber'));
     const rounded = NumberUtl.toFixed(price, stores.commonStore.priceScale);
-    for (const { codeValue: colorId } of color ? [color] : this.colors) {
-      for (const { codeValue: sizeId } of size ? [size] : this.sizes) {
-        const field = PRICE_FIELDS[priceItem.code];
-        this.stashPrices.set(skuPriceKey(field, { colorId, sizeId }), rounded);
-      }
-    }
+    const field = PRICE_FIELDS[priceItem.code];
+    const skus = (color ? [color] : this.colors).flatMap(({ codeValue: colorId }) =>
+      (size ? [size] : this.sizes).map(({ codeValue: sizeId }) => ({ colorId, sizeId })),
+    );
+    for (const sku of skus) this.stashPrices.set(skuPriceKey(field, sku), rounded);
     this.hasChanges = true;
+    this.settled = Promise.all([this.settled, this.follow(field, rounded, skus)]);
+  }
+
+  /** Sets the prices that follow, but for what is typed while they are worked out. */
+  private async follow(field: PriceField, price: number, skus: SkuId[]) {
+    const { stashPrices } = this;
+    const before = new Map(stashPrices);
+    // Where they can't be told, the save works them out.
+    const prices = await this.pricesFrom?.(field, price).catch(() => undefined);
+    runInAction(() => {
+      for (const [other, value] of Object.entries(prices ?? {}) as [PriceField, number][]) {
+        const keys = skus.map((sku) => skuPriceKey(other, sku));
+        for (const key of other === field ? [] : keys) {
+          if (stashPrices.get(key) === before.get(key)) stashPrices.set(key, value);
+        }
+      }
+    });
   }
 
   /** All prices, for the editor to replace its own by them. */

@@ -317,6 +317,8 @@ export default {
   suspendMessage: 'Put this bill aside?',
   suspendedBillsOfCustomer: '%{name} has %{num} suspended bills',
   swipe_left_del_: 'Swipe left to delete a %{val}',
+  retailPriceMark: 'Retail price',
+  goodsCostNothing: 'These goods have no price and would be sold for 0. Continue?',
   timeLimitMark: 'Limited time',
   total: 'Total ',
   totalFavor: 'Saved in all',

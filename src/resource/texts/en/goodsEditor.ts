@@ -29,6 +29,8 @@ export default {
   notInputInitStockTip: 'No stock has been entered',
   onlyStockNotSaved: 'The goods are saved, but not their stock: %{reason}',
   outerFabric: 'Fabric',
+  skusWithoutPrice:
+    'These colours and sizes have no retail price and would be sold for 0: %{names}',
   'Please maintain the specification price': 'The prices by specification haven’t been entered yet',
   'Please note that prices are subject to change': 'The prices were worked out anew',
   pleaseInputCode: 'Type or scan the barcode',

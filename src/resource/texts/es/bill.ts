@@ -318,6 +318,8 @@ export default {
   suspendMessage: '¿Dejar este ticket en espera?',
   suspendedBillsOfCustomer: '%{name}: tickets en espera: %{num}',
   swipe_left_del_: 'Deslice a la izquierda para eliminar (%{val})',
+  retailPriceMark: 'Precio minorista',
+  goodsCostNothing: 'Estos artículos no tienen precio y se venderían por 0. ¿Continuar?',
   timeLimitMark: 'Limitado',
   total: 'Total ',
   totalFavor: 'Ahorro total',

@@ -29,6 +29,8 @@ export default {
   notInputInitStockTip: 'No se ha indicado el stock',
   onlyStockNotSaved: 'El artículo se guardó, pero su stock no: %{reason}',
   outerFabric: 'Tejido',
+  skusWithoutPrice:
+    'Estos colores y tallas no tienen precio minorista y se venderían por 0: %{names}',
   'Please maintain the specification price': 'Aún no se han indicado los precios por variante',
   'Please note that prices are subject to change': 'Los precios se han recalculado',
   pleaseInputCode: 'Escriba o escanee el código',

@@ -319,6 +319,8 @@ export default {
   suspendMessage: 'この伝票を保留しますか？',
   suspendedBillsOfCustomer: '%{name}の保留伝票が%{num}件あります',
   swipe_left_del_: '左にスワイプして%{val}を削除',
+  retailPriceMark: '小売価格',
+  goodsCostNothing: '以下の商品は価格がなく、0で販売されます。続けますか？',
   timeLimitMark: '期間限定',
   total: '合計',
   totalFavor: '割引合計',

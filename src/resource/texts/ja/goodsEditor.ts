@@ -28,6 +28,7 @@ export default {
   notInputInitStockTip: '在庫が入力されていません',
   onlyStockNotSaved: '商品は保存されましたが、在庫は保存されていません：%{reason}',
   outerFabric: '表地',
+  skusWithoutPrice: '次の色・サイズには小売価格がなく、0で販売されます：%{names}',
   'Please maintain the specification price': '規格別の価格がまだ入力されていません',
   'Please note that prices are subject to change': '価格が再計算されました',
   pleaseInputCode: 'バーコードを入力またはスキャン',

@@ -316,6 +316,8 @@ export default {
   suspendMessage: 'გადავდოთ ეს ჩეკი?',
   suspendedBillsOfCustomer: '%{name}: გადადებული ჩეკი %{num}',
   swipe_left_del_: 'წასაშლელად გადაუსვით მარცხნივ (%{val})',
+  retailPriceMark: 'საცალო ფასი',
+  goodsCostNothing: 'ამ საქონელს ფასი არ აქვს და 0-ად გაიყიდება. გაგრძელდეს?',
   timeLimitMark: 'დროებით',
   total: 'სულ ',
   totalFavor: 'სულ დანაზოგი',

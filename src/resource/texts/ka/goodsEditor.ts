@@ -29,6 +29,7 @@ export default {
   notInputInitStockTip: 'მარაგი არ არის შეყვანილი',
   onlyStockNotSaved: 'საქონელი შენახულია, მაგრამ მარაგი არა: %{reason}',
   outerFabric: 'ქსოვილი',
+  skusWithoutPrice: 'ამ ფერებსა და ზომებს საცალო ფასი არ აქვს და 0-ად გაიყიდება: %{names}',
   'Please maintain the specification price': 'ვარიანტების ფასები ჯერ არ არის შეყვანილი',
   'Please note that prices are subject to change': 'ფასები ხელახლა გამოითვალა',
   pleaseInputCode: 'შეიყვანეთ ან დაასკანერეთ შტრიხკოდი',

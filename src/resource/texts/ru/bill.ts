@@ -319,6 +319,8 @@ export default {
   suspendMessage: 'Отложить этот чек?',
   suspendedBillsOfCustomer: '%{name}: отложенных чеков %{num}',
   swipe_left_del_: 'Смахните влево, чтобы удалить (%{val})',
+  retailPriceMark: 'Розница',
+  goodsCostNothing: 'У этих товаров нет цены, они будут проданы за 0. Продолжить?',
   timeLimitMark: 'Срочно',
   total: 'Всего ',
   totalFavor: 'Выгода всего',

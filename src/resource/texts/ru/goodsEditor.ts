@@ -29,6 +29,7 @@ export default {
   notInputInitStockTip: 'Остаток не указан',
   onlyStockNotSaved: 'Товар сохранён, но остаток нет: %{reason}',
   outerFabric: 'Ткань верха',
+  skusWithoutPrice: 'У этих цветов и размеров нет розничной цены, они продадутся за 0: %{names}',
   'Please maintain the specification price': 'Цены по характеристикам ещё не указаны',
   'Please note that prices are subject to change': 'Цены пересчитаны, проверьте их',
   pleaseInputCode: 'Введите или отсканируйте штрихкод',

@@ -310,6 +310,8 @@ export default {
   suspendMessage: 'พักบิลนี้ไว้ก่อนไหม',
   suspendedBillsOfCustomer: '%{name} มีบิลที่พักไว้ %{num} ใบ',
   swipe_left_del_: 'ปัดซ้ายเพื่อลบ%{val}',
+  retailPriceMark: 'ราคาปลีก',
+  goodsCostNothing: 'สินค้าต่อไปนี้ไม่มีราคา จะขายในราคา 0 ดำเนินการต่อหรือไม่',
   timeLimitMark: 'จำกัดเวลา',
   total: 'รวม ',
   totalFavor: 'ส่วนลดรวม',

@@ -27,6 +27,7 @@ export default {
   notInputInitStockTip: 'ยังไม่ได้กรอกสต็อก',
   onlyStockNotSaved: 'บันทึกสินค้าแล้ว แต่ยังไม่ได้บันทึกสต็อก: %{reason}',
   outerFabric: 'เนื้อผ้า',
+  skusWithoutPrice: 'สีและไซซ์ต่อไปนี้ไม่มีราคาปลีก จะขายในราคา 0: %{names}',
   'Please maintain the specification price': 'ยังไม่ได้กรอกราคาตามสเปก',
   'Please note that prices are subject to change': 'คำนวณราคาใหม่แล้ว โปรดตรวจสอบ',
   pleaseInputCode: 'กรอกหรือสแกนบาร์โค้ด',

@@ -311,6 +311,8 @@ export default {
   suspendMessage: '確定要暫存目前的單據嗎？',
   suspendedBillsOfCustomer: '%{name}有%{num}張暫存單待取回',
   swipe_left_del_: '左滑可刪除%{val}',
+  retailPriceMark: '按零售價',
+  goodsCostNothing: '以下貨品沒有價格，將按0元銷售，是否繼續？',
   timeLimitMark: '限時',
   total: '合計',
   totalFavor: '優惠合計',
