@@ -25,6 +25,15 @@ export interface Flow {
   num: number;
 }
 
+type Arrival = (styleIds: number[]) => void;
+
+let arrived: Arrival = () => undefined;
+
+/** Hears of styles of which pieces came into a shop. */
+export function onArrival(listener: Arrival) {
+  arrived = listener;
+}
+
 /** The bill's ledger rows become these; the former ones are as if they had never been. */
 export function post(bill: number, proDate: string, flows: Flow[]) {
   run('DELETE FROM flow WHERE bill = ?', bill);
@@ -42,6 +51,8 @@ export function post(bill: number, proDate: string, flows: Flow[]) {
       proDate,
     );
   }
+  const came = flows.filter(({ what, num }) => what === 'stock' && num > 0);
+  if (came.length) arrived(came.map(({ b = 0 }) => b));
 }
 
 interface Moved {

@@ -1,22 +1,33 @@
 import { daily } from '../core/daily';
 import { rows } from '../core/db';
+import { onArrival } from '../core/ledger';
 import { dateText, settingOf, update } from '../core/record';
 import type { Session } from '../core/session';
 import { goodsUnderWay } from './underWay';
 
 const DAY_MS = 24 * 60 * 60_000;
 
+/** The styles on orders of which something is still to come, or to go out. */
+const ordered = ({ unitId }: Session) =>
+  rows<{ id: number }>(
+    `SELECT DISTINCT line.tenantSpuId id FROM line JOIN rec ON rec.id = line.bill
+     WHERE line.kind IN ('purchaseOrder', 'order') AND line.unitId = ? AND rec.flag = 1
+     AND ifnull(json_extract(rec.data, '$.doneFlag'), 0) IN (0, 1)`,
+    unitId,
+  );
+
 /**
  * Stops styles that came long ago and have been sold out for some time. What is in stock stays, also what
- * is on its way to another shop or put away until its season.
+ * is ordered, on its way to another shop or put away until its season.
  */
 export function stopOldStyles(session: Session, day: string) {
   const { flag, marketDay, stockZeroDay } = settingOf('autoStop', session);
   if (Number(flag) !== 1) return;
   const before = (days: number) =>
     dateText(new Date(Date.parse(`${day}T12:00:00`) - days * DAY_MS));
-  const stopped = rows<{ id: number }>(
-    `SELECT id FROM rec WHERE kind = 'dres_style' AND unitId = ? AND flag = 1
+  const stopped = rows<{ id: number; ver: number }>(
+    `SELECT id, ifnull(json_extract(data, '$.ver'), 0) ver FROM rec
+     WHERE kind = 'dres_style' AND unitId = ? AND flag = 1
      AND ifnull(json_extract(data, '$.marketDate'), '') BETWEEN '1' AND ?
      AND NOT EXISTS (SELECT 1 FROM total WHERE what IN ('stock', 'seasonal')
        AND b = rec.id AND num <> 0)
@@ -25,10 +36,28 @@ export function stopOldStyles(session: Session, day: string) {
     before(marketDay),
     before(stockZeroDay),
   );
-  const underWay = new Set(goodsUnderWay(session).map(({ tenantSpuId }) => tenantSpuId));
-  for (const { id } of stopped) {
-    if (!underWay.has(id)) update('dres_style', id, { flag: 0 }, session);
+  const awaited = new Set([
+    ...goodsUnderWay(session).map(({ tenantSpuId }) => tenantSpuId),
+    ...ordered(session).map(({ id }) => id),
+  ]);
+  for (const { id, ver } of stopped) {
+    // Whoever changes the goods after that decides himself.
+    if (!awaited.has(id)) update('dres_style', id, { flag: 0, stoppedInVer: ver + 1 }, session);
   }
 }
+
+/** What was stopped by itself is in use again as soon as pieces come in. */
+onArrival((styleIds) => {
+  const stopped = rows<{ id: number; unitId: number }>(
+    `SELECT id, unitId FROM rec WHERE kind = 'dres_style' AND flag = 0
+     AND id IN (SELECT value FROM json_each(?))
+     AND json_extract(data, '$.stoppedInVer') = json_extract(data, '$.ver')`,
+    JSON.stringify(styleIds),
+  );
+  for (const { id, unitId } of stopped) {
+    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    update('dres_style', id, { flag: 1 }, session);
+  }
+});
 
 daily({ name: 'autoStop', hour: 1, work: stopOldStyles });

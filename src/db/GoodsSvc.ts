@@ -330,21 +330,7 @@ export const GoodsSvc = {
     barcode: string,
     trimLengths: readonly number[] = [],
   ): Promise<GoodsItem | undefined> {
-    if (!barcode) return;
-    let code = barcode;
-    let detail = await GoodsQuery.getGoodsDetailWithBarcodeTrim(code);
-    if (!detail && code.length === 13 && code.startsWith('0')) {
-      code = code.slice(1);
-      detail = await GoodsQuery.getGoodsDetailWithBarcodeTrim(code);
-    }
-    for (const length of trimLengths) {
-      if (detail) break;
-      // An empty rest would match goods without a barcode.
-      if (length >= code.length) continue;
-      const cut = code.slice(0, code.length - length);
-      detail = await GoodsQuery.getGoodsDetailWithBarcodeTrim(cut);
-      if (detail) AppLogger.logDefault(`条码规则匹配->finnalyCode:${cut} charLen:${length}`);
-    }
+    const { code, detail } = await findByBarcode(barcode, trimLengths);
     const spu = detail?.spu;
     if (!detail || spu?.flag !== 1) return;
 
@@ -357,6 +343,12 @@ export const GoodsSvc = {
     });
     item.barcode = code;
     return item;
+  },
+
+  /** The style of a barcode that isn't sold any more, but could be. */
+  async fetchStoppedGoods(barcode: string, trimLengths?: readonly number[]) {
+    const { detail } = await findByBarcode(barcode, trimLengths);
+    return detail?.spu?.flag === 0 ? detail.spu : undefined;
   },
 
   getNoColorItem: DictSvc.getNoColorItem,
@@ -381,3 +373,22 @@ export const GoodsSvc = {
     return found.filter(({ flag }) => Number(flag) >= 0);
   },
 };
+
+/** A colour and size by its barcode, in use or not. Of a scanned code some last characters may not count. */
+async function findByBarcode(barcode: string, trimLengths: readonly number[] = []) {
+  let code = barcode;
+  let detail = code ? await GoodsQuery.getGoodsDetailWithBarcodeTrim(code) : undefined;
+  if (!detail && code.length === 13 && code.startsWith('0')) {
+    code = code.slice(1);
+    detail = await GoodsQuery.getGoodsDetailWithBarcodeTrim(code);
+  }
+  for (const length of trimLengths) {
+    if (detail) break;
+    // An empty rest would match goods without a barcode.
+    if (length >= code.length) continue;
+    const cut = code.slice(0, code.length - length);
+    detail = await GoodsQuery.getGoodsDetailWithBarcodeTrim(cut);
+    if (detail) AppLogger.logDefault(`条码规则匹配->finnalyCode:${cut} charLen:${length}`);
+  }
+  return { code, detail };
+}

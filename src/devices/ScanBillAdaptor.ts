@@ -1,5 +1,6 @@
 import { ScanAdaptor } from '../components/scan/ScanAdaptor';
 import type { GoodsItem } from '../db/GoodsItem';
+import { findScannedGoods } from './findScannedGoods';
 import { OperationSounds } from './OperationSounds';
 import { scannedGoods } from './scannedGoods';
 
@@ -10,7 +11,7 @@ export class ScanBillAdaptor extends ScanAdaptor<GoodsItem> {
   }
 
   override async parse(code: string) {
-    const goodsItem = await scannedGoods.find(code);
+    const goodsItem = await findScannedGoods(code);
     if (!goodsItem) {
       OperationSounds.playAddMatFailureSound();
       throw new Error(scannedGoods.notFound(code));

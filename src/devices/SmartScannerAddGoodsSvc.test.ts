@@ -22,6 +22,8 @@ vi.spyOn(GoodsSvc, 'fetchGoodsItemWithBarcode').mockImplementation(async (code) 
   code === 'unknown' ? undefined : new GoodsItem({ code, name: '衬衫', unitName: '件' }),
 );
 
+vi.spyOn(GoodsSvc, 'fetchStoppedGoods').mockResolvedValue(undefined);
+
 beforeEach(() => vi.clearAllMocks());
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));

@@ -3,6 +3,7 @@ import { Toast } from '../components/popup/Toast';
 import { t } from '../core/i18n';
 import type { GoodsItem } from '../db/GoodsItem';
 import { isCancel } from '../net/isCancel';
+import { findScannedGoods } from './findScannedGoods';
 import { OperationSounds } from './OperationSounds';
 import { SmartScannerSvc } from './SmartScannerSvc';
 import { scannedGoods } from './scannedGoods';
@@ -44,7 +45,7 @@ export class SmartScannerAddGoodsSvc {
 
   private async add(code: string, handler: Add) {
     try {
-      const goodsItem = await scannedGoods.find(code);
+      const goodsItem = await findScannedGoods(code);
       if (!goodsItem) {
         OperationSounds.playAddMatFailureSound();
         Toast.dismiss();

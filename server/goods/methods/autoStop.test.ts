@@ -18,14 +18,14 @@ test('old styles without stock stop, and nothing else', () => {
   const session = { unitId, userId, shopId: 11, id: '', isBoss: true, origin: '' };
   const daysAgo = (days: number) => dateText(new Date(Date.now() - days * 24 * 60 * 60_000));
   const ids = boss
-    .ask('vx-syncdata', { table: 'dres_style', pageSize: 5 })
+    .ask('vx-syncdata', { table: 'dres_style', pageSize: 6 })
     .rows.map(({ id }: { id: number }) => id);
-  const [old, stocked, fresh, sent, putAway] = ids;
+  const [old, stocked, fresh, sent, putAway, expected] = ids;
   // They have been sold out since they came.
-  for (const id of [old, fresh, sent, putAway]) {
+  for (const id of [old, fresh, sent, putAway, expected]) {
     run("DELETE FROM flow WHERE what = 'stock' AND b = ?", id);
   }
-  for (const id of [old, stocked, sent, putAway]) {
+  for (const id of [old, stocked, sent, putAway, expected]) {
     update('dres_style', id, { marketDate: daysAgo(50) }, session);
   }
   update('dres_style', fresh, { marketDate: daysAgo(5) }, session);
@@ -39,9 +39,20 @@ test('old styles without stock stop, and nothing else', () => {
   for (const id of [sent, putAway]) ask('vx-dres-adjustInv', { billDetails: lastPiece(id) });
   ask('vx-rofa-saveTransfersBill', { otherShopId: 12, billDetails: lastPiece(sent) });
   ask('vx-inv-trans-toSeasonalInv', { spuRange: { tenantSpuIds: String(putAway) } });
+  const [{ commitNum: num, ...sku }] = lastPiece(expected);
+  const details = [{ ...sku, num, price: 1, realPrice: 1, money: 1 }];
+  const main = { hashKey: 'ordered', compId: 0, totalMoney: 1 };
+  ask('vx-rofa-savePurchaseOrder', { main, details, payways: [], fin: { balance: -1 } });
   expect(post('vx-dres-autoStop-save', { flag: 1, marketDay: 0, stockZeroDay: 0 }).code).toBe(-1);
   ask('vx-dres-autoStop-save', { flag: 1, marketDay: 30, stockZeroDay: 0 });
   stopOldStyles(session, dateText());
-  const states = ids.map((id: number) => find('dres_style', id, session)?.flag);
-  expect(states).toEqual([0, 1, 1, 1, 1]);
+  const states = () => ids.map((id: number) => find('dres_style', id, session)?.flag);
+  expect(states()).toEqual([0, 1, 1, 1, 1, 1]);
+
+  ask('vx-dres-adjustInv', { billDetails: lastPiece(old) });
+  expect(states()[0]).toBe(1);
+  // What somebody has stopped himself stays so.
+  ask('vx-dres-spu-disableByWhere', { spuRange: { tenantSpuIds: String(old) } });
+  ask('vx-dres-adjustInv', { billDetails: [{ ...lastPiece(old)[0], commitNum: 3 }] });
+  expect(states()[0]).toBe(0);
 });

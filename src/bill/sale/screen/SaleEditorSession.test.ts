@@ -9,6 +9,7 @@ import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../../db/CustomerQuery';
+import { DbSyncSvc } from '../../../db/DbSyncSvc';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
@@ -16,7 +17,7 @@ import { sounds } from '../../../platform/sounds';
 import type { BillFullMain } from '../../details/BillFullRecord';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import { BillModel } from '../../editor/BillModel';
-import { openTestShop, setParameters } from '../../testShop';
+import { ask, openTestShop, setParameters } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { changeBusinessDate } from './changeBusinessDate';
 import { chooseCustomer, dealVipCode } from './chooseCustomer';
@@ -322,6 +323,16 @@ test('without a price of its type goods cost the retail price, and what has none
   );
   await paying;
   expect(stack.opened).toEqual([]);
+});
+
+test('a scan of stopped goods says so, and takes them into use again where one may', async () => {
+  await ready(await stack.open());
+  const spuRange = { tenantSpuIds: String(goods[0].spuID) };
+  ask('vx-dres-spu-disableByWhere', { spuRange });
+  await DbSyncSvc.execTask('dres_style', true);
+  SmartScannerSvc.dispatch(String(goods[0].barcode));
+  expect(await answer('启用')).toBe(`${goods[0].name}（${goods[0].code}）已停用`);
+  await vi.waitFor(() => expect(codes()).toEqual([goods[0].code]));
 });
 
 test('a member’s code that nobody holds can bring a new customer', async () => {

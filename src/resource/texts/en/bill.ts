@@ -290,6 +290,7 @@ export default {
   holdLastPriceTip: 'Goods that the customer bought before keep his last price',
   lineSavings: 'Discounts',
   noAddGiftPre: 'You aren’t allowed to give goods away',
+  goodsAreStopped: '%{name} (%{code}) is out of use',
   noMatchDressCode: 'No goods have this barcode',
   noRightForBill: 'You can’t sell without the right to the %{name}',
   noRightForCustomerPrice: 'You can’t choose this customer without the right to the %{name}',

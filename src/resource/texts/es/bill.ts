@@ -291,6 +291,7 @@ export default {
   holdLastPriceTip: 'Lo ya comprado se vende al último precio',
   lineSavings: 'Descuentos',
   noAddGiftPre: 'No tiene permiso para añadir regalos',
+  goodsAreStopped: '%{name} (%{code}) está fuera de uso',
   noMatchDressCode: 'Ningún artículo tiene este código',
   noRightForBill: 'Sin permiso para «%{name}» no se puede vender',
   noRightForCustomerPrice: 'Sin permiso para «%{name}» no se puede elegir este cliente',

@@ -292,6 +292,7 @@ export default {
   holdLastPriceTip: '前回価格のある商品は、前回価格のままです',
   lineSavings: '掛率による割引',
   noAddGiftPre: 'プレゼントを追加する権限がありません',
+  goodsAreStopped: '%{name}（%{code}）は使用停止中です',
   noMatchDressCode: 'このバーコードの商品は見つかりません',
   noRightForBill: '「%{name}」の権限がないため、伝票を作成できません',
   noRightForCustomerPrice: '「%{name}」の権限がないため、この顧客を選べません',

@@ -289,6 +289,7 @@ export default {
   holdLastPriceTip: 'წინა ფასის მქონე საქონელი ამ ფასად იყიდება',
   lineSavings: 'ფასდაკლება',
   noAddGiftPre: 'საჩუქრის დამატების უფლება არ გაქვთ',
+  goodsAreStopped: '%{name} (%{code}) გამოყენებაში არ არის',
   noMatchDressCode: 'ამ შტრიხკოდით საქონელი არ არის',
   noRightForBill: '„%{name}“ — უფლების გარეშე გაყიდვა შეუძლებელია',
   noRightForCustomerPrice: '„%{name}“ — უფლების გარეშე ამ კლიენტს ვერ აირჩევთ',

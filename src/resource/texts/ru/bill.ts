@@ -292,6 +292,7 @@ export default {
   holdLastPriceTip: 'Товары с прошлой ценой продаются по ней',
   lineSavings: 'Скидки',
   noAddGiftPre: 'У вас нет права добавлять подарки',
+  goodsAreStopped: '%{name} (%{code}) не используется',
   noMatchDressCode: 'Товара с таким штрихкодом нет',
   noRightForBill: 'Нет права на «%{name}», продать нельзя',
   noRightForCustomerPrice: 'Нет права на «%{name}», этого клиента выбрать нельзя',

@@ -283,6 +283,7 @@ export default {
   holdLastPriceTip: 'สินค้าที่มีราคาครั้งก่อนจะขายราคานั้น',
   lineSavings: 'ส่วนลดสินค้า',
   noAddGiftPre: 'คุณไม่มีสิทธิ์เพิ่มของแถม',
+  goodsAreStopped: '%{name} (%{code}) เลิกใช้แล้ว',
   noMatchDressCode: 'ไม่พบสินค้าของบาร์โค้ดนี้',
   noRightForBill: 'เปิดบิลไม่ได้ เพราะไม่มีสิทธิ์%{name}',
   noRightForCustomerPrice: 'เลือกลูกค้านี้ไม่ได้ เพราะไม่มีสิทธิ์%{name}',

@@ -285,6 +285,7 @@ export default {
   holdLastPriceTip: '有上次价的货品按上次价销售',
   lineSavings: '折扣优惠',
   noAddGiftPre: '您没有添加赠品的权限',
+  goodsAreStopped: '%{name}（%{code}）已停用',
   noMatchDressCode: '没有找到该条码的货品',
   noRightForBill: '没有%{name}权限，无法开单',
   noRightForCustomerPrice: '没有%{name}权限，无法选择该客户',

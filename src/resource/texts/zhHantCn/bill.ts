@@ -284,6 +284,7 @@ export default {
   holdLastPriceTip: '有上次售價的商品，仍以上次售價銷售',
   lineSavings: '折扣優惠',
   noAddGiftPre: '您沒有加贈品的權限',
+  goodsAreStopped: '%{name}（%{code}）已停用',
   noMatchDressCode: '找不到此條碼的商品',
   noRightForBill: '沒有%{name}權限，無法開單',
   noRightForCustomerPrice: '沒有%{name}權限，無法選擇此客戶',
