@@ -18,6 +18,7 @@ import { ScanPayWaitDialog } from '../paying/scanPay/ScanPayWaitDialog';
 import { OnlinePaySvc } from '../payment/OnlinePaySvc';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { cancelSavedBill } from '../refund/cancelSavedBill';
+import { agreeToLateReturn } from '../refund/lateReturn';
 import { OrderQRCodePayDialog } from '../refund/OrderQRCodePayDialog';
 import { refundKey } from '../refund/refundKey';
 import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
@@ -143,7 +144,10 @@ export function billActions(
     if (isElsewhere()) return;
     if (!store.details.length) return refundMoney();
     const { main } = store;
-    if (main) await withLoading(() => refundKey(main).checkFormer());
+    if (main) {
+      await agreeToLateReturn(main);
+      await withLoading(() => refundKey(main).checkFormer());
+    }
     navigation.navigate('SalesBillRefundSomeScreen', { billItem: store.billItem });
   }
 

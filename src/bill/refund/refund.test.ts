@@ -3,13 +3,15 @@ import { find, insert, records } from '../../../server/core/record';
 import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { DateUtl } from '../../core/DateUtl';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { SaleBillDetailsV2Store } from '../details/SaleBillDetailsV2Store';
-import { ask, openTestShop } from '../testShop';
+import { ask, openTestShop, setParameters } from '../testShop';
+import { agreeToLateReturn } from './lateReturn';
 import { RefundSvc } from './RefundSvc';
 import { refundKey } from './refundKey';
 import { SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';
@@ -285,3 +287,32 @@ test.each<[string, Json, string, string]>([
   expect(store.navOptions.join(' ')).toBe(menu);
   expect(store.footerOptions.filter((option) => option !== 'ticket').join(' ')).toBe(footer);
 });
+
+test.each([
+  ['2', '已超过7天的退货期限，不能退货'],
+  ['1', '已超过7天的退货期限，是否继续？'],
+])(
+  'what was sold too long ago is told of before goods are chosen: level %s',
+  async (level, words) => {
+    const limit = { sales_backmat_expiredays: '7', sales_back_expiredays_level: level };
+    await setParameters(limit);
+    const daysAgo = (days: number) => DateUtl.dateStr(new Date(Date.now() - days * 86_400_000));
+    const soldOn = (days: number) =>
+      load(sell([1], [way(1, 100)], 0, { main: { proDate: daysAgo(days) } }));
+    await agreeToLateReturn(soldOn(7).main);
+    const late = soldOn(8);
+    const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+      buttons?.at(-1)?.onPress?.();
+    });
+    const told = await agreeToLateReturn(late.main).catch((error) => error.message);
+    expect(told ?? alert.mock.lastCall?.[1]).toBe(words);
+    alert.mockReset();
+    if (level === '1') {
+      const store = new SalesBillRefundInfoStore(late);
+      store.onAccountTapped(String(accountOf('现金')));
+      expect(await submitRefund(store)).toBe(true);
+      expect(alert).not.toHaveBeenCalled();
+    }
+    await setParameters({ sales_backmat_expiredays: '0' });
+  },
+);

@@ -8,6 +8,7 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import type { KZError } from '../../net/KZError';
 import { ALREADY_SAVED, RETURN_IS_LATE } from '../saveRefusals';
+import { isLateReturn } from './lateReturn';
 import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
 import type { SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';
 import { withConsent } from './withConsent';
@@ -69,7 +70,8 @@ export async function submitRefund(store: SalesBillRefundInfoStore): Promise<boo
     const [money, due] = [store.actualRefundMoney, store.payableMoney].map(moneyText);
     await userAlert({ message: t('refundsLess', { money, due }), confirmBtnTxt: t('continue') });
   }
-  const isDone = await send(store);
+  // Who takes goods back so late has agreed to it when he began.
+  const isDone = await send(store, isLateReturn(store.billItem.main));
   if (isDone) Toast.success(t('refundDone'));
   return isDone;
 }

@@ -48,6 +48,8 @@ export default {
   recovery: 'Restore',
   recoverySuccess: 'Goods restored',
   refundAccount: 'Accounts',
+  returnIsTooLate: 'The shop takes goods back for %{days} days only',
+  returnIsLate: 'The %{days} days for returns have passed. Continue?',
   refundDone: 'Refunded',
   refundGoods: 'Refund',
   refundMethod: 'How to refund',

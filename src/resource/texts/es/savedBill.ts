@@ -48,6 +48,8 @@ export default {
   recovery: 'Restaurar',
   recoverySuccess: 'Artículos restaurados',
   refundAccount: 'Cuentas',
+  returnIsTooLate: 'Ha pasado el plazo de devolución de %{days} días',
+  returnIsLate: 'Ha pasado el plazo de devolución de %{days} días. ¿Continuar?',
   refundDone: 'Reembolso realizado',
   refundGoods: 'Devolver',
   refundMethod: 'Forma de reembolso',

@@ -48,6 +48,8 @@ export default {
   recovery: '復元',
   recoverySuccess: '商品を復元しました',
   refundAccount: '返金先口座',
+  returnIsTooLate: '返品期限の%{days}日を過ぎているため、返品できません',
+  returnIsLate: '返品期限の%{days}日を過ぎています。続けますか？',
   refundDone: '返金しました',
   refundGoods: '返品',
   refundMethod: '返金方法',

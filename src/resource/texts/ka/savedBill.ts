@@ -47,6 +47,8 @@ export default {
   recovery: 'აღდგენა',
   recoverySuccess: 'საქონელი აღდგენილია',
   refundAccount: 'დაბრუნების ანგარიშები',
+  returnIsTooLate: 'დაბრუნების %{days}-დღიანი ვადა გასულია',
+  returnIsLate: 'დაბრუნების %{days}-დღიანი ვადა გასულია. გაგრძელდეს?',
   refundDone: 'თანხა დაბრუნებულია',
   refundGoods: 'დაბრუნება',
   refundMethod: 'დაბრუნების გზა',

@@ -47,6 +47,8 @@ export default {
   recovery: 'Восстановить',
   recoverySuccess: 'Товары восстановлены',
   refundAccount: 'Счета для возврата',
+  returnIsTooLate: 'Срок возврата (%{days} дн.) истёк',
+  returnIsLate: 'Срок возврата (%{days} дн.) истёк. Продолжить?',
   refundDone: 'Деньги возвращены',
   refundGoods: 'Возврат',
   refundMethod: 'Способ возврата',

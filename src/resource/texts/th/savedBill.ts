@@ -47,6 +47,8 @@ export default {
   recovery: 'กู้คืน',
   recoverySuccess: 'กู้คืนสินค้าแล้ว',
   refundAccount: 'บัญชีที่คืนเงิน',
+  returnIsTooLate: 'เกินกำหนดคืนสินค้า %{days} วันแล้ว คืนไม่ได้',
+  returnIsLate: 'เกินกำหนดคืนสินค้า %{days} วันแล้ว ดำเนินการต่อหรือไม่',
   refundDone: 'คืนเงินสำเร็จ',
   refundGoods: 'คืนสินค้า',
   refundMethod: 'วิธีคืนเงิน',

@@ -46,6 +46,8 @@ export default {
   recovery: '恢复',
   recoverySuccess: '货品已恢复',
   refundAccount: '退款账户',
+  returnIsTooLate: '已超过%{days}天的退货期限，不能退货',
+  returnIsLate: '已超过%{days}天的退货期限，是否继续？',
   refundDone: '退款成功',
   refundGoods: '退货',
   refundMethod: '退款方式',

@@ -46,6 +46,8 @@ export default {
   recovery: '恢復',
   recoverySuccess: '貨品已恢復',
   refundAccount: '退款帳戶',
+  returnIsTooLate: '已超過%{days}天的退貨期限，不能退貨',
+  returnIsLate: '已超過%{days}天的退貨期限，是否繼續？',
   refundDone: '退款成功',
   refundGoods: '退貨',
   refundMethod: '退款方式',

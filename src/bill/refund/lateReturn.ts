@@ -1,0 +1,25 @@
+import { userAlert } from '../../components/popup/userAlert';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { BillFullMain } from '../details/BillFullRecord';
+
+const REFUSED = '2';
+const DAY_MS = 24 * 60 * 60_000;
+
+/** Whether the shop's limit for returns has passed; the server counts alike. */
+export function isLateReturn({ proDate, createdDate = proDate }: BillFullMain) {
+  const { sales_backmat_expiredays, expiredays_sales_prodate } = stores.commonStore.systemParam;
+  const days = Number(sales_backmat_expiredays) || 0;
+  const soldOn = DateUtl.dateStr(expiredays_sales_prodate === '1' ? createdDate : proDate);
+  return days > 0 && soldOn < DateUtl.dateStr(new Date(Date.now() - days * DAY_MS));
+}
+
+/** Said before anybody chooses goods and accounts: what comes too late needs a word, or stays sold. */
+export async function agreeToLateReturn(main: BillFullMain) {
+  if (!isLateReturn(main)) return;
+  const { sales_backmat_expiredays: days, sales_back_expiredays_level } =
+    stores.commonStore.systemParam;
+  if (sales_back_expiredays_level === REFUSED) throw new Error(t('returnIsTooLate', { days }));
+  await userAlert({ message: t('returnIsLate', { days }), confirmBtnTxt: t('continue') });
+}
