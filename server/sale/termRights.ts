@@ -140,7 +140,10 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
       )
     : undefined;
   const priceOf = (type: number) => Number((ownPrices ?? style)[`stdprice${type}`]) || 0;
-  const listed = terms.types.map(priceOf).filter((price) => price > 0);
+  // Without a price of their type goods cost the retail price.
+  const listed = terms.types
+    .map((type) => priceOf(type) || priceOf(1))
+    .filter((price) => price > 0);
   const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
   const rounded = (price: number) => roundAmount(price, mode, priceScale(session));
 
