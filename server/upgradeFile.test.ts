@@ -11,12 +11,28 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
 import { afterAll, expect, test } from 'vitest';
-import { closeDb, FILE_VERSION, fileVersion, noteFileVersion, openDb, value } from './core/db';
+import {
+  closeDb,
+  FILE_VERSION,
+  fileVersion,
+  noteFileVersion,
+  openDb,
+  rows,
+  value,
+} from './core/db';
 import { dateText } from './core/record';
+import recordFields from './core/recordFields.json';
 import type { Form } from './core/session';
-import { copyDemoShop } from './demo/demoShop';
+import { copyDemoShop, openDemoShop } from './demo/demoShop';
 import { prepareShop } from './demo/seed';
 import { logIn } from './testShop';
+
+/** Every record has these. */
+const COMMON = new Set([
+  ...['id', 'unitId', 'shopId', 'flag', 'ver'],
+  ...['createdBy', 'createdDate', 'updatedBy', 'updatedDate'],
+]);
+const declared: Record<string, string> = recordFields;
 
 const folder = mkdtempSync(join(tmpdir(), 'quillo-former-'));
 afterAll(() => {
@@ -117,4 +133,13 @@ test('the log of the file is written back while the shop sells', () => {
   expect(boss.ask('vx-rofa-sales-bill-list', { pageSize: 200 }).rows.filter(kept)).toHaveLength(
     150,
   );
+});
+
+test('each field that a new shop has is declared, so that lists of older shops know it', () => {
+  openDemoShop();
+  const undeclared = rows<{ kind: string; name: string }>('SELECT kind, name FROM field').filter(
+    ({ kind, name }) => !COMMON.has(name) && !declared[kind]?.split(' ').includes(name),
+  );
+  // They belong into recordFields.json.
+  expect(undeclared).toEqual([]);
 });
