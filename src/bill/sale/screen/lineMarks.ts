@@ -23,6 +23,7 @@ export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row
     store.enableFullReduction && store.currFRAction && store.isActionGoods(goodsItem);
   const { goodsPriceType } = store;
   const isAtRetail =
+    store.getPrice(goodsItem) > 0 &&
     salePriceType(goodsItem, goodsPriceType) !== wantedPriceType(goodsItem, goodsPriceType);
   const marks: [LineMark, unknown][] = [
     ['giftMark', isGift],
