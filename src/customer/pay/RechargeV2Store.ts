@@ -7,6 +7,7 @@ import {
   reaction,
   runInAction,
 } from 'mobx';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { AppLogger } from '../../core/AppLogger';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
@@ -15,6 +16,9 @@ import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
+import { cancelled } from '../../net/cancelled';
+import type { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { CustomerApiSvc, type RechargeGift } from '../CustomerApiSvc';
 import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
 
@@ -39,6 +43,7 @@ interface Proposal {
   score: number;
 }
 
+const NO_GIFT: RechargeGift = { flag: 0 };
 const NOTHING: Proposal = { money: 0, score: 0 };
 /** Takes gift money back, and moves no other money. */
 const GIFT_TAKEN_BACK = 3;
@@ -54,6 +59,8 @@ export class RechargeV2Store extends CustomerPayStore {
   private ownMoney?: number = undefined;
   private ownScore?: number = undefined;
   private asking?: Promise<void>;
+  /** Nobody knows what the rule adds to the amount. */
+  private isGiftUnread = false;
   private readonly proposals = new NewestRequest();
   private readonly couponPlans = new NewestRequest();
 
@@ -216,17 +223,22 @@ export class RechargeV2Store extends CustomerPayStore {
   async applyForRechargeMoney() {
     if (this.fixedRechangeRuleItem) return;
     const { totalMoney } = this;
-    const none: { data: RechargeGift } = { data: { flag: 0 } };
     const main = { ...this.head(), rechargeMoney: totalMoney };
     const jsonParam = { main, payways: this.paywaysItems };
+    const ask = () => CustomerApiSvc.applyForRechargeMoney({ jsonParam });
+    const failed = (error: KZError) => {
+      AppLogger.logDefault(`客户充值-> 按规则加载赠金金额失败 ${error.message}`);
+      return error.type === NetErrorType.BusinessError ? { data: NO_GIFT } : undefined;
+    };
     const request =
       totalMoney > 0
-        ? CustomerApiSvc.applyForRechargeMoney({ jsonParam }).catch((error: Error) => {
-            AppLogger.logDefault(`客户充值-> 按规则加载赠金金额失败 ${error.message}`);
-            return none;
-          })
-        : Promise.resolve(none);
-    await this.proposals.apply(request, ({ data }) => {
+        ? ask()
+            .catch((error) => failed(error) ?? ask())
+            .catch(failed)
+        : Promise.resolve({ data: NO_GIFT });
+    await this.proposals.apply(request, (reply) => {
+      this.isGiftUnread = !reply;
+      const data = reply?.data ?? NO_GIFT;
       const isGiven = Number(data?.flag) === 1;
       this.proposal = isGiven
         ? { id: data.id, money: numberOf(data.cashMoney), score: numberOf(data.score) }
@@ -237,6 +249,15 @@ export class RechargeV2Store extends CustomerPayStore {
   /** Waits for the gift that belongs to the amount. */
   override async summit() {
     await this.asking;
+    if (this.isGiftUnread) await this.applyForRechargeMoney();
+    const isOwn = this.ownMoney !== undefined && this.ownScore !== undefined;
+    if (this.isGiftUnread && !isOwn) {
+      const goesOn = await asyncConfirmAlert({
+        message: t('giftUnread'),
+        ...{ confirmBtnTxt: t('continue'), showCancelBtn: true },
+      });
+      if (!goesOn) throw cancelled();
+    }
     return super.summit();
   }
 

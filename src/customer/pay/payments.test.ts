@@ -7,6 +7,7 @@ import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { round } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
+import { isCancel } from '../../net/isCancel';
 import { NetClient } from '../../net/NetClient';
 import { CollectionStore } from './CollectionStore';
 import type { CustomerPayStore, PaidParty } from './CustomerPayStore';
@@ -107,6 +108,23 @@ test('whoever confirms at once gets the gift that belongs to the amount', async 
   pay(store, { 现金: 500 });
   await store.summit();
   expect(figures(2, customer)).toEqual({ balance: 500, gift: 50, score: 100 });
+});
+
+test.each([
+  ['one lost answer costs nobody his gift', 1, { balance: 500, gift: 50, score: 100 }],
+  ['a gift that can’t be read is asked about', 99, { balance: 0, gift: 0, score: 0 }],
+])('%s', async (_name, times, expected) => {
+  const store = await openRecharge();
+  testControl.set('vx-mdm-applyForRechargeMoney', { drop: 'after', times });
+  vi.mocked(AppAlert.alert).mockImplementationOnce((_title, message, buttons) => {
+    expect(message).toContain('未能读取充值赠送规则');
+    buttons?.[0].onPress?.();
+  });
+  pay(store, { 现金: 500 });
+  await store.summit().catch((error) => expect(isCancel(error)).toBe(true));
+  vi.mocked(AppAlert.alert).mockReset().mockReturnValue();
+  testControl.set('vx-mdm-applyForRechargeMoney', {});
+  expect(figures(2, customer)).toEqual(expected);
 });
 
 test.each([

@@ -16,6 +16,8 @@ export default {
   supplierNotFound: 'This supplier wasn’t found',
   swipeLeftToEdit: 'Swipe left to edit or stop using',
   smartOrder: 'Order',
+  giftUnread:
+    'The bonus couldn’t be read, so this top-up may come without its bonus and points. Continue?',
   oweMost: 'Owes most',
   balanceMost: 'Highest balance',
   scoreMost: 'Most points',

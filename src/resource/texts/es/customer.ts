@@ -16,6 +16,8 @@ export default {
   supplierNotFound: 'Proveedor no encontrado',
   swipeLeftToEdit: 'Deslice a la izquierda para editar o desactivar',
   smartOrder: 'Orden',
+  giftUnread:
+    'No se ha podido leer la bonificación: esta recarga puede quedar sin saldo de regalo ni puntos. ¿Continuar?',
   oweMost: 'Más deuda',
   balanceMost: 'Mayor saldo',
   scoreMost: 'Más puntos',

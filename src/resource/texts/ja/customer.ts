@@ -16,6 +16,8 @@ export default {
   supplierNotFound: 'この仕入先は見つかりません',
   swipeLeftToEdit: '左にスワイプして編集・停止',
   smartOrder: '並び順',
+  giftUnread:
+    '特典を読み込めませんでした。このチャージに特典残高とポイントが付かない場合があります。続けますか？',
   oweMost: '未払いが多い順',
   balanceMost: '残高が多い順',
   scoreMost: 'ポイントが多い順',

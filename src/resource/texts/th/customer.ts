@@ -16,6 +16,7 @@ export default {
   supplierNotFound: 'ไม่พบผู้ขายนี้',
   swipeLeftToEdit: 'ปัดซ้ายเพื่อแก้ไขหรือเลิกใช้',
   smartOrder: 'เรียงลำดับ',
+  giftUnread: 'โหลดโบนัสไม่ได้ การเติมเงินนี้อาจไม่ได้รับโบนัสและแต้ม ดำเนินการต่อหรือไม่',
   oweMost: 'ค้างชำระมากสุด',
   balanceMost: 'ยอดคงเหลือมากสุด',
   scoreMost: 'แต้มมากสุด',

@@ -16,6 +16,7 @@ export default {
   supplierNotFound: '找不到此供應商',
   swipeLeftToEdit: '左滑可編輯或停用',
   smartOrder: '智能排序',
+  giftUnread: '未能讀取儲值贈送規則，本次儲值可能沒有贈金和積分。是否繼續？',
   oweMost: '欠款最多',
   balanceMost: '餘額最多',
   scoreMost: '積分最多',
