@@ -101,6 +101,9 @@ export abstract class BillEditorSession<
   /** Gives an empty bill the shop's defaults, before anything is loaded into it. */
   protected async prepare(): Promise<void> {}
 
+  /** Waits for what a saved bill or a draft is compared with. */
+  protected async beforeContent(): Promise<void> {}
+
   /** Neither a loaded bill nor a draft: a new one, perhaps for somebody. */
   protected async startNewBill(): Promise<void> {}
 
@@ -288,6 +291,7 @@ export abstract class BillEditorSession<
         throw new Error(t('pleaseSwitchShopToControl'));
       }
       const draft = await this.findDraft();
+      if (draft || data) await this.beforeContent();
       if (this.isClosed) return;
       if (draft) isPicking = await this.goOnWith(draft);
       else await store.loadEditor(data, type);

@@ -164,7 +164,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
       jsonParam: { groupFlag: 1, incDetails: 1, pageSize: 0 },
     });
     const { shopId } = stores.commonStore;
-    runInAction(() => {
+    this.takeOffers(() => {
       this.enableActs = (data?.rows ?? []).filter((act) => isInShop(act, shopId));
     });
   }
@@ -361,10 +361,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
 
   /** Priced anew, a line would cost something else. */
   protected get hasOtherPrices() {
-    return this.allLines.some((line) => {
-      const { price, realPrice } = this.newPricesOf(line);
-      return price !== line.price || realPrice !== line.realPrice;
-    });
+    return this.allLines.some((line) => this.hasOtherPrice(line));
   }
 
   /** Somebody has changed what goods cost, and this device hasn't heard of it yet. */
@@ -596,8 +593,24 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   ) {
     if (this.isOrder) return;
     const { data } = await load(ACTS_IN_PROGRESS);
-    runInAction(() => {
+    this.takeOffers(() => {
       this[list] = data?.rows ?? [];
     });
+  }
+
+  /** Goods may be on the bill already. What costs the usual follows, what somebody priced stays. */
+  private takeOffers(take: () => void) {
+    const lines = this.type === 'edit' ? [] : [...this.detailItems, ...this.unConfirmDetailsItems];
+    const usual = lines.filter((line) => !this.hasOtherPrice(line));
+    runInAction(() => {
+      take();
+      for (const line of usual) this.reprice(line);
+    });
+    if (this.details.size) this.checkActStatus();
+  }
+
+  private hasOtherPrice(line: BillDetailItem) {
+    const { price, realPrice } = this.newPricesOf(line);
+    return price !== line.price || realPrice !== line.realPrice;
   }
 }

@@ -19,4 +19,5 @@ export interface SaleEditor {
   openPayment(): void;
   goOnWhenSaved(): Promise<boolean>;
   isDateMeant(): Promise<boolean>;
+  hasOffers(): Promise<boolean>;
 }

@@ -13,6 +13,7 @@ import { DbSyncSvc } from '../../../db/DbSyncSvc';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
+import { RequestSvc } from '../../../net/RequestSvc';
 import { sounds } from '../../../platform/sounds';
 import type { BillFullMain } from '../../details/BillFullRecord';
 import { BillApiSvc } from '../../editor/BillApiSvc';
@@ -154,6 +155,35 @@ test('goods get the promotions that arrive after them', async () => {
   scanFirst();
   EventBus.emit(EventTypes.BILL_AGAIN, true);
   await vi.waitFor(() => expect(shares()).toEqual([0.8]));
+  end();
+});
+
+test('an offer whose answer was lost is read until it is there, and asked about before the payment', async () => {
+  const end = startDiscount();
+  const load = vi.spyOn(RequestSvc, 'loadTimeLimitDiscounts').mockRejectedValueOnce(new Error());
+  await ready(await stack.open());
+  await store.addDetailItem(goods[0]);
+  expect(shares()).toEqual([0.8]);
+  store.reset();
+  stack.close();
+
+  load.mockRejectedValue(new Error('offline'));
+  const editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(goods[0]);
+  await store.addDetailItem(goods[1]);
+  const own = store.detailItems.find(({ goodsItem }) => goodsItem.spuID === goods[1].spuID);
+  runInAction(() => Object.assign(own as object, { realPrice: 1 }));
+  const paying = onBottomButtonClick(editor);
+  expect(await answer('取消')).toContain('优惠活动未能读取');
+  await paying;
+  expect(stack.opened).toEqual([]);
+
+  load.mockRestore();
+  await onBottomButtonClick(editor);
+  expect(stack.opened).toHaveLength(1);
+  expect(shares()).toContain(0.8);
+  expect(own?.realPrice).toBe(1);
   end();
 });
 

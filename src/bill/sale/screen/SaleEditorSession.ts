@@ -1,8 +1,8 @@
 import { compareShallow, reaction, runInAction } from 'mobx';
 import { Dimensions } from 'react-native';
 import { AppAlert } from '../../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { mentionError } from '../../../components/popup/mentionError';
-import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { AppLogger } from '../../../core/AppLogger';
 import { BusinessParamKeys } from '../../../core/BusinessParamKeys';
@@ -26,12 +26,15 @@ import { afterPause } from './afterPause';
 import { setDate } from './changeBusinessDate';
 import { onCheckCustomerEnableHandler } from './chooseCustomer';
 import { loadTotalSumGuideViewState } from './loadTotalSumGuideViewState';
+import { OfferReading } from './OfferReading';
 import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
 import type { SaleEditor, SaleEditorParams } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
 import { watchSuspendedBills } from './watchSuspendedBills';
 
 const PAY_SHEET_FROM = 1024;
+/** On a slow line goods are scanned before the offers are there. */
+const OFFERS_WAIT_MS = 1000;
 
 /** The editor of a sale or sale order: with promotions, price types, and what the server works out. */
 export class SaleEditorSession
@@ -39,6 +42,7 @@ export class SaleEditorSession
   implements SaleEditor
 {
   readonly staffStore = new StaffSelectStore();
+  private readonly offers = new OfferReading(() => !this.isClosed);
 
   constructor(
     navigation: ScreenProps['navigation'],
@@ -87,17 +91,37 @@ export class SaleEditorSession
     const { store, params } = this;
     store.setDefaultPriceType();
     store.resetDate();
-    await withLoading(async () => {
-      store.setDefaultDiscount();
-      await store.loadEnableActs();
-      await store.loadCountLimitActs();
-      await store.loadBuyXFreeYActs();
-      await store.loadCommonActs();
-      if (params.type !== 'edit' && !params.isOrder) await store.loadTimeLimitDiscountActs();
-      await store.loadFavorPlatforms();
-    }).catch((error) => {
-      if (!this.isClosed) showError(error);
-    });
+    store.setDefaultDiscount();
+    const pause = new Promise((resolve) => setTimeout(resolve, OFFERS_WAIT_MS));
+    await withLoading(() => Promise.race([this.readOffers(params.type !== 'edit'), pause]));
+  }
+
+  private readOffers(isNew = true) {
+    const { store } = this;
+    return this.offers.begin([
+      () => store.loadEnableActs(),
+      () => store.loadCountLimitActs(),
+      () => store.loadBuyXFreeYActs(),
+      () => store.loadCommonActs(),
+      () => store.loadFavorPlatforms(),
+      ...(isNew ? [() => store.loadTimeLimitDiscountActs()] : []),
+    ]);
+  }
+
+  /** A saved bill and a draft say which offers they leave out. */
+  protected override async beforeContent() {
+    await withLoading(() => this.offers.settled);
+  }
+
+  /** Asked before the payment: without its offers a sale may cost too much. */
+  async hasOffers() {
+    return (
+      (await withLoading(() => this.offers.isComplete())) ||
+      asyncConfirmAlert({
+        message: t('offersUnread'),
+        ...{ confirmBtnTxt: t('continue'), showCancelBtn: true },
+      })
+    );
   }
 
   protected override async startNewBill() {
@@ -126,20 +150,7 @@ export class SaleEditorSession
     store.setDefaultDiscount();
     store.resetDate();
     startSaleTracking(store);
-    try {
-      await Promise.all([
-        store.loadEnableActs(),
-        store.loadCountLimitActs(),
-        store.loadBuyXFreeYActs(),
-        store.loadCommonActs(),
-        store.loadFavorPlatforms(),
-        !store.isOrder && store.loadTimeLimitDiscountActs(),
-      ]);
-      // Goods may be on the bill already, at prices without promotions.
-      if (store.details.size) store.updatePrice();
-    } catch (error) {
-      showError(error);
-    }
+    await this.readOffers();
   };
 
   /** Where the window has room beside the bill, it is paid over it, with number keys. */

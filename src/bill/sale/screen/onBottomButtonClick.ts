@@ -47,6 +47,7 @@ export async function onBottomButtonClick(editor: SaleEditor) {
     showError(error);
     return;
   }
+  if (!(await editor.hasOffers())) return;
   if (!(await agreesToFreeGoods(store)) || !(await editor.isDateMeant())) return;
   // The user may have left meanwhile.
   if (!navigation.isFocused()) return;

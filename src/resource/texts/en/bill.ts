@@ -117,6 +117,7 @@ export default {
   alreadyCounted: 'counted %{num}',
   onlyUncheckedGoods: 'Only goods not counted yet',
   otherCost: 'Other fees',
+  offersUnread: 'The offers couldn’t be read, so goods may cost more than they should. Continue?',
   owe: 'Owed',
   paidTooMuch: 'Too much',
   payableMoney: 'Amount to pay',

@@ -118,6 +118,8 @@ export default {
   alreadyCounted: 'contado %{num}',
   onlyUncheckedGoods: 'Solo sin contar',
   otherCost: 'Otros gastos',
+  offersUnread:
+    'No se han podido leer las ofertas: los artículos pueden costar más de lo debido. ¿Continuar?',
   owe: 'Deuda',
   paidTooMuch: 'De más',
   payableMoney: 'Importe a pagar',

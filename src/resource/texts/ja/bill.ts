@@ -118,6 +118,8 @@ export default {
   alreadyCounted: '棚卸済 %{num}',
   onlyUncheckedGoods: '棚卸前の商品のみ',
   otherCost: 'その他の費用',
+  offersUnread:
+    'キャンペーンを読み込めませんでした。割引なしの価格になる場合があります。続けますか？',
   owe: '未収',
   paidTooMuch: '過入金',
   payBalance: 'チャージ払い',

@@ -118,6 +118,7 @@ export default {
   alreadyCounted: 'დათვლილია %{num}',
   onlyUncheckedGoods: 'მხოლოდ აღუწერელი',
   otherCost: 'სხვა ხარჯი',
+  offersUnread: 'აქციები ვერ ჩაიტვირთა და საქონელი შეიძლება უფრო ძვირი იყოს. გავაგრძელოთ?',
   owe: 'ვალი',
   paidTooMuch: 'ზედმეტი',
   payableMoney: 'გადასახდელი თანხა',

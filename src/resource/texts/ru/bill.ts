@@ -119,6 +119,7 @@ export default {
   alreadyCounted: 'посчитано %{num}',
   onlyUncheckedGoods: 'Только непересчитанные',
   otherCost: 'Прочие расходы',
+  offersUnread: 'Не удалось загрузить акции, товары могут стоить дороже. Продолжить?',
   owe: 'Долг',
   paidTooMuch: 'Переплата',
   payableMoney: 'К выплате',

@@ -114,6 +114,7 @@ export default {
   alreadyCounted: 'นับแล้ว %{num}',
   onlyUncheckedGoods: 'เฉพาะที่ยังไม่นับ',
   otherCost: 'ค่าใช้จ่ายอื่น',
+  offersUnread: 'โหลดโปรโมชันไม่ได้ สินค้าอาจมีราคาแพงกว่าที่ควร ดำเนินการต่อหรือไม่',
   owe: 'ค้างชำระ',
   paidTooMuch: 'รับเกิน',
   payBalance: 'จ่ายด้วยเงินเติม',

@@ -115,6 +115,7 @@ export default {
   alreadyCounted: '已盘 %{num}',
   onlyUncheckedGoods: '只看未盘货品',
   otherCost: '其他费用',
+  offersUnread: '优惠活动未能读取，货品可能按无优惠的价格结算。是否继续？',
   owe: '欠款',
   paidTooMuch: '多收',
   payableMoney: '应付金额',
