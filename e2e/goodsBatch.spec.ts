@@ -17,7 +17,7 @@ async function search(page: Page, name: string) {
   await button(page, name).first().click();
 }
 
-test('goods that a batch has stopped are unknown to the till', async ({ page, server }) => {
+test('goods that a batch has stopped are said to be so at the till', async ({ page, server }) => {
   expect(server.port).toBeGreaterThan(0);
   const [sku] = records('dres_style_detail', {}, boss);
   const style = find('dres_style', sku.tenantSpuId, boss);
@@ -39,6 +39,6 @@ test('goods that a batch has stopped are unknown to the till', async ({ page, se
   // The till hears of it by itself, though not before it has started.
   await expect(async () => {
     await scan(page, sku.barcode);
-    await page.getByText(`没有找到该条码的货品\n(${sku.barcode})`).waitFor({ timeout: 3000 });
+    await shown(page, `${style?.name}（${style?.code}）已停用`).waitFor({ timeout: 3000 });
   }).toPass();
 });
