@@ -5,6 +5,7 @@ import { KZError } from '../net/KZError';
 import type { ServerResponse } from '../net/NetClient';
 import { NetErrorType } from '../net/NetErrorType';
 import { netStatus } from '../platform/netStatus';
+import { sessionName } from './captureSession';
 import { EventBus } from './EventBus';
 import { EventTypes } from './EventTypes';
 import { t } from './i18n';
@@ -13,8 +14,11 @@ import { newHashKey } from './newHashKey';
 import { type OpenSave, openSaves } from './openSaves';
 
 interface OwnSave extends OpenSave {
-  form?: string;
+  /** Where the device keeps it. */
   readonly name?: string;
+  readonly form?: string;
+  /** Who sent it, and where: a store may outlive both. */
+  readonly session?: string;
   /** A former attempt got no answer. */
   isInDoubt?: boolean;
   /** An earlier form has arrived, and made the record with this id. */
@@ -23,6 +27,7 @@ interface OwnSave extends OpenSave {
 }
 
 type Send<Reply> = (hashKey: string, savedId?: number) => Promise<Reply>;
+
 interface About extends Pick<OpenSave, 'text' | 'step'> {
   /** Which of several things that a page can do. */
   form?: string;
@@ -49,9 +54,9 @@ export class SaveKey {
   private own?: OwnSave;
 
   /**
-   * `what` is saved, and for whom: "payment 7". No name is needed where doing it again comes to the same: a
-   * known record is changed, or the server refuses a second one with its own name. `onChanged` tells lists and pages, also when nobody knows
-   * whether anything has changed.
+   * `what` is saved, and for whom: "payment 7". No name is needed where doing it again comes to the
+   * same: a known record is changed, or the server refuses a second one that is called like it.
+   * `onChanged` tells lists and pages, also when nobody knows whether anything has changed.
    */
   constructor(
     private readonly what?: string | (() => string | undefined),
@@ -94,7 +99,7 @@ export class SaveKey {
     }
   }
 
-  /** For what can't be changed afterwards, such as an operation on many goods: another form is another save. */
+  /** What can't be changed afterwards, such as an operation on many goods: another form is another save. */
   saveForm<Form extends object, Reply>(
     form: Form,
     send: (form: Form & { hashKey: string }) => Promise<Reply>,
@@ -144,7 +149,8 @@ export class SaveKey {
 
   private async begin(about: About): Promise<OwnSave> {
     const { own } = this;
-    if (own && own.form === about.form && senders.get(own.hashKey) === this) {
+    const isOwn = own?.form === about.form && own?.session === sessionName();
+    if (own && isOwn && senders.get(own.hashKey) === this) {
       // Which of the two texts has arrived, nobody knows.
       if (own.name && own.text !== about.text) {
         await openSaves.keep(own.name, { ...own, text: undefined });
@@ -167,8 +173,8 @@ export class SaveKey {
 
   private take(save: OwnSave) {
     senders.set(save.hashKey, this);
-    this.own = save;
-    return save;
+    this.own = { ...save, session: sessionName() };
+    return this.own;
   }
 
   private async finish(save: OwnSave) {
