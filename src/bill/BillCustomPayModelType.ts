@@ -2,7 +2,6 @@
 export const BillCustomPayModelType = {
   balancePay: 16,
   storedGiftPay: 33554432,
-  allReturn: -1,
 } as const;
 
 export type BillCustomPayModelType =

@@ -106,7 +106,6 @@ export class OrderDeliveryStore extends SaleEditorStore {
       () => [this.signedMoney, this.isTotalDelivery],
       () => {
         this.autoFavor();
-        this.storedPayment.updateStoredValueOrGiftPayItem();
         this.checkBilledCashPlan();
       },
       { equals: compareShallow },

@@ -130,6 +130,10 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   /** The paying screen opens. */
   async preparePayment() {
+    this.setPayAccounts();
+  }
+
+  setPayAccounts() {
     this.accounts?.open(this.savedPayways);
   }
 
@@ -384,7 +388,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** How it is paid, in words. */
-  protected get payTexts() {
+  get payTexts() {
     return this.accounts ? payTexts(this, this.accounts) : [];
   }
 

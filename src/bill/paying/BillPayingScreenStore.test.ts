@@ -125,9 +125,8 @@ test('a tap moves the amount, a discount stays there, and what is typed isn’t 
     12.35, 62.35, 40,
   ]);
 
-  const [stored] = store.customPayModels;
-  page.fillStoredMoney(stored);
-  expect([stored.value, account('微信').value, account('现金').value]).toEqual([30, 32.35, 40]);
+  page.fillStoredMoney(store.customPayModels[0]);
+  expect([store.storedMoney, account('微信').value, account('现金').value]).toEqual([30, 32.35, 40]);
 });
 
 test.each([
@@ -165,7 +164,6 @@ test('a bill that was paid with points keeps none of them when it is paid later 
   await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
   await open();
   switchScoreDeduction(store, true);
-  page.scoreChanged();
   const id = await pay();
   const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
   const bill = new BillModel(detail.main);
@@ -301,7 +299,6 @@ test('a bill whose answer got lost is finished as it was paid, whatever way lead
   await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
   await open();
   switchScoreDeduction(store, true);
-  page.scoreChanged();
   await loseAnswer();
   const restarted = new SaleEditorStore();
   const { formCacheData, originData } = await restarted.loadCacheData();

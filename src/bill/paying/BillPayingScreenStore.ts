@@ -1,4 +1,5 @@
 import { makeAutoObservable, reaction, runInAction } from 'mobx';
+import { entries } from '../../components/form/endEditing';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
@@ -67,8 +68,9 @@ export class BillPayingScreenStore {
 
   /** Its page is still there. */
   isOpen = true;
-  private cashbackTimer?: ReturnType<typeof setTimeout>;
-  private stopWatch?: () => void;
+  /** What the page said when the press on a pay button began. */
+  private seen?: { payment: string; refusals: number };
+  private stopWatching: (() => void)[] = [];
 
   constructor(
     private readonly paid: PaidBill,
@@ -77,7 +79,7 @@ export class BillPayingScreenStore {
   ) {
     this.bill = paid.store;
     this.payingStore = payingStoreOf(paid.store, paid.type);
-    makeAutoObservable<this, 'paid' | 'cashbackTimer' | 'stopWatch'>(this, {
+    makeAutoObservable<this, 'paid' | 'seen' | 'stopWatching'>(this, {
       settled: false,
       bill: false,
       payingStore: false,
@@ -85,8 +87,8 @@ export class BillPayingScreenStore {
       isFocused: false,
       isOpen: false,
       isBusy: false,
-      cashbackTimer: false,
-      stopWatch: false,
+      seen: false,
+      stopWatching: false,
     });
   }
 
@@ -136,11 +138,14 @@ export class BillPayingScreenStore {
 
   private async setUp() {
     const { bill, payingStore } = this;
-    this.stopWatch ??= reaction(
-      () => stores.commonStore.scanPayClosed,
-      () => {
-        if (this.isFocused()) bill.accounts.handleClosedScanPay();
-      },
+    this.unwatch();
+    this.stopWatching.push(
+      reaction(
+        () => stores.commonStore.scanPayClosed,
+        () => {
+          if (this.isFocused()) bill.accounts.handleClosedScanPay();
+        },
+      ),
     );
     this.loadWipeZeroLimit();
     if (payingStore instanceof SalePayingStore) payingStore.loadStoredGiftDeducitonRule();
@@ -153,6 +158,12 @@ export class BillPayingScreenStore {
     await bill.preparePayment();
     if (!this.isOpen) return;
     this.setStage('ready');
+    // What the shop gives back depends on how the bill is paid.
+    if (!isSaleBill(bill)) return;
+    const askForCashback = () => bill.checkBilledCashPlan();
+    this.stopWatching.push(
+      reaction(() => this.payment, askForCashback, { delay: CASHBACK_PAUSE_MS }),
+    );
   }
 
   private async loadWipeZeroLimit() {
@@ -177,10 +188,14 @@ export class BillPayingScreenStore {
 
   /** The editor has the bill for itself again. */
   private leaveBill() {
-    clearTimeout(this.cashbackTimer);
-    this.stopWatch?.();
+    this.unwatch();
     if (this.payingStore instanceof SalePayingStore) this.payingStore.disposerReaction();
     this.bill.resetPay();
+  }
+
+  private unwatch() {
+    for (const stop of this.stopWatching) stop();
+    this.stopWatching = [];
   }
 
   private setStage(stage: Stage) {
@@ -196,11 +211,7 @@ export class BillPayingScreenStore {
       bill.accounts.payNothing();
       return;
     }
-    const { scorePayment, storedPayment } = bill;
-    scorePayment.switchOff();
-    storedPayment.enableStoredGiftPay = false;
-    storedPayment.enableStoredValuePay = false;
-    storedPayment.updateStoredValueOrGiftPayItem();
+    bill.scorePayment.switchOff();
     bill.clearPayMoney();
   }
 
@@ -241,19 +252,17 @@ export class BillPayingScreenStore {
     const { bill } = this;
     const { accounts } = bill;
     const typed = this.customPayModels.filter(
-      (model) => Number(model.value) > 0 && PayModeUtl.isCustomAmount(model.payMode),
+      (model) => model.value > 0 && PayModeUtl.isCustomAmount(model.payMode),
     );
     if (accounts.filled.length + typed.length > 1) return;
     const [stored] = typed;
     if (stored) {
-      const money = Number(stored.value);
-      stored.value = 0;
-      accounts.setAmount(account, money);
+      this.payStored(stored, 0);
+      accounts.setAmount(account, stored.value);
     } else accounts.switchToPayItem(account);
     if (accounts.amountOn(account) !== value) {
       bill.tracking.trackSaleFeatureApply('payment_amount_input', 'account_fill');
     }
-    this.tryCashback();
   }
 
   /** A tap on stored money lets it pay what it can. */
@@ -261,20 +270,12 @@ export class BillPayingScreenStore {
     const { bill } = this;
     if (!isSaleBill(bill)) return;
     const others = bill.customPayModels.filter(({ type }) => type !== model.type);
-    const taken = others.map(({ value }) => Number(value) || 0);
-    const left = minus(bill.totalMoney, bill.coveredMoney, ...taken);
-    model.value = Math.max(0, Math.min(spendableMoney(bill, model), left));
-    this.storedMoneyChanged();
+    const left = minus(bill.totalMoney, bill.coveredMoney, ...others.map(({ value }) => value));
+    this.payStored(model, Math.max(0, Math.min(spendableMoney(bill, model), left)));
   }
 
-  storedMoneyChanged() {
-    if (isSaleBill(this.bill)) this.bill.storedPayment.updateStoredGiftPay();
-    this.tryCashback();
-  }
-
-  scoreChanged() {
-    if (isSaleBill(this.bill)) this.bill.storedPayment.updateStoredValueOrGiftPayItem();
-    this.tryCashback();
+  payStored({ type }: CustomPayModel, amount: number) {
+    if (isSaleBill(this.bill)) this.bill.storedPayment.pay(type, amount);
   }
 
   changeOtherCost(text: string) {
@@ -283,9 +284,8 @@ export class BillPayingScreenStore {
     const cost = NumberUtl.toFixed(text, stores.commonStore.priceScale);
     const hasChanged = cost !== bill.otherCost;
     bill.otherCost = cost;
-    if (isSaleBill(bill)) bill.reCalcuMaxDeductionMoney();
+    if (isSaleBill(bill)) bill.scorePayment.fit();
     if (hasChanged) bill.tracking.trackSaleFeatureApply('other_fee', cost ? 'manual' : 'cancel');
-    this.tryCashback();
   }
 
   /** What a return costs besides goes to the customer: that is a price of its own. */
@@ -314,14 +314,13 @@ export class BillPayingScreenStore {
     const { bill } = this;
     bill.favorMoney = NumberUtl.toFixed(text, stores.commonStore.priceScale);
     if (isSaleBill(bill)) {
-      bill.reCalcuMaxDeductionMoney();
+      bill.scorePayment.fit();
       const kind = Number.isInteger(bill.favorMoney) ? 'unit' : 'decimal';
       bill.tracking.trackSaleRound(
         bill.favorMoney ? kind : 'none',
         bill.favorMoney ? 'manual' : 'none',
       );
     }
-    this.tryCashback();
   }
 
   /** Settles these earlier bills with this one: what was set up for its payment no longer fits. */
@@ -338,7 +337,7 @@ export class BillPayingScreenStore {
     bill.favorMoney = 0;
     bill.tracking.recordSaleRoundAssignment('none', 'none', 0);
     bill.scorePayment.switchOff();
-    bill.reCalcuMaxDeductionMoney();
+    bill.scorePayment.fit();
     bill.clearPayMoney();
   }
 
@@ -347,10 +346,6 @@ export class BillPayingScreenStore {
     bill.platformCoupons = vouchers.length ? vouchers : undefined;
     const action = vouchers.length ? 'select' : 'cancel';
     bill.tracking.trackSaleFeatureApply('third_party_coupon', action);
-    // The customer keeps his own money as far as a voucher pays in its place.
-    if (isSaleBill(bill) && bill.storedMoney > minus(bill.totalMoney, bill.coveredMoney)) {
-      bill.storedPayment.updateStoredValueOrGiftPayItem();
-    }
   }
 
   /** Whether the cashier may keep the sale from earning points. */
@@ -365,18 +360,33 @@ export class BillPayingScreenStore {
     );
   }
 
-  private tryCashback() {
-    clearTimeout(this.cashbackTimer);
-    const { bill } = this;
-    if (!isSaleBill(bill)) return;
-    this.cashbackTimer = setTimeout(() => bill.checkBilledCashPlan(), CASHBACK_PAUSE_MS);
+  // --- Paying
+
+  private get payment() {
+    const { totalMoney, payTexts } = this.bill;
+    return [totalMoney, ...payTexts].join();
   }
 
-  // --- Paying
+  /** A press on the pay button begins: it is meant for what the page says now. */
+  look() {
+    this.seen = { payment: this.payment, refusals: entries.refusals };
+  }
+
+  /** The press has ended an entry, and so changed what it was meant for. The next one is for that. */
+  private isOutdated() {
+    const { seen, payment } = this;
+    this.seen = undefined;
+    if (!seen) return false;
+    // The field itself says why it was refused.
+    if (seen.refusals !== entries.refusals) return true;
+    if (seen.payment !== payment) Toast.show(t('paymentChanged'));
+    return seen.payment !== payment;
+  }
 
   /** Gives the saved bill, or nothing when it wasn't saved and the cashier knows why. */
   async onPayingConfirm() {
     if (this.isBusy || (this.stage !== 'ready' && this.stage !== 'unclear')) return undefined;
+    if (this.isOutdated()) return undefined;
     this.isBusy = true;
     try {
       return (await this.mayBeSaved()) ? await this.save() : undefined;

@@ -31,17 +31,26 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
   const isOnCredit = !takenMoney && bill.balance < 0 && !bill.isReturn;
   const title = isOnCredit ? t('confirmOnCredit') : payingStore.confirmButtonTitle;
   const money = moneyText(isOnCredit ? -bill.balance : takenMoney);
+
+  /** Before the field that is being typed in loses the focus. */
+  function look() {
+    page.look();
+    return false;
+  }
+
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
       {isUnclear ? <Text style={styles.note}>{t('saveUnclearMessage')}</Text> : null}
       {unplaced ? (
         <Text style={styles.note}>{t('moneyToPlace', { money: moneyText(unplaced) })}</Text>
       ) : null}
-      <ConfirmButton
-        style={styles.confirm}
-        text={isUnclear ? t('confirmAgain') : `${title} ${money}`}
-        onPress={onPay}
-      />
+      <View onStartShouldSetResponderCapture={look}>
+        <ConfirmButton
+          style={styles.confirm}
+          text={isUnclear ? t('confirmAgain') : `${title} ${money}`}
+          onPress={onPay}
+        />
+      </View>
     </View>
   );
 });

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
 import { Text, View } from 'react-native';
+import { endEditing } from '../../components/form/endEditing';
 import { Switch } from '../../components/form/Switch';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -9,12 +10,14 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import type { PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { AccountIconTypeForChanId } from './accounts/AccountIconTypeForChanId';
 import { OnlinePayNoticeView } from './accounts/OnlinePayNoticeView';
 import { ScanControlledPayingItemCell } from './accounts/ScanControlledPayingItemCell';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
+import { CalculatorChange } from './change/CalculatorChange';
 import { isSaleBill } from './isSaleBill';
 import { payingRowStyles } from './payingRowStyles';
 import { StoredValueOrGiftPayment } from './stored/StoredValueOrGiftPayment';
@@ -30,6 +33,13 @@ interface Props {
 export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: Props) {
   const { bill, scanPayItems } = page;
   const isSold = page.usesScanPay;
+
+  function giveChange({ account }: PayItem) {
+    endEditing();
+    page.look();
+    CalculatorChange.show(bill.accounts.amountOn(account), onPay);
+  }
+
   return (
     <View>
       {scanPayItems.length > 1 ? <OnlinePayNoticeView /> : null}
@@ -43,11 +53,12 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
               item={item}
               placeholder={t('hintInputAmount')}
               scanPayAccount={ScanPayGuard.isScanPayAccount(item.account)}
-              showCalculator={isSold && !bill.isReturn && acctType === CASH}
+              onCalculate={
+                isSold && !bill.isReturn && acctType === CASH ? () => giveChange(item) : undefined
+              }
               onChange={(amount) => page.setAmount(item, amount)}
               onChangeEnd={() => page.amountTyped()}
               onTitlePress={() => page.payItemOnPress(item)}
-              onPayingClick={onPay}
             />
             <SeparatorLine />
           </Fragment>
@@ -60,7 +71,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
               <StoredValueOrGiftPayment
                 store={bill}
                 model={model}
-                onChange={() => page.storedMoneyChanged()}
+                onChange={(amount) => page.payStored(model, amount)}
                 onNamePress={() => page.fillStoredMoney(model)}
               />
               <SeparatorLine />

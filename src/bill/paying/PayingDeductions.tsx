@@ -34,7 +34,7 @@ export const PayingDeductions = observer(function PayingDeductions({ page, navig
       {isSaleBill(bill) ? (
         <>
           <Vouchers page={page} bill={bill} navigation={navigation} />
-          <PayingScoreDeductionView store={bill} onDeductionChange={() => page.scoreChanged()} />
+          <PayingScoreDeductionView store={bill} />
           <SeparatorLine />
         </>
       ) : null}

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { endEditing } from '../../components/form/endEditing';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { saveOnce } from '../editor/saveOnce';
@@ -63,9 +64,10 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
   }, [navigation, page, reload]);
 
   async function pay(change?: number) {
-    const saved = await saveOnce({ navigation, route, store: params.store }, () =>
-      page.onPayingConfirm(),
-    );
+    const saved = await saveOnce({ navigation, route, store: params.store }, async () => {
+      await endEditing();
+      return page.onPayingConfirm();
+    });
     if (!saved) return;
     saved.answer.data.change = change;
     goOn(saved.answer, saved.mayMoveOn);

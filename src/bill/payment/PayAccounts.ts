@@ -78,6 +78,11 @@ export class PayAccounts {
     return plus(this.unplaced, ...this.items.map(({ value }) => value));
   }
 
+  /** What doesn't follow from anything else. */
+  get typedMoney() {
+    return plus(0, ...this.typed.values());
+  }
+
   /** What is to come by scanning the customer's code. */
   get scanMoney() {
     return (
@@ -140,6 +145,7 @@ export class PayAccounts {
     // One payment is charged once.
     if (amount && isScanPayAccount(account)) this.empty(this.offered.filter(isScanPayAccount));
     this.typed.set(account.id, amount);
+    this.dueThen = this.options.due?.();
     const waiting = this.typed.get(NOWHERE) ?? 0;
     if (waiting * added <= 0) return;
     const left = Math.abs(added) < Math.abs(waiting) ? minus(waiting, added) : 0;
@@ -229,7 +235,7 @@ export class PayAccounts {
   private settle() {
     const { amounts } = this;
     for (const id of this.typed.keys()) this.typed.set(id, amounts.get(id) ?? 0);
-    this.dueThen = this.options.due?.() ?? 0;
+    this.dueThen = this.options.due?.();
     const rest = this.offered.find(({ id }) => id === this.restOn);
     if (rest && isClosed(rest)) this.restOn = this.usual?.id ?? NOWHERE;
   }

@@ -30,11 +30,16 @@ interface Money {
   restOn?: number;
 }
 
-/** How much each account gets. What was typed stays; if it was all that was due, it follows that. */
+/**
+ * How much each account gets. What was typed stays, as far as it is due. Where it was all that was due, it
+ * follows that; otherwise the rest goes where it is to go.
+ */
 export function dealOut({ due, typed, dueThen, restOn }: Money): Amounts {
   if (due === undefined) return typed;
   const sum = plus(0, ...typed.values());
-  if (sum > 0 && sum === dueThen) return shiftAmount(typed, minus(due, sum), restOn);
-  if (restOn === undefined || typed.has(restOn)) return typed;
-  return new Map(typed).set(restOn, Math.max(0, minus(due, sum)));
+  const rest = minus(due, sum);
+  const wasTooMuch = dueThen === undefined || sum > dueThen;
+  if (rest < 0) return wasTooMuch ? typed : shiftAmount(typed, rest, restOn);
+  if (sum > 0 && sum === dueThen) return shiftAmount(typed, rest, restOn);
+  return restOn === undefined || typed.has(restOn) ? typed : new Map(typed).set(restOn, rest);
 }

@@ -19,9 +19,7 @@ export interface PayItem {
 export interface CustomPayModel {
   type: BillCustomPayModelType;
   title: string;
-  /** A field may hand over its text. */
-  value: number | string;
-  editable: boolean;
+  value: number;
   /** A value of `PayType`. */
   payMode?: number;
 }

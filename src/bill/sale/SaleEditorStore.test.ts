@@ -10,6 +10,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { BillFullMain } from '../details/BillFullRecord';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -108,9 +109,8 @@ const payCash = (money: number) => store.accounts.setAmount(store.accounts.items
 async function startPaying() {
   store.setPayAccounts();
   store.autoFavor();
-  store.reCalcuMaxDeductionMoney();
+  store.scorePayment.fit();
   await store.storedPayment.loadStoredGiftDeducitonRule();
-  store.storedPayment.updateStoredValueOrGiftPayItem();
 }
 
 async function pay() {
@@ -388,7 +388,6 @@ const sales: Sale[] = [
       runInAction(() => {
         store.otherCost = 15;
       });
-      store.reCalcuMaxDeductionMoney();
       await store.save();
     },
     due: 135,
@@ -524,7 +523,7 @@ const sales: Sale[] = [
       expect(store.customer).toMatchObject({ balance: 150 });
       await store.addDetailItem(trousers);
       store.setPayAccounts();
-      store.storedPayment.updateBalancePayItem(150);
+      store.storedPayment.pay(BillCustomPayModelType.balancePay, 150);
       payCash(30);
       await store.save();
     },

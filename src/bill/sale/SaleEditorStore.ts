@@ -231,11 +231,9 @@ export class SaleEditorStore extends SaleCustomerStore {
     await this.settleCalculation().catch(() => undefined);
     if (storedPayment !== this.storedPayment) return;
     this.autoFavor();
-    this.reCalcuMaxDeductionMoney();
+    this.scorePayment.fit();
     await storedPayment.loadStoredGiftDeducitonRule();
-    if (storedPayment !== this.storedPayment) return;
-    storedPayment.updateStoredValueOrGiftPayItem();
-    this.checkBilledCashPlan();
+    if (storedPayment === this.storedPayment) this.checkBilledCashPlan();
   }
 
   /** The paying screen starts from what the loaded bill says, or from nothing. */

@@ -2,15 +2,12 @@ import { action, computed, makeObservable, observable, observableRef } from 'mob
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import type { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { PayAccounts } from '../payment/PayAccounts';
-import type { CustomPayModel } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { SalePriceStore } from './SalePriceStore';
 import { ScorePayment } from './ScorePayment';
 import { StoredPayment } from './StoredPayment';
-
-const { balancePay, storedGiftPay } = BillCustomPayModelType;
 
 const toNumber = (value: unknown) => Number(value) || 0;
 
@@ -25,8 +22,6 @@ export abstract class SalePayStore extends SalePriceStore {
     preferred: () =>
       this.isOrder ? stores.commonStore.systemParam.order_deposit_account : undefined,
   });
-  /** The ways to pay with money that the shop keeps for the customer. */
-  customPayModels: CustomPayModel[] = [];
   scorePayment = new ScorePayment(this);
   storedPayment = new StoredPayment(this);
   /** The sale earns points. */
@@ -45,17 +40,14 @@ export abstract class SalePayStore extends SalePriceStore {
       storedPayment: observableRef,
       generateScore: observable,
       isAllReturn: observable,
-      customPayModels: observable,
-      customPayModelsMap: computed,
+      customPayModels: computed,
       billedCashRuleOpen: observable,
       billedCashAmount: observable,
       billedCashCalcProcessDigest: observableRef,
       totalMoney: computed,
-      setPayAccounts: action,
       setAllReturn: action,
       clearPayMoney: action,
       resetPay: action,
-      reCalcuMaxDeductionMoney: action,
     });
   }
 
@@ -160,47 +152,22 @@ export abstract class SalePayStore extends SalePriceStore {
 
   // --- Ways to pay
 
-  get customPayModelsMap() {
-    return new Map(this.customPayModels.map((model) => [model.type, model]));
+  /** With money that the shop keeps for the customer. */
+  get customPayModels() {
+    return this.storedPayment.sortedCustomPayModels;
   }
 
   customPayValue(type: BillCustomPayModelType) {
-    return toNumber(this.customPayModelsMap.get(type)?.value);
+    return this.customPayModels.find((model) => model.type === type)?.value ?? 0;
   }
 
   override get storedMoney() {
-    return plus(this.customPayValue(balancePay), this.customPayValue(storedGiftPay));
+    return plus(0, ...this.customPayModels.map(({ value }) => value));
   }
 
   /** What the shop's accounts are to get. */
   override get restMoney() {
     return this.toPrice(plus(super.restMoney, this.repaidMoney));
-  }
-
-  /** Offers the ways to pay that the bill and its customer have now. */
-  setPayAccounts() {
-    this.accounts.open(this.savedPayways);
-    this.storedPayment.offer();
-  }
-
-  /** A way to pay keeps its amount as long as it is offered. */
-  offer(isOffered: boolean, values: Pick<CustomPayModel, 'type' | 'title' | 'payMode'>) {
-    const model = this.customPayModelsMap.get(values.type);
-    if (!isOffered) {
-      if (model) this.customPayModels = this.customPayModels.filter((one) => one !== model);
-    } else if (model) {
-      Object.assign(model, values);
-    } else {
-      const saved = this.savedPayways?.find(({ typeId }) => typeId === values.type);
-      this.customPayModels.push({ ...values, value: Math.abs(saved?.money ?? 0), editable: true });
-    }
-  }
-
-  /** Fits the points to the bill as it is now, and the stored money and accounts after them. */
-  reCalcuMaxDeductionMoney() {
-    this.scorePayment.fit();
-    this.storedPayment.updateStoredValueOrGiftPayItem();
-    this.setPayAccounts();
   }
 
   /** What the customer owes beside the earlier bills that this one settles: nobody pays a debt twice. */
@@ -226,14 +193,13 @@ export abstract class SalePayStore extends SalePriceStore {
 
   clearPayMoney() {
     if (this.type !== 'edit') this.scorePayment.switchOff();
-    for (const model of this.customPayModels) model.value = 0;
+    this.storedPayment.payNothing();
     this.isAllReturn = false;
     this.accounts.payNothing();
   }
 
   override resetPay() {
     super.resetPay();
-    this.customPayModels = [];
     this.isAllReturn = false;
     this.scorePayment = new ScorePayment(this);
     this.storedPayment = new StoredPayment(this);
@@ -245,9 +211,9 @@ export abstract class SalePayStore extends SalePriceStore {
     );
   }
 
-  protected override get payTexts() {
+  override get payTexts() {
     const models = this.customPayModels
-      .filter(({ value }) => Number(value))
+      .filter(({ value }) => value)
       .map(({ title, value }) => `${title} ${value}`);
     const { platformCouponsTotalMoney: covered } = this;
     const vouchers = covered ? [`${t('Check of certificate')} ${covered}`] : [];

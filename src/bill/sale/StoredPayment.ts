@@ -1,5 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { AppLogger } from '../../core/AppLogger';
+import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -7,13 +6,7 @@ import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel } from '../payment/payItems';
-import {
-  PayMode,
-  PayMoneyRoundMode,
-  PayPriority,
-  PayType,
-  type StoredPayRule,
-} from '../StoredPayRules';
+import { PayMode, PayPriority, PayType, type StoredPayRule } from '../StoredPayRules';
 import type { SalePayStore } from './SalePayStore';
 import { maxStoredPay, type StoredPay, shareStoredMoney, usableStoredPay } from './storedPay';
 
@@ -25,36 +18,33 @@ const { balancePay, storedGiftPay } = BillCustomPayModelType;
  */
 export class StoredPayment {
   rechargePayMode?: StoredPayRule = undefined;
+  /** The switches of what is deducted by the shop's rule. */
   enableStoredValuePay = false;
   enableStoredGiftPay = false;
-  /** The cashier has touched the switch. */
-  changeEnableStoredValuePay = false;
-  changeEnableStoredGiftPay = false;
-  storedValuePayMode: number = PayType.ByReceivableRatio;
-  storedGiftPayMode: number = PayType.ByReceivableRatio;
-  storedValuePayValue = 0;
-  storedGiftPayValue = 0;
-  storedValuePayMoneyRoundMode: number = PayMoneyRoundMode.None;
-  giftPayMoneyRoundMode: number = PayMoneyRoundMode.None;
-  firstUsableStoredValuePayMoney = 0;
-  firstUsableStoredGiftPayMoney = 0;
-  showStoredValuePayMoneyChangedTip = false;
-  showStoredGiftPayMoneyChangedTip = false;
+
+  /** What the cashier typed of the customer's money; nothing where he left it to the switch. */
+  private readonly typed = observable.map<BillCustomPayModelType, number | undefined>();
+  private firstUsable = { principal: 0, gift: 0 };
 
   constructor(private readonly bill: SalePayStore) {
-    makeAutoObservable<this, 'bill'>(this, { bill: false, rechargePayMode: observableRef });
+    makeAutoObservable<this, 'bill' | 'firstUsable'>(this, {
+      bill: false,
+      rechargePayMode: observableRef,
+      firstUsable: observableRef,
+    });
   }
 
   get balancePayVisiable() {
     const { isReturn, isOrder, isAllReturn, principal } = this.bill;
     if (isReturn || isOrder || isAllReturn) return false;
-    return this.wasPaidWith(balancePay) || principal > 0;
+    return Boolean(this.savedMoney(balancePay)) || principal > 0;
   }
 
   get storedGiftPayVisiable() {
     const { isReturn, isOrder, customer } = this.bill;
-    if (isReturn || isOrder || !this.storedGiftPayMode) return false;
-    return this.wasPaidWith(storedGiftPay) || Number(customer?.giftBalance) > 0;
+    if (isReturn || isOrder) return false;
+    if (this.savedMoney(storedGiftPay)) return true;
+    return Boolean(this.rule?.giftPayMode) && Number(customer?.giftBalance) > 0;
   }
 
   get maxStoredValuePayMoney() {
@@ -65,16 +55,26 @@ export class StoredPayment {
     return maxStoredPay(this.giftPay, this.due);
   }
 
+  /** What a deduction takes, or would take. */
   get realStoredValuePayMoney() {
-    const isFirst = this.enableStoredValuePay && this.payPriority === PayPriority.StoreValue;
-    const taken = isFirst ? 0 : this.storedGiftPayMoney;
-    return usableStoredPay(this.principalPay, this.due, minus(this.due.due, taken));
+    if (this.enableStoredValuePay) return this.balancePayMoney;
+    return usableStoredPay(this.principalPay, this.due, minus(this.due.due, this.shares.gift));
   }
 
   get realStoredGiftPayMoney() {
-    const isFirst = this.enableStoredGiftPay && this.payPriority === PayPriority.Gift;
-    const taken = isFirst ? 0 : this.balancePayMoney;
-    return usableStoredPay(this.giftPay, this.due, minus(this.due.due, taken));
+    if (this.enableStoredGiftPay) return this.storedGiftPayMoney;
+    return usableStoredPay(this.giftPay, this.due, minus(this.due.due, this.shares.principal));
+  }
+
+  /** The amount due has changed a deduction since the payment began. */
+  get showStoredValuePayMoneyChangedTip() {
+    const isDeduction = PayModeUtl.isDeduction(this.rule?.storeValuePayMode);
+    return isDeduction && this.realStoredValuePayMoney !== this.firstUsable.principal;
+  }
+
+  get showStoredGiftPayMoneyChangedTip() {
+    const isDeduction = PayModeUtl.isDeduction(this.rule?.giftPayMode);
+    return isDeduction && this.realStoredGiftPayMoney !== this.firstUsable.gift;
   }
 
   get balancePayMoney() {
@@ -91,12 +91,23 @@ export class StoredPayment {
     return isWanted && this.bill.storedMoney > 0;
   }
 
+  /** What the customer can pay with, and what it pays. */
   get sortedCustomPayModels(): CustomPayModel[] {
-    const isGiftFirst = this.payPriority !== PayPriority.StoreValue;
-    const order: number[] = isGiftFirst ? [storedGiftPay, balancePay] : [balancePay, storedGiftPay];
-    return [...this.bill.customPayModels].sort(
-      (a, b) => order.indexOf(a.type) - order.indexOf(b.type),
-    );
+    const { rule, shares } = this;
+    const models: CustomPayModel[] = [];
+    if (this.balancePayVisiable) {
+      const payMode = rule?.storeValuePayMode ?? PayType.CustomAmount;
+      const isTyped = PayModeUtl.isCustomAmount(payMode);
+      const ownTitle = isTyped ? 'storedPrincipalPayment' : 'storedValueDeduction';
+      const title = t(rule ? ownTitle : 'rechargePay');
+      models.push({ type: balancePay, title, payMode, value: shares.principal });
+    }
+    if (this.storedGiftPayVisiable) {
+      const payMode = rule?.giftPayMode ?? PayType.ByReceivableRatio;
+      const title = t(PayModeUtl.isCustomAmount(payMode) ? 'giftPayment' : 'storedGiftDeduction');
+      models.push({ type: storedGiftPay, title, payMode, value: shares.gift });
+    }
+    return rule?.payPriority === PayPriority.StoreValue ? models : models.reverse();
   }
 
   /** Loads how the shop lets stored money pay; a failure leaves the rule as it was. */
@@ -106,80 +117,51 @@ export class StoredPayment {
     if (!reply || bill.storedPayment !== this) return;
     runInAction(() => {
       this.rechargePayMode = reply.data ?? undefined;
-      if (this.rechargePayMode?.payMode === PayMode.SeparatePay) {
-        this.applyRule(this.rechargePayMode);
-      }
-      bill.setPayAccounts();
-      this.updateStoredValueOrGiftPayItem();
+      const { storeValuePayMode, giftPayMode } = this.rule ?? {};
+      this.enableStoredValuePay = this.startsOn(balancePay, storeValuePayMode);
+      this.enableStoredGiftPay = this.startsOn(storedGiftPay, giftPayMode);
+      this.firstUsable = {
+        principal: this.realStoredValuePayMoney,
+        gift: this.realStoredGiftPayMoney,
+      };
     });
   }
 
-  /** Lists both kinds of stored money among the ways to pay, where they are. */
-  offer() {
-    const { bill } = this;
-    const isSeparate = this.rechargePayMode?.payMode === PayMode.SeparatePay;
-    const principalMode = isSeparate ? this.storedValuePayMode : PayType.CustomAmount;
-    const principalTitle = PayModeUtl.isCustomAmount(principalMode)
-      ? 'storedPrincipalPayment'
-      : 'storedValueDeduction';
-    const giftTitle = PayModeUtl.isCustomAmount(this.storedGiftPayMode)
-      ? 'giftPayment'
-      : 'storedGiftDeduction';
-    bill.offer(this.balancePayVisiable, {
-      type: balancePay,
-      title: t(isSeparate ? principalTitle : 'rechargePay'),
-      payMode: principalMode,
-    });
-    const hasGift = isSeparate && this.storedGiftPayVisiable;
-    bill.offer(hasGift || this.wasPaidWith(storedGiftPay), {
-      type: storedGiftPay,
-      title: t(giftTitle),
-      payMode: this.storedGiftPayMode,
-    });
+  /** The cashier says how much of it pays, or that the switch decides. It stays so, as far as it is due. */
+  pay(type: BillCustomPayModelType, amount?: number) {
+    this.typed.set(type, amount);
   }
 
-  /** Works out anew what stored money pays. */
-  updateStoredValueOrGiftPayItem() {
-    const { bill } = this;
-    if (bill.type === 'edit') return;
-    AppLogger.logDefault('--- 开始更新自定义支付模型 ---');
-    const shares = shareStoredMoney({
+  payNothing() {
+    this.enableStoredValuePay = false;
+    this.enableStoredGiftPay = false;
+    this.typed.set(balancePay, 0).set(storedGiftPay, 0);
+  }
+
+  /** The shop's rule where both kinds of money have one of their own. */
+  private get rule() {
+    const { rechargePayMode } = this;
+    return rechargePayMode?.payMode === PayMode.SeparatePay ? rechargePayMode : undefined;
+  }
+
+  private get shares() {
+    const { bill, principalPay, giftPay } = this;
+    const { principal, gift } = shareStoredMoney({
       ...this.due,
       rule: this.rechargePayMode ?? { payMode: PayMode.Unopened, payPriority: 0 },
-      principal: this.principalPay,
-      gift: this.giftPay,
+      principal: principalPay,
+      gift: giftPay,
       isFirst: Boolean(stores.commonStore.storedPayFirst),
+      typedElsewhere: bill.accounts.typedMoney,
     });
-    this.updateBalancePayItem(plus(shares.principal, this.depositPay));
-    if (this.rechargePayMode?.payMode !== PayMode.SeparatePay) return;
-    this.setPay(storedGiftPay, shares.gift);
-    this.checkTips();
-    AppLogger.logDefault(`--- 更新自定义支付模型为 :>> ${JSON.stringify(bill.customPayModels)}`);
-  }
-
-  /** The cashier typed how much principal pays: gift money follows. */
-  updateStoredGiftPay() {
-    const { customPayModelsMap } = this.bill;
-    const isFollowing =
-      PayModeUtl.isCustomAmount(customPayModelsMap.get(balancePay)?.payMode) &&
-      !PayModeUtl.isCustomAmount(customPayModelsMap.get(storedGiftPay)?.payMode);
-    if (!stores.commonStore.storedPayFirst || !isFollowing) return;
-    this.setPay(storedGiftPay, this.enableStoredGiftPay ? this.realStoredGiftPayMoney : 0);
-  }
-
-  updateBalancePayItem(value: number) {
-    this.setPay(balancePay, value);
+    const given = this.given(balancePay) ?? Number.POSITIVE_INFINITY;
+    return { principal: Math.min(given, plus(principal, this.depositPay)), gift };
   }
 
   /** An order's deposit lies with the principal, where that is one purse, and pays first. */
   private get depositPay() {
-    const { customPayModelsMap, depositInPrincipal } = this.bill;
-    const isTyped = PayModeUtl.isCustomAmount(customPayModelsMap.get(balancePay)?.payMode);
-    return isTyped ? depositInPrincipal : 0;
-  }
-
-  private get payPriority() {
-    return this.rechargePayMode?.payPriority;
+    const isTyped = PayModeUtl.isCustomAmount(this.rule?.storeValuePayMode ?? PayType.CustomAmount);
+    return isTyped ? this.bill.depositInPrincipal : 0;
   }
 
   /** What is left for stored money. */
@@ -190,72 +172,48 @@ export class StoredPayment {
   }
 
   private get principalPay(): StoredPay {
+    const { rule, bill, depositPay } = this;
+    const given = this.given(balancePay);
+    const balance = minus(bill.principal, bill.depositInPrincipal);
     return {
-      payMode: this.bill.customPayModelsMap.get(balancePay) && this.storedValuePayMode,
-      payValue: this.storedValuePayValue,
-      roundMode: this.storedValuePayMoneyRoundMode,
-      balance: minus(this.bill.principal, this.bill.depositInPrincipal),
+      payMode: rule?.storeValuePayMode,
+      payValue: Number(rule?.storeValuePayValue) || 0,
+      roundMode: rule?.storeValuePayMoneyRoundMode ?? 0,
+      balance: Math.max(balance, this.savedMoney(balancePay) ?? 0),
       isOn: this.enableStoredValuePay,
+      given: given && Math.max(0, minus(given, depositPay)),
     };
   }
 
   private get giftPay(): StoredPay {
+    const { rule, bill } = this;
     return {
-      payMode: this.bill.customPayModelsMap.get(storedGiftPay) && this.storedGiftPayMode,
-      payValue: this.storedGiftPayValue,
-      roundMode: this.giftPayMoneyRoundMode,
-      balance: Number(this.bill.customer?.giftBalance) || 0,
+      payMode: rule?.giftPayMode,
+      payValue: Number(rule?.giftPayValue) || 0,
+      roundMode: rule?.giftPayMoneyRoundMode ?? 0,
+      balance: Math.max(
+        Number(bill.customer?.giftBalance) || 0,
+        this.savedMoney(storedGiftPay) ?? 0,
+      ),
       isOn: this.enableStoredGiftPay,
+      given: this.given(storedGiftPay),
     };
   }
 
-  private wasPaidWith(typeId: number) {
-    const { savedPayways = [] } = this.bill;
-    return savedPayways.some((payway) => payway.typeId === typeId && payway.money > 0);
+  private given(type: BillCustomPayModelType) {
+    return this.typed.has(type) ? this.typed.get(type) : this.savedMoney(type);
   }
 
-  private setPay(type: CustomPayModel['type'], value: number) {
-    const model = this.bill.customPayModelsMap.get(type);
-    if (model) model.value = value;
+  /** What the bill that is edited was paid with. */
+  private savedMoney(type: BillCustomPayModelType): number | undefined {
+    const { savedPayways } = this.bill;
+    if (!savedPayways) return undefined;
+    const saved = savedPayways.find(({ typeId, money }) => typeId === type && money > 0);
+    return saved?.money ?? 0;
   }
 
-  private applyRule(rule: StoredPayRule) {
-    this.storedGiftPayMode = rule.giftPayMode;
-    this.storedGiftPayValue = Number(rule.giftPayValue) || 0;
-    this.giftPayMoneyRoundMode = rule.giftPayMoneyRoundMode;
-    this.storedValuePayMode = rule.storeValuePayMode;
-    this.storedValuePayValue = Number(rule.storeValuePayValue) || 0;
-    this.storedValuePayMoneyRoundMode = rule.storeValuePayMoneyRoundMode;
-    // The rows must exist before their usable amounts can be known.
-    this.bill.setPayAccounts();
-    const isOn = (payMode: number, typeId: number) =>
-      PayModeUtl.isDeduction(payMode) &&
-      (this.bill.savedPayways
-        ? this.wasPaidWith(typeId)
-        : Boolean(stores.commonStore.storedPayFirst));
-    this.enableStoredValuePay = isOn(this.storedValuePayMode, balancePay);
-    this.enableStoredGiftPay = isOn(this.storedGiftPayMode, storedGiftPay);
-    this.firstUsableStoredGiftPayMoney = this.realStoredGiftPayMoney;
-    this.firstUsableStoredValuePayMoney = this.realStoredValuePayMoney;
-    this.showStoredValuePayMoneyChangedTip = false;
-    this.showStoredGiftPayMoneyChangedTip = false;
-  }
-
-  private checkTips() {
-    const { customPayModelsMap } = this.bill;
-    const isDeducted = (type: CustomPayModel['type']) =>
-      PayModeUtl.isDeduction(customPayModelsMap.get(type)?.payMode);
-    if (
-      isDeducted(storedGiftPay) &&
-      this.realStoredGiftPayMoney !== this.firstUsableStoredGiftPayMoney
-    ) {
-      this.showStoredGiftPayMoneyChangedTip = true;
-    }
-    if (
-      isDeducted(balancePay) &&
-      this.realStoredValuePayMoney !== this.firstUsableStoredValuePayMoney
-    ) {
-      this.showStoredValuePayMoneyChangedTip = true;
-    }
+  private startsOn(type: BillCustomPayModelType, payMode?: number) {
+    if (!PayModeUtl.isDeduction(payMode)) return false;
+    return Boolean(this.savedMoney(type) ?? stores.commonStore.storedPayFirst);
   }
 }

@@ -79,7 +79,7 @@ async function fill(store: SaleEditorStore, goods: GoodsItem[], customer?: { id:
 async function preparePayment(store: SaleEditorStore) {
   store.setPayAccounts();
   store.autoFavor();
-  store.reCalcuMaxDeductionMoney();
+  store.scorePayment.fit();
   await store.storedPayment.loadStoredGiftDeducitonRule();
 }
 
@@ -111,7 +111,6 @@ test('every bill comes to the same here and on the server, also when it is opene
       store.scorePayment.scoreDeductionScore = store.scorePayment.enableScoreDeduction ? score : 0;
       store.otherCost = pick([0, 0, 8]);
     });
-    store.storedPayment.updateStoredValueOrGiftPayItem();
     const { totalMoney, isReturn } = store;
     const seen = { number, totalMoney, isReturn, balance: 0 };
     expect({ ...seen, balance: store.balance }).toEqual(seen);

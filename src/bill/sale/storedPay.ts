@@ -13,6 +13,8 @@ export interface StoredPay {
   balance: number;
   /** The switch of a deduction. */
   isOn: boolean;
+  /** What the cashier typed, or a saved bill was paid with: the rule has no say then. */
+  given?: number;
 }
 
 interface Bill {
@@ -40,21 +42,25 @@ interface Shares extends Bill {
   gift: StoredPay;
   /** Stored money is filled in before the accounts. */
   isFirst: boolean;
+  /** What the cashier typed on accounts: nothing that he didn't type comes on top. */
+  typedElsewhere?: number;
 }
 
 /** How much principal and gift money pay. What comes first takes what it can, the other the rest. */
 export function shareStoredMoney(shares: Shares) {
-  const { rule, principal, gift, isFirst, due } = shares;
+  const { rule, principal, gift, isFirst, due, typedElsewhere = 0 } = shares;
+  const fill = (pay: StoredPay, left: number) => {
+    const proposed = isFirst ? minus(left, typedElsewhere) : 0;
+    return Math.max(0, Math.min(pay.given ?? proposed, left, pay.balance));
+  };
   if (rule.payMode !== PayMode.SeparatePay) {
-    const both = Math.min(plus(principal.balance, gift.balance), due);
-    return { principal: isFirst ? Math.max(0, both) : 0, gift: 0 };
+    const giftMoney = gift.given === undefined ? 0 : fill(gift, due);
+    const both = { ...principal, balance: plus(principal.balance, gift.balance) };
+    return { principal: fill(both, minus(due, giftMoney)), gift: giftMoney };
   }
   const share = (pay: StoredPay, left: number) => {
-    if (PayModeUtl.isDeduction(pay.payMode)) {
-      return pay.isOn ? usableStoredPay(pay, shares, left) : 0;
-    }
-    const isOffered = isFirst && PayModeUtl.isCustomAmount(pay.payMode);
-    return isOffered ? Math.max(0, Math.min(pay.balance, left)) : 0;
+    if (pay.given !== undefined || PayModeUtl.isCustomAmount(pay.payMode)) return fill(pay, left);
+    return pay.isOn ? usableStoredPay(pay, shares, left) : 0;
   };
   if (rule.payPriority === PayPriority.Gift) {
     const giftMoney = share(gift, due);

@@ -3,9 +3,10 @@ import { type StyleProp, StyleSheet, TextInput, type TextStyle } from 'react-nat
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import { numberEntry } from '../../platform/numberEntry';
+import { Toast } from '../popup/Toast';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
-import { editingWith } from './endEditing';
+import { editingWith, entries } from './endEditing';
 import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
 import { plainField } from './plainField';
 
@@ -18,6 +19,8 @@ interface Props {
   style?: StyleProp<TextStyle>;
   /** Follows every key, so that what is left to pay does too. */
   onChange: (amount: number) => void;
+  /** Says why so much isn't possible, whatever `onChange` makes of it. */
+  check?: (amount: number) => string | undefined;
   /** The amount is typed; told only when it has changed. */
   onEnd?: () => void;
 }
@@ -30,6 +33,7 @@ export function AmountField(props: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [typed, setTyped] = useState<string>();
+  const entry = useRef(0);
   const former = useRef<Props['value']>(undefined);
   const latest = useRef(props);
   latest.current = props;
@@ -39,6 +43,7 @@ export function AmountField(props: Props) {
   function begin() {
     if (former.current !== undefined) return;
     former.current = value;
+    entry.current = Number(value) || 0;
     withdraw.current = editingWith(end);
     show(Number(value) ? String(value) : '');
   }
@@ -48,15 +53,24 @@ export function AmountField(props: Props) {
     KeyboardToolsBarStore.shared().showField({ title, value: text, placeholder });
   }
 
+  function tellRefusal() {
+    const refusal = latest.current.check?.(entry.current);
+    if (refusal) Toast.show(refusal);
+    return refusal;
+  }
+
   function change(text: string) {
     if (!AMOUNT.test(text)) return;
     show(text);
     const amount = NumberUtl.isNumber(text) ? Number(text) : 0;
+    entry.current = amount;
+    tellRefusal();
     onChange(NumberUtl.toFixed(amount, stores.commonStore.priceScale));
   }
 
   function end() {
     if (former.current === undefined) return;
+    if (tellRefusal()) entries.refusals += 1;
     const hasChanged = Number(former.current) !== Number(latest.current.value);
     former.current = undefined;
     withdraw.current?.();

@@ -2,7 +2,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import { Toast } from '../popup/Toast';
-import { editingWith } from './endEditing';
+import { editingWith, entries } from './endEditing';
 import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
 import { typedNumber } from './typedNumber';
 
@@ -125,6 +125,7 @@ export class FieldEdit {
   }
 
   private refuse({ errorMessage, echoValue }: RefusedText) {
+    entries.refusals += 1;
     if (this.props.showErrorToast !== false) Toast.show(errorMessage);
     this.refusal = undefined;
     if (echoValue !== undefined) {

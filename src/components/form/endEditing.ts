@@ -1,9 +1,13 @@
 import { keyboard } from '../../platform/keyboard';
 
-let commit: (() => void) | undefined;
+let commit: (() => unknown) | undefined;
+let taken: Promise<unknown> = Promise.resolve();
+
+/** Counts the entries of which the field, in the end, didn't keep what was typed. */
+export const entries = { refusals: 0 };
 
 /** The field being edited says how to take over its text; returns the function that withdraws it. */
-export function editingWith(commitEdit: () => void): () => void {
+export function editingWith(commitEdit: () => unknown): () => void {
   commit = commitEdit;
   return () => {
     if (commit === commitEdit) commit = undefined;
@@ -13,9 +17,12 @@ export function editingWith(commitEdit: () => void): () => void {
 /**
  * Takes over what was typed last. On a phone a tap on a button doesn't take the focus from a
  * field, so whatever saves, pays or leaves calls this first.
+ * It settles when the entry is taken over, or refused.
  */
-export function endEditing() {
-  if (!commit) return;
-  commit();
-  keyboard.dismiss();
+export function endEditing(): Promise<unknown> {
+  if (commit) {
+    taken = Promise.resolve(commit());
+    keyboard.dismiss();
+  }
+  return taken;
 }

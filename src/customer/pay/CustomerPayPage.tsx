@@ -182,7 +182,6 @@ const Accounts = observer(function Accounts({ store }: { store: CustomerPayStore
             onChange={(amount) => store.accountValueChange(amount, account)}
             onChangeEnd={() => undefined}
             onTitlePress={() => store.moveMoney(account)}
-            onPayingClick={() => undefined}
           />
         );
       })}

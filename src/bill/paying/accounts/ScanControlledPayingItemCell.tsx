@@ -8,7 +8,6 @@ import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import type { PayItem } from '../../payment/payItems';
-import { CalculatorChange } from '../change/CalculatorChange';
 import { payingRowStyles } from '../payingRowStyles';
 
 interface Props {
@@ -18,19 +17,18 @@ interface Props {
   placeholder: string;
   /** The account collects by scanning the customer's code, which the shop may have closed. */
   scanPayAccount?: boolean;
-  showCalculator?: boolean;
+  /** Works out the change for the customer. */
+  onCalculate?: () => void;
   onChange: (amount: number) => void;
   onChangeEnd: () => void;
   onTitlePress: () => void;
-  /** Pays the bill as it stands, with so much change for the customer. */
-  onPayingClick: (change: number) => void;
 }
 
 /** An account and what is paid to it. A tap on its name puts the amount due there. */
 export const ScanControlledPayingItemCell = observer(function ScanControlledPayingItemCell(
   props: Props,
 ) {
-  const { title, iconType, item, placeholder, scanPayAccount, showCalculator } = props;
+  const { title, iconType, item, placeholder, scanPayAccount, onCalculate } = props;
   const styles = withPropsStyles(useTheme(), payingRowStyles);
   const isClosed = Boolean(scanPayAccount && stores.commonStore.scanPayClosed);
   return (
@@ -53,12 +51,8 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
         onChange={props.onChange}
         onEnd={props.onChangeEnd}
       />
-      {showCalculator && Number(item.value) > 0 ? (
-        <Touchable
-          hitSlop={13}
-          accessibilityRole="button"
-          onPress={() => CalculatorChange.show(item.value, props.onPayingClick)}
-        >
+      {onCalculate && item.value > 0 ? (
+        <Touchable hitSlop={13} accessibilityRole="button" onPress={onCalculate}>
           <Text style={styles.link}>{t('giveChange')}</Text>
         </Touchable>
       ) : null}

@@ -14,12 +14,12 @@ import { deductScore, switchScoreDeduction } from './deductScore';
 
 interface Props {
   store: SaleEditorStore;
-  onDeductionChange?: () => void;
 }
 
 /** Lets the customer pay a part of the sale with points. */
-export const PayingScoreDeductionView = observer(function PayingScoreDeductionView(props: Props) {
-  const { store, onDeductionChange } = props;
+export const PayingScoreDeductionView = observer(function PayingScoreDeductionView({
+  store,
+}: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { scorePayment } = store;
   const item = scorePayment.scoreDeductionItem;
@@ -35,14 +35,13 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
     ActionSheet.showActionSheetWithOptions({ options }, (index) => {
       if (!grades[index]) return;
       deductScore(store, grades[index]);
-      onDeductionChange?.();
     });
   }
 
   function edit() {
     if (item && hasGrades(item))
       chooseGrade(affordableGrades(item, scorePayment.maxDeductionMoney));
-    else navigationRef.navigate('ScoreRedeemModalScreen', { store, onDeductionChange });
+    else navigationRef.navigate('ScoreRedeemModalScreen', { store });
   }
 
   return (
@@ -65,10 +64,7 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
           accessibilityLabel={t('scoreDeduction')}
           value={enableScoreDeduction}
           disabled={!enableScoreDeduction && !score}
-          onValueChange={(isOn) => {
-            switchScoreDeduction(store, isOn);
-            onDeductionChange?.();
-          }}
+          onValueChange={(isOn) => switchScoreDeduction(store, isOn)}
         />
       </View>
       {enableScoreDeduction ? (

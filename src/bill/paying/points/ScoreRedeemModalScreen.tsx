@@ -13,20 +13,17 @@ import { useScoreRedeem } from './useScoreRedeem';
 
 interface Params {
   store: SaleEditorStore;
-  onDeductionChange?: () => void;
 }
 
 /** Asks how many points pay, in points or in the money that they are worth. */
 export function ScoreRedeemModalScreen({ navigation, route }: ScreenProps<Params>) {
-  const { store, onDeductionChange } = route.params;
+  const { store } = route.params;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { redeem, ...typed } = useScoreRedeem(store);
 
   function confirm() {
-    if (!redeem()) return;
-    navigation.goBack();
-    onDeductionChange?.();
+    if (redeem()) navigation.goBack();
   }
 
   return (

@@ -12,11 +12,9 @@ const deductionOf = ({ scorePayment }: SaleEditorStore) => {
 
 /** Lets so many points pay so much of the sale; without money the points stay the customer's. */
 export function deductScore(store: SaleEditorStore, { money, score }: ScoreGrade) {
-  const { scorePayment, storedPayment, tracking } = store;
+  const { scorePayment, tracking } = store;
   const before = deductionOf(store);
   runInAction(() => {
-    // What points pay isn't left for stored money.
-    storedPayment.updateBalancePayItem(0);
     scorePayment.enableScoreDeduction = money > 0;
     scorePayment.scoreDeductionMoney = money;
     scorePayment.scoreDeductionScore = money > 0 ? score : 0;

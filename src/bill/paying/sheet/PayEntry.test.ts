@@ -90,11 +90,10 @@ test('a field hands over its whole text, the first time with the old amount in i
 });
 
 test('stored money pays what it can, more is refused, and closed accounts take nothing', () => {
-  const [stored] = store.customPayModels;
-  entry.choose(stored);
-  expect([Number(stored.value), account('现金').value]).toEqual([30, 70]);
+  entry.choose(store.customPayModels[0]);
+  expect([store.storedMoney, account('现金').value]).toEqual([30, 70]);
   press('31');
-  expect([Number(stored.value), entry.error]).toEqual([3, '余额不足，最多可用¥30.00']);
+  expect([store.storedMoney, entry.error]).toEqual([3, '余额不足，最多可用¥30.00']);
 
   entry.choose(account('扫码收款'));
   entry.clear();

@@ -50,12 +50,17 @@ export class PayEntry {
   get cash() {
     const { current } = this;
     const isCash = current && isAccount(current) && current.account.chanId === AccountsTypes.CASH;
-    return isCash ? Number(current.value) : 0;
+    return isCash ? current.value : 0;
   }
 
   get text() {
-    const amount = Number(this.current?.value) || 0;
-    return this.typed ?? (amount ? String(amount) : '');
+    return this.entry ?? String(this.current?.value || '');
+  }
+
+  /** What was typed, as long as the bill still has it. */
+  private get entry() {
+    const amount = this.current?.value ?? 0;
+    return (Number(this.typed) || 0) === amount ? this.typed : undefined;
   }
 
   isCurrent = (payment: Payment) =>
@@ -64,17 +69,17 @@ export class PayEntry {
   /** Whoever has typed a part wants to pay the rest elsewhere; otherwise the whole amount moves there. */
   choose(payment: Payment) {
     const { page } = this;
-    const rest = this.typed === undefined ? 0 : Math.max(0, -page.openBalance);
+    const rest = this.entry === undefined ? 0 : Math.max(0, -page.openBalance);
     this.end();
     this.chosen = idOf(payment);
     if (!isAccount(payment)) {
-      if (!Number(payment.value)) page.fillStoredMoney(payment);
+      if (!payment.value) page.fillStoredMoney(payment);
     } else if (rest) page.setAmount(payment, plus(payment.value, rest));
     else page.payItemOnPress(payment);
   }
 
   press(key: string) {
-    this.type(this.typed === undefined ? key : this.typed + key);
+    this.type((this.entry ?? '') + key);
   }
 
   erase() {
@@ -88,12 +93,13 @@ export class PayEntry {
   /** The whole text, as a field of the keyboard's own has it. */
   change(text: string) {
     const old = this.text;
-    const isAdded = this.typed === undefined && text.length > old.length && text.startsWith(old);
+    const isAdded = this.entry === undefined && text.length > old.length && text.startsWith(old);
     this.type(isAdded ? text.slice(old.length) : text);
   }
 
   /** The next key begins anew. */
   end() {
+    if (this.typed !== undefined) this.page.amountTyped();
     this.typed = undefined;
     this.error = '';
   }
@@ -108,14 +114,17 @@ export class PayEntry {
     if (this.page.isBusy || this.page.stage !== 'ready') return;
     const { priceScale } = stores.commonStore;
     const isAmount = new RegExp(`^\\d{0,${MAX_DIGITS}}(\\.\\d{0,${priceScale}})?$`).test(text);
-    if (!this.current || !isAmount) return;
-    const refusal = this.pay(this.current, NumberUtl.toFixed(Number(text) || 0, priceScale));
+    const { current } = this;
+    if (!current || !isAmount) return;
+    const refusal = this.pay(current, NumberUtl.toFixed(Number(text) || 0, priceScale));
     if (refusal) {
       this.refuse(refusal);
       return;
     }
     this.error = '';
     this.typed = text;
+    // It stays the one that is typed in, whatever it has.
+    this.chosen = idOf(current);
   }
 
   /** Gives the reason if so much can't be paid there. */
@@ -126,16 +135,13 @@ export class PayEntry {
       if (!isSaleBill(bill)) return undefined;
       const money = spendableMoney(bill, payment);
       if (amount > money) return t('storedMoneyNotEnough', { money: moneyText(money) });
-      payment.value = amount;
-      page.storedMoneyChanged();
+      page.payStored(payment, amount);
       return undefined;
     }
     const isClosed =
       stores.commonStore.scanPayClosed && ScanPayGuard.isScanPayAccount(payment.account);
     if (isClosed) return t('accountUnavailable');
     page.setAmount(payment, amount);
-    if (this.typed === undefined) page.amountTyped();
-    else page.checkAllReturn();
     return undefined;
   }
 }

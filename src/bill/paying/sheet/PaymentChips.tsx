@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { CloseIcon } from '../../../components/form/CloseIcon';
@@ -9,7 +8,6 @@ import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
 import { AccountsTypes } from '../../AccountsTypes';
 import { PayModeUtl } from '../../payment/PayModeUtl';
-import type { CustomPayModel } from '../../payment/payItems';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 
 const colorOf = ({ colors }: Theme, chanId?: number) => {
@@ -25,7 +23,7 @@ const hitSlop = { top: 0, left: 10, right: 10, bottom: 20 };
 export const PaymentChips = observer(function PaymentChips(props: { page: BillPayingScreenStore }) {
   const { page } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isPaying = ({ value }: { value: number | string }) => Number(value) > 0;
+  const isPaying = ({ value }: { value: number }) => value > 0;
   // What a rule deducts has its switch.
   const stored = page.customPayModels.filter(
     (model) => isPaying(model) && PayModeUtl.isCustomAmount(model.payMode),
@@ -33,21 +31,14 @@ export const PaymentChips = observer(function PaymentChips(props: { page: BillPa
   const accounts = page.bill.accounts.items.filter(isPaying);
   if (!stored.length && !accounts.length) return null;
 
-  function takeBack(model: CustomPayModel) {
-    runInAction(() => {
-      model.value = 0;
-    });
-    page.storedMoneyChanged();
-  }
-
   return (
     <View style={styles.chips}>
       {stored.map((model) => (
         <Chip
           key={model.type}
           title={model.title}
-          money={Number(model.value)}
-          onRemove={() => takeBack(model)}
+          money={model.value}
+          onRemove={() => page.payStored(model, 0)}
         />
       ))}
       {accounts.map((item) => (

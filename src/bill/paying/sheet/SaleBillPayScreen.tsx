@@ -27,6 +27,7 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
 
   /** Whoever lets a customer owe something says so with the pay button. */
   function confirm() {
+    page.look();
     entry.end();
     if (openBalance < 0) entry.refuse(`${t('stillToPay')} ${moneyText(-openBalance)}`);
     else pay();
@@ -54,7 +55,10 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
             <SalePayPreviewView
               page={page}
               navigation={navigation}
-              onPay={() => pay()}
+              onPay={() => {
+                entry.end();
+                pay();
+              }}
               onMore={() =>
                 navigation.replace('BillPayingScreen', { ...route.params, payment: page })
               }

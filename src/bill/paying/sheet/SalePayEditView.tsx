@@ -43,6 +43,11 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
     field.current?.focus();
   }
 
+  function giveChange() {
+    page.look();
+    CalculatorChange.show(entry.cash, onPay);
+  }
+
   return (
     <ScrollView style={styles.column} keyboardShouldPersistTaps="always" {...keepFocus}>
       <Locked page={page}>
@@ -68,11 +73,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
         <View style={styles.amount}>
           <Text style={styles.title}>{entry.title}</Text>
           {entry.cash && !page.bill.isReturn ? (
-            <Touchable
-              hitSlop={13}
-              accessibilityRole="button"
-              onPress={() => CalculatorChange.show(entry.cash, onPay)}
-            >
+            <Touchable hitSlop={13} accessibilityRole="button" onPress={giveChange}>
               <Text style={styles.change}>{t('giveChange')}</Text>
             </Touchable>
           ) : null}

@@ -38,7 +38,7 @@ export const SalePayPreviewView = observer(function SalePayPreviewView(props: Pr
         <PayingSummary page={page} />
         <Locked page={page}>
           <PaymentChips page={page} />
-          {isSaleBill(bill) ? <StoredDeductions page={page} bill={bill} /> : null}
+          {isSaleBill(bill) ? <StoredDeductions bill={bill} /> : null}
           <Deductions page={page} />
           {payingStore instanceof SalePayingStore ? (
             <GiftCouponsRow payingStore={payingStore} navigation={navigation} />
@@ -51,16 +51,12 @@ export const SalePayPreviewView = observer(function SalePayPreviewView(props: Pr
   );
 });
 
-interface SaleProps extends Pick<Props, 'page'> {
-  bill: SaleEditorStore;
-}
-
 /** The customer's money that pays by the shop's rule, not by a typed amount. */
-const StoredDeductions = observer(function StoredDeductions({ page, bill }: SaleProps) {
-  const { customPayModelsMap, storedPayment } = bill;
+const StoredDeductions = observer(function StoredDeductions({ bill }: { bill: SaleEditorStore }) {
+  const { customPayModels, storedPayment } = bill;
   return [PayWays.StoreValue, PayWays.Gift].map((payWay) => {
     const keys = getStoreKeys(payWay);
-    const model = customPayModelsMap.get(keys.modelType);
+    const model = customPayModels.find(({ type }) => type === keys.modelType);
     if (!model || !PayModeUtl.isDeduction(model.payMode)) return null;
     return (
       <StoredDeductionSwitch
@@ -69,9 +65,7 @@ const StoredDeductions = observer(function StoredDeductions({ page, bill }: Sale
         money={storedPayment[keys.real]}
         enable={storedPayment[keys.isOn]}
         maxMoney={storedPayment[keys.max]}
-        onToggle={(isOn) => {
-          if (switchStoredPay(bill, payWay, isOn)) page.storedMoneyChanged();
-        }}
+        onToggle={(isOn) => switchStoredPay(bill, payWay, isOn)}
       />
     );
   });

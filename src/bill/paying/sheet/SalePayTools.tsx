@@ -30,7 +30,7 @@ export const SalePayTools = observer(function SalePayTools({ page, onMore }: Pro
     <View style={styles.bar}>
       {isSaleBill(bill) && points ? (
         <Tool icon="shoukuan-yue" title={t('score')} staysOpen>
-          {(close) => <PointsView page={page} store={bill} onClose={close} />}
+          {(close) => <PointsView store={bill} onClose={close} />}
         </Tool>
       ) : null}
       {page.mayWipeZero ? (

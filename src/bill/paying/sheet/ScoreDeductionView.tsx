@@ -11,14 +11,13 @@ import { ToolCard } from './ToolCard';
 const NOTHING: ScoreGrade = { score: 0, money: 0 };
 
 /** Lets one of the shop's grades of points pay. */
-export function ScoreDeductionView({ page, store, onClose }: ScoreDeductionProps) {
+export function ScoreDeductionView({ store, onClose }: ScoreDeductionProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { scoreDeductionItem: item, maxDeductionMoney, scoreDeductionScore } = store.scorePayment;
   const grades = item ? affordableGrades(item, maxDeductionMoney) : [];
 
   function choose(grade: ScoreGrade) {
     deductScore(store, grade);
-    page.scoreChanged();
     onClose();
   }
 

@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { type Counted, post, total } from '../../../../server/core/ledger';
 import { sentCode } from '../../../../server/core/smsCodes';
@@ -50,11 +49,7 @@ const faces: Record<string, () => Face> = {
       page.amountTyped();
     },
     payStored(amount) {
-      const [stored] = store.customPayModels;
-      runInAction(() => {
-        stored.value = amount;
-      });
-      page.storedMoneyChanged();
+      page.payStored(store.customPayModels[0], amount);
     },
   }),
   sheet() {
@@ -112,7 +107,6 @@ const cases: Record<string, Case> = {
   points: {
     pay() {
       deductScore(store, { money: 2, score: 200 });
-      page.scoreChanged();
     },
     booked: { 现金: 98.6, score: 98.6 - 200 },
   },

@@ -19,12 +19,11 @@ interface Props {
   payWay?: PayWays;
   accountIconType: AccountIconType;
   title: string;
-  onDeductionChange?: (changed: boolean) => void;
 }
 
 /** Turns the payment with one kind of the customer's stored money on or off. */
 export const StoredPaySwitchCell = observer(function StoredPaySwitchCell(props: Props) {
-  const { store, payWay = PayWays.Gift, accountIconType, title, onDeductionChange } = props;
+  const { store, payWay = PayWays.Gift, accountIconType, title } = props;
   const row = withPropsStyles(useTheme(), payingRowStyles);
   const styles = withPropsStyles(useTheme(), getStyles);
   const keys = getStoreKeys(payWay);
@@ -44,9 +43,7 @@ export const StoredPaySwitchCell = observer(function StoredPaySwitchCell(props: 
           <Switch
             accessibilityLabel={title}
             value={storedPayment[keys.isOn]}
-            onValueChange={(isOn) => {
-              if (switchStoredPay(store, payWay, isOn)) onDeductionChange?.(true);
-            }}
+            onValueChange={(isOn) => switchStoredPay(store, payWay, isOn)}
           />
         </View>
       </View>

@@ -1,10 +1,8 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Text, TouchableOpacity, View } from 'react-native';
 import { AmountField } from '../../../components/form/AmountField';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
 import { AccountIconType } from '../../../components/icons/AccountIcons';
-import { Toast } from '../../../components/popup/Toast';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
@@ -20,8 +18,7 @@ import { spendableMoney } from './spendableMoney';
 interface Props {
   store: SaleEditorStore;
   model: CustomPayModel;
-  /** Something else is paid with the customer's money now. */
-  onChange: () => void;
+  onChange: (amount: number) => void;
   onNamePress: () => void;
 }
 
@@ -38,20 +35,12 @@ export const StoredValueOrGiftPayment = observer(function StoredValueOrGiftPayme
         payWay={isGift ? PayWays.Gift : PayWays.StoreValue}
         accountIconType={iconType}
         title={model.title}
-        onDeductionChange={onChange}
       />
     );
   }
 
   const spendable = spendableMoney(store, model);
   const money = moneyText(spendable);
-
-  function change(amount: number) {
-    if (amount > spendable) Toast.show(t('storedMoneyNotEnough', { money }));
-    runInAction(() => {
-      model.value = Math.min(amount, spendable);
-    });
-  }
 
   return (
     <View style={styles.row}>
@@ -64,8 +53,8 @@ export const StoredValueOrGiftPayment = observer(function StoredValueOrGiftPayme
         style={styles.value}
         value={model.value}
         placeholder={t('valid') + money}
-        onChange={change}
-        onEnd={onChange}
+        check={(amount) => (amount > spendable ? t('storedMoneyNotEnough', { money }) : undefined)}
+        onChange={(amount) => onChange(Math.min(amount, spendable))}
       />
     </View>
   );

@@ -10,6 +10,7 @@ export default {
   balanceReturn: 'Still to refund',
   billIsSaved: 'The bill is saved',
   billMoneyChanged: 'The discount has changed. Please check the amount due and save again',
+  paymentChanged: 'The payment has changed. Please check it and confirm again',
   billNo: 'Bill no.',
   billNotSaved: 'The bill is not saved',
   boughtTimes: 'Bought %{n}×',

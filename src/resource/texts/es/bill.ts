@@ -10,6 +10,7 @@ export default {
   balanceReturn: 'Por reembolsar',
   billIsSaved: 'Documento guardado',
   billMoneyChanged: 'Los descuentos han cambiado. Revise el importe y guarde de nuevo',
+  paymentChanged: 'El pago ha cambiado. Revíselo y confirme de nuevo',
   billNo: 'N.º',
   billNotSaved: 'Documento no guardado',
   boughtTimes: 'Comprado %{n}×',

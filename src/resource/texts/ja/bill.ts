@@ -10,6 +10,7 @@ export default {
   balanceReturn: '未返金',
   billIsSaved: '伝票を保存しました',
   billMoneyChanged: '割引額が変わりました。請求金額を確認して、もう一度保存してください。',
+  paymentChanged: '支払い内容が変わりました。確認して、もう一度押してください。',
   billNo: '伝票番号',
   billNotSaved: '伝票は保存されていません',
   boughtTimes: '購入%{n}回',

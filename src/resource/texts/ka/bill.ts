@@ -10,6 +10,7 @@ export default {
   balanceReturn: 'დასაბრუნებელი',
   billIsSaved: 'დოკუმენტი შენახულია',
   billMoneyChanged: 'ფასდაკლება შეიცვალა. შეამოწმეთ გადასახდელი თანხა და ხელახლა შეინახეთ',
+  paymentChanged: 'გადახდა შეიცვალა. შეამოწმეთ და ხელახლა დაადასტურეთ',
   billNo: 'ნომერი',
   billNotSaved: 'დოკუმენტი არ შენახულა',
   boughtTimes: 'ნაყიდია %{n}-ჯერ',

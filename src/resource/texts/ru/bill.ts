@@ -10,6 +10,7 @@ export default {
   balanceReturn: 'Осталось вернуть',
   billIsSaved: 'Документ сохранён',
   billMoneyChanged: 'Сумма скидок изменилась. Проверьте сумму к оплате и сохраните снова',
+  paymentChanged: 'Оплата изменилась. Проверьте её и подтвердите снова',
   billNo: 'Номер',
   billNotSaved: 'Документ не сохранён',
   boughtTimes: 'Покупок: %{n}',

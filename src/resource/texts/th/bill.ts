@@ -10,6 +10,7 @@ export default {
   balanceReturn: 'ยังไม่ได้คืน',
   billIsSaved: 'บันทึกบิลแล้ว',
   billMoneyChanged: 'ส่วนลดเปลี่ยนไป กรุณาตรวจสอบยอดที่ต้องรับแล้วบันทึกอีกครั้ง',
+  paymentChanged: 'ยอดชำระเปลี่ยนไป กรุณาตรวจสอบแล้วยืนยันอีกครั้ง',
   billNo: 'เลขที่บิล',
   billNotSaved: 'ยังไม่ได้บันทึกบิล',
   boughtTimes: 'เคยซื้อ %{n} ครั้ง',

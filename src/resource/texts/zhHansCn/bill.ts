@@ -10,6 +10,7 @@ export default {
   balanceReturn: '未退',
   billIsSaved: '单据已保存',
   billMoneyChanged: '优惠金额有变化，请核对应收金额后再保存',
+  paymentChanged: '付款金额有变化，请核对后再次确认',
   billNo: '单号',
   billNotSaved: '单据未保存',
   boughtTimes: '购过%{n}次',

@@ -10,6 +10,7 @@ export default {
   balanceReturn: '未退',
   billIsSaved: '單據已儲存',
   billMoneyChanged: '優惠金額有變動，請確認應收金額後再儲存',
+  paymentChanged: '付款金額有變動，請核對後再次確認',
   billNo: '單號',
   billNotSaved: '單據未儲存',
   boughtTimes: '買過%{n}次',
