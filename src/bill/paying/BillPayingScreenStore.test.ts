@@ -126,7 +126,9 @@ test('a tap moves the amount, a discount stays there, and what is typed isn’t 
   ]);
 
   page.fillStoredMoney(store.customPayModels[0]);
-  expect([store.storedMoney, account('微信').value, account('现金').value]).toEqual([30, 32.35, 40]);
+  expect([store.storedMoney, account('微信').value, account('现金').value]).toEqual([
+    30, 32.35, 40,
+  ]);
 });
 
 test.each([

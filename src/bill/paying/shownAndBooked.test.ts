@@ -89,7 +89,10 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
     'amounts on two accounts stay when change is wiped off, but for the difference',
     { steps: () => type({ 现金: 30, 微信: 50 }), booked: { 现金: 28, 微信: 50 } },
   ],
-  ['what nobody typed gives way', { steps: () => type({ 微信: 50 }), booked: { 现金: 28, 微信: 50 } }],
+  [
+    'what nobody typed gives way',
+    { steps: () => type({ 微信: 50 }), booked: { 现金: 28, 微信: 50 } },
+  ],
   [
     'stored money that was typed stays',
     { funds: { stored: 60 }, steps: () => payStored(50), booked: { stored: -50, 现金: 28 } },

@@ -1,17 +1,8 @@
 // @vitest-environment jsdom
-import {
-  createNavigatorFactory,
-  NavigationContainer,
-  StackRouter,
-  type StackRouterOptions,
-  useNavigationBuilder,
-} from '@react-navigation/native';
-import { cleanup, configure, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import type { ReactNode } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
-import { createNavigationRef } from '../../navigation/navigationRef';
+import { renderPages } from '../../navigation/renderPages';
 import { FixedRechargeSelectionScreen } from './FixedRechargeSelectionScreen';
 import { RechargeV2Screen } from './RechargeV2Screen';
 
@@ -25,42 +16,17 @@ vi.mock('react-native-keyboard-controller', async () => {
 configure({ asyncUtilTimeout: 60_000 });
 afterEach(cleanup);
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 390, height: 844 },
-  insets: { top: 0, left: 0, right: 0, bottom: 0 },
-};
-
-/** Shows only the page on top, as a phone does. */
-const Stack = createNavigatorFactory(function PlainStack(
-  props: StackRouterOptions & { children: ReactNode },
-) {
-  const { state, descriptors, NavigationContent } = useNavigationBuilder(StackRouter, props);
-  const { key } = state.routes[state.index];
-  return <NavigationContent>{descriptors[key].render()}</NavigationContent>;
-})();
-
 test('where only tiers can be paid, a recharge begins with one and brings what belongs to it', async () => {
   await openTestShop();
   await setParameters({ recharge_rule_fixed_money: '1' });
   const { val: custId } = ask('vx-mdm-saveCustomer', { userName: '按档充值' });
   const completeHandler = vi.fn();
-  const ref = createNavigationRef();
-  render(
-    <SafeAreaProvider initialMetrics={metrics}>
-      <NavigationContainer ref={ref as never}>
-        <Stack.Navigator>
-          <Stack.Screen name="CustomerDetailsV2Screen">{() => null}</Stack.Screen>
-          <Stack.Screen name="RechargeV2Screen" component={RechargeV2Screen as never} />
-          <Stack.Screen
-            name="FixedRechargeSelectionScreen"
-            component={FixedRechargeSelectionScreen as never}
-          />
-          <Stack.Screen name="RechageSuccessV2Screen">{() => null}</Stack.Screen>
-        </Stack.Navigator>
-      </NavigationContainer>
-    </SafeAreaProvider>,
-  );
-  await waitFor(() => expect(ref.current?.isReady()).toBe(true));
+  const ref = await renderPages({
+    CustomerDetailsV2Screen: null,
+    RechargeV2Screen,
+    FixedRechargeSelectionScreen,
+    RechageSuccessV2Screen: null,
+  });
   ref.navigate('RechargeV2Screen', { custId, completeHandler });
   fireEvent.click(await screen.findByText('500元'));
   const confirm = await screen.findByRole('button', { name: /^确认充值 ¥550/ });

@@ -1,0 +1,79 @@
+// @vitest-environment jsdom
+import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Toast } from '../../components/popup/Toast';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { renderPages } from '../../navigation/renderPages';
+import { BillType } from '../BillType';
+import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { openTestShop, setParameters } from '../testShop';
+import { BillPayingScreen } from './BillPayingScreen';
+
+// It follows a phone's keyboard, and there is none here.
+vi.mock('react-native-keyboard-controller', async () => {
+  const { ScrollView } = await import('react-native');
+  return { KeyboardAwareScrollView: ScrollView, KeyboardStickyView: ScrollView };
+});
+
+// A busy machine needs more than the usual second.
+configure({ asyncUtilTimeout: 60_000 });
+
+let store: SaleEditorStore;
+let shirt: GoodsItem;
+const say = vi.spyOn(Toast, 'show').mockReturnValue();
+
+// Two presses within a second are one.
+const { now } = performance;
+let waited = 0;
+vi.spyOn(performance, 'now').mockImplementation(() => now.call(performance) + waited);
+
+beforeAll(async () => {
+  store = await openTestShop();
+  await setParameters({ sales_discount_mode: '3' });
+  const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  shirt = GoodsItem.copy(goods, { price1: 80 });
+});
+
+beforeEach(async () => {
+  store.reset();
+  await store.addDetailItem(shirt);
+  const ref = await renderPages({
+    SaleBillEditor: null,
+    BillPayingScreen,
+    BillSuccessScreen: null,
+  });
+  act(() => ref.navigate('BillPayingScreen', { store, type: BillType.SALE }));
+  await screen.findByRole('button', { name: '确认收款 ¥80.00' });
+});
+afterEach(cleanup);
+
+function type(name: string, text: string) {
+  const field = screen.getByRole('textbox', { name });
+  act(() => field.focus());
+  fireEvent.change(field, { target: { value: text } });
+}
+
+/** As a browser does it: the field loses the focus while the button is held. */
+async function press(name: string) {
+  waited += 2000;
+  const button = screen.getByRole('button', { name });
+  fireEvent.mouseDown(button, { buttons: 1 });
+  await act(async () => (document.activeElement as HTMLElement).blur());
+  fireEvent.mouseUp(button);
+  fireEvent.click(button);
+}
+
+test.each([
+  ['change that is wiped off', '抹零', '2', '确认收款 ¥78.00', '付款金额有变化'],
+  ['another cost', '其他费用', '5', '确认收款 ¥85.00', '付款金额有变化'],
+  ['an amount that is refused', '抹零', '90', '确认收款 ¥80.00', '请输入不大于80的数值'],
+])('%s is seen before the bill is saved', async (_what, field, text, next, said) => {
+  type(field, text);
+  await press('确认收款 ¥80.00');
+  await screen.findByRole('button', { name: next });
+  await waitFor(() => expect(say.mock.lastCall?.[0]).toContain(said));
+  expect(store.details.size).toBe(1);
+  await press(next);
+  await waitFor(() => expect(store.details.size).toBe(0));
+});
