@@ -1,17 +1,27 @@
+import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { type Counted, post, total } from '../../../server/core/ledger';
+import { seededRandom } from '../../../server/core/random';
+import { insert } from '../../../server/core/record';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { minus } from '../../core/DecimalMath';
+import { minus, plus, times } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillType } from '../BillType';
+import { BillModel } from '../editor/BillModel';
+import { PayModeUtl } from '../payment/PayModeUtl';
+import type { CustomPayModel } from '../payment/payItems';
+import { PayMode, PayPriority, PayType, PayWays } from '../StoredPayRules';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
-import { openTestShop, setParameters } from '../testShop';
+import { ask, openTestShop, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
 import { PayEntry } from './sheet/PayEntry';
+import { spendableMoney } from './stored/spendableMoney';
+import { switchStoredPay } from './stored/switchStoredPay';
 
 const ACCOUNTS = ['现金', '微信', '支付宝', '银行卡'];
 const OF_CUSTOMER = ['balance', 'stored', 'gift', 'score'] as const satisfies Counted[];
@@ -22,7 +32,10 @@ let customer: { id: number; name: string };
 let page: BillPayingScreenStore;
 let funded = 0;
 
-vi.spyOn(AppAlert, 'alert').mockReturnValue();
+/** Whatever is asked, he goes on. */
+const told = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+  buttons?.at(-1)?.onPress?.();
+});
 
 function account(name: string) {
   const item = store.accounts.items.find((one) => one.account.name === name);
@@ -53,14 +66,18 @@ function endow(funds: Partial<Record<(typeof OF_CUSTOMER)[number], number>>) {
 }
 
 /** Opens the payment of a shirt for 80.00. */
-async function open(funds: Parameters<typeof endow>[0] = {}) {
+async function open(funds: Parameters<typeof endow>[0] = {}, pieces = 1) {
   page?.close();
   endow(funds);
   store.reset();
   await store.setCustomer(customer);
-  await store.addDetailItem(shirt);
+  await store.addDetailItem(shirt, pieces);
+  await openPage();
+}
+
+function openPage() {
   page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
-  await page.refresh();
+  return page.refresh();
 }
 
 beforeAll(async () => {
@@ -150,4 +167,156 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
   page.look();
   expect((await page.onPayingConfirm())?.isPaid).toBe(true);
   expect(changesSince(before)).toEqual({ score: 78, ...booked });
+});
+
+/** Opens a saved sale to change it. */
+async function edit(id?: number) {
+  const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  const bill = new BillModel(detail.main);
+  runInAction(() => bill.applyDetail(detail));
+  await store.loadEditor(bill, 'edit');
+}
+
+test('a changed sale says of gift money what it books, also when the shop would allow more by now', async () => {
+  const rule = { giftPayMode: PayType.ByReceivableRatio, giftPayValue: 20 };
+  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: PayMode.SeparatePay, ...rule });
+  await setParameters({ stored_pay_first: '1' });
+  await open({ gift: 100 });
+  const before = books();
+  const first = await page.onPayingConfirm();
+  await edit(first?.data.val);
+  await store.addDetailItem(shirt);
+  await openPage();
+  const said = store.storedPayment.realStoredGiftPayMoney;
+  await page.onPayingConfirm();
+  expect([said, changesSince(before).gift]).toEqual([16, -16]);
+});
+
+// --- A cashier who presses whatever there is, and pays at once
+
+const ROUNDS = 40;
+const PRESSES = 6;
+const { chance, int, pick } = seededRandom(7);
+let entry: PayEntry;
+
+const typedModels = () =>
+  page.customPayModels.filter(({ payMode }) => PayModeUtl.isCustomAmount(payMode));
+const payWayOf = ({ type }: CustomPayModel) =>
+  type === BillCustomPayModelType.balancePay ? PayWays.StoreValue : PayWays.Gift;
+const money = () => pick([0, 5, 10, 30, 50, 80, 100, 33.33]);
+
+/** What changes the amount due, and what says how it is paid. */
+const changes: Record<string, () => void> = {
+  wipeOff() {
+    const amount = pick([0, 2, 5.5]);
+    if (!page.checkFavorMoney(amount)) page.changeFavorMoney(String(amount));
+  },
+  cost: () => page.changeOtherCost(String(pick([0, 5, 12.34]))),
+  points: () => switchScoreDeduction(store, chance(0.6)),
+  voucher() {
+    const [coupon] = ask('vx-qtr-groupon-findCoupons', { code: '8802' }).rows;
+    page.setPlatformCoupons(chance(0.5) ? [{ coupon, useCount: 1 }] : []);
+  },
+  storedSwitch() {
+    const [model] = page.customPayModels.filter(({ payMode }) => PayModeUtl.isDeduction(payMode));
+    if (model) switchStoredPay(store, payWayOf(model), chance(0.7));
+  },
+};
+const choices: Record<string, () => void> = {
+  typeOnPage: () => page.setAmount(account(pick(ACCOUNTS)), money()),
+  tap: () => page.payItemOnPress(account(pick(ACCOUNTS))),
+  typeStored() {
+    const model = pick(typedModels());
+    if (model) page.payStored(model, Math.min(money(), spendableMoney(store, model)));
+  },
+  fillStored() {
+    const model = pick(typedModels());
+    if (model) page.fillStoredMoney(model);
+  },
+  choose: () => entry.choose(pick([...ACCOUNTS.map(account), ...typedModels()])),
+  keys() {
+    for (const key of String(money())) entry.press(key);
+  },
+  later: () => page.clear(),
+  repay: () => store.mayRepay && store.setAllReturn(chance(0.6)),
+};
+
+const setStoredRule = () =>
+  ask('vx-fin-acct-finAcctComp-saveRechargePayMode', {
+    payMode: pick(Object.values(PayMode)),
+    payPriority: pick(Object.values(PayPriority)),
+    giftPayMode: pick(Object.values(PayType)),
+    storeValuePayMode: pick(Object.values(PayType)),
+    ...{ giftPayValue: 20, storeValuePayValue: 30 },
+  });
+
+const shown = () => ({
+  due: store.totalMoney,
+  open: page.openBalance,
+  accounts: store.accounts.filled.map(({ account: { name }, value }) => [name, value]),
+  stored: store.storedMoney,
+});
+
+/** What happened so far, for who has to find out why. */
+let log: unknown[];
+
+function press(name: string) {
+  const before = shown();
+  ({ ...changes, ...choices })[name]();
+  const after = shown();
+  log.push(name, after);
+  if (!(name in changes) || store.type === 'edit') return;
+  // Nobody owes or gets more because something else has changed.
+  if (before.open === 0 && before.due > 0) expect(after.open, JSON.stringify(log)).toBe(0);
+  const isLater = !before.accounts.length && !before.stored;
+  if (isLater) expect(after.accounts, JSON.stringify(log)).toEqual([]);
+}
+
+/** Presses around, and pays with the last change still in its field. */
+async function payInAHurry(before: ReturnType<typeof books>) {
+  entry = new PayEntry(page);
+  log.push(shown());
+  for (let count = int(0, PRESSES); count > 0; count -= 1) {
+    press(pick(Object.keys(chance(0.4) ? changes : choices)));
+  }
+  page.look();
+  const seen = JSON.stringify(shown());
+  press(pick(Object.keys(changes)));
+  if (JSON.stringify(shown()) !== seen) {
+    expect(await page.onPayingConfirm(), JSON.stringify(log)).toBeUndefined();
+    page.look();
+  }
+  const { accounts, open: left, stored: spent } = shown();
+  const sign = store.isReturn ? -1 : 1;
+  const credit = times(sign, plus(left, store.repaidMoney));
+  const paid = await page.onPayingConfirm();
+  expect(paid?.isPaid, JSON.stringify([log, told.mock.lastCall?.[1]])).toBe(true);
+
+  const { balance = 0, stored = 0, gift = 0, score: _points, ...booked } = changesSince(before);
+  const expected = accounts.map(([name, value]) => [name, times(sign, Number(value))]);
+  expect(booked, JSON.stringify(log)).toEqual(Object.fromEntries(expected));
+  expect(plus(balance, stored, gift), JSON.stringify(log)).toBe(minus(credit, spent));
+  return paid?.data.val;
+}
+
+test('whatever is pressed in whatever order, the books get what the page says', async () => {
+  const { unitId, shopId, userId } = stores.commonStore;
+  const voucher = { code: '8802', title: '代金券', dealMarketPrice: 10, count: 10_000 };
+  insert('grouponCoupon', voucher, { unitId, shopId, userId, id: '', isBoss: true, origin: '' });
+
+  for (let round = 1; round <= ROUNDS; round += 1) {
+    await setParameters({ stored_pay_first: String(int(0, 1)) });
+    setStoredRule();
+    const funds = { stored: pick([0, 30, 500]), gift: pick([0, 20]), score: pick([0, 1000]) };
+    log = [{ round, ...funds }];
+    await open({ ...funds, balance: pick([0, 0, -40]) }, chance(0.2) ? -1 : 1);
+    const before = books();
+    const id = await payInAHurry(before);
+    if (chance(0.6)) continue;
+
+    await edit(id);
+    log.push('edit');
+    await openPage();
+    await payInAHurry(before);
+  }
 });

@@ -43,6 +43,8 @@ export class PayAccounts {
   private readonly typed = observable.map<number, number>();
   /** What was due when something was typed last. */
   private dueThen?: number = undefined;
+  /** Nothing was open when something else was chosen to pay. */
+  private isSettled = false;
   /** The account that takes what nobody typed. */
   private restOn?: number = undefined;
   /** How the bill that is edited was paid. */
@@ -178,7 +180,14 @@ export class PayAccounts {
   payNothing() {
     this.typed.clear();
     this.dueThen = undefined;
+    this.isSettled = false;
     this.restOn = LATER;
+  }
+
+  /** Something else than an account pays now. If that leaves nothing open, nothing will be afterwards. */
+  othersChanged() {
+    this.isSettled = false;
+    this.isSettled = this.total === this.options.due?.();
   }
 
   /** Money is to come by scan pay, which has closed. */
@@ -216,11 +225,12 @@ export class PayAccounts {
   }
 
   private get amounts() {
-    const { dueThen, restOn, options } = this;
+    const { dueThen, restOn, isSettled, options } = this;
     const ids = new Set<number | undefined>([NOWHERE, LATER, ...this.offered.map(({ id }) => id)]);
     const typed = new Map([...this.typed].filter(([id]) => ids.has(id)));
-    const taker = ids.has(restOn) ? restOn : this.usual?.id;
-    return dealOut({ due: options.due?.(), typed, dueThen, restOn: taker });
+    const isPlace = ids.has(restOn) && !(isSettled && restOn === LATER);
+    const place = isPlace ? restOn : this.usual?.id;
+    return dealOut({ due: options.due?.(), typed, dueThen, restOn: place, isSettled });
   }
 
   private get firstChoice() {
@@ -236,6 +246,7 @@ export class PayAccounts {
     const { amounts } = this;
     for (const id of this.typed.keys()) this.typed.set(id, amounts.get(id) ?? 0);
     this.dueThen = this.options.due?.();
+    this.isSettled = false;
     const rest = this.offered.find(({ id }) => id === this.restOn);
     if (rest && isClosed(rest)) this.restOn = this.usual?.id ?? NOWHERE;
   }

@@ -4,15 +4,16 @@ import { minus, plus } from '../../core/DecimalMath';
 type Amounts = ReadonlyMap<number, number>;
 
 /** One account gets so much more, `first` if it has something. Less is taken from the next ones too. */
-export function shiftAmount(amounts: Amounts, change: number, first = 0) {
+export function shiftAmount(amounts: Amounts, change: number, first?: number) {
   const shifted = new Map(amounts);
   const filled = [...amounts].filter(([, amount]) => amount !== 0);
+  if (!filled.length && first !== undefined) filled.push([first, 0]);
   const ordered = [
     ...filled.filter(([id]) => id === first),
     ...filled.filter(([id]) => id !== first),
   ];
   let left = change;
-  for (const [id, former] of ordered.length ? ordered : [[first, 0]]) {
+  for (const [id, former] of ordered) {
     const amount = Math.max(0, plus(former, left));
     left = minus(left, minus(amount, former));
     shifted.set(id, amount);
@@ -28,18 +29,22 @@ interface Money {
   dueThen?: number;
   /** The account that takes what nobody typed. */
   restOn?: number;
+  /** Nothing was open when something else than an account was chosen to pay. */
+  isSettled?: boolean;
 }
 
 /**
  * How much each account gets. What was typed stays, as far as it is due. Where it was all that was due, it
  * follows that; otherwise the rest goes where it is to go.
  */
-export function dealOut({ due, typed, dueThen, restOn }: Money): Amounts {
+export function dealOut({ due, typed, dueThen, restOn, isSettled }: Money): Amounts {
   if (due === undefined) return typed;
   const sum = plus(0, ...typed.values());
   const rest = minus(due, sum);
   const wasTooMuch = dueThen === undefined || sum > dueThen;
   if (rest < 0) return wasTooMuch ? typed : shiftAmount(typed, rest, restOn);
-  if (sum > 0 && sum === dueThen) return shiftAmount(typed, rest, restOn);
-  return restOn === undefined || typed.has(restOn) ? typed : new Map(typed).set(restOn, rest);
+  const hasPlace = restOn !== undefined && !typed.has(restOn);
+  const wasAll = sum > 0 && sum === dueThen;
+  if (wasAll || (isSettled && !hasPlace)) return shiftAmount(typed, rest, restOn);
+  return hasPlace ? new Map(typed).set(restOn, rest) : typed;
 }

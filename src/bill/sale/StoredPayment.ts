@@ -35,8 +35,8 @@ export class StoredPayment {
   }
 
   get balancePayVisiable() {
-    const { isReturn, isOrder, isAllReturn, principal } = this.bill;
-    if (isReturn || isOrder || isAllReturn) return false;
+    const { isReturn, isOrder, repaidMoney, principal } = this.bill;
+    if (isReturn || isOrder || repaidMoney) return false;
     return Boolean(this.savedMoney(balancePay)) || principal > 0;
   }
 
@@ -130,6 +130,7 @@ export class StoredPayment {
   /** The cashier says how much of it pays, or that the switch decides. It stays so, as far as it is due. */
   pay(type: BillCustomPayModelType, amount?: number) {
     this.typed.set(type, amount);
+    this.bill.accounts.othersChanged();
   }
 
   payNothing() {
