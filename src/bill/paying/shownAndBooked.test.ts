@@ -145,6 +145,17 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
       booked: { stored: -58, 微信: 20 },
     },
   ],
+  [
+    'nobody pays with his own money what he has paid already',
+    {
+      funds: { stored: 60 },
+      steps() {
+        payStored(50);
+        type({ 微信: 80 });
+      },
+      booked: { 微信: 78 },
+    },
+  ],
   ['what is to be paid later stays so', { steps: () => page.clear(), booked: { balance: -78 } }],
   [
     'an old debt that is to be paid back is',
@@ -217,12 +228,12 @@ const changes: Record<string, () => void> = {
     const [coupon] = ask('vx-qtr-groupon-findCoupons', { code: '8802' }).rows;
     page.setPlatformCoupons(chance(0.5) ? [{ coupon, useCount: 1 }] : []);
   },
+};
+const choices: Record<string, () => void> = {
   storedSwitch() {
     const [model] = page.customPayModels.filter(({ payMode }) => PayModeUtl.isDeduction(payMode));
     if (model) switchStoredPay(store, payWayOf(model), chance(0.7));
   },
-};
-const choices: Record<string, () => void> = {
   typeOnPage: () => page.setAmount(account(pick(ACCOUNTS)), money()),
   tap: () => page.payItemOnPress(account(pick(ACCOUNTS))),
   typeStored() {
@@ -259,15 +270,18 @@ const shown = () => ({
 
 /** What happened so far, for who has to find out why. */
 let log: unknown[];
+/** The cashier has left nothing open. */
+let isEven: boolean;
 
 function press(name: string) {
   const before = shown();
   ({ ...changes, ...choices })[name]();
   const after = shown();
   log.push(name, after);
-  if (!(name in changes) || store.type === 'edit') return;
+  if (name in choices) isEven = after.open === 0 && after.due > 0;
+  if (name in choices || store.type === 'edit') return;
   // Nobody owes or gets more because something else has changed.
-  if (before.open === 0 && before.due > 0) expect(after.open, JSON.stringify(log)).toBe(0);
+  if (isEven) expect(after.open, JSON.stringify(log)).toBe(0);
   const isLater = !before.accounts.length && !before.stored;
   if (isLater) expect(after.accounts, JSON.stringify(log)).toEqual([]);
 }
@@ -275,6 +289,7 @@ function press(name: string) {
 /** Presses around, and pays with the last change still in its field. */
 async function payInAHurry(before: ReturnType<typeof books>) {
   entry = new PayEntry(page);
+  isEven = true;
   log.push(shown());
   for (let count = int(0, PRESSES); count > 0; count -= 1) {
     press(pick(Object.keys(chance(0.4) ? changes : choices)));

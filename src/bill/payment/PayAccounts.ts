@@ -39,6 +39,9 @@ export class PayAccounts {
   /** A bill with a scan payment was sent, and perhaps paid. */
   scanPaySubmitted = false;
 
+  /** Counts the amounts that were typed. */
+  entries = 0;
+
   private isOpen = false;
   private readonly typed = observable.map<number, number>();
   /** What was due when something was typed last. */
@@ -135,6 +138,7 @@ export class PayAccounts {
   /** The next payment begins anew. */
   close() {
     this.isOpen = false;
+    this.entries = 0;
     this.savedPayways = undefined;
     this.payNothing();
     this.restOn = undefined;
@@ -147,6 +151,7 @@ export class PayAccounts {
     // One payment is charged once.
     if (amount && isScanPayAccount(account)) this.empty(this.offered.filter(isScanPayAccount));
     this.typed.set(account.id, amount);
+    this.entries += 1;
     this.dueThen = this.options.due?.();
     const waiting = this.typed.get(NOWHERE) ?? 0;
     if (waiting * added <= 0) return;

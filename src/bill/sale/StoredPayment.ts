@@ -24,6 +24,8 @@ export class StoredPayment {
 
   /** What the cashier typed of the customer's money; nothing where he left it to the switch. */
   private readonly typed = observable.map<BillCustomPayModelType, number | undefined>();
+  /** How often something had been typed on accounts by then. */
+  private typedAfter = 0;
   private firstUsable = { principal: 0, gift: 0 };
 
   constructor(private readonly bill: SalePayStore) {
@@ -130,6 +132,7 @@ export class StoredPayment {
   /** The cashier says how much of it pays, or that the switch decides. It stays so, as far as it is due. */
   pay(type: BillCustomPayModelType, amount?: number) {
     this.typed.set(type, amount);
+    this.typedAfter = this.bill.accounts.entries;
     this.bill.accounts.othersChanged();
   }
 
@@ -154,6 +157,7 @@ export class StoredPayment {
       gift: giftPay,
       isFirst: Boolean(stores.commonStore.storedPayFirst),
       typedElsewhere: bill.accounts.typedMoney,
+      isTypedLast: bill.accounts.entries === this.typedAfter,
     });
     const given = this.given(balancePay) ?? Number.POSITIVE_INFINITY;
     return { principal: Math.min(given, plus(principal, this.depositPay)), gift };

@@ -42,16 +42,17 @@ interface Shares extends Bill {
   gift: StoredPay;
   /** Stored money is filled in before the accounts. */
   isFirst: boolean;
-  /** What the cashier typed on accounts: nothing that he didn't type comes on top. */
+  /** What the cashier typed on accounts. Stored money doesn't come on top, unless he typed it later. */
   typedElsewhere?: number;
+  isTypedLast?: boolean;
 }
 
 /** How much principal and gift money pay. What comes first takes what it can, the other the rest. */
 export function shareStoredMoney(shares: Shares) {
-  const { rule, principal, gift, isFirst, due, typedElsewhere = 0 } = shares;
+  const { rule, principal, gift, isFirst, due, typedElsewhere = 0, isTypedLast } = shares;
   const fill = (pay: StoredPay, left: number) => {
-    const proposed = isFirst ? minus(left, typedElsewhere) : 0;
-    return Math.max(0, Math.min(pay.given ?? proposed, left, pay.balance));
+    const free = isTypedLast && pay.given !== undefined ? left : minus(left, typedElsewhere);
+    return Math.max(0, Math.min(pay.given ?? (isFirst ? free : 0), free, pay.balance));
   };
   if (rule.payMode !== PayMode.SeparatePay) {
     const giftMoney = gift.given === undefined ? 0 : fill(gift, due);
