@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { renderPages } from '../../navigation/renderPages';
@@ -31,6 +31,8 @@ test('where only tiers can be paid, a recharge begins with one and brings what b
   fireEvent.click(await screen.findByText('500元'));
   const confirm = await screen.findByRole('button', { name: /^确认充值 ¥550/ });
   await waitFor(() => expect(confirm.getAttribute('aria-disabled')).not.toBe('true'));
+  // It listens only after it was drawn anew.
+  await act(async () => undefined);
   fireEvent.click(confirm);
   await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
   expect(ref.current?.getRootState()?.routes.map(({ name }) => name)).toEqual([
