@@ -8,6 +8,7 @@ import { type Flow, post, total } from '../core/ledger';
 import { once, refuseIfSent, wasMadeBy } from '../core/once';
 import { shopParam } from '../core/params';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/record';
+import { refuseOutdated } from '../core/seen';
 import {
   type Form,
   type Handler,
@@ -112,10 +113,8 @@ export function nextBillNo(letters: string, proDate: string, { unitId }: Session
   return `${letters}${day}${String(number).padStart(4, '0')}`;
 }
 
-/** The stored version must be the one that the editor had loaded. */
-export function checkVersion(stored: Rec, ver: unknown) {
-  if (stored.flag !== 1) refuseEnded('单据已作废，不能修改');
-  if (ver && Number(ver) !== stored.ver) refuse('单据已被他人修改，请重新打开后再试');
+export function checkInForce(bill: Rec) {
+  if (bill.flag !== 1) refuseEnded('单据已作废，不能修改');
 }
 
 const RETURNED =
@@ -247,7 +246,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
   const shopId = Number(main.shopId) || session.shopId;
   if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (old) {
-    checkVersion(old, main.ver);
+    checkInForce(old);
     if (old.shopId !== shopId) refuse('其他门店的单据不能修改');
     if (value(RETURNED, old.id)) refuse('单据已有退货或发货，不能修改');
     if (old.verifiedBy) refuse('单据已被核销，不能修改');
@@ -315,7 +314,7 @@ function pendedBill({ pendId, pendVer, main }: SaleForm, session: Session) {
   if (pended.flag !== 1) return undefined;
   const isNewest = named && (!pendVer || Number(pendVer) === named.ver);
   if (!isNewest && pended.hashKey !== main.hashKey) {
-    refuse(`挂单${pended.billNo}已被他人修改，请重新打开后再试`);
+    refuseOutdated(`挂单${pended.billNo}`);
   }
   return pended;
 }

@@ -27,6 +27,10 @@ function refuseRepetition(reply: string): never {
   refuse(`单据${data.billNo ?? ''}已保存，请勿重复提交`, ALREADY_SAVED, { data });
 }
 
+/** Whether something was saved under the form's key, for this version of its record. */
+export const wasSent = (form: Form, session: Session) =>
+  Boolean((form.hashKey || form.main?.hashKey) && sentUnder(keyOf(form), session));
+
 /** Refuses a form whose key stands for something that is saved. */
 export function refuseIfSent(form: Form, session: Session) {
   const known = sentUnder(keyOf(form), session);

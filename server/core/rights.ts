@@ -1,6 +1,7 @@
 import { functionCodes } from '../../src/core/Features';
 import { type General, generalDefaults } from '../../src/core/Generals';
 import { find } from './record';
+import { checkSeen } from './seen';
 import { type Form, type Handler, refuse, type Session } from './session';
 
 /** The positions that the person holds and that are in use. */
@@ -61,6 +62,7 @@ export function allow(right: Right, handler: Handler): Handler {
   const allowed: Handler = (form, session) => {
     const needed = typeof right === 'function' ? right(form, session) : right;
     for (const feature of [needed].flat()) need(feature, session);
+    checkSeen(form, session);
     return handler(form, session);
   };
   return Object.assign(allowed, { isAllowed: true });

@@ -90,7 +90,6 @@ function addStyle(form: StyleForm, changed: Form, session: Session) {
 }
 
 function changeStyle(old: Rec, form: StyleForm, changed: Form, session: Session) {
-  if (form.ver && Number(form.ver) !== old.ver) refuse('货品已被他人修改，请重新打开后再试');
   if (changed.name === '') refuse('请输入货品名称');
   if (changed.code) checkCode(changed.code, old.id, session);
   // A style has always some code.

@@ -1,4 +1,4 @@
-import { type Rec, records, update } from '../core/record';
+import { annotate, type Rec, records } from '../core/record';
 import type { Session } from '../core/session';
 import { skuRecords } from './styleDetail';
 
@@ -30,8 +30,8 @@ export const shopsOfGroup = (group: unknown, session: Session) =>
 export function shareStyle(style: Rec, shopIds: number[], session: Session) {
   if (shopIds.every((id) => isKnownIn(style, id))) return;
   const inShops = [...new Set([...shopsIn(style.inShops), ...shopIds])].join();
-  update('dres_style', style.id, { inShops }, session);
+  annotate('dres_style', style.id, { inShops }, session);
   for (const kind of ['dres_style_detail', 'dres_shop_sku'] as const) {
-    for (const { id } of skuRecords(kind, style.id)) update(kind, id, { inShops }, session);
+    for (const { id } of skuRecords(kind, style.id)) annotate(kind, id, { inShops }, session);
   }
 }

@@ -2,12 +2,20 @@ import { doneNum, linesOf } from '../bill/billLines';
 import { sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { annotate, get } from '../core/record';
-import type { Session } from '../core/session';
+import { refuse, type Session } from '../core/session';
 
 export type OrderKind = 'order' | 'purchaseOrder';
 
 /** How much of an order has come, or that somebody has closed it as it is. */
 export const ORDER = { open: 0, begun: 1, complete: 2, closed: 3 } as const;
+
+const MOVES: Record<OrderKind, string> = { order: '发货', purchaseOrder: '入库' };
+
+/** Goods move for an order only while somebody waits for them. */
+export function checkAwaited(kind: OrderKind, { flag, doneFlag }: Bill) {
+  if (flag !== 1) refuse(`订单已作废，不能${MOVES[kind]}`);
+  if (doneFlag === ORDER.closed) refuse(`订单已完成，不能${MOVES[kind]}`);
+}
 
 /** The lines of an order, each with the pieces that have come. */
 export const orderLines = (id: number) =>

@@ -7,7 +7,7 @@ import type { Bill, Line } from '../core/billKinds';
 import { rows } from '../core/db';
 import { find, get } from '../core/record';
 import { refuse, type Session } from '../core/session';
-import { ORDER, type OrderKind, orderLines } from './deliveries';
+import { checkAwaited, type OrderKind, orderLines } from './deliveries';
 
 /** The customers' orders that lines deliver goods of. */
 export function ordersOf(lines: SaleFormLine[] = []): number[] {
@@ -38,8 +38,7 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
   const known = find('sale', main.id, session);
   // What went out changes by another delivery, unless nobody heard of this one yet.
   if (known && known.hashKey !== main.hashKey) refuse('订单发货的单据不能修改');
-  if (order.flag !== 1) refuse('订单已作废，不能发货');
-  if (order.doneFlag === ORDER.closed && !known) refuse('订单已完成，不能发货');
+  if (!known) checkAwaited('order', order);
   if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (order.compId !== (Number(main.compId) || 0)) refuse('客户与订单不符');
   const lines = new Map(orderLines(orderId).map((line) => [line.id, line]));

@@ -9,7 +9,7 @@ import { toPrice } from '../core/params';
 import { find, get, roundMoney } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, refuseEnded, type Session } from '../core/session';
-import { noteDelivery, ORDER, orderLines } from '../orders/deliveries';
+import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor } from '../orders/orderDeliveries';
 
 const { OrderBill } = BillRecordType;
@@ -78,11 +78,8 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
 /** Whether an order still takes these goods, as the person who counted them saw it. */
 function checkDelivery({ main, details = [] }: SaleForm & { main: Form }, session: Session) {
   const order = get('purchaseOrder', main.relBillId, session) as Bill;
-  if (order.flag !== 1) refuse('订单已作废，不能入库');
-  if (order.doneFlag === ORDER.closed) refuse('订单已完成，不能入库');
+  checkAwaited('purchaseOrder', order);
   if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-  const isSeen = !main.relBillVer || Number(main.relBillVer) === order.ver;
-  if (!isSeen) refuse('订单已被修改，请重新打开后再入库');
   // The bill itself, when the answer to its first save got lost.
   const own = new Map<number, number>();
   for (const { relId, num } of linesOf(Number(main.id) || 0)) {

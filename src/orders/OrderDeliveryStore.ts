@@ -12,6 +12,7 @@ import type { SaveReply } from '../bill/editor/BillApiSvc';
 import { staffsOf } from '../bill/editor/billStaff';
 import { roundAmount } from '../bill/editor/roundAmount';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
+import { asSeen } from '../core/asSeen';
 import { minus, plus, times } from '../core/DecimalMath';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
@@ -147,11 +148,16 @@ export class OrderDeliveryStore extends SaleEditorStore {
 
   // --- Loading
 
-  async loadUnDeliveryData() {
+  private async fetchOrder() {
     const { orderId } = this;
     const { data: order } = await OrderApi.loadUnDeliveryData({
       ...{ id: orderId, orderId, wrapper: true, isPend: 0 },
     });
+    return order;
+  }
+
+  async loadUnDeliveryData() {
+    const order = await this.fetchOrder();
     const { main, details = [] } = order;
     const [staffs, customer] = await Promise.all([
       staffsOf(main),
@@ -170,16 +176,31 @@ export class OrderDeliveryStore extends SaleEditorStore {
     await this.loadCustExtInfo();
   }
 
+  private async renewOrder() {
+    const order = await this.fetchOrder();
+    runInAction(() => {
+      this.order = order;
+      this.counts.renew(order.details ?? []);
+    });
+  }
+
   // --- Saving
+
+  override save(verifyCode?: string) {
+    return asSeen(
+      () => super.save(verifyCode),
+      () => this.renewOrder(),
+    );
+  }
 
   override formData(): Json {
     const form = super.formData();
-    const { relBillId, relBillNo } = this.order?.main ?? {};
+    const { relBillId, relBillVer, relBillNo } = this.order?.main ?? {};
     return {
       ...form,
       main: {
         ...form.main,
-        ...{ relBillId, relBillNo, srcType: BillRecordType.OrderBill },
+        ...{ relBillId, relBillVer, relBillNo, srcType: BillRecordType.OrderBill },
         agreedMoney: this.agreedMoney,
       },
       details: this.delivered.map(({ line, share }) => ({

@@ -348,3 +348,19 @@ test('an order that is finished takes no delivery, and frees its deposit', async
   expect(await deliver(late)).toBeUndefined();
   expect(alert.mock.calls.at(-1)?.[1]).toContain('已完成');
 });
+
+test('an order that was changed while it was counted goes out as it is now', async () => {
+  const { id, compId } = place({ lines: [[shirt, 5, 50]] });
+  const store = await open(id);
+  const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+  store.counts.setNum(sku, 4);
+  const { main, details } = orderOf(id);
+  const line = { ...details[0], num: 3, price: 40, realPrice: 40, money: 120 };
+  const edited = { ...main, id, compId, totalMoney: 120 };
+  ask('vx-rofa-saveSaleOrder', { main: edited, details: [line], payways: [] });
+  const page = await openPayment(store);
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(alert.mock.calls.at(-1)?.[1]).toContain('最新内容');
+  expect([store.totalDeliveryNum, store.totalMoney]).toEqual([3, 120]);
+  expect((await page.onPayingConfirm())?.data.isTotalDelivery).toBe(true);
+});

@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/Features';
-import { checkVersion, guardStock, nextBillNo } from '../../bill/bill';
+import { checkInForce, guardStock, nextBillNo } from '../../bill/bill';
 import { checkShops, notBeforeAllowed, ofSeenShops, ownShopIfNeeded } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';
@@ -222,7 +222,7 @@ const saveChainTransfer: Handler = (form, session) => {
 /** Changes what is under way; where it goes stays. */
 const editChainTransfer: Handler = (form, session) => {
   const transfer = get('chainTransfer', form.id, session);
-  checkVersion(transfer, form.ver);
+  checkInForce(transfer);
   if (transfer.outShopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (transfer.inOutFlag !== UNDER_WAY || transfer.moveType === FIXED) {
     refuseEnded('单据状态已改变，请刷新后再试');
@@ -309,7 +309,6 @@ const saveRequisition: Handler = (form, session) => {
   const old = Number(form.id) > 0 ? openDemand(form.id, 'shopId', session) : undefined;
   const ownerId = Number(form.ownerId) || session.userId;
   if (old) {
-    checkVersion(old, form.ver);
     if (old.targetShopId !== target.id) refuse('要货门店不能修改');
     const [own, other] = demandSides(old, session);
     if (other) setDemand(other, { ...fields, details: theirs });
@@ -355,7 +354,6 @@ const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) => [tenantSpuId, colorId,
 /** Sends what another business asked for. The requisition is over then, also with fewer pieces. */
 const answerRequisition: Handler = (form, session) => {
   const requisition = openDemand(form.id, 'targetShopId', session);
-  checkVersion(requisition, form.ver);
   const sent = new Map<string, number>();
   for (const { spuId, colorId, sizeId, actualMoveNum } of (form.details ?? []) as Form[]) {
     const num = amount(actualMoveNum);

@@ -6,6 +6,7 @@ import { once, wasMadeBy } from '../../core/once';
 import { saveParam, shopParam } from '../../core/params';
 import { initials } from '../../core/pinyin';
 import {
+  annotate,
   dateText,
   find,
   flag,
@@ -154,7 +155,7 @@ function join(kind: PartyKind, id: unknown, session: Session) {
   const party = get(kind, id, session);
   if (isKnownTo(party, session.shopId)) return { val: party.id };
   const joinedShops = [party.joinedShops, session.shopId].filter(Boolean).join();
-  return { val: update(kind, party.id, { joinedShops }, session).id };
+  return { val: annotate(kind, party.id, { joinedShops }, session).id };
 }
 
 /** Changes a party that this shop knows, and notes who did it. */

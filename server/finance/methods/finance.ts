@@ -5,6 +5,7 @@ import { amount } from '../../core/amounts';
 import { post, total } from '../../core/ledger';
 import { once } from '../../core/once';
 import {
+  annotate,
   belongsToShop,
   dateText,
   get,
@@ -80,7 +81,7 @@ function settleDefault(
     usable[0];
   for (const { id, defaultFlag } of accounts) {
     const mark = id === standard?.id ? 1 : 0;
-    if (Number(defaultFlag) !== mark) update('account', id, { defaultFlag: mark }, session);
+    if (Number(defaultFlag) !== mark) annotate('account', id, { defaultFlag: mark }, session);
   }
 }
 
@@ -125,7 +126,7 @@ const updateShowOrder: Handler = ({ list: ids = [] }, session) => {
   const moved: Rec[] = ids.map((id: unknown) => ownAccount(id, session));
   const places = moved.map(({ showOrder }: Rec) => showOrder).sort((a: number, b: number) => a - b);
   for (const [index, { id }] of moved.entries()) {
-    update('account', id, { showOrder: places[index] }, session);
+    annotate('account', id, { showOrder: places[index] }, session);
   }
   return { val: moved.length };
 };

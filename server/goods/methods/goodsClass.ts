@@ -1,7 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { once } from '../../core/once';
 import { initials } from '../../core/pinyin';
-import { get, idsIn, insert, type Rec, records, update } from '../../core/record';
+import { annotate, get, idsIn, insert, type Rec, records, update } from '../../core/record';
 import { allow } from '../../core/rights';
 import { type Handler, refuse, type Session, saying } from '../../core/session';
 import { STD_CLASSES } from '../stdClasses';
@@ -58,7 +58,7 @@ function repairTree(session: Session) {
       const hasChild = childrenOf(classes, item.id).length ? 1 : 0;
       if (level > MOST_LEVELS) refuse(`货品分类最多${MOST_LEVELS}级`);
       if (item.level !== level || item.hasChild !== hasChild) {
-        update(KIND, item.id, { level, hasChild }, session);
+        annotate(KIND, item.id, { level, hasChild }, session);
       }
       visit(item.id, level + 1);
     }
@@ -128,7 +128,7 @@ const switchTo =
 
 const saveOrder: Handler = ({ list = [] }, session) => {
   for (const { id, showOrder } of list) {
-    update(KIND, get(KIND, id, session).id, { showOrder: Number(showOrder) }, session);
+    annotate(KIND, get(KIND, id, session).id, { showOrder: Number(showOrder) }, session);
   }
   return { val: list.length };
 };

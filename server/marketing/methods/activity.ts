@@ -143,9 +143,6 @@ function checked(actType: ActivityType, form: Form, session: Session): Form {
   const old = Number(form.id) > 0 ? get('activity', form.id, session) : undefined;
   if (old && old.actType !== actType) refuse('数据不存在或已被删除');
   if (old && actGroup(old, timeText()) === ACT_GROUP.ended) refuse('活动已结束，请复制后新建');
-  if (old && form.ver && Number(form.ver) !== old.ver) {
-    refuse('活动已被他人修改，请重新打开后再试');
-  }
   const actName = String(form.actName ?? '').trim() || refuse('请输入活动名称');
   if ([...actName].length > LONGEST_NAME) refuse('活动名称过长');
   checkPeriod(form, old);

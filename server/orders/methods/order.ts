@@ -2,6 +2,7 @@ import { AccountsTypes } from '../../../src/bill/AccountsTypes';
 import { Features } from '../../../src/core/Features';
 import { cancelBill, saveBill } from '../../bill/bill';
 import { accountSums, billIds, billList } from '../../bill/billList';
+import type { Bill } from '../../core/billKinds';
 import { withCaptions } from '../../core/captions';
 import { rows } from '../../core/db';
 import { once } from '../../core/once';
@@ -11,7 +12,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/sessio
 import { styleOf } from '../../goods/styles';
 import { returnUsedCoupons, voidGivenCoupons } from '../../marketing/promotions';
 import { withinTerms } from '../../sale/termRights';
-import { ORDER } from '../deliveries';
+import { checkAwaited, ORDER } from '../deliveries';
 import { restOfOrder } from '../orderDeliveries';
 import { closeOrder, fullOrder, ownOrder } from '../orders';
 
@@ -21,7 +22,7 @@ const { saleOrder } = Features;
 const undelivered: Handler = (form, session) => {
   const id = form.id ?? form.orderId;
   const { main, details, payways, fin } = fullOrder('order', id, session);
-  const { id: relBillId, ver: _ver, billNo: relBillNo, hashKey: _key, ...head } = main;
+  const { id: relBillId, ver: relBillVer, billNo: relBillNo, hashKey: _key, ...head } = main;
   const lines = details.map((line: Form) => {
     const unDeliveryNum = Math.max(0, line.num - line.deliverNum);
     return {
@@ -35,9 +36,11 @@ const undelivered: Handler = (form, session) => {
     };
   });
   const open = lines.filter(({ unDeliveryNum }: Form) => unDeliveryNum > 0);
-  const rest = restOfOrder(get('order', relBillId, session) as never, session);
+  const order = get('order', relBillId, session) as Bill;
+  checkAwaited('order', order);
+  const rest = restOfOrder(order, session);
   return {
-    main: { ...head, ...rest, srcType: 2, relBillId, relBillNo },
+    main: { ...head, ...rest, srcType: 2, relBillId, relBillVer, relBillNo },
     details: withCaptions(open, session),
     payways,
     fin,

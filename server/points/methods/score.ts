@@ -76,9 +76,6 @@ const saveMultiPoints: Handler = (form, session) => {
   const old = Number(id) && get('multiPoints', id, session);
   // One whose days are over may get others; one that was ended stays so.
   if (old && old.flag !== 1) refuse('活动已结束');
-  if (old && form.ver && Number(form.ver) !== old.ver) {
-    refuse('活动已被他人修改，请重新打开后再试');
-  }
   const fields = { actName: name, ruleValue: Number(ruleValue) };
   return { val: saveRecord('multiPoints', { id, ...fields, startDate, endDate }, session).id };
 };

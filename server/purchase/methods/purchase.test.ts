@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { SaleFormLine } from '../../../src/bill/saleForm';
+import { CHANGED_MEANWHILE } from '../../../src/core/changedMeanwhile';
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { total } from '../../core/ledger';
@@ -251,7 +252,7 @@ test('an order comes in parts, and never more than was ordered', () => {
     'vx-rofa-savePurchaseOrder',
     form([line(sku, 10, price)], { compId: suppId }),
   );
-  const load = () => boss.ask('vx-rofa-loadPurchaseUnDeliveryData', { id: ordered.val });
+  const load = () => boss.ask('vx-rofa-loadPurchaseOrderDetails', { id: ordered.val });
   const { main, details } = load();
   const receive = (num: number, person = receiver) => {
     const part = { ...line(sku, num, person === boss ? price : ''), relBillDetId: details[0].id };
@@ -287,6 +288,8 @@ test('an order comes in parts, and never more than was ordered', () => {
   const awaited = () => boss.ask('vx-rofa-loadPurOrderBills', { ids: ordered.val }).sum.diffNum;
   expect(awaited()).toBe(4);
   boss.ask('vx-rofa-purchaseOrderDone', { id: ordered.val });
+  expect(receive(1).code).toBe(CHANGED_MEANWHILE);
+  main.ver = undefined;
   expect(receive(1).msg).toContain('订单已完成');
   expect([state(), awaited()]).toEqual([[3, 6, before + 6], 0]);
 });

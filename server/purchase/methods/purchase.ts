@@ -15,6 +15,7 @@ import { allow, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { withoutMoney } from '../../core/withoutMoney';
 import { styleOf } from '../../goods/styles';
+import { checkAwaited } from '../../orders/deliveries';
 import { depositLeft } from '../../orders/orderDeliveries';
 import { closeOrder, fullOrder } from '../../orders/orders';
 import { purchaseDue, withPrices } from '../purchaseSteps';
@@ -172,7 +173,9 @@ const loadOrder: Handler = ({ id }, session) =>
 /** The same for who takes goods of it in, with what is left of its deposit. */
 const undelivered: Handler = ({ id }, session) => {
   const order = fullOrder('purchaseOrder', id, session);
-  const prepaid = depositLeft(get('purchaseOrder', id, session) as Bill);
+  const saved = get('purchaseOrder', id, session) as Bill;
+  checkAwaited('purchaseOrder', saved);
+  const prepaid = depositLeft(saved);
   return veiled({ ...order, main: { ...order.main, prepaid } }, session);
 };
 

@@ -76,9 +76,6 @@ function ticketOf(id: unknown, session: Session) {
 
 const saveTicket = once((form, session) => {
   const known = Number(form.id) > 0 ? ticketOf(form.id, session) : undefined;
-  if (known && form.ver && Number(form.ver) !== known.ver) {
-    refuse('小票已被他人修改，请重新打开后再试');
-  }
   const empty = { docId: '', rem: '', suppId: 0, totalNum: 0, totalMoney: 0 };
   const fields = { ...(known ?? empty), ...ticketFields(form, session) };
   if (!fields.docId) refuse('请上传小票图片');

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/Features';
 import {
+  annotate,
   dateText,
   find,
   get,
@@ -99,7 +100,7 @@ const saveRules: Handler = (form, session) => {
 /** Whoever knows the address can sign in, so it can't be guessed. */
 function codeOf(shop: Rec, session: Session): string {
   if (shop.attendanceKey) return shop.attendanceKey;
-  return update('shop', shop.id, { attendanceKey: randomUUID() }, session).attendanceKey;
+  return annotate('shop', shop.id, { attendanceKey: randomUUID() }, session).attendanceKey;
 }
 
 const code: Handler = (form, session) => {

@@ -77,7 +77,7 @@ test('a unit without phones gets accounts from the server, and a freed one has a
 
 test('other figures for a position send its holders to the login, and nobody else', () => {
   const [clerk, manager, boss] = [logIn(CLERK), logIn(MANAGER), logIn()];
-  const role = boss.ask('vx-om-role-getWithPrivs', { id: roleOf('clerk').id });
+  const { ver: _ver, ...role } = boss.ask('vx-om-role-getWithPrivs', { id: roleOf('clerk').id });
   const save = (cols: Form[]) => boss.ask('vx-om-role-saveWithPrivs', { ...role, cols });
   save([...role.cols].reverse());
   expect(isLoggedIn(clerk)).toBe(true);

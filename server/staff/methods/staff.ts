@@ -15,7 +15,7 @@ import {
 import { withCaptions } from '../../core/captions';
 import { once } from '../../core/once';
 import { initials } from '../../core/pinyin';
-import { find, get, list, page, type Rec, records, saveRecord, update } from '../../core/record';
+import { annotate, find, get, list, page, type Rec, records, saveRecord } from '../../core/record';
 import { allow, everybody, may, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { endSession } from '../../core/sessions';
@@ -286,7 +286,7 @@ export default {
   'vx-mdm-fetchChainStaffList': () => ({ rows: [] }),
   'vx-mdm-userShop-assignableRofaAccounts': allow(Features.staff.edit, assignableAccounts),
   'vx-mdm-user-setUserLocation': allow(everybody, ({ longitude, latitude }, session) => {
-    update('hr_staff', session.userId, { longitude, latitude }, session);
+    annotate('hr_staff', session.userId, { longitude, latitude }, session);
     return { val: 1 };
   }),
 } satisfies Record<string, Handler>;

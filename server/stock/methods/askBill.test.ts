@@ -153,9 +153,9 @@ test.each<[string, (id: number) => void]>([
 test('a transfer that was taken in isn’t called voided, and no service is sent', () => {
   const line = (sku: Form) => ({ ...skuOf(sku), commitNum: 1 });
   const form = { otherShopId: SECOND, billDetails: [line(skus[0])] };
-  const { val: id, ver } = first.ask('vx-rofa-saveTransfersBill', form);
+  const { val: id } = first.ask('vx-rofa-saveTransfersBill', form);
   second.ask('vx-inv-move-in-bill-receive', { id });
-  expect(first.post('vx-rofa-saveTransfersBill', { ...form, id, ver }).msg).toContain('已接收');
+  expect(first.post('vx-rofa-saveTransfersBill', { ...form, id }).msg).toContain('已接收');
 
   const [service] = first.ask('vx-dres-spu-list', { servFlag: 1 }).rows;
   const { colorIds: colorId, sizeIds: sizeId } = service;

@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/Features';
-import { checkVersion, nextBillNo } from '../../bill/bill';
+import { nextBillNo } from '../../bill/bill';
 import { notBeforeAllowed } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
 import { amount } from '../../core/amounts';
@@ -53,7 +53,6 @@ const saveAsk: Handler = (form, session) => {
   const old = Number(form.id) > 0 ? load(form.id, session) : undefined;
   if (old) {
     checkOwn(old, session);
-    checkVersion(old, form.ver);
     if (old.deliverNum) refuseEnded('对方已经发货，不能修改');
   }
   const bizDate = String(form.bizDate || old?.bizDate || dateText()).slice(0, 10);

@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
-import { checkVersion, guardStock, nextBillNo } from '../../bill/bill';
+import { checkInForce, guardStock, nextBillNo } from '../../bill/bill';
 import { checkShops, notBeforeAllowed, ofSeenShops } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
 import {
@@ -100,8 +100,7 @@ function priced(lines: StockLine[], transfer: Rec | undefined, session: Session)
 
 /** Sends goods to another shop, perhaps since it asked for them, or changes what is under way. */
 export function storeTransfer(form: Form, session: Session, answered?: AnsweredLine[]) {
-  const { id, ver } = form;
-  const old = find('transfer', id, session);
+  const old = find('transfer', form.id, session);
   const asked = (form.billDetails ?? []) as StockLine[];
   const lines = priced(asked, old, session);
   const target =
@@ -129,7 +128,7 @@ export function storeTransfer(form: Form, session: Session, answered?: AnsweredL
   };
   // Called voided, goods that were received would be sent once more.
   if (old?.flag === TRANSFER.received) refuseEnded('对方已接收，不能修改');
-  if (old) checkVersion(old, ver);
+  if (old) checkInForce(old);
   for (const styleId of new Set(lines.map(({ tenantSpuId }) => tenantSpuId))) {
     const style = get('dres_style', styleId, session);
     if (style.servFlag === 1) refuse(`${style.name}是服务，不能调拨`);

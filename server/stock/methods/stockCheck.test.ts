@@ -253,10 +253,10 @@ test.each<[string, (sku: Form) => [method: string, form: Form], message: string]
     'a change of a bill that was deleted meanwhile',
     (sku) => {
       const planId = makePlan();
-      const { val: id, ver } = count(planId, sku, 1);
+      const { val: id } = count(planId, sku, 1);
       boss.ask('vx-rofa-deleteCheckBill', { id });
       const billDetails = [{ ...sku, commitNum: 2 }];
-      return ['vx-rofa-saveCheckBill', { planId, id, ver, billDetails }];
+      return ['vx-rofa-saveCheckBill', { planId, id, billDetails }];
     },
     '作废',
   ],

@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
-import { checkVersion, nextBillNo } from '../../bill/bill';
+import { checkInForce, nextBillNo } from '../../bill/bill';
 import { checkShops, ownShopIfNeeded } from '../../bill/billList';
 import { amount, sum } from '../../core/amounts';
 import { caption, idsNamed, withCaptions } from '../../core/captions';
@@ -299,7 +299,7 @@ const saveCheck: Handler = (form, session) => {
   if (!Array.isArray(given) || !given.length) refuse('货品不能为空');
   const old = Number(form.id) > 0 ? find('checkBill', form.id, session) : undefined;
   if (Number(form.id) > 0 && old?.planId !== plan.id) refuse('盘点单不存在或已被删除');
-  if (old) checkVersion(old, form.ver);
+  if (old) checkInForce(old);
   const lines = countedLines(given, plan, old ? linesOf(old.id) : [], session);
   const deliver = Number(form.deliver) || session.userId;
   get('hr_staff', deliver, session);

@@ -178,11 +178,28 @@ export class DeliveryCounts {
 
   // --- Changes
 
-  load(details: readonly OrderLine[]) {
+  private takeLines(details: readonly OrderLine[]) {
     this.lines = details.filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
     for (const line of this.direction === 'out' ? details : []) {
       this.inventoryMap.set(goodsKeyOf(line), line.invNum);
     }
+  }
+
+  /** The order is another one by now. What was counted stays, as far as it can still move. */
+  renew(details: readonly OrderLine[]) {
+    this.takeLines(details);
+    for (const [spuId, counts] of [...this.deliverNumMap]) {
+      const skus = this.orgSPUsMap.get(spuId);
+      const left = [...counts].flatMap(([key, num]) => {
+        const sku = skus?.get(key);
+        return sku ? [[key, Math.min(num, this.limitOf(sku))] as const] : [];
+      });
+      this.deliverNumMap.set(spuId, new Map(left));
+    }
+  }
+
+  load(details: readonly OrderLine[]) {
+    this.takeLines(details);
     this.deliverNumMap.clear();
     this.deliverExpandSPUs.clear();
     this.deliverSelColors.clear();

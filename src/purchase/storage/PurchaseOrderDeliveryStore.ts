@@ -2,6 +2,7 @@ import { computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import type { SaveReply } from '../../bill/editor/BillApiSvc';
 import { staffsOf } from '../../bill/editor/billStaff';
+import { asSeen } from '../../core/asSeen';
 import { plus, times } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -63,10 +64,14 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     return Math.max(0, Math.min(Number(this.order?.main.prepaid) || 0, this.totalMoney));
   }
 
-  async loadUnDeliveryData() {
-    const { orderId } = this;
-    const form = { id: orderId, wrapper: true, isPend: 0 };
+  private async fetchOrder() {
+    const form = { id: this.orderId, wrapper: true, isPend: 0 };
     const { data: order } = await OrderApi.loadPurchaseUnDeliveryData(form);
+    return order;
+  }
+
+  async loadUnDeliveryData() {
+    const order = await this.fetchOrder();
     const { main, details = [] } = order;
     runInAction(() => {
       this.order = order;
@@ -86,6 +91,21 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     });
     // The goods can be received without it.
     this.counts.loadInventory().catch(() => undefined);
+  }
+
+  private async renewOrder() {
+    const order = await this.fetchOrder();
+    runInAction(() => {
+      this.order = order;
+      this.counts.renew(order.details ?? []);
+    });
+  }
+
+  override save(verifyCode?: string) {
+    return asSeen(
+      () => super.save(verifyCode),
+      () => this.renewOrder(),
+    );
   }
 
   override formData(): Json {

@@ -23,6 +23,7 @@ import message from './en/message';
 import navigation from './en/navigation';
 import onlinePay from './en/onlinePay';
 import orders from './en/orders';
+import othersChanges from './en/othersChanges';
 import ownSettings from './en/ownSettings';
 import print from './en/print';
 import printers from './en/printers';
@@ -61,6 +62,7 @@ export default {
   ...login,
   ...navigation,
   ...onlinePay,
+  ...othersChanges,
   ...ownSettings,
   ...orders,
   ...print,

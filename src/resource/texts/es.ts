@@ -23,6 +23,7 @@ import message from './es/message';
 import navigation from './es/navigation';
 import onlinePay from './es/onlinePay';
 import orders from './es/orders';
+import othersChanges from './es/othersChanges';
 import ownSettings from './es/ownSettings';
 import print from './es/print';
 import printers from './es/printers';
@@ -38,6 +39,7 @@ import ticket from './es/ticket';
 export default {
   ...onlinePay,
   ...accounts,
+  ...othersChanges,
   ...ownSettings,
   ...activities,
   ...orders,

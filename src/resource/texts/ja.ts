@@ -23,6 +23,7 @@ import message from './ja/message';
 import navigation from './ja/navigation';
 import onlinePay from './ja/onlinePay';
 import orders from './ja/orders';
+import othersChanges from './ja/othersChanges';
 import ownSettings from './ja/ownSettings';
 import print from './ja/print';
 import printers from './ja/printers';
@@ -38,6 +39,7 @@ import ticket from './ja/ticket';
 export default {
   ...onlinePay,
   ...accounts,
+  ...othersChanges,
   ...ownSettings,
   ...activities,
   ...orders,

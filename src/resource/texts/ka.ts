@@ -23,6 +23,7 @@ import message from './ka/message';
 import navigation from './ka/navigation';
 import onlinePay from './ka/onlinePay';
 import orders from './ka/orders';
+import othersChanges from './ka/othersChanges';
 import ownSettings from './ka/ownSettings';
 import print from './ka/print';
 import printers from './ka/printers';
@@ -38,6 +39,7 @@ import ticket from './ka/ticket';
 export default {
   ...onlinePay,
   ...accounts,
+  ...othersChanges,
   ...ownSettings,
   ...activities,
   ...orders,

@@ -23,6 +23,7 @@ import message from './ru/message';
 import navigation from './ru/navigation';
 import onlinePay from './ru/onlinePay';
 import orders from './ru/orders';
+import othersChanges from './ru/othersChanges';
 import ownSettings from './ru/ownSettings';
 import print from './ru/print';
 import printers from './ru/printers';
@@ -38,6 +39,7 @@ import ticket from './ru/ticket';
 export default {
   ...onlinePay,
   ...accounts,
+  ...othersChanges,
   ...ownSettings,
   ...activities,
   ...orders,

@@ -23,6 +23,7 @@ import message from './th/message';
 import navigation from './th/navigation';
 import onlinePay from './th/onlinePay';
 import orders from './th/orders';
+import othersChanges from './th/othersChanges';
 import ownSettings from './th/ownSettings';
 import print from './th/print';
 import printers from './th/printers';
@@ -38,6 +39,7 @@ import ticket from './th/ticket';
 export default {
   ...onlinePay,
   ...accounts,
+  ...othersChanges,
   ...ownSettings,
   ...activities,
   ...orders,

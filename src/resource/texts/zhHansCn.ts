@@ -23,6 +23,7 @@ import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
 import onlinePay from './zhHansCn/onlinePay';
 import orders from './zhHansCn/orders';
+import othersChanges from './zhHansCn/othersChanges';
 import ownSettings from './zhHansCn/ownSettings';
 import print from './zhHansCn/print';
 import printers from './zhHansCn/printers';
@@ -61,6 +62,7 @@ export default {
   ...login,
   ...navigation,
   ...onlinePay,
+  ...othersChanges,
   ...ownSettings,
   ...orders,
   ...print,

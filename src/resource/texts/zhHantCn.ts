@@ -23,6 +23,7 @@ import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
 import onlinePay from './zhHantCn/onlinePay';
 import orders from './zhHantCn/orders';
+import othersChanges from './zhHantCn/othersChanges';
 import ownSettings from './zhHantCn/ownSettings';
 import print from './zhHantCn/print';
 import printers from './zhHantCn/printers';
@@ -61,6 +62,7 @@ export default {
   ...login,
   ...navigation,
   ...onlinePay,
+  ...othersChanges,
   ...ownSettings,
   ...orders,
   ...print,

@@ -1,0 +1,26 @@
+import { isChangedMeanwhile } from './changedMeanwhile';
+import { t } from './i18n';
+
+/**
+ * Does something with a record that is on the screen:
+ *
+ *     await asSeen(() => BillSvc.receive({ id, ver }), () => this.load());
+ *
+ * If somebody has changed it meanwhile, nothing is done. `readAnew` shows it as it is now, and may name
+ * what is new; the error then tells the user to look before he tries again.
+ */
+export async function asSeen<Reply>(
+  act: () => Promise<Reply>,
+  readAnew: () => Promise<string[] | void>,
+): Promise<Reply> {
+  try {
+    return await act();
+  } catch (error) {
+    if (!isChangedMeanwhile(error)) throw error;
+    const parts = (await readAnew()) || [];
+    (error as Error).message = parts.length
+      ? t('partsChangedMeanwhile', { parts: parts.join('、') })
+      : t('changedMeanwhile');
+    throw error;
+  }
+}
