@@ -11,16 +11,17 @@ import { t } from './i18n';
  */
 export async function asSeen<Reply>(
   act: () => Promise<Reply>,
-  readAnew: () => Promise<string[] | void>,
+  readAnew: () => Promise<unknown>,
 ): Promise<Reply> {
   try {
     return await act();
   } catch (error) {
     if (!isChangedMeanwhile(error)) throw error;
-    const parts = (await readAnew()) || [];
-    (error as Error).message = parts.length
-      ? t('partsChangedMeanwhile', { parts: parts.join('、') })
-      : t('changedMeanwhile');
+    const parts = await readAnew();
+    (error as Error).message =
+      Array.isArray(parts) && parts.length
+        ? t('partsChangedMeanwhile', { parts: parts.join('、') })
+        : t('changedMeanwhile');
     throw error;
   }
 }

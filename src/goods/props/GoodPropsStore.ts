@@ -13,6 +13,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
 import { createDuoPropertyRead } from './createDuoPropertyRead';
 import { mountedPropertyViews } from './DuoPropertyView';
+import { type EntryForm, entryForm, type PriceFactor, priceFactors } from './entryForm';
 import { GoodPropsMode, GoodPropsType } from './GoodPropsType';
 import { GoodsCategoryApi } from './GoodsCategoryApi';
 import { GoodsPropsAdjustApi } from './GoodsPropsAdjustApi';
@@ -26,20 +27,12 @@ declare module '../../core/stores' {
   }
 }
 
-/** A brand's factor of one price; absent while none was entered. */
-export interface PriceFactor {
-  title: string;
-  key: string;
-  discount?: number;
-}
-
 /** A list of its own, which a screen shows in place of the store's. */
 export interface PropertyTarget {
   reload(): Promise<void>;
 }
 
 const SUCCESS_SECONDS = 1.5;
-const SALE_PRICES = ['stdprice1', 'stdprice2', 'stdprice3', 'stdprice4', 'stdprice5'];
 
 /** The next synchronisation catches up when this one fails: what was saved is saved. */
 const syncDictionaries = () =>
@@ -138,49 +131,27 @@ export class GoodPropsStore {
   }
 
   setupPriceTypeItems(propsText = '') {
-    const factors = propsOf({ props: propsText });
-    const { priceList, availablePriceList } = stores.priceTypeStore;
-    const inUse = availablePriceList.map(({ codeValue, codeName }) => ({
-      key: `stdprice${codeValue}`,
-      title: codeName,
-    }));
-    // Price types that couldn't be loaded aren't out of use: a save keeps their factors.
-    const prices = priceList.length ? inUse : SALE_PRICES.map((key) => ({ key, title: '' }));
-    const items = [{ key: 'purPrice', title: t('purchasePrice') }, ...prices];
-    this.priceTypeItems.replace(
-      items.map((item) => [item.key, { ...item, discount: factors[item.key] }]),
-    );
+    this.priceTypeItems.replace(priceFactors(propsText).map((factor) => [factor.key, factor]));
   }
 
   /** Saves the edited entry. `confirm` is asked before a brand without any price factor is saved. */
-  async saveItemByType(onSuccess?: () => void, confirm = async () => true, saveKey = this.saveKey) {
-    const props: Record<string, unknown> = { isDef: this.isDef ? '1' : '0' };
+  async saveItemByType(
+    onSuccess?: () => void,
+    confirm = async () => true,
+    send: (form: EntryForm) => Promise<unknown> = (form) => this.send(form),
+  ) {
     if (String(this.typeId) === GoodPropsType.brand) {
       const factors = [...this.priceTypeItems.values()];
       const hasNoFactor = factors.every(({ discount }) => discount === 0);
       if (hasNoFactor && stores.commonStore.enableProvinceProxy && !(await confirm())) return;
-      for (const key of [...SALE_PRICES, 'purPrice']) {
-        const item = this.priceTypeItems.get(key);
-        props[key] = item ? item.discount : 0;
-      }
-      props.priceIntegerMethod = this.priceIntegerMethod;
-      props.mantissa = this.mantissa;
     }
 
     const isNew = this.itemId === '';
-    const { typeId, codeName, rem, isDef } = this;
-    const form = {
-      typeId,
-      codeName,
-      ...(!isNew && { id: this.itemId, flag: this.flags ? 1 : 0 }),
-      rem,
-      props: JSON.stringify(props),
-    };
+    const { codeName, isDef } = this;
+    const form = entryForm(this);
     if (isNew) Toast.loading();
     try {
-      await saveKey.save((hashKey, id) =>
-        GoodsCategoryApi.savePropsDict({ jsonParam: { ...form, ...(id && { id }) }, hashKey }),
-      );
+      await send(form);
     } catch (error) {
       Toast.dismiss();
       showError(error);
@@ -193,6 +164,12 @@ export class GoodPropsStore {
     if (isNew) await synced;
     this.reloadList();
     onSuccess?.();
+  }
+
+  private send(form: EntryForm) {
+    return this.saveKey.save((hashKey, id) =>
+      GoodsCategoryApi.savePropsDict({ jsonParam: { ...form, ...(id && { id }) }, hashKey }),
+    );
   }
 
   /** Takes an entry of a list into use or stops it. */

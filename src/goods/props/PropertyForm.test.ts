@@ -78,3 +78,38 @@ test('the lists tell how many goods each entry has', () => {
     expect(dresSpuCount).toBeGreaterThan(0);
   }
 });
+
+test('who corrects a brand’s name leaves the price factors that somebody has just changed', async () => {
+  const own = entries(GoodPropsType.brand)[0];
+  const form = new PropertyForm(GoodPropsType.brand, own);
+  const colleague = new PropertyForm(GoodPropsType.brand, own);
+  colleague.changePriceRate({ stdprice1: 1.2 });
+  await colleague.save(() => undefined);
+  form.change({ name: '改了名' });
+  const done = vi.fn();
+  await form.save(done);
+  expect(done).toHaveBeenCalled();
+  const [saved] = entries(GoodPropsType.brand).filter(({ id }) => id === own.id);
+  expect(saved.codeName).toBe('改了名');
+  expect(JSON.parse(saved.props ?? '')).toMatchObject({ stdprice1: 1.2 });
+  expect(AppAlert.alert).toHaveBeenLastCalledWith('提示', expect.stringContaining('保留'));
+});
+
+test.each([
+  ['保留他人的', '别人的'],
+  ['保存我的', '我的'],
+])('where both changed a name, the user says which one counts: %s', async (answer, name) => {
+  const own = entries(GoodPropsType.style)[1];
+  const form = new PropertyForm(GoodPropsType.style, own);
+  const colleague = new PropertyForm(GoodPropsType.style, own);
+  colleague.change({ name: `别人的${answer}` });
+  await colleague.save(() => undefined);
+  form.change({ name: `我的${answer}`, rem: answer });
+  vi.mocked(AppAlert.alert).mockImplementation((_title, message, buttons) => {
+    expect(message).toContain(`名称：别人的${answer}（您填写的是 我的${answer}）`);
+    buttons?.find(({ text }) => text === answer)?.onPress?.();
+  });
+  await form.save(() => undefined);
+  const [saved] = entries(GoodPropsType.style).filter(({ id }) => id === own.id);
+  expect(saved).toMatchObject({ codeName: name + answer, rem: answer });
+});

@@ -1,9 +1,13 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { SaveKey } from '../../core/SaveKey';
+import { SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
+import { type EntryForm, entryForm, entryText, priceFactors } from './entryForm';
 import { GoodPropsType } from './GoodPropsType';
+import { GoodsCategoryApi } from './GoodsCategoryApi';
+import { loadPropsEntries } from './loadPropsEntries';
 import type { PropsEntry } from './PropsEntry';
 import { propsOf } from './propsOf';
 
@@ -17,7 +21,11 @@ export class PropertyForm {
   /** Of a brand: the factors by which prices are worked out, and how they are rounded. */
   priceRate: Json;
   private saved: string;
-  private readonly saveKey = new SaveKey();
+  private readonly record = new SharedRecord<EntryForm & { ver?: number }, unknown>({
+    send: (form, hashKey) => GoodsCategoryApi.savePropsDict({ jsonParam: form, hashKey }),
+    readAnew: () => this.readAnew(),
+    textOf: entryText,
+  });
 
   constructor(
     readonly type: GoodPropsType,
@@ -29,12 +37,13 @@ export class PropertyForm {
     this.isInUse = !item?.id || item.flag === 1;
     this.isDef = String(props.isDef) === '1';
     this.priceRate = { mantissa: '', priceIntegerMethod: PriceIntegerMethod.Round, ...props };
-    makeAutoObservable<PropertyForm, 'saveKey'>(
+    makeAutoObservable<PropertyForm, 'record'>(
       this,
-      { type: false, item: false, saveKey: false },
+      { type: false, item: false, record: false },
       { autoBind: true },
     );
     this.saved = this.content;
+    if (item?.id) this.record.opened(this.form);
   }
 
   get isNew() {
@@ -48,6 +57,27 @@ export class PropertyForm {
   private get content() {
     const { name, rem, isInUse, isDef, priceRate } = this;
     return JSON.stringify([name, rem, isInUse, isDef, priceRate]);
+  }
+
+  private get form() {
+    const { type, item, priceRate } = this;
+    const form = entryForm({
+      ...{ typeId: type, itemId: item?.id ?? '', codeName: this.name.trim(), rem: this.rem },
+      ...{ flags: this.isInUse, isDef: type === GoodPropsType.unit && this.isDef },
+      priceTypeItems: new Map(
+        priceFactors(JSON.stringify(priceRate)).map((factor) => [factor.key, factor]),
+      ),
+      ...{ priceIntegerMethod: priceRate.priceIntegerMethod, mantissa: priceRate.mantissa },
+    });
+    return { ...form, ver: item?.ver };
+  }
+
+  private async readAnew() {
+    const { type, item } = this;
+    const entries = await loadPropsEntries({ typeId: type, flag: true, searchToken: '' });
+    const now = entries.find(({ id }) => id === item?.id);
+    if (!now) throw new Error(t('changedMeanwhile'));
+    return new PropertyForm(type, now).form;
   }
 
   change(fields: Partial<Pick<PropertyForm, 'name' | 'rem' | 'isInUse' | 'isDef'>>) {
@@ -94,7 +124,7 @@ export class PropertyForm {
         onSaved();
       },
       confirm,
-      this.saveKey,
+      (form) => this.record.save({ ...form, ver: this.item?.ver }),
     );
   }
 }

@@ -1,6 +1,7 @@
 /** A dictionary entry as the property lists show it. */
 export interface PropsEntry {
   id: number;
+  ver?: number;
   codeName: string;
   codeValue: number;
   /** 1 while in use. */

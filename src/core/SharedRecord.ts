@@ -1,0 +1,94 @@
+import { AppAlert } from '../components/popup/AppAlert';
+import { isChangedMeanwhile } from './changedMeanwhile';
+import { t } from './i18n';
+import { mergeChanges } from './mergeChanges';
+import { SaveKey } from './SaveKey';
+
+/** What a page calls a field, and what stands in it, if that can be read. */
+export type FieldText = string | { name: string; value: unknown };
+
+export interface SharedRecordOptions<Form, Reply> {
+  send(form: Form, hashKey: string): Promise<Reply>;
+  /** The form that the page would have if it were opened now. */
+  readAnew(): Promise<Form>;
+  /** A field without a text isn't mentioned. */
+  textOf(field: string, form: Form): FieldText | undefined;
+}
+
+type Choice = 'typed' | 'now';
+
+const nameIn = (text: FieldText) => (typeof text === 'string' ? text : text.name);
+
+/**
+ * A record that others may change while somebody edits it:
+ *
+ *     this.record.opened(this.form());     // once it is loaded
+ *     await this.record.save(this.form());
+ *
+ * Both people's changes stay. Only where they changed the same to something else, the user is asked.
+ */
+export class SharedRecord<Form extends { id?: number | string; ver?: number }, Reply> {
+  private readonly saveKey = new SaveKey();
+  private before?: Form;
+
+  constructor(private readonly options: SharedRecordOptions<Form, Reply>) {}
+
+  /** Nothing for a new record. */
+  opened(form?: Form) {
+    this.before = form;
+    this.saveKey.done();
+  }
+
+  async save(form: Form): Promise<Reply> {
+    return this.saveOver(this.before, form);
+  }
+
+  private async saveOver(before: Form | undefined, form: Form): Promise<Reply> {
+    const { send, readAnew } = this.options;
+    try {
+      return await this.saveKey.save((hashKey, id) =>
+        // An earlier form has arrived: this one goes over it, whatever version that made.
+        send(id ? { ...form, id, ver: undefined } : form, hashKey),
+      );
+    } catch (error) {
+      if (!before || !isChangedMeanwhile(error)) throw error;
+      const now = await readAnew();
+      const { both } = mergeChanges(before, form, now);
+      const choice = await this.askWhose(both, form, now);
+      const merged = mergeChanges(before, form, now, choice);
+      const reply = await this.saveOver(now, merged.form);
+      this.tellWhatStays(merged.theirs, now);
+      return reply;
+    }
+  }
+
+  private askWhose(fields: string[], mine: Form, theirs: Form): Promise<Choice> {
+    const { textOf } = this.options;
+    const parts = fields.flatMap((field) => {
+      const [own, other] = [textOf(field, mine), textOf(field, theirs)];
+      if (!own || !other) return [];
+      if (typeof own === 'string' || typeof other === 'string') return nameIn(own);
+      return t('bothValues', { name: own.name, theirs: other.value, yours: own.value });
+    });
+    if (!parts.length) return Promise.resolve('typed');
+    return new Promise((resolve, reject) => {
+      const buttons = [
+        { text: t('keepTheirs'), onPress: () => resolve('now') },
+        { text: t('saveYours'), onPress: () => resolve('typed') },
+      ];
+      const onSuppressed = () => reject(new Error(''));
+      const message = [t('bothChanged'), ...new Set(parts)].join('\n');
+      AppAlert.alert(t('hint'), message, buttons, { onSuppressed });
+    });
+  }
+
+  private tellWhatStays(fields: string[], now: Form) {
+    const names = fields.flatMap((field) => {
+      const text = this.options.textOf(field, now);
+      return text ? nameIn(text) : [];
+    });
+    if (!names.length) return;
+    const parts = [...new Set(names)].join('、');
+    AppAlert.alert(t('hint'), t('othersChangesKept', { parts }));
+  }
+}
