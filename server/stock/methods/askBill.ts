@@ -176,7 +176,8 @@ const sumAsks: Handler = ({ askBillIds }, session) => {
     JSON.stringify([session.shopId, ...bills.map(({ shopId }) => shopId)]),
     JSON.stringify(all.map(({ tenantSpuId }) => tenantSpuId)),
   );
-  return { askBillIds: bills.map(({ id }) => id), details, stocks };
+  const seen = bills.map(({ id, ver }) => ({ id, ver }));
+  return { askBillIds: bills.map(({ id }) => id), seen, details, stocks };
 };
 
 /** The other lines of a requisition that is over with its answer: with that they are open again. */

@@ -5,6 +5,7 @@ import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { type LazyOptions, SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { shopOptions } from '../../components/filter/shopOptions';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { asSeen } from '../../core/asSeen';
 import { Generals } from '../../core/Generals';
 import type { Json } from '../../core/Json';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
@@ -23,6 +24,12 @@ export const EVERY_STATE = '1,-1';
 
 /** The shop whose list it is, and the one at the other end of a transfer. */
 const SHOP_FILTERS = ['shopId', 'otherShopId'];
+
+/** A record as it is on the screen: who acts on it acts on what he sees. */
+export interface SeenRecord {
+  id: number | string;
+  ver?: number;
+}
 
 /** Number, two letters for its kind before it: this bill is meant, whenever it was made. */
 const BILL_NO = /^[a-z]{2}\d{8,}$/i;
@@ -205,6 +212,15 @@ export abstract class HistoryListStore<
       this.sumInfo = list.data?.sum ?? {};
       this.total = list.data?.total ?? 0;
     });
+  }
+
+  /** Does something with a row; if its record has changed meanwhile, the row does instead. */
+  act<Reply>(id: number | string, step: (seen: SeenRecord) => Promise<Reply>) {
+    const seen = { id, ver: this.datas.get(String(id))?.ver };
+    return asSeen(
+      () => step(seen),
+      () => this.updateBill(id),
+    );
   }
 
   /** Takes over what the search bar says; a text that is a whole bill number finds that bill. */

@@ -42,6 +42,7 @@ export interface OrderMain extends BillFullMain {
   restMoney?: number;
   /** The order itself, on what is still to come of it. */
   relBillNo?: string;
+  relBillVer?: number;
   belongCompId?: number;
   /** The warehouse. */
   invId?: number;

@@ -1,12 +1,15 @@
-import { action, computed, makeObservable, observable } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { changedLines } from '../../bill/changedLines';
+import { asSeen } from '../../core/asSeen';
 import { DateUtl } from '../../core/DateUtl';
-import { minus, plus } from '../../core/DecimalMath';
+import { plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { askBillApi } from './askBillApi';
+import { followWishes, owed } from './askedNumbers';
 import type { AskedLine, RequisitionSum } from './Requisition';
 
 const TOGETHER = 4;
@@ -16,9 +19,6 @@ type Sku = Pick<AskedLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
 const skuKey = ({ tenantSpuId, colorId, sizeId }: Sku) => [tenantSpuId, colorId, sizeId].join('_');
 
 const lineKey = (line: AskedLine) => `${line.shopId}_${skuKey(line)}`;
-
-const owed = ({ num, deliverNum }: AskedLine) =>
-  Math.max(0, minus(Number(num) || 0, Number(deliverNum) || 0));
 
 interface ShopItem {
   key: string;
@@ -41,20 +41,23 @@ export interface SummarySection {
 export class ApplyGoodsSummaryStore {
   /** What is to be sent, by shop, style, colour and size. */
   deliverInv = observable.map<string, number>();
-  private readonly stocks: Map<string, number>;
   private readonly saveKey = new SaveKey();
 
-  constructor(readonly data: Partial<RequisitionSum> = {}) {
-    this.stocks = new Map(
-      (data.stocks ?? []).map((stock) => [`${stock.invId}_${skuKey(stock)}`, stock.stockNum]),
-    );
-    makeObservable(this, {
+  constructor(public data: Partial<RequisitionSum> = {}) {
+    makeObservable<this, 'stocks'>(this, {
+      data: observableRef,
+      stocks: computed,
       totalNum: computed,
       sections: computed,
       onSummaryValueChange: action,
       onSummaryValueChangeTo: action,
       onSummaryLongValueChange: action,
     });
+  }
+
+  private get stocks() {
+    const { stocks = [] } = this.data;
+    return new Map(stocks.map((stock) => [`${stock.invId}_${skuKey(stock)}`, stock.stockNum]));
   }
 
   get details() {
@@ -123,6 +126,7 @@ export class ApplyGoodsSummaryStore {
     const { userId: deliver, shopId } = stores.userStore.user ?? {};
     return {
       askBillIds: this.data.askBillIds,
+      seen: this.data.seen,
       main: {
         ...{ ownerId: deliver, deliver, shopId, srcType: TOGETHER },
         bizDate: DateUtl.currentDate(),
@@ -135,11 +139,25 @@ export class ApplyGoodsSummaryStore {
     };
   }
 
+  private async renew() {
+    const { askBillIds } = this.data;
+    const { data } = await askBillApi.loadApplyGoodsSummary({ jsonParam: { askBillIds } });
+    const { details: before } = this;
+    runInAction(() => {
+      this.data = data;
+      followWishes(this.deliverInv, before, this.details, lineKey);
+    });
+    return changedLines(before, this.details);
+  }
+
   async commit() {
     const { totalNum } = this;
     if (!totalNum) throw new Error(t('nonBillCantSave'));
-    await this.saveKey.save((hashKey) =>
-      askBillApi.applyGoodsToMove({ jsonParam: { ...this.formData(), hashKey } }),
+    const send = (hashKey: string) =>
+      askBillApi.applyGoodsToMove({ jsonParam: { ...this.formData(), hashKey } });
+    await asSeen(
+      () => this.saveKey.save(send),
+      () => this.renew(),
     );
     EventBus.emit(EventTypes.APPLY_GOODS_TO_MOVE_SUCCESS);
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);

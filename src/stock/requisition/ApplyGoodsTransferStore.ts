@@ -1,7 +1,9 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { changedLines } from '../../bill/changedLines';
 import type { ShopBillLine } from '../../bill/history/transfers/ShopBill';
+import { asSeen } from '../../core/asSeen';
 import { DateUtl } from '../../core/DateUtl';
-import { minus, plus } from '../../core/DecimalMath';
+import { plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
@@ -10,7 +12,8 @@ import { stores } from '../../core/stores';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
 import type { ApplySuccessData } from './applySuccess';
 import { askBillApi } from './askBillApi';
-import type { Requisition } from './Requisition';
+import { followWishes, owed } from './askedNumbers';
+import { ADDRESSED, type Answered, asRequisition, loadDemand } from './demand';
 
 /** States of lines of which nothing more is wanted. */
 const DONE = [2, 3];
@@ -18,9 +21,6 @@ const ALONE = 2;
 
 const skuKey = ({ tenantSpuId, colorId, sizeId }: ShopBillLine) =>
   [tenantSpuId, colorId, sizeId].join('_');
-
-const owed = ({ commitNum, deliverNum }: ShopBillLine) =>
-  Math.max(0, minus(Number(commitNum) || 0, Number(deliverNum) || 0));
 
 interface Size {
   sizeId: number;
@@ -42,9 +42,6 @@ export interface TransferSection {
   isOpen: boolean;
 }
 
-/** What is answered: a requisition, or a demand of the chain in the same form. */
-type Answered = Pick<Requisition, 'id' | 'ver' | 'shopId' | 'vxCaption' | 'billDetails'>;
-
 /** What is sent for one requisition, colour by colour and size by size. */
 export class ApplyGoodsTransferStore {
   invData: StockMap = {};
@@ -57,11 +54,12 @@ export class ApplyGoodsTransferStore {
   private readonly saveKey = new SaveKey();
 
   constructor(
-    readonly data: Answered,
+    public data: Answered,
     readonly isMoveGoods = false,
     readonly chainUnitId?: number,
   ) {
     makeObservable(this, {
+      data: observableRef,
       invData: observableRef,
       enableMutilSelectedColor: observable,
       totalDeliverNum: computed,
@@ -227,6 +225,7 @@ export class ApplyGoodsTransferStore {
     const { userId: deliver, shopId } = stores.userStore.user ?? {};
     return {
       askBillIds: [this.data.id],
+      seen: [{ id: this.data.id, ver: this.data.ver }],
       main: { ownerId: deliver, deliver, shopId, bizDate: DateUtl.currentDate(), srcType: ALONE },
       details: this.sentLines.map((line) => ({
         ...{ otherShopId: this.data.shopId, tenantSpuId: line.tenantSpuId },
@@ -246,14 +245,37 @@ export class ApplyGoodsTransferStore {
     };
   }
 
+  private async readAnew(): Promise<Answered> {
+    const { isMoveGoods, chainUnitId } = this;
+    const { id } = this.data;
+    if (isMoveGoods) {
+      const jsonParam = { id, chainUnitId, type: ADDRESSED };
+      return asRequisition((await loadDemand({ wrapper: true, jsonParam })).data);
+    }
+    return (await askBillApi.loadApplyGoodsDetails({ wrapper: true, jsonParam: { id } })).data;
+  }
+
+  private async renew() {
+    const { openLines: before } = this;
+    const now = await this.readAnew();
+    runInAction(() => {
+      this.data = now;
+      followWishes(this.deliverInv, before, this.openLines, skuKey);
+    });
+    return changedLines(before, this.openLines);
+  }
+
   async commit(): Promise<ApplySuccessData> {
     const { isMoveGoods, totalDeliverNum: totalNum } = this;
-    await this.saveKey.save((hashKey) =>
+    const send = (hashKey: string) =>
       isMoveGoods
         ? askBillApi.convertMoveGoodsToChainTransfer({
             jsonParam: { ...this.moveGoodsFormData(), hashKey },
           })
-        : askBillApi.applyGoodsToMove({ jsonParam: { ...this.formData(), hashKey } }),
+        : askBillApi.applyGoodsToMove({ jsonParam: { ...this.formData(), hashKey } });
+    await asSeen(
+      () => this.saveKey.save(send),
+      () => this.renew(),
     );
     EventBus.emit(EventTypes.APPLY_GOODS_TO_MOVE_SUCCESS);
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);

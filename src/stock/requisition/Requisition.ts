@@ -1,3 +1,4 @@
+import type { SeenRecord } from '../../bill/history/HistoryListStore';
 import type { ShopBill, ShopBillLine } from '../../bill/history/transfers/ShopBill';
 
 /** What a shop asks another one of the same business for; lists leave the goods out. */
@@ -21,6 +22,8 @@ export interface AskedLine extends ShopBillLine {
 /** What several requisitions come to, with what each shop has of it. */
 export interface RequisitionSum {
   askBillIds: number[];
+  /** As they were when they were added up. */
+  seen?: SeenRecord[];
   details?: AskedLine[];
   stocks?: {
     /** The shop. */

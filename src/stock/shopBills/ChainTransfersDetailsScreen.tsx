@@ -6,11 +6,13 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { asSeen } from '../../core/asSeen';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { asRequisition } from '../requisition/demand';
 import { ChainTransfersDetailsStore, type DemandOption } from './ChainTransfersDetailsStore';
 import { toCopy, toEdit } from './editShopBill';
 import { ShopBillDetails, sumOf } from './ShopBillDetails';
@@ -35,14 +37,18 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
     const { id, type, isMoveGoods, chainUnitId } = route.params;
     return new ChainTransfersDetailsStore(id, type, isMoveGoods, chainUnitId);
   });
-  const { billDetails: bill, store: list, isMoveGoods } = store;
+  const { billDetails: bill, store: list, isMoveGoods, seen, lines } = store;
   const { hasFailed, load } = useSavedShopBill(store, CHANGES);
-  const lines = bill?.details ?? [];
   const kind = { isChainTransfer: true, isMoveGoods };
 
   async function take(question: TextKey, step: () => Promise<unknown> | undefined, leaves = false) {
     if (!(await asyncConfirmAlert({ message: t(question), showCancelBtn: true }))) return;
-    await withLoading(async () => step());
+    await withLoading(() =>
+      asSeen(
+        async () => step(),
+        () => store.renew(),
+      ),
+    );
     EventBus.emit(EventTypes.CHAIN_TRANSFER_SUCCESS);
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
     if (leaves) navigation.goBack();
@@ -59,11 +65,11 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
       }),
     });
 
-  const receive = () => take('isSureReceiveTransfer', () => list?.transfersIn(store.id));
+  const receive = () => take('isSureReceiveTransfer', () => list?.transfersIn(seen));
 
   const transferActions: Partial<Record<DetailOption, () => unknown>> = {
     [DetailOptions.CANCELLATION]: () =>
-      take('isSureCancelBill', () => list?.cancellationBill(store.id), true),
+      take('isSureCancelBill', () => list?.cancellationBill(seen), true),
     [DetailOptions.EDIT]: () => edit({ id: bill?.inShopId, name: bill?.inShopName }),
     [DetailOptions.PRINT]: () => list?.printBill(store.id),
     [DetailOptions.SCAN_CHECK]: () =>
@@ -75,7 +81,7 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
         },
       }),
     [DetailOptions.INV_IN]: receive,
-    [DetailOptions.ROLLBACK]: () => take('isSureRollBackTransfer', () => list?.rollBack(store.id)),
+    [DetailOptions.ROLLBACK]: () => take('isSureRollBackTransfer', () => list?.rollBack(seen)),
   };
 
   const demandActions: Record<DemandOption, () => unknown> = {
@@ -86,11 +92,7 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
     tomove: () =>
       navigation.navigate('ApplyGoodsTransferScreen', {
         ...{ isMoveGoods: true, chainUnitId: bill?.chainUnitId },
-        data: {
-          ...bill,
-          vxCaption: { ...bill?.vxCaption, shopId: bill?.shopName },
-          billDetails: lines.map((line) => ({ ...line, commitNum: line.num })),
-        },
+        data: bill && asRequisition(bill),
       }),
   };
 

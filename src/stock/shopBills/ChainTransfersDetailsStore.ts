@@ -1,5 +1,11 @@
 import { makeObservable, observableRef } from 'mobx';
-import type { ChainTransfer, Demand, ShopBill } from '../../bill/history/transfers/ShopBill';
+import { changedLines } from '../../bill/changedLines';
+import type {
+  ChainTransfer,
+  Demand,
+  ShopBill,
+  ShopBillLine,
+} from '../../bill/history/transfers/ShopBill';
 import { TransfersApi } from '../../bill/history/transfers/TransfersApi';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import { IconConfigs } from '../../components/icons/IconConfigs';
@@ -9,16 +15,12 @@ import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKeys } from '../../core/SaveKeys';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
+import { ADDRESSED, loadDemand, OWN } from '../requisition/demand';
 import type { DetailCell } from './ShopBillDetails';
 
-const loadDemand = operation<Demand>('vx-inv-chain-move-ask-bill-detail');
 const invalidateDemand = operation('vx-inv-chain-move-ask-bill-invalid');
 
 type ChainBill = ShopBill & Partial<ChainTransfer> & Partial<Demand>;
-
-/** Demands of the own shop, and those that it is asked to fill. */
-const OWN = 1;
-const ADDRESSED = 2;
 
 const NOT_SENT = 1;
 const ENDED = 2;
@@ -65,10 +67,27 @@ export class ChainTransfersDetailsStore {
     });
   }
 
+  /** The bill as it is on the screen. */
+  get seen() {
+    return { id: this.id, ver: this.billDetails?.ver };
+  }
+
+  get lines(): ShopBillLine[] {
+    return this.billDetails?.details ?? [];
+  }
+
+  /** Shows it as it is by now, and tells which goods have another number. */
+  async renew() {
+    const { lines } = this;
+    await this.syncDetail();
+    return changedLines(lines, this.lines);
+  }
+
   invalidMoveGoodsBill() {
     const { id, chainUnitId } = this;
+    const seen = [this.seen];
     return this.saveKeys.save(id, 'cancel', (hashKey) =>
-      invalidateDemand({ jsonParam: { billId: id, chainUnitId, hashKey } }),
+      invalidateDemand({ jsonParam: { billId: id, seen, chainUnitId, hashKey } }),
     );
   }
 

@@ -18,6 +18,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { asSeen } from '../../core/asSeen';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
@@ -52,22 +53,26 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
     const { id, type = TransfersTypes.OUT, from } = route.params;
     return new TransfersDetailsStore(id, type, from);
   });
-  const { billDetails: bill, store: list, enableShowPrice, calcBy } = store;
+  const { billDetails: bill, store: list, enableShowPrice, calcBy, seen, lines } = store;
   const { hasFailed, load } = useSavedShopBill(store, CHANGES);
-  const lines = bill?.billDetails ?? [];
   const [price, money] = store.moneyFields();
 
   /** Asks, does it, and tells the lists. */
   async function take(question: TextKey, step: () => Promise<unknown> | undefined, leaves = false) {
     if (!(await asyncConfirmAlert({ message: t(question), showCancelBtn: true }))) return;
-    await withLoading(async () => step());
+    await withLoading(() =>
+      asSeen(
+        async () => step(),
+        () => store.renew(),
+      ),
+    );
     EventBus.emit(EventTypes.SYNC_TRANSFERS);
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
     list?.reload().catch(() => undefined);
     if (leaves) navigation.goBack();
   }
 
-  const receive = () => take('isSureReceiveTransfer', () => list?.transfersIn({ id: store.id }));
+  const receive = () => take('isSureReceiveTransfer', () => list?.transfersIn(seen));
 
   const actions: Record<DetailOption, () => unknown> = {
     [DetailOptions.PRINT]: () => list?.printBill(store.id),
@@ -93,9 +98,9 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
         },
       }),
     [DetailOptions.INV_IN]: receive,
-    [DetailOptions.ROLLBACK]: () => take('isSureRollBackTransfer', () => list?.rollBack(store.id)),
+    [DetailOptions.ROLLBACK]: () => take('isSureRollBackTransfer', () => list?.rollBack(seen)),
     [DetailOptions.CANCELLATION]: () =>
-      take('isSureCancelBill', () => list?.cancellationBill(store.id), true),
+      take('isSureCancelBill', () => list?.cancellationBill(seen), true),
     [DetailOptions.PRINTTAG]: () => printLabelsOf(lines, navigation),
   };
 

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
-import type { Transfer } from '../../bill/history/transfers/ShopBill';
+import { changedLines } from '../../bill/changedLines';
+import type { ShopBillLine, Transfer } from '../../bill/history/transfers/ShopBill';
 import { TransfersApi } from '../../bill/history/transfers/TransfersApi';
 import type { TransfersHistoryStore } from '../../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
@@ -53,6 +54,22 @@ export class TransfersDetailsStore {
     return this.reads.apply(request, ({ data }) => {
       this.billDetails = data;
     });
+  }
+
+  /** The bill as it is on the screen. */
+  get seen() {
+    return { id: this.id, ver: this.billDetails?.ver };
+  }
+
+  get lines(): ShopBillLine[] {
+    return this.billDetails?.billDetails ?? [];
+  }
+
+  /** Shows it as it is by now, and tells which goods have another number. */
+  async renew() {
+    const { lines } = this;
+    await this.syncDetail();
+    return changedLines(lines, this.lines);
   }
 
   private get isIncoming() {

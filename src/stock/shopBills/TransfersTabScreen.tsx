@@ -45,7 +45,7 @@ export const TransfersTabScreen = observer(function TransfersTabScreen({
     ...{ key: `transfersRecord${type}`, title: name, store, placeholder: 'searchByNoShopRemark' },
     row: transferRow,
     open: (id) => navigation.navigate('TransfersDetailsScreen', { id, type }),
-    cancel: (id) => store.cancellationBill(id),
+    cancel: (id) => store.act(id, (seen) => store.cancellationBill(seen)),
     mayCancel: ({ enableCancellation }: TransferListItem) => enableCancellation,
   });
 

@@ -7,12 +7,15 @@ import { BillType } from '../../bill/BillType';
 import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import type { PickerEditorStore } from '../../bill/goodsPicker/PickerEditorStore';
 import { seesPrice } from '../../bill/grid/goodsPrice';
+import { TransfersHistoryStore } from '../../bill/history/transfers/TransfersHistoryStore';
+import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import {
   BoxCheckStatus,
   ScanAndCheckGoodsStore,
 } from '../../bill/scanCheck/ScanAndCheckGoodsStore';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { asSeen } from '../../core/asSeen';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -27,6 +30,7 @@ import { ApplyGoodsSummaryStore } from '../requisition/ApplyGoodsSummaryStore';
 import { ApplyGoodsTransferStore } from '../requisition/ApplyGoodsTransferStore';
 import { askBillApi } from '../requisition/askBillApi';
 import { toCopy, toEdit } from './editShopBill';
+import { TransfersDetailsStore } from './TransfersDetailsStore';
 import { type TransfersEditorParams, TransfersEditorSession } from './TransfersEditorSession';
 import { TransfersEditorStore } from './TransfersEditorStore';
 
@@ -176,6 +180,61 @@ test('one requisition is answered once though the answer is lost, and is over', 
   expect(stocks(item)[0]).toBe(before - 3);
   expect(ask('vx-inv-askBill-getBillDetail', { id })).toMatchObject({ doneFlag: 3, deliverNum: 3 });
 });
+
+test('goods that nobody saw aren’t taken in: the new numbers come first', async () => {
+  const [item] = goods;
+  const { shopId } = stores.commonStore;
+  const send = (commitNum: number, saved?: Json) =>
+    there.ask('vx-rofa-saveTransfersBill', {
+      ...{ ...saved, otherShopId: shopId, billDetails: [{ ...skuOf(item), commitNum }] },
+    });
+  const saved = send(1);
+  const details = new TransfersDetailsStore(saved.val, TransfersTypes.IN);
+  await details.syncDetail();
+  const before = stocks(item)[0];
+  send(9, { id: saved.val, ver: saved.ver });
+  const list = new TransfersHistoryStore(TransfersTypes.IN);
+  const receive = () =>
+    asSeen(
+      () => list.transfersIn(details.seen),
+      () => details.renew(),
+    );
+  await expect(receive()).rejects.toThrow(/1 → 9/);
+  expect([stocks(item)[0], details.transfersNum]).toEqual([before, 9]);
+  await receive();
+  expect(stocks(item)[0]).toBe(before + 9);
+});
+
+async function answerAlone(id: number) {
+  const { data } = await askBillApi.loadApplyGoodsDetails({ jsonParam: { id } });
+  const answering = new ApplyGoodsTransferStore(data);
+  answering.onLongValueChange(goods[0].spuID, 1);
+  return answering;
+}
+
+async function answerTogether(id: number) {
+  const { data } = await askBillApi.loadApplyGoodsSummary({ jsonParam: { askBillIds: [id] } });
+  const answering = new ApplyGoodsSummaryStore(data);
+  answering.onSummaryLongValueChange(1, undefined, goods[0].spuID);
+  return answering;
+}
+
+test.each([answerAlone, answerTogether])(
+  'who sends all that was asked for sends all that is asked for now: %o',
+  async (begin) => {
+    const [item] = goods;
+    const id = askFor([3]);
+    const answering = await begin(id);
+    there.ask('vx-inv-askBill-saveBill', {
+      ...{ id, targetShopId: stores.commonStore.shopId, billDetails: [{ ...skuOf(item), num: 1 }] },
+    });
+    const before = stocks(item)[0];
+    await expect(answering.commit()).rejects.toThrow(/3 → 1/);
+    expect(stocks(item)[0]).toBe(before);
+    await answering.commit();
+    expect(stocks(item)[0]).toBe(before - 1);
+  },
+);
 
 test('of requisitions that are answered together what is owed stays open', async () => {
   const ids = [askFor([4]), askFor([2, 1])];

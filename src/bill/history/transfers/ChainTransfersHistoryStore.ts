@@ -8,7 +8,7 @@ import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
-import { HistoryListStore } from '../HistoryListStore';
+import { HistoryListStore, type SeenRecord } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import { actionsOf, type DetailAction, DetailOptions } from './DetailOptions';
 import type { ChainTransfer } from './ShopBill';
@@ -131,24 +131,24 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
     });
   }
 
-  transfersIn(id: number | string) {
-    return this.takeStep('receive', TransfersApi.chainTransfersIn, id);
+  transfersIn(seen: SeenRecord) {
+    return this.takeStep('receive', TransfersApi.chainTransfersIn, seen);
   }
 
-  rollBack(id: number | string) {
-    return this.takeStep('rollBack', TransfersApi.chainRollBack, id);
+  rollBack(seen: SeenRecord) {
+    return this.takeStep('rollBack', TransfersApi.chainRollBack, seen);
   }
 
-  cancellationBill(id: number | string) {
-    return this.takeStep('cancel', TransfersApi.cancelChainBill, id);
+  cancellationBill(seen: SeenRecord) {
+    return this.takeStep('cancel', TransfersApi.cancelChainBill, seen);
   }
 
   private async takeStep(
     step: string,
     send: (params: ListParams) => Promise<unknown>,
-    id: number | string,
+    seen: SeenRecord,
   ) {
-    await this.saveKeys.save(id, step, (hashKey) => send({ id, hashKey }));
+    await this.saveKeys.save(seen.id, step, (hashKey) => send({ ...seen, hashKey }));
     // It is done, whether or not the list can be loaded again.
     this.reload().catch(() => undefined);
   }

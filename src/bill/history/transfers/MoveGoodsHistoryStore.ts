@@ -122,8 +122,9 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem,
   /** The requisition stays in the list, marked as cancelled. */
   async cancellationBill(id: number | string) {
     const key = String(id);
+    const { ver } = this.datas.get(key) ?? {};
     await this.saveKeys.save(key, 'cancel', (hashKey) =>
-      TransfersApi.cancelRequisition({ jsonParam: { id, hashKey } }),
+      TransfersApi.cancelRequisition({ jsonParam: { id, ver, hashKey } }),
     );
     runInAction(() => {
       const requisition = this.datas.get(key);

@@ -78,16 +78,16 @@ test('a transfer is sent, received, sent back or cancelled, and both shops’ li
   expect(stocks()).toEqual([first - 3, second + 3]);
   expect(await lists()).toEqual([[[id, true]], [[id, true]]]);
   expect((await incoming.getTransferHistoryDetails(id)).vxCaption?.receiver).toBe('李木子');
-  await expect(incoming.cancellationBill(id)).rejects.toThrow('单据状态已改变');
+  await expect(incoming.cancellationBill({ id })).rejects.toThrow('单据状态已改变');
 
-  await incoming.rollBack(id);
+  await incoming.rollBack({ id });
   expect(stocks()).toEqual([first, second]);
   await incoming.updateBill(id);
   expect(incoming.dataSource).toEqual([]);
   expect(await lists()).toEqual([[], []]);
 
   const wrong = await send();
-  await sent.cancellationBill(wrong);
+  await sent.cancellationBill({ id: wrong });
   expect(stocks()).toEqual([first, second]);
   expect(await lists()).toEqual([[], []]);
   await workIn(FIRST);

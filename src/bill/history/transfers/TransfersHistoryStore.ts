@@ -11,7 +11,7 @@ import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
-import { HIDDEN, HistoryListStore } from '../HistoryListStore';
+import { HIDDEN, HistoryListStore, type SeenRecord } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import { actionsOf, type DetailAction, DetailOptions } from './DetailOptions';
 import type { Transfer } from './ShopBill';
@@ -138,26 +138,26 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
     ];
   }
 
-  cancellationBill(id: number | string) {
+  cancellationBill(seen: SeenRecord) {
     const cancel = this.isOut ? TransfersApi.cancellationBill : TransfersApi.cancellationInBill;
-    return this.takeStep('cancel', cancel, { id });
+    return this.takeStep('cancel', cancel, seen);
   }
 
-  async transfersIn(fields: { id: number | string }) {
+  async transfersIn(seen: SeenRecord) {
     const receiver = stores.userStore.user?.userId;
-    await this.takeStep('receive', TransfersApi.transfersIn, { ...fields, receiver });
+    await this.takeStep('receive', TransfersApi.transfersIn, { ...seen, receiver });
     // The goods are in, whether or not the list can be loaded again.
     this.reload().catch(() => undefined);
   }
 
-  rollBack(id: number | string) {
-    return this.takeStep('rollBack', TransfersApi.rollBack, { id });
+  rollBack(seen: SeenRecord) {
+    return this.takeStep('rollBack', TransfersApi.rollBack, seen);
   }
 
   private takeStep(
     step: string,
     send: (params: ListParams) => Promise<unknown>,
-    fields: { id: number | string; receiver?: number },
+    fields: SeenRecord & { receiver?: number },
   ) {
     return this.saveKeys.save(fields.id, step, (hashKey) =>
       send({ jsonParam: { ...fields, hashKey } }),

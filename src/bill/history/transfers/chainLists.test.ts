@@ -62,17 +62,17 @@ test('a chain transfer is received, sent back or cancelled, and both stocks foll
   const offered = () => incoming.getDetailsOptions(id).map(({ key }) => key);
   await incoming.reload();
   expect(offered()).toEqual(['scanCheck', 'invIn']);
-  await incoming.transfersIn(id);
+  await incoming.transfersIn({ id });
   expect([stock(11), stock(12)]).toEqual([before[0] + 2, before[1] - 2]);
   await incoming.reload();
   expect(offered()).toEqual(['rollback']);
-  await incoming.rollBack(id);
+  await incoming.rollBack({ id });
   expect([stock(11), stock(12)]).toEqual([before[0], before[1] - 2]);
 
   const sent = new ChainTransfersHistoryStore(TransfersTypes.OUT);
-  await expect(sent.cancellationBill(id)).rejects.toThrow('请切换到对应门店后再操作');
+  await expect(sent.cancellationBill({ id })).rejects.toThrow('请切换到对应门店后再操作');
   const own = insert('chainTransfer', { ...head, outShopId: 11, inShopId: 12 }, session);
-  await sent.cancellationBill(own.id);
+  await sent.cancellationBill(own);
   expect([stock(11), stock(12)]).toEqual([before[0], before[1] - 2]);
   await sent.updateBill(own.id);
   expect(sent.getDetailsOptions(own.id, { flag: -1 })).toEqual([]);
@@ -88,10 +88,10 @@ test('what was received without an answer and sent back can be received again', 
   const before = stock(11);
   const incoming = new ChainTransfersHistoryStore(TransfersTypes.IN);
   testControl.set('vx-inv-chain-move-bill-confirm', { drop: 'after', times: 1 });
-  await expect(incoming.transfersIn(id)).rejects.toThrow();
+  await expect(incoming.transfersIn({ id })).rejects.toThrow();
   expect(stock(11)).toBe(before + 2);
-  await incoming.rollBack(id);
-  await incoming.transfersIn(id);
+  await incoming.rollBack({ id });
+  await incoming.transfersIn({ id });
   expect(stock(11)).toBe(before + 2);
 });
 
