@@ -30,6 +30,8 @@ const nameIn = (text: FieldText) => (typeof text === 'string' ? text : text.name
 export class SharedRecord<Form extends { id?: number | string; ver?: number }, Reply> {
   private readonly saveKey = new SaveKey();
   private before?: Form;
+  /** The form that was saved last, with what others had changed. */
+  saved?: Form;
 
   constructor(private readonly options: SharedRecordOptions<Form, Reply>) {}
 
@@ -46,10 +48,12 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
   private async saveOver(before: Form | undefined, form: Form): Promise<Reply> {
     const { send, readAnew } = this.options;
     try {
-      return await this.saveKey.save((hashKey, id) =>
+      const reply = await this.saveKey.save((hashKey, id) =>
         // An earlier form has arrived: this one goes over it, whatever version that made.
         send(id ? { ...form, id, ver: undefined } : form, hashKey),
       );
+      this.saved = form;
+      return reply;
     } catch (error) {
       if (!before || !isChangedMeanwhile(error)) throw error;
       const now = await readAnew();

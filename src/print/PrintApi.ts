@@ -33,20 +33,21 @@ export interface CloudPrinter {
   checkCode?: string;
 }
 
-interface Saved {
+export interface SavedTemplate {
   id: number;
   val: number;
+  ver?: number;
 }
 
 /** One of the methods that draw bills. */
 const drawing = (name: string) => operation<PrintData>(`vx-printer-${name}`);
 
 const printersOfShop = operation<Rows<PrinterObject>>('vx-printer-fetchPrintPrinter');
-const savePrinter = operation<Saved>('vx-printer-savePrintPrinter');
+const savePrinter = operation<SavedTemplate>('vx-printer-savePrintPrinter');
 const printSetting = operation<PrintSettings>('vx-printer-getPrintSetting');
 const savePrintSetting = operation('vx-printer-savePrintSetting');
 const tagTemplate = operation<TagTemplate | undefined>('vx-printer-getTagTemplate');
-const saveTagTemplate = operation<Saved>('vx-printer-saveTagTemplate');
+const saveTagTemplate = operation<SavedTemplate>('vx-printer-saveTagTemplate');
 
 /** The print server's operations. */
 export const PrintApi = {
@@ -129,7 +130,7 @@ export const PrintApi = {
 
   async saveTagTemplate(template: TagTemplate, hashKey: string) {
     const { data } = await saveTagTemplate({ hashKey, jsonParam: template });
-    return data.id;
+    return data;
   },
 
   /** `{ jsonParam: { id } }` */

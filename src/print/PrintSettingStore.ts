@@ -1,13 +1,13 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { BillType } from '../bill/BillType';
-import { t } from '../core/i18n';
+import { type TextKey, t } from '../core/i18n';
 import { NewestRequest } from '../core/NewestRequest';
-import { SaveKey } from '../core/SaveKey';
+import { SharedRecord } from '../core/SharedRecord';
 import { saveParameters } from '../core/saveParameter';
 import { stores } from '../core/stores';
 import { BillPrintConfigItem } from './BillPrintConfigItem';
 import { offeredColumns } from './offeredColumns';
-import { PrintApi } from './PrintApi';
+import { PrintApi, type SavedTemplate } from './PrintApi';
 import { BillPrintConfigItemColName } from './printColumns';
 import { type PrintSettings, type PrintSettingValues, printBillTypeOf } from './printSettings';
 import { TAG_FIELDS, type TagField, type TagTemplate } from './TagTemplate';
@@ -19,6 +19,15 @@ export interface TagDataSource extends TagField {
   name: string;
   showName: string;
 }
+
+const TEMPLATE_NAMES: Record<string, TextKey> = {
+  name: 'templateName',
+  defaultFlag: 'defaultTemplate',
+  ...{ width: 'labelSize', high: 'labelSize', print: 'labelFields', prefix: 'labelFields' },
+  ...{ printCount: 'labelNumbers', printCountByStockNum: 'labelNumbers' },
+  ...{ marginTop: 'labelLayout', leftSize: 'labelLayout', lineMarginBottom: 'labelLayout' },
+  ...{ contrast: 'labelPrinterSettings', speed: 'labelPrinterSettings' },
+};
 
 const isBarcode = (name: string) => name === 'barcode';
 
@@ -47,7 +56,15 @@ export class PrintSettingStore {
   isLoaded = false;
 
   private readonly reads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  private readonly template = new SharedRecord<TagTemplate, SavedTemplate>({
+    send: (template, hashKey) => PrintApi.saveTagTemplate(template, hashKey),
+    readAnew: async () => {
+      const now = new PrintSettingStore(this.billType);
+      await now.fetchSetting({ id: Number(this.setting.get('id')) });
+      return now.templateForm;
+    },
+    textOf: (field) => TEMPLATE_NAMES[field] && t(TEMPLATE_NAMES[field]),
+  });
 
   constructor(
     readonly billType: BillType,
@@ -116,6 +133,7 @@ export class PrintSettingStore {
     this.setting.replace(Object.entries(setting) as [string, SettingValue][]);
     this.tagPrintDataSource.replace(tagDataSource(fields));
     this.isLoaded = true;
+    this.template.opened(template?.id ? this.templateForm : undefined);
   }
 
   private takeSettings({ columns, setting, ...values }: PrintSettings) {
@@ -130,11 +148,13 @@ export class PrintSettingStore {
     this.isLoaded = true;
   }
 
+  /** Gives true when the page shows more than it did: others had changed the template too. */
   async saveSetting() {
     // What wasn't loaded would go over the shop's settings as the standard ones.
     if (!this.isLoaded) throw new Error(t('printSettingsNotLoaded'));
-    if (this.isTag) await this.saveTemplate();
-    else await PrintApi.savePrintSetting(this.settings);
+    if (this.isTag) return this.saveTemplate();
+    await PrintApi.savePrintSetting(this.settings);
+    return false;
   }
 
   private get settings(): PrintSettings {
@@ -152,18 +172,27 @@ export class PrintSettingStore {
     };
   }
 
-  private async saveTemplate() {
+  private get templateForm(): TagTemplate {
     const fields = [...this.tagPrintDataSource].map(([name, { print, prefix }]) => [
       name,
       { print, prefix },
     ]);
     const { shopId } = stores.commonStore;
     const setting = Object.fromEntries(this.setting) as unknown as TagTemplate;
-    const template = { ...setting, shopId, fields: Object.fromEntries(fields) };
-    await this.saveKey.save(async (hashKey, savedId) => {
-      const id = await PrintApi.saveTagTemplate({ id: savedId, ...template }, hashKey);
-      runInAction(() => this.setting.set('id', id));
+    return { ...setting, shopId, fields: Object.fromEntries(fields) };
+  }
+
+  private async saveTemplate() {
+    const { template, templateForm: form } = this;
+    const { id, ver } = await template.save(form);
+    const saved = { ...(template.saved ?? form), id, ver };
+    const hasOthersChanges = template.saved !== form;
+    runInAction(() => {
+      if (hasOthersChanges) this.takeTemplate(saved);
+      else this.setting.merge({ id, ver });
     });
+    template.opened(saved);
+    return hasOthersChanges;
   }
 
   async fetchTagPrintTemplates(): Promise<TagTemplate[]> {

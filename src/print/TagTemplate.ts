@@ -10,6 +10,7 @@ export interface TagField {
 /** How a shop's labels look. */
 export interface TagTemplate {
   id?: number;
+  ver?: number;
   name: string;
   shopId?: number;
   /** Millimetres. */

@@ -3,11 +3,12 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKey } from '../../core/SaveKey';
+import { SharedRecord } from '../../core/SharedRecord';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
+import type { ServerResponse } from '../../net/NetClient';
 import { batchUpdateGoodsClassShowOrder } from '../../net/RequestSvc';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
 import { type ClassOption, type ClassTreeNode, getTreeList } from './ClassTreeNode';
@@ -27,11 +28,35 @@ export interface ClassDetail {
   name: string;
   rem?: string;
   flag: number;
+  ver?: number;
   parentId: number;
   /** JSON text. */
   calcPriceConfig?: string;
   vxCaption?: { parentId?: string };
 }
+
+/** A class as it is saved. */
+interface ClassForm {
+  id?: number | string;
+  ver?: number;
+  name: string;
+  rem: string;
+  /** "1" or "0". */
+  flag?: number | string;
+  parentId?: number | string;
+  calcPriceConfig?: Json;
+}
+
+function classForm({ id, ver, name, rem = '', flag, parentId, ...detail }: ClassDetail): ClassForm {
+  const calcPriceConfig = detail.calcPriceConfig ? JSON.parse(detail.calcPriceConfig) : undefined;
+  return { id, ver, name, rem, flag: String(flag), parentId, calcPriceConfig };
+}
+
+const NAMES: Record<string, TextKey> = {
+  rem: 'remark',
+  parentId: 'classParent',
+  calcPriceConfig: 'priceCalScale',
+};
 
 const SUCCESS_SECONDS = 1.5;
 
@@ -64,13 +89,20 @@ export class CategoryStore {
   private savedContent = '';
 
   private readonly treeReads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  private readonly record = new SharedRecord<ClassForm, ServerResponse>({
+    send: (form, hashKey) => GoodsCategoryApi.saveCategory({ jsonParam: form, hashKey }),
+    readAnew: () => this.readAnew(),
+    textOf: (field, form) => {
+      if (field === 'name') return { name: t('className'), value: form.name };
+      return NAMES[field] ? t(NAMES[field]) : undefined;
+    },
+  });
   private wasAsked = false;
 
   constructor() {
-    makeAutoObservable<CategoryStore, 'treeReads' | 'saveKey' | 'wasAsked'>(
+    makeAutoObservable<CategoryStore, 'treeReads' | 'record' | 'wasAsked'>(
       this,
-      { list: observableRef, treeReads: false, saveKey: false, wasAsked: false },
+      { list: observableRef, treeReads: false, record: false, wasAsked: false },
       { autoBind: true },
     );
   }
@@ -156,15 +188,30 @@ export class CategoryStore {
   /** Begins with an empty class, or with the details of the one that is to be changed. */
   async openEditor(id: number | string = '') {
     this.categoryId = id;
-    this.saveKey.done();
+    this.record.opened();
     this.clearEditor();
     this.savedContent = this.editedContent;
     if (id === '') return;
-    await this.getCategoryDetail(({ name, rem = '', flag, parentId, calcPriceConfig }) => {
-      Object.assign(this, { categoryName: name, rem, parentsId: parentId, flags: String(flag) });
-      this.setPriceRatio(calcPriceConfig ? JSON.parse(calcPriceConfig) : undefined);
+    await this.getCategoryDetail((detail) => {
+      const { name, rem, parentId, flag, calcPriceConfig } = classForm(detail);
+      Object.assign(this, { categoryName: name, rem, parentsId: parentId, flags: flag });
+      this.setPriceRatio(calcPriceConfig);
       this.savedContent = this.editedContent;
+      this.record.opened(this.form);
     });
+  }
+
+  private async readAnew() {
+    const { data } = await GoodsCategoryApi.getCategoryDetail({
+      ...{ id: this.categoryId, wrapper: true },
+    });
+    return classForm(data);
+  }
+
+  private get form(): ClassForm {
+    const { categoryId, categoryName, parentsId, rem, priceRatio, flags, detail } = this;
+    const saved = categoryId !== '' && { id: categoryId, ver: detail?.ver, flag: flags };
+    return { name: categoryName, parentId: parentsId, rem, calcPriceConfig: priceRatio, ...saved };
   }
 
   /** Nothing that wasn't loaded can be saved. */
@@ -216,19 +263,9 @@ export class CategoryStore {
   }
 
   async saveCategory(onSaved?: () => void) {
-    const { categoryId, categoryName, parentsId, rem, priceRatio, flags } = this;
-    const form = {
-      name: categoryName,
-      parentId: parentsId,
-      rem,
-      calcPriceConfig: priceRatio,
-      ...(categoryId !== '' && { id: categoryId, flag: flags }),
-    };
     Toast.loading();
     try {
-      const { msg } = await this.saveKey.save((hashKey, id) =>
-        GoodsCategoryApi.saveCategory({ jsonParam: { ...form, ...(id && { id }) }, hashKey }),
-      );
+      const { msg } = await this.record.save(this.form);
       runInAction(() => {
         this.savedContent = this.editedContent;
       });

@@ -139,6 +139,21 @@ test('a class whose answer was lost is stored once', async () => {
   expect(store.list.filter(({ title }) => title === '马甲')).toHaveLength(1);
 });
 
+test('who renames a class leaves the price factors that a colleague has just set', async () => {
+  const { id } = ask('vx-dres-queryClassTree', {}).options[0];
+  const [own, colleague] = [new CategoryStore(), new CategoryStore()];
+  await Promise.all([own.openEditor(id), colleague.openEditor(id)]);
+  colleague.setPriceRatio({ stdprice1: 1.3 });
+  await colleague.saveCategory();
+  runInAction(() => {
+    own.categoryName = '改了名';
+  });
+  await own.saveCategory();
+  const saved = ask('vx-dres-class-getById', { id });
+  expect(saved.name).toBe('改了名');
+  expect(JSON.parse(saved.calcPriceConfig)).toEqual({ stdprice1: 1.3 });
+});
+
 test.each([
   ['up', '6', ['6', '5']],
   ['top', '6', ['6', '5']],

@@ -18,6 +18,7 @@ declare module '../../core/stores' {
 
 export interface PriceType {
   id: number;
+  ver?: number;
   unitId: number;
   /** 1 to 5: the goods' field is "stdprice" and this number; 0 for the purchase price. */
   codeValue: number;

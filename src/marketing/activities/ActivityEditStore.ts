@@ -12,7 +12,7 @@ import { FormDraft } from '../../core/FormDraft';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKey } from '../../core/SaveKey';
+import { type FieldText, SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import { Validators } from '../../core/Validators';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -67,6 +67,22 @@ const ALL = -1;
 const MOST_IDS_AT_ONCE = 200;
 const FIELDS: StepField[] = ['num', 'value'];
 
+type ActivityForm = ReturnType<ActivityEditStore['formData']>['jsonParam'];
+
+const NAMES: Record<string, TextKey | undefined> = {
+  ...{ id: undefined, ver: undefined, shopId: undefined, spuInclude: undefined },
+  ...{ shopIds: 'applicableStores', spuRange: 'activityGoods', spuList: 'activityGoods' },
+};
+
+function activityText(field: string, form: ActivityForm): FieldText | undefined {
+  if (field === 'actName') return { name: t('activityName'), value: form.actName };
+  if (field === 'startDate')
+    return { name: t('startDate'), value: DateUtl.dateStr(form.startDate) };
+  if (field === 'endDate') return { name: t('endDate'), value: DateUtl.dateStr(form.endDate) };
+  const name = field in NAMES ? NAMES[field] : 'activityRule';
+  return name && t(name);
+}
+
 const entryOf = ({ tenantSpuId, name }: PickedGoods): ActivityGoods => ({
   spuId: Number(tenantSpuId),
   spuName: name,
@@ -120,7 +136,18 @@ export class ActivityEditStore {
   saveClickDontBack = false;
   private isReady: boolean;
   protected opened: unknown[];
-  private readonly saveKey = new SaveKey();
+  private readonly shared = new SharedRecord<ActivityForm, unknown>({
+    send: (form, hashKey) => {
+      const { jsonParam: _own, ...fields } = this.formData();
+      return this.kind.save({ jsonParam: { ...form, hashKey }, ...fields });
+    },
+    readAnew: async () => {
+      const now = new ActivityEditStore(this.kind, { type: 'update', actId: this.record?.id });
+      await now.loadDetails();
+      return now.formData().jsonParam;
+    },
+    textOf: activityText,
+  });
   private readonly loads = new NewestRequest();
   private readonly lookups = new NewestRequest();
 
@@ -294,6 +321,7 @@ export class ActivityEditStore {
     this.conflictSpu = [];
     this.isReady = true;
     this.opened = this.content;
+    this.shared.opened(isCopy ? undefined : this.formData().jsonParam);
   }
 
   /** From reading to changing; with what others did to it meanwhile. */
@@ -533,13 +561,8 @@ export class ActivityEditStore {
   async commit() {
     const fault = this.check();
     if (fault) throw new Error(t(fault));
-    const { jsonParam, ...fields } = this.formData();
     const saved = this.content;
-    await this.saveKey.save((hashKey, savedId) => {
-      // An earlier form has arrived: this one goes over it, whatever version that made.
-      const arrived = savedId && { id: savedId, ver: undefined };
-      return this.kind.save({ jsonParam: { ...jsonParam, ...arrived, hashKey }, ...fields });
-    });
+    await this.shared.save(this.formData().jsonParam);
     runInAction(() => {
       this.opened = saved;
     });

@@ -3,6 +3,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { update } from '../../../server/core/record';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -180,6 +181,27 @@ test('a lost answer leaves one activity, also when its rule changes meanwhile', 
   store.ruleItems[0].type('value', '20');
   await store.commit();
   expect([await due([100]), (await listed()).length]).toEqual([80, 1]);
+});
+
+test('two people change an activity, and neither types anew', async () => {
+  const first = new FullReductionEditStore();
+  fill(first, [['100', '10']]);
+  await first.commit();
+  const [{ id }] = await listed();
+  const open = async () => {
+    const store = new FullReductionEditStore({ actId: id, type: 'update' });
+    await store.loadDetails();
+    return store;
+  };
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const [own, colleague] = [await open(), await open()];
+  colleague.ruleItems[0].type('value', '20');
+  await colleague.commit();
+  own.setName('周末活动');
+  await own.commit();
+  const now = await open();
+  expect([now.actName, now.rule.steps[0].value]).toEqual(['周末活动', '20']);
+  expect(alert).toHaveBeenCalledWith('提示', expect.stringContaining('活动规则'));
 });
 
 test('filter, list and range end each other; goods are added to a running offer', async () => {

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
 import { PrintApi } from '../PrintApi';
 import { TagPrintSettingState } from './TagPrintSettingState';
@@ -21,6 +22,23 @@ test('a template becomes the shop’s usual one, and what else was changed is st
   expect(named('吊牌')).toMatchObject({ defaultFlag: 0 });
   await state.save();
   expect(named('价签')).toMatchObject({ defaultFlag: 1, width: 70 });
+});
+
+test('two people change a template, and both changes stay', async () => {
+  const { id } = templates()[0];
+  const state = new TagPrintSettingState();
+  await state.load(id);
+  const { ver: _ver, ...own } = templates()[0];
+  ask('vx-printer-saveTagTemplate', { ...own, marginTop: 7 });
+  state.changeField('brand', { print: 1 });
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  await state.save();
+  expect(alert).toHaveBeenCalledOnce();
+  expect(templates()[0]).toMatchObject({ marginTop: 7, fields: { brand: { print: 1 } } });
+  expect([state.settings.setting.get('marginTop'), state.hasChanges]).toEqual([7, false]);
+  state.setPageSize(60, 40);
+  await state.save();
+  expect(templates()[0]).toMatchObject({ marginTop: 7, width: 60 });
 });
 
 test('a new template has the standard fields, needs a name, and is one however often it is saved', async () => {

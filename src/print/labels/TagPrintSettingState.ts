@@ -20,7 +20,8 @@ export class TagPrintSettingState {
   private get content() {
     const { setting, tagPrintDataSource } = this.settings;
     const fields = [...tagPrintDataSource].map(([key, { print, prefix }]) => [key, print, prefix]);
-    return JSON.stringify([[...setting].sort(), fields]);
+    const values = [...setting].filter(([name]) => name !== 'ver');
+    return JSON.stringify([values.sort(), fields]);
   }
 
   get hasChanges() {
@@ -74,9 +75,9 @@ export class TagPrintSettingState {
   async save() {
     const { content } = this;
     const isNew = !this.id;
-    await this.settings.saveSetting();
+    const showsMore = await this.settings.saveSetting();
     runInAction(() => {
-      this.saved = isNew ? this.content : content;
+      this.saved = isNew || showsMore ? this.content : content;
     });
   }
 

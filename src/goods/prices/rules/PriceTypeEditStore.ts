@@ -47,6 +47,7 @@ export class PriceTypeEditStore extends PriceTypeState {
       changePriceCustom: action,
       adopt: action,
     });
+    this.opened();
   }
 
   private fill(rule: StoredRule) {

@@ -29,6 +29,7 @@ export class PriceTypeRulesStore extends PriceTypeState {
       updateRule: action,
       deleteRule: action,
     });
+    this.opened();
   }
 
   /** In the order in which they were made. */

@@ -3,8 +3,8 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
-import { t } from '../../../core/i18n';
-import { SaveKey } from '../../../core/SaveKey';
+import { type TextKey, t } from '../../../core/i18n';
+import { type FieldText, SharedRecord } from '../../../core/SharedRecord';
 import { SystemParamKeys } from '../../../core/SystemParamKeys';
 import { saveParameter } from '../../../core/saveParameter';
 import { stores } from '../../../core/stores';
@@ -13,6 +13,21 @@ import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
 import type { PriceType } from '../PriceTypeStore';
 
 const TOAST_SECONDS = 2;
+
+const NAMES: Record<string, TextKey> = {
+  codeName: 'name',
+  autoCountSalesPrice: 'autoCountPrice',
+  discount: 'ratioInPercent',
+  fixedNum: 'amountAdded',
+  srcPriceType: 'priceRule',
+  mantissa: 'priceRule',
+  shopRules: 'priceRule',
+};
+
+function priceTypeText(field: string, { codeName }: PriceType): FieldText | undefined {
+  const name = NAMES[field] && t(NAMES[field]);
+  return name && field === 'codeName' ? { name, value: codeName } : name;
+}
 
 /** A price type being edited. Its three marks are changed at once, all else when it is saved. */
 export abstract class PriceTypeState {
@@ -24,7 +39,11 @@ export abstract class PriceTypeState {
   autoCountSalesPrice = false;
   isTouched = false;
   private isBusy = false;
-  private readonly saveKey = new SaveKey();
+  private readonly shared = new SharedRecord<PriceType, unknown>({
+    send: (form, hashKey) => GoodsPropsAdjustApi.savePriceDict({ jsonParam: form, hashKey }),
+    readAnew: () => this.readAnew(),
+    textOf: priceTypeText,
+  });
 
   protected readonly record: PriceType;
 
@@ -50,6 +69,19 @@ export abstract class PriceTypeState {
 
   /** The record as it is saved. */
   protected abstract form(): PriceType;
+
+  /** From here on changes are the user's. */
+  protected opened() {
+    this.shared.opened(this.form());
+  }
+
+  private async readAnew() {
+    const { priceTypeStore } = stores;
+    await priceTypeStore.getPriceItems();
+    const now = priceTypeStore.priceList.find(({ id }) => id === this.record.id);
+    if (!now) throw new Error(t('changedMeanwhile'));
+    return new (this.constructor as new (record: PriceType) => this)(now).form();
+  }
 
   /** Why it can't be saved as it stands. */
   protected abstract get refusal(): string | undefined;
@@ -130,14 +162,7 @@ export abstract class PriceTypeState {
       Toast.show(message, TOAST_SECONDS);
       return false;
     }
-    await withLoading(() =>
-      this.saveKey.save((hashKey, savedId) => {
-        // An earlier form has arrived: this one goes over it, whatever version that made.
-        const arrived = savedId && { ver: undefined };
-        const jsonParam = { ...this.form(), ...arrived };
-        return GoodsPropsAdjustApi.savePriceDict({ jsonParam, hashKey });
-      }),
-    );
+    await withLoading(() => this.shared.save(this.form()));
     runInAction(() => {
       this.isTouched = false;
     });

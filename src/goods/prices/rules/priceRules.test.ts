@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../../bill/testShop';
+import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
@@ -253,6 +254,23 @@ test('a change after a lost answer is saved too', async () => {
   await priceTypeStore.saveMallPrice({ percentage: 0.8 });
   await priceTypeStore.loadMallPriceItem();
   expect(priceTypeStore.mallPriceItem.percentage).toBe(0.8);
+});
+
+test('who renames a price type leaves the rule that a colleague has just set', async () => {
+  const store = new PriceTypeEditStore(priceType(4));
+  const colleague = new PriceTypeEditStore(priceType(4));
+  colleague.setAutoCount(true);
+  colleague.changePurchaseRadio('150');
+  await colleague.save();
+  store.setName('网店价');
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  expect(await store.save()).toBe(true);
+  expect(alert).toHaveBeenCalledOnce();
+  expect(priceType(4).codeName).toBe('网店价');
+  expect(JSON.parse(String(priceType(4).props))).toMatchObject({
+    autoCountSalesPrice: 1,
+    discount: 1.5,
+  });
 });
 
 test('a renamed price type keeps its number', async () => {
