@@ -1,8 +1,10 @@
 import { AppAlert } from '../components/popup/AppAlert';
-import { isChangedMeanwhile } from './changedMeanwhile';
+import { KZError } from '../net/KZError';
+import { NetErrorType } from '../net/NetErrorType';
+import { CHANGED_MEANWHILE, isChangedMeanwhile } from './changedMeanwhile';
 import { t } from './i18n';
 import { mergeChanges } from './mergeChanges';
-import { SaveKey } from './SaveKey';
+import { ALREADY_SAVED, SaveKey } from './SaveKey';
 
 /** What a page calls a field, and what stands in it, if that can be read. */
 export type FieldText = string | { name: string; value: unknown };
@@ -17,6 +19,10 @@ export interface SharedRecordOptions<Form, Reply> {
 
 type Choice = 'typed' | 'now';
 
+/** An earlier form has arrived without anybody hearing of it: the record is another one since. */
+const changedUnheard = () =>
+  new KZError(NetErrorType.BusinessError, t('changedMeanwhile'), { errorCode: CHANGED_MEANWHILE });
+
 const nameIn = (text: FieldText) => (typeof text === 'string' ? text : text.name);
 
 /**
@@ -30,6 +36,10 @@ const nameIn = (text: FieldText) => (typeof text === 'string' ? text : text.name
 export class SharedRecord<Form extends { id?: number | string; ver?: number }, Reply> {
   private readonly saveKey = new SaveKey();
   private before?: Form;
+  /** The first form that went out since the last answer. */
+  private unheard?: Form;
+  /** A new record that is there, though nobody said so. */
+  private newId?: Form['id'];
   /** The form that was saved last, with what others had changed. */
   saved?: Form;
 
@@ -38,6 +48,8 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
   /** Nothing for a new record. */
   opened(form?: Form) {
     this.before = form;
+    this.unheard = undefined;
+    this.newId = undefined;
     this.saveKey.done();
   }
 
@@ -46,20 +58,35 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
   }
 
   private async saveOver(before: Form | undefined, form: Form): Promise<Reply> {
-    const { send, readAnew } = this.options;
+    let base = before;
+    const { unheard } = this;
+    this.unheard ??= form;
     try {
-      const reply = await this.saveKey.save((hashKey, id) =>
-        // An earlier form has arrived: this one goes over it, whatever version that made.
-        send(id ? { ...form, id, ver: undefined } : form, hashKey),
-      );
+      const reply = await this.saveKey.save((hashKey, savedId) => {
+        this.newId = savedId ?? this.newId;
+        if (savedId && before) {
+          base = unheard ?? before;
+          throw changedUnheard();
+        }
+        // A new record that has arrived: what was changed since goes over it.
+        return this.options.send(this.newId ? { ...form, id: this.newId } : form, hashKey);
+      });
+      this.unheard = undefined;
+      this.newId = undefined;
       this.saved = form;
       return reply;
     } catch (error) {
-      if (!before || !isChangedMeanwhile(error)) throw error;
-      const now = await readAnew();
-      const { both } = mergeChanges(before, form, now);
+      const { errorCode } = error as KZError;
+      if (errorCode) this.unheard = undefined;
+      // The answer to what went over it was lost too.
+      if (errorCode === ALREADY_SAVED && this.newId) return this.saveOver(before, form);
+      if (!base || !isChangedMeanwhile(error)) throw error;
+      this.newId = undefined;
+      this.saveKey.done();
+      const now = await this.options.readAnew();
+      const { both } = mergeChanges(base, form, now);
       const choice = await this.askWhose(both, form, now);
-      const merged = mergeChanges(before, form, now, choice);
+      const merged = mergeChanges(base, form, now, choice);
       const reply = await this.saveOver(now, merged.form);
       this.tellWhatStays(merged.theirs, now);
       return reply;

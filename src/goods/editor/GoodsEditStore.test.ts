@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -252,7 +253,48 @@ test('what others change is shown, unless something typed would be lost', async 
   ask('vx-dres-saveGoods', { id: goodsId, spuExtraDto: { rem: '更新' } });
   await store.reload();
   expect(store.getPropertyShowValue('name')).toBe('我的名字');
-  await expect(store.saving.save()).rejects.toThrow('已被他人修改');
+});
+
+test('both people’s changes of a style stay, and what both changed is asked about', async () => {
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const store = await opened({ type: 'edit', goodsId });
+  store.setProperty('name', '我的名字');
+  ask('vx-dres-saveGoods', {
+    ...{ id: goodsId, spuCommonDto: { stdprice1: 188 }, spuExtraDto: { rem: '更新' } },
+  });
+  await store.saving.save(true);
+  expect(fields(goodsId)).toMatchObject({
+    ...{ spuCommonDto: { name: '我的名字', stdprice1: 188 }, spuExtraDto: { rem: '更新' } },
+  });
+  expect(alert).toHaveBeenCalledWith('提示', expect.stringMatching(/保留.*备注/));
+  expect(store.getPropertyShowValue('rem')).toBe('更新');
+
+  store.setProperty('stdprice1', 177);
+  ask('vx-dres-saveGoods', { id: goodsId, spuCommonDto: { stdprice1: 166 } });
+  alert.mockImplementation((_title, message, buttons) => {
+    expect(message).toContain('166（您填写的是 177）');
+    buttons?.find(({ text }) => text === '保留他人的')?.onPress?.();
+  });
+  await store.saving.save();
+  expect(fields(goodsId).spuCommonDto.stdprice1).toBe(166);
+});
+
+test('after a lost answer nobody’s price is put back', async () => {
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const store = await opened({ type: 'edit', goodsId });
+  store.setProperty('name', '第一次');
+  const { saveGoods } = GoodsApi;
+  vi.spyOn(GoodsApi, 'saveGoods').mockImplementationOnce(async (form) => {
+    await saveGoods(form);
+    throw new Error('没有网络');
+  });
+  await expect(store.saving.save()).rejects.toThrow('没有网络');
+  ask('vx-dres-saveGoods', { id: goodsId, spuCommonDto: { stdprice1: 155 } });
+  store.setProperty('name', '第二次');
+  await store.saving.save();
+  expect(fields(goodsId).spuCommonDto).toMatchObject({ name: '第二次', stdprice1: 155 });
 });
 
 test.each([

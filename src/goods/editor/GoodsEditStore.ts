@@ -119,7 +119,13 @@ export class GoodsEditStore {
         ...{ shopId: false, properties: false, barCodes: false, storages: false },
         ...{ stashPrices: false, pictures: false, stock: false, layout: false, prices: false },
         ...{ handBack: false, saving: false, reads: false, getPropertyFormValue: false },
-        ...{ getPropertyShowValue: false, stockIn: false, checkSpec: false, check: false },
+        ...{
+          getPropertyShowValue: false,
+          stockIn: false,
+          openAnew: false,
+          checkSpec: false,
+          check: false,
+        },
         ...{ originalData: observableRef, colors: observableRef, sizes: observableRef },
         ...{ skuInvWarnings: observableRef, deleteSkus: observableRef, spuGroups: observableRef },
       },
@@ -256,7 +262,17 @@ export class GoodsEditStore {
   begin() {
     this.isReady = true;
     this.resetBaseline();
+    this.saving.opened();
     this.prices.addPriceChangeObs();
+  }
+
+  /** The same goods as an editor would show them that opens now. */
+  async openAnew() {
+    const { goodsId, shopId } = this;
+    const now = new GoodsEditStore({ type: 'edit', goodsId, shopId });
+    await now.load();
+    now.dispose();
+    return now;
   }
 
   async loadGoods() {

@@ -2,16 +2,15 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
-import { ALREADY_SAVED } from '../../net/alreadySaved';
-import type { KZError } from '../../net/KZError';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsEditStore } from './GoodsEditStore';
 import { goodsDefaults, REUSABLE } from './goodsDefaults';
 import { goodsForm } from './goodsForm';
+import { type GoodsForm, goodsText } from './goodsText';
 
 export interface Saved {
   val: number;
@@ -26,23 +25,19 @@ export class GoodsSave {
   isRunning = false;
   /** The user agreed that the next save takes colours or sizes away of which something is left. */
   confirmDeleteHasStockSpec = false;
-  private readonly saveKey = new SaveKey();
-  /** The version that the editor has. */
-  private ver?: number = undefined;
-  /** The goods are there, though the answer that said so was lost. */
-  private arrivedId?: number = undefined;
+  private readonly record = new SharedRecord<GoodsForm, { data: Saved }>({
+    send: (jsonParam, hashKey) => GoodsApi.saveGoods({ jsonParam, hashKey }),
+    readAnew: () => this.readAnew(),
+    textOf: (field, form) => goodsText(this.store, field, form),
+  });
   /** The goods are saved, and their stock still isn't. */
   private withoutStock?: { content: string; saved: Saved } = undefined;
 
   constructor(private readonly store: GoodsEditStore) {
-    makeAutoObservable<GoodsSave, 'store' | 'saveKey' | 'ver' | 'arrivedId' | 'withoutStock'>(
-      this,
-      {
-        ...{ store: false, saveKey: false, ver: false, withoutStock: false },
-        arrivedId: false,
-        ...{ findShopsWithoutSpu: false, handlePublicShopData: false },
-      },
-    );
+    makeAutoObservable<GoodsSave, 'store' | 'record' | 'withoutStock' | 'readAnew'>(this, {
+      ...{ store: false, record: false, withoutStock: false, readAnew: false },
+      ...{ form: false, findShopsWithoutSpu: false, handlePublicShopData: false },
+    });
   }
 
   /** With `stay` the editor goes on with the saved goods. */
@@ -51,11 +46,10 @@ export class GoodsSave {
     this.isRunning = true;
     try {
       await store.prices.settled();
-      const form = goodsForm(store);
+      const { form } = this;
       const content = JSON.stringify(form);
       const saved =
         this.withoutStock?.content === content ? this.withoutStock.saved : await this.send(form);
-      this.ver = saved.ver;
       await this.saveStock(content, saved);
       this.remember();
       await DbSyncSvc.execTasks(TABLES, true);
@@ -71,31 +65,30 @@ export class GoodsSave {
     }
   }
 
-  private async send(form: object, isAgain = false): Promise<Saved> {
-    const { type, goodsId, originalData } = this.store;
-    const edited = type === 'edit' ? { id: goodsId, ver: this.ver ?? originalData?.ver } : {};
-    const own = this.arrivedId ? { id: this.arrivedId } : edited;
+  private async send(form: GoodsForm) {
     const { confirmDeleteHasStockSpec } = this;
-    try {
-      const { data } = await this.saveKey.save((hashKey, savedId) => {
-        this.arrivedId = savedId ?? this.arrivedId;
-        return GoodsApi.saveGoods({
-          jsonParam: {
-            ...form,
-            ...(savedId ? { id: savedId } : own),
-            ...(confirmDeleteHasStockSpec && { confirmDeleteHasStockSpec }),
-          },
-          hashKey,
-        });
-      });
-      this.arrivedId = undefined;
-      return data;
-    } catch (error) {
-      // The answer to what went over the goods was lost too: this goes over them once more.
-      const goesOver = (error as KZError).errorCode === ALREADY_SAVED && this.arrivedId;
-      if (!goesOver || isAgain) throw error;
-      return this.send(form, true);
-    }
+    const agreed = confirmDeleteHasStockSpec && { confirmDeleteHasStockSpec };
+    const { data } = await this.record.save({ ...form, ...agreed });
+    return data;
+  }
+
+  get form(): GoodsForm {
+    const { store } = this;
+    const { type, goodsId, originalData } = store;
+    return {
+      ...goodsForm(store),
+      ...(type === 'edit' && { id: Number(goodsId), ver: originalData?.ver }),
+    };
+  }
+
+  /** The editor shows goods as they are: from here on changes are the user's. */
+  opened() {
+    this.record.opened(this.store.type === 'edit' ? this.form : undefined);
+  }
+
+  private async readAnew() {
+    const now = await this.store.openAnew();
+    return now.saving.form;
   }
 
   private async saveStock(content: string, saved: Saved) {
@@ -110,7 +103,7 @@ export class GoodsSave {
   }
 
   /** Whatever is changed from now on is changed of these goods. */
-  private async goOnWith({ val, ver }: Saved) {
+  private async goOnWith({ val }: Saved) {
     const { store } = this;
     runInAction(() => {
       store.type = 'edit';
@@ -118,8 +111,8 @@ export class GoodsSave {
       store.resetBaseline();
     });
     const detail = await GoodsApi.fetchGoodsDetails(val, store.shopId).catch(() => undefined);
-    this.ver = detail?.ver ?? ver;
     if (detail) await store.showSaved(detail);
+    else this.opened();
   }
 
   private remember() {
