@@ -5,7 +5,7 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { SaveKey } from '../../core/SaveKey';
+import { type FieldText, SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsDetail } from '../editor/GoodsDetail';
@@ -39,14 +39,23 @@ export class SerGoodsEditStore {
   readonly pictures = new GoodsPictures();
   orgData?: GoodsDetail = undefined;
   hasChanges = false;
-  private readonly saveKey = new SaveKey();
+  private readonly record = new SharedRecord<Json, Awaited<ReturnType<typeof GoodsApi.saveGoods>>>({
+    send: (jsonParam, hashKey) => GoodsApi.saveGoods({ jsonParam, hashKey }),
+    readAnew: async () => {
+      const now = new SerGoodsEditStore(this.goodsId);
+      await now.load();
+      return now.formData();
+    },
+    textOf: (field, { spuCommonDto, spuExtraDto }) =>
+      this.textOf(field, { ...spuExtraDto, ...spuCommonDto }),
+  });
 
   constructor(
     readonly goodsId?: number,
     readonly isQuery = false,
   ) {
-    makeAutoObservable<SerGoodsEditStore, 'saveKey'>(this, {
-      ...{ properties: false, pictures: false, goodsId: false, isQuery: false, saveKey: false },
+    makeAutoObservable<SerGoodsEditStore, 'record'>(this, {
+      ...{ properties: false, pictures: false, goodsId: false, isQuery: false, record: false },
       orgData: false,
     });
     if (!goodsId) this.properties.set('flag', { showValue: true, serValue: 1 });
@@ -111,6 +120,18 @@ export class SerGoodsEditStore {
     if (!this.goodsId) return;
     const detail = await GoodsApi.fetchGoodsDetails(this.goodsId, commonStore.shopId);
     runInAction(() => this.show(detail));
+    this.record.opened(this.formData());
+  }
+
+  private textOf(field: string, form: Json): FieldText | undefined {
+    const row = this.items
+      .flatMap(({ data }) => data)
+      .find(({ key }) => key === field || (key === 'purprice' && field === 'purPrice'));
+    if (field === 'docId') return t('goodsPicture');
+    const name = field === 'rem' ? t('remark') : row?.title;
+    return row?.editType === 'normal' && form[field] !== undefined
+      ? { name: row.title, value: form[field] }
+      : name;
   }
 
   private show(detail: GoodsDetail) {
@@ -158,12 +179,7 @@ export class SerGoodsEditStore {
 
   async save() {
     await this.check();
-    const form = this.formData();
-    const { data } = await this.saveKey.save((hashKey, savedId) => {
-      // An earlier form has arrived: this one goes over it, whatever version that made.
-      const arrived = savedId && { id: savedId, ver: undefined };
-      return GoodsApi.saveGoods({ jsonParam: { ...form, ...arrived }, hashKey });
-    });
+    const { data } = await this.record.save(this.formData());
     runInAction(() => {
       this.hasChanges = false;
     });
