@@ -2,12 +2,20 @@ import { AppAlert } from '../components/popup/AppAlert';
 import { KZError } from '../net/KZError';
 import { NetErrorType } from '../net/NetErrorType';
 import { CHANGED_MEANWHILE, isChangedMeanwhile } from './changedMeanwhile';
-import { t } from './i18n';
+import { type TextKey, t } from './i18n';
 import { mergeChanges } from './mergeChanges';
 import { ALREADY_SAVED, SaveKey } from './SaveKey';
 
 /** What a page calls a field, and what stands in it, if that can be read. */
 export type FieldText = string | { name: string; value: unknown };
+
+/** For `textOf`: the fields that can be read, and those that hold a code or a whole list. */
+export const fieldTexts =
+  (read: Record<string, TextKey>, coded: Record<string, TextKey> = {}) =>
+  (field: string, form: object): FieldText | undefined => {
+    const value = form[field as keyof typeof form];
+    return read[field] ? { name: t(read[field]), value } : coded[field] && t(coded[field]);
+  };
 
 export interface SharedRecordOptions<Form, Reply> {
   send(form: Form, hashKey: string): Promise<Reply>;

@@ -5,6 +5,7 @@ import { RequestSvc } from '../net/RequestSvc';
 
 export interface Account {
   id: number;
+  ver?: number;
   name: string;
   /** 12 cash, 13 bank card, 14 wallet, 15 online pay, 16 mall. */
   acctType: number;

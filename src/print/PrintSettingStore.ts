@@ -2,7 +2,7 @@ import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { BillType } from '../bill/BillType';
 import { type TextKey, t } from '../core/i18n';
 import { NewestRequest } from '../core/NewestRequest';
-import { SharedRecord } from '../core/SharedRecord';
+import { fieldTexts, SharedRecord } from '../core/SharedRecord';
 import { saveParameters } from '../core/saveParameter';
 import { stores } from '../core/stores';
 import { BillPrintConfigItem } from './BillPrintConfigItem';
@@ -20,8 +20,7 @@ export interface TagDataSource extends TagField {
   showName: string;
 }
 
-const TEMPLATE_NAMES: Record<string, TextKey> = {
-  name: 'templateName',
+const TEMPLATE_PARTS: Record<string, TextKey> = {
   defaultFlag: 'defaultTemplate',
   ...{ width: 'labelSize', high: 'labelSize', print: 'labelFields', prefix: 'labelFields' },
   ...{ printCount: 'labelNumbers', printCountByStockNum: 'labelNumbers' },
@@ -63,7 +62,7 @@ export class PrintSettingStore {
       await now.fetchSetting({ id: Number(this.setting.get('id')) });
       return now.templateForm;
     },
-    textOf: (field) => TEMPLATE_NAMES[field] && t(TEMPLATE_NAMES[field]),
+    textOf: fieldTexts({ name: 'templateName' }, TEMPLATE_PARTS),
   });
 
   constructor(

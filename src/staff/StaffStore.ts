@@ -13,6 +13,7 @@ declare module '../core/stores' {
 /** A member of staff as the server and the device's table hold him. */
 export interface StaffRecord {
   id: number;
+  ver?: number;
   userName: string;
   mobile?: string;
   code?: string;

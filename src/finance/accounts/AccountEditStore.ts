@@ -1,6 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { AccountsTypes } from '../../bill/AccountsTypes';
-import { SaveKey } from '../../core/SaveKey';
+import { t } from '../../core/i18n';
+import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import { type Account, accountApi } from '../accountApi';
 
@@ -18,6 +19,8 @@ const emptyForm = {
 };
 
 type AccountForm = typeof emptyForm;
+type AccountRecordForm = Partial<AccountForm> &
+  Partial<Pick<Account, 'id' | 'ver' | 'payCap' | 'defaultFlag'>>;
 
 const formOf = (account?: Account): AccountForm => ({
   ...emptyForm,
@@ -40,7 +43,16 @@ export class AccountEditStore {
 
   private saved: AccountForm;
   private readonly wasInUse: boolean;
-  private readonly saveKey = new SaveKey();
+  private readonly record = new SharedRecord<AccountRecordForm, unknown>({
+    send: (form, hashKey) => accountApi.saveAccount({ jsonParam: { ...form, hashKey } }),
+    readAnew: () => this.readAnew(),
+    textOf: fieldTexts(
+      {
+        ...{ name: 'name', rem: 'remark', bankingName: 'accountName', acctNo: 'accountNumber' },
+      },
+      { acctType: 'type', chanId: 'type', printFlag: 'printForTicket' },
+    ),
+  });
 
   constructor(readonly account?: Account) {
     this.form = formOf(account);
@@ -48,7 +60,8 @@ export class AccountEditStore {
     this.isDefault = account?.defaultFlag === 1;
     this.wasInUse = account?.flag === 1;
     this.isInUse = this.wasInUse;
-    makeAutoObservable<AccountEditStore, 'saveKey'>(this, { account: false, saveKey: false });
+    makeAutoObservable<AccountEditStore, 'record'>(this, { account: false, record: false });
+    if (account) this.record.opened(this.recordForm);
   }
 
   get isAdd() {
@@ -79,17 +92,29 @@ export class AccountEditStore {
     this.form = { ...this.form, ...fields };
   }
 
-  async saveAccount() {
+  private get recordForm(): AccountRecordForm {
+    const { account } = this;
     const { balMoney, ...fields } = this.form;
     const isCard = fields.chanId === AccountsTypes.CARD;
-    const record = {
+    return {
       ...fields,
       ...(isCard && { payCap: CARD_PAY_WAY }),
-      ...(this.isAdd && { balMoney, defaultFlag: Number(this.isDefault) }),
+      ...(account
+        ? { id: account.id, ver: account.ver }
+        : { balMoney, defaultFlag: Number(this.isDefault) }),
     };
-    await this.saveKey.save((hashKey, savedId) =>
-      accountApi.saveAccount({ jsonParam: { ...record, hashKey, id: this.accountId ?? savedId } }),
-    );
+  }
+
+  private async readAnew() {
+    const { accountsStore } = stores;
+    await accountsStore.loadAccountsList();
+    const now = accountsStore.listMap.get(Number(this.accountId));
+    if (!now) throw new Error(t('changedMeanwhile'));
+    return new AccountEditStore(now).recordForm;
+  }
+
+  async saveAccount() {
+    await this.record.save(this.recordForm);
     runInAction(() => {
       this.saved = this.form;
       if (this.isAdd) this.isDefault = false;

@@ -3,10 +3,10 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { captureSession } from '../../core/captureSession';
-import { type TextKey, t } from '../../core/i18n';
+import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
-import { SharedRecord } from '../../core/SharedRecord';
+import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { ServerResponse } from '../../net/NetClient';
 import { batchUpdateGoodsClassShowOrder } from '../../net/RequestSvc';
@@ -52,12 +52,6 @@ function classForm({ id, ver, name, rem = '', flag, parentId, ...detail }: Class
   return { id, ver, name, rem, flag: String(flag), parentId, calcPriceConfig };
 }
 
-const NAMES: Record<string, TextKey> = {
-  rem: 'remark',
-  parentId: 'classParent',
-  calcPriceConfig: 'priceCalScale',
-};
-
 const SUCCESS_SECONDS = 1.5;
 
 /** What was saved is saved: a synchronisation that fails now is caught up with later. */
@@ -92,10 +86,10 @@ export class CategoryStore {
   private readonly record = new SharedRecord<ClassForm, ServerResponse>({
     send: (form, hashKey) => GoodsCategoryApi.saveCategory({ jsonParam: form, hashKey }),
     readAnew: () => this.readAnew(),
-    textOf: (field, form) => {
-      if (field === 'name') return { name: t('className'), value: form.name };
-      return NAMES[field] ? t(NAMES[field]) : undefined;
-    },
+    textOf: fieldTexts(
+      { name: 'className', rem: 'remark' },
+      { parentId: 'classParent', calcPriceConfig: 'priceCalScale' },
+    ),
   });
   private wasAsked = false;
 

@@ -15,7 +15,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MultiIntegralDetailsStore } from './MultiIntegralDetailsStore';
-import type { MultiIntegralStore } from './MultiIntegralStore';
+import { detailsOf, type MultiIntegralStore } from './MultiIntegralStore';
 import { ActivityState } from './multiPointsApi';
 
 interface Params {
@@ -60,9 +60,9 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
 
   function edit() {
     if (!activity) return;
-    const { ver, actName, ruleValue, startDate, endDate } = activity;
-    const known = { id, ver, actName, ruleValue: String(ruleValue), startDate, endDate };
-    navigation.navigate('AddMultiIntagralScreen', { store: listStore, type: 'edit', known });
+    navigation.navigate('AddMultiIntagralScreen', {
+      ...{ store: listStore, type: 'edit', known: detailsOf(activity) },
+    });
   }
 
   const mayEdit =

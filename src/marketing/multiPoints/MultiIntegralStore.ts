@@ -13,7 +13,7 @@ import { showError } from '../../components/popup/showError';
 import { DateUtl } from '../../core/DateUtl';
 import { type TextKey, t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKey } from '../../core/SaveKey';
+import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { periodFault } from './activityRules';
 import { ActivityState, type MultiPointsActivity, multiPointsApi } from './multiPointsApi';
 
@@ -26,6 +26,11 @@ export interface IntegralDetails {
   ruleValue?: string;
   startDate?: string;
   endDate?: string;
+}
+
+export function detailsOf(activity: MultiPointsActivity): IntegralDetails {
+  const { id, ver, actName, ruleValue, startDate, endDate } = activity;
+  return { id, ver, actName, ruleValue: String(ruleValue), startDate, endDate };
 }
 
 export type FieldKey = 'actName' | 'ruleValue' | 'startDate' | 'endDate';
@@ -46,7 +51,17 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
   wrongKeyArr: FieldKey[] = [];
   conflictList: MultiPointsActivity[] = [];
   private opened = this.snapshot;
-  private saveKey = new SaveKey();
+  private readonly record = new SharedRecord<IntegralDetails, unknown>({
+    send: (form, hashKey) => multiPointsApi.save({ jsonParam: { ...form, hashKey } }),
+    readAnew: async () => {
+      const { id } = this.integralDetails;
+      return detailsOf((await multiPointsApi.get({ jsonParam: { id } })).data);
+    },
+    textOf: fieldTexts({
+      ...{ actName: 'activityName', ruleValue: 'scoreMultiple' },
+      ...{ startDate: 'startDate', endDate: 'endDate' },
+    }),
+  });
   private readonly overlaps = new NewestRequest();
 
   constructor() {
@@ -116,7 +131,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
     this.conflictList = [];
     // What a copy brings along is nothing that the user typed.
     this.opened = this.snapshot;
-    this.saveKey = new SaveKey();
+    this.record.opened(known.id ? known : undefined);
   }
 
   updateMultegraDetails(partial: IntegralDetails) {
@@ -142,11 +157,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
   async save() {
     const { integralDetails } = this;
     const { startDate = '' } = integralDetails;
-    await this.saveKey.save((hashKey, savedId) => {
-      // An earlier form has arrived: this one goes over it, whatever version that made.
-      const arrived = savedId && { id: savedId, ver: undefined };
-      return multiPointsApi.save({ jsonParam: { ...integralDetails, ...arrived, hashKey } });
-    });
+    await this.record.save(integralDetails);
     const isComing = startDate > DateUtl.currentTime();
     runInAction(() => {
       this.opened = this.snapshot;

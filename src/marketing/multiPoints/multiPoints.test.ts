@@ -154,7 +154,13 @@ test('what is changed again after a lost answer is saved, nobody else’s change
   await names(store, ActivityState.notStarted);
   expect(store.dataSource[0].ruleValue).toBe(3);
   store.resetIntegraDetails({ ...activity, id, ver });
-  await expect(store.save()).rejects.toThrow('他人修改');
+  store.updateMultegraDetails({ actName: '改了名' });
+  alert.mockReturnValue();
+  await store.save();
+  expect(alert).toHaveBeenCalledWith('提示', expect.stringContaining('积分倍数'));
+  store.setSearchToken('改了名');
+  await names(store, ActivityState.notStarted);
+  expect(store.dataSource[0].ruleValue).toBe(3);
 });
 
 test('automatic multiples: set up, in force, switched off', async () => {

@@ -1,9 +1,20 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { StaffItem } from '../../bill/editor/StaffItem';
-import { SaveKey } from '../../core/SaveKey';
+import { t } from '../../core/i18n';
+import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import type { StaffRecord } from '../StaffStore';
 import { staffApi } from '../staffApi';
+
+interface StaffForm {
+  id?: number;
+  ver?: number;
+  userName: string;
+  mobile: string;
+  rem: string;
+  flag?: number;
+  roleIds?: string;
+}
 
 /** A member of staff while he is added or changed. */
 export class StaffEditStore {
@@ -15,7 +26,14 @@ export class StaffEditStore {
   rem: string;
 
   private saved: string;
-  private readonly saveKey = new SaveKey();
+  private readonly record = new SharedRecord<StaffForm, { data: { val: number } }>({
+    send: (form, hashKey) => staffApi.saveStaff({ jsonParam: { ...form, hashKey } }),
+    readAnew: () => this.readAnew(),
+    textOf: fieldTexts(
+      { userName: 'fullName', mobile: 'phone', rem: 'remark' },
+      { flag: 'startUse', roleIds: 'duty' },
+    ),
+  });
 
   constructor(
     /** Missing for somebody new. */
@@ -27,12 +45,13 @@ export class StaffEditStore {
     this.roleName = staff?.roleNames ?? '';
     this.isInUse = staff?.flag !== 0;
     this.rem = staff?.rem ?? '';
-    makeAutoObservable<StaffEditStore, 'saveKey'>(
+    makeAutoObservable<StaffEditStore, 'record'>(
       this,
-      { staff: false, saveKey: false },
+      { staff: false, record: false },
       { autoBind: true },
     );
     this.saved = this.content;
+    if (staff) this.record.opened(this.form);
   }
 
   /** Whoever isn't the boss changes nobody's position; a new person needs one from the start. */
@@ -58,20 +77,30 @@ export class StaffEditStore {
     this.roleName = name;
   }
 
-  /** Gives the person as pickers hand him on. */
-  async save() {
+  private get form(): StaffForm {
     const { staffName, staffMobile, staffRoleIds, isInUse, rem, hasRole, staff } = this;
-    const fields = {
+    return {
       ...{ userName: staffName.trim(), mobile: staffMobile, rem },
-      ...(staff && { flag: Number(isInUse) }),
+      ...(staff && { id: staff.id, ver: staff.ver, flag: Number(isInUse) }),
       ...(hasRole && { roleIds: staffRoleIds }),
     };
-    const { data } = await this.saveKey.save((hashKey, savedId) =>
-      staffApi.saveStaff({ jsonParam: { ...fields, id: staff?.id ?? savedId, hashKey } }),
-    );
+  }
+
+  private async readAnew() {
+    const { data } = await staffApi.loadAllStaff({ pageSize: 0, jsonParam: { wrapper: true } });
+    const now = data.rows?.find(({ id }) => id === this.staff?.id);
+    if (!now) throw new Error(t('changedMeanwhile'));
+    return new StaffEditStore(now).form;
+  }
+
+  /** Gives the person as pickers hand him on. */
+  async save() {
+    const { form } = this;
+    const { data } = await this.record.save(form);
     runInAction(() => {
       this.saved = this.content;
     });
-    return new StaffItem({ id: data.val, name: fields.userName, mobile: staffMobile, code: '' });
+    const { userName: name, mobile } = form;
+    return new StaffItem({ id: data.val, name, mobile, code: '' });
   }
 }

@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { Features, type FunctionNode } from '../../core/Features';
 import { type General, Generals, generalDefaults } from '../../core/Generals';
 import type { TextKey } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import { FunctionTicks } from './FunctionTicks';
 import type { PositionManageStore } from './PositionManageStore';
@@ -32,6 +32,16 @@ const standardGenerals = (): GeneralItem[] =>
     value: generalDefaults[key],
   }));
 
+interface PositionForm {
+  id?: number;
+  ver?: number;
+  name: string;
+  flag?: number;
+  sysFlag?: number;
+  funcs?: { id: string }[];
+  cols?: { colAlias: string; mode: string }[];
+}
+
 /** A position while it is edited: its name and state, and for who may decide about them its rights. */
 export class PositionAddStore {
   positionId?: number;
@@ -51,7 +61,16 @@ export class PositionAddStore {
   /** The rights as they were loaded; the name may be typed meanwhile. */
   private saved: string;
   private savedName: string;
-  private readonly saveKey = new SaveKey();
+  private ver?: number;
+  private readonly record = new SharedRecord<PositionForm, number>({
+    send: (form, hashKey) =>
+      this.positionManageStore.savePositionPromise({ jsonParam: { ...form, hashKey } }),
+    readAnew: () => this.readAnew(),
+    textOf: fieldTexts(
+      { name: 'positionName' },
+      { flag: 'startUse', funcs: 'positionPre', mode: 'generalPer' },
+    ),
+  });
 
   constructor(
     readonly positionManageStore: PositionManageStore,
@@ -60,12 +79,12 @@ export class PositionAddStore {
     this.positionId = position?.id;
     this.name = position?.name ?? '';
     this.flag = position?.flag ?? 1;
-    makeAutoObservable<PositionAddStore, 'saveKey'>(
+    makeAutoObservable<PositionAddStore, 'record'>(
       this,
       {
         positionManageStore: false,
         position: false,
-        saveKey: false,
+        record: false,
         funcList: observableRef,
         generalPermissionSnapshot: false,
       },
@@ -74,6 +93,8 @@ export class PositionAddStore {
     this.initialGeneralPermissionSnapshot = this.generalPermissionSnapshot();
     this.saved = this.content;
     this.savedName = this.name;
+    this.ver = position?.ver;
+    if (position) this.record.opened(this.form);
   }
 
   get hasRights() {
@@ -136,6 +157,7 @@ export class PositionAddStore {
       runInAction(() => {
         this.funcList = functions?.options ?? [];
         if (detail) this.takeRights(detail);
+        if (detail) this.record.opened({ ...this.form, name: detail.name });
         this.saved = this.content;
         this.loading = 'done';
       });
@@ -171,11 +193,7 @@ export class PositionAddStore {
 
   /** After a failure the next try goes on where this one ended. */
   async updateOrCreatPosition() {
-    const id = await this.saveKey.save((hashKey, savedId) =>
-      this.positionManageStore.savePositionPromise({
-        jsonParam: { ...this.form, id: this.positionId ?? savedId, hashKey },
-      }),
-    );
+    const id = await this.record.save(this.form);
     runInAction(() => {
       this.positionId = id;
     });
@@ -190,9 +208,10 @@ export class PositionAddStore {
     this.positionManageStore.getPositionList().catch(() => undefined);
   }
 
-  private get form() {
-    const { name, flag, position } = this;
-    const own = { name: name.trim(), ...(position ? { flag } : { showFlag: 1 }) };
+  private get form(): PositionForm {
+    const { name, flag, position, positionId: id, ver } = this;
+    const state = position ? { flag } : { showFlag: 1 };
+    const own = { name: name.trim(), ...state, ...(id && { id, ver }) };
     if (!this.hasRights) return own;
     const cols = this.generalPermissionItems.map(({ key, value }) => ({
       colAlias: key,
@@ -206,7 +225,16 @@ export class PositionAddStore {
     return data;
   }
 
-  private takeRights({ funcs = [], cols = [] }: PositionDetail) {
+  private async readAnew() {
+    const detail = await this.getPositionDetail(Number(this.positionId));
+    const now = new PositionAddStore(this.positionManageStore, detail);
+    now.funcList = this.funcList;
+    now.takeRights(detail);
+    return now.form;
+  }
+
+  private takeRights({ ver, funcs = [], cols = [] }: PositionDetail) {
+    this.ver = ver;
     this.ticks.replace(funcs.map(({ id }) => String(id)));
     const modes = new Map(cols.map(({ colAlias, mode }) => [colAlias, Number(mode) === 1]));
     this.generalPermissionItems = standardGenerals().map((item) => ({

@@ -1,7 +1,8 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
@@ -43,6 +44,21 @@ test('a position has the same ticks when it is opened again, headings too', asyn
   await store.updateOrCreatPosition();
   expect(store.hasChanges).toBe(false);
   expect((await open('clerk')).finallyList).toEqual(store.finallyList);
+});
+
+test('who renames a position doesn’t give back the right that was just taken from it', async () => {
+  vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const [own, colleague] = [await open('manager'), await open('manager')];
+  colleague.ticks.replace(
+    colleague.finallyList.map(({ id }) => id).filter((id) => id !== Features.sale.invalidate),
+  );
+  await colleague.updateOrCreatPosition();
+  own.setName('店长助理');
+  await own.updateOrCreatPosition();
+  await positions.getPositionList();
+  const now = await open('manager');
+  expect(now.name).toBe('店长助理');
+  expect(now.finallyList).not.toContainEqual({ id: Features.sale.invalidate });
 });
 
 test('nothing is saved before the rights are there', async () => {

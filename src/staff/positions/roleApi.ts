@@ -4,6 +4,7 @@ import { operation, type Rows } from '../../net/operation';
 /** A position as the list shows it. */
 export interface Position {
   id: number;
+  ver?: number;
   name: string;
   /** That of the boss is "gm". */
   code: string;

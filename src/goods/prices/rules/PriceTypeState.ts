@@ -3,8 +3,8 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
-import { type TextKey, t } from '../../../core/i18n';
-import { type FieldText, SharedRecord } from '../../../core/SharedRecord';
+import { t } from '../../../core/i18n';
+import { fieldTexts, SharedRecord } from '../../../core/SharedRecord';
 import { SystemParamKeys } from '../../../core/SystemParamKeys';
 import { saveParameter } from '../../../core/saveParameter';
 import { stores } from '../../../core/stores';
@@ -13,21 +13,6 @@ import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
 import type { PriceType } from '../PriceTypeStore';
 
 const TOAST_SECONDS = 2;
-
-const NAMES: Record<string, TextKey> = {
-  codeName: 'name',
-  autoCountSalesPrice: 'autoCountPrice',
-  discount: 'ratioInPercent',
-  fixedNum: 'amountAdded',
-  srcPriceType: 'priceRule',
-  mantissa: 'priceRule',
-  shopRules: 'priceRule',
-};
-
-function priceTypeText(field: string, { codeName }: PriceType): FieldText | undefined {
-  const name = NAMES[field] && t(NAMES[field]);
-  return name && field === 'codeName' ? { name, value: codeName } : name;
-}
 
 /** A price type being edited. Its three marks are changed at once, all else when it is saved. */
 export abstract class PriceTypeState {
@@ -42,7 +27,14 @@ export abstract class PriceTypeState {
   private readonly shared = new SharedRecord<PriceType, unknown>({
     send: (form, hashKey) => GoodsPropsAdjustApi.savePriceDict({ jsonParam: form, hashKey }),
     readAnew: () => this.readAnew(),
-    textOf: priceTypeText,
+    textOf: fieldTexts(
+      { codeName: 'name' },
+      {
+        ...{ autoCountSalesPrice: 'autoCountPrice', discount: 'ratioInPercent' },
+        ...{ fixedNum: 'amountAdded', srcPriceType: 'priceRule', mantissa: 'priceRule' },
+        shopRules: 'priceRule',
+      },
+    ),
   });
 
   protected readonly record: PriceType;
