@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { CHANGED_MEANWHILE } from '../../src/core/changedMeanwhile';
+import { CHANGED_MEANWHILE } from '../../src/net/changedMeanwhile';
 import { methods } from '../methods';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import type { Form } from './session';

@@ -1,4 +1,4 @@
-import { CHANGED_MEANWHILE } from '../../src/core/changedMeanwhile';
+import { CHANGED_MEANWHILE } from '../../src/net/changedMeanwhile';
 import { row } from './db';
 import { wasSent } from './once';
 import { type Form, refuse, type Session } from './session';

@@ -1,10 +1,11 @@
 import { AppAlert } from '../components/popup/AppAlert';
+import { ALREADY_SAVED } from '../net/alreadySaved';
+import { CHANGED_MEANWHILE, isChangedMeanwhile } from '../net/changedMeanwhile';
 import { KZError } from '../net/KZError';
 import { NetErrorType } from '../net/NetErrorType';
-import { CHANGED_MEANWHILE, isChangedMeanwhile } from './changedMeanwhile';
 import { type TextKey, t } from './i18n';
 import { mergeChanges } from './mergeChanges';
-import { ALREADY_SAVED, SaveKey } from './SaveKey';
+import { SaveKey } from './SaveKey';
 
 /** What a page calls a field, and what stands in it, if that can be read. */
 export type FieldText = string | { name: string; value: unknown };
@@ -90,7 +91,7 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
       if (errorCode === ALREADY_SAVED && this.newId) return this.saveOver(before, form);
       if (!base || !isChangedMeanwhile(error)) throw error;
       this.newId = undefined;
-      this.saveKey.done();
+      await this.saveKey.done();
       const now = await this.options.readAnew();
       const { both } = mergeChanges(base, form, now);
       const choice = await this.askWhose(both, form, now);

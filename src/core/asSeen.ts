@@ -1,4 +1,4 @@
-import { isChangedMeanwhile } from './changedMeanwhile';
+import { isChangedMeanwhile } from '../net/changedMeanwhile';
 import { t } from './i18n';
 
 /**

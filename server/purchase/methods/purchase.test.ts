@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { SaleFormLine } from '../../../src/bill/saleForm';
-import { CHANGED_MEANWHILE } from '../../../src/core/changedMeanwhile';
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
+import { CHANGED_MEANWHILE } from '../../../src/net/changedMeanwhile';
 import { total } from '../../core/ledger';
 import { dateText, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';

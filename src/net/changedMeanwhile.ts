@@ -1,4 +1,4 @@
-import type { KZError } from '../net/KZError';
+import type { KZError } from './KZError';
 
 /** The server's refusal of a form whose record is another one by now than on the sender's screen. */
 export const CHANGED_MEANWHILE = -5003;
