@@ -75,6 +75,7 @@ export function billActions(
       BillType.SALE,
       {
         key: main.id,
+        ver: main.ver,
         billNo: main.billNo,
         compId: main.compId,
         isCurrShopDocuments: store.isCurrShopBill,

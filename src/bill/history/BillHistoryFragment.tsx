@@ -45,7 +45,7 @@ interface Kind {
   placeholder: TextKey;
   autoTypes: readonly SuggestionKind[];
   detail: (id: string | number) => [route: string, params: object];
-  cancel?: { right: string; run: (row: BillHistoryRow) => unknown };
+  cancel?: { right: string; run: (row: BillHistoryRow, renew: () => Promise<unknown>) => unknown };
   /** After these the list is no longer right. */
   changes: readonly string[];
 }
@@ -61,7 +61,7 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
     placeholder: 'searchSaleBills',
     autoTypes: SALES,
     detail: (billId) => ['SaleBillDetailsV2Screen', { billId }],
-    cancel: { right: sale.invalidate, run: (row) => cancelSavedBill(BillType.SALE, row) },
+    cancel: { right: sale.invalidate, run: (row, renew) => cancelSavedBill(BillType.SALE, row, undefined, renew) },
     changes: [EventTypes.SYNC_SALE_ORDER_DETAILS, EventTypes.SYNC_SALE_BY_REFUND],
   },
   [BillSubType.SALE_ORDER]: {
@@ -74,21 +74,21 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
     placeholder: 'searchPayments',
     autoTypes: PAYMENTS,
     detail: (billId) => ['PayRecordsDetailV3Screen', { billType: 'RECHARGE', billId }],
-    cancel: { right: customer.chargeCancel, run: (row) => invalidateRecord('recharge', row) },
+    cancel: { right: customer.chargeCancel, run: (row, renew) => invalidateRecord('recharge', row, undefined, renew) },
     changes: [EventTypes.SYNC_RCBILL],
   },
   [BillSubType.RECEIPT_BILL]: {
     placeholder: 'searchPayments',
     autoTypes: PAYMENTS,
     detail: (billId) => ['PayRecordsDetailV3Screen', { billType: 'COLLECTMONEY', billId }],
-    cancel: { right: customer.receiveMoney, run: (row) => invalidateRecord('receipt', row) },
+    cancel: { right: customer.receiveMoney, run: (row, renew) => invalidateRecord('receipt', row, undefined, renew) },
     changes: [EventTypes.SYNC_RCBILL],
   },
   [BillSubType.PURCHASE]: {
     placeholder: 'searchPurchaseBills',
     autoTypes: PURCHASES,
     detail: (billId) => ['PurchaseDetailsScreen', { billId }],
-    cancel: { right: purchase.invalidate, run: (row) => cancelSavedBill(BillType.PURCHASE, row) },
+    cancel: { right: purchase.invalidate, run: (row, renew) => cancelSavedBill(BillType.PURCHASE, row, undefined, renew) },
     changes: [EventTypes.SYNC_PURCHASE, EventTypes.SYNC_PUR_ORDER_DELIVER],
   },
   [BillSubType.PURCHASE_ORDER]: {
@@ -101,7 +101,7 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
     placeholder: 'searchSupplierPayments',
     autoTypes: ['billNo', 'provider'],
     detail: (billId) => ['PayRecordsDetailV3Screen', { billType: 'PAYMONEY', billId }],
-    cancel: { right: provider.payingMoney, run: (row) => invalidateRecord('pay', row) },
+    cancel: { right: provider.payingMoney, run: (row, renew) => invalidateRecord('pay', row, undefined, renew) },
     changes: [EventTypes.SYNC_RCBILL],
   },
 };
@@ -183,7 +183,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
       onPress: () =>
         isOfPayments && refundsByItself(item)
           ? navigation.navigate(...detail(item.key))
-          : cancel?.run(item),
+          : cancel?.run(item, () => store.updateBill(item.key)),
     };
     return (
       <SwipeRow rightActions={[action]} disabled={!mayCancel || item.invalid}>

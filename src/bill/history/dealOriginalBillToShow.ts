@@ -66,6 +66,7 @@ export function dealOriginalBillToShow(
   const party = vxCaption.compId || t(isSale ? 'withoutCustomer' : 'withoutProvider');
   return {
     key: String(main.id),
+    ver: main.ver,
     billNo: main.billNo,
     compId: main.compId,
     title: seesParty ? party : HIDDEN,

@@ -9,8 +9,10 @@ import { AccountIcon } from '../../components/icons/AccountIcon';
 import { Tick } from '../../components/icons/Tick';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { asSeen } from '../../core/asSeen';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
@@ -19,6 +21,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { numberEntry } from '../../platform/numberEntry';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { refundIcon } from './refundAccounts';
+import { refundAnew } from './refundAnew';
 import {
   type RefundFormGroup,
   type RefundFormItem,
@@ -43,7 +46,7 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
 }: ScreenProps<Params>) {
   const { billItem, refundNums } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new SalesBillRefundInfoStore(billItem, refundNums));
+  const [store, setStore] = useState(() => new SalesBillRefundInfoStore(billItem, refundNums));
   const close = () => navigation.pop(PAGES);
 
   useEffect(() => {
@@ -56,7 +59,15 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
 
   async function submit() {
     try {
-      if (await submitRefund(store)) close();
+      const isDone = await asSeen(
+        () => submitRefund(store),
+        async () => {
+          const { now, parts } = await withLoading(() => refundAnew(store));
+          setStore(now);
+          return parts;
+        },
+      );
+      if (isDone) close();
     } catch (error) {
       showError(error);
     }

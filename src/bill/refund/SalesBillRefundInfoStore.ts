@@ -503,6 +503,7 @@ export class SalesBillRefundInfoStore {
         totalMoney: -plus(actualRefundMoney, rest),
         srcType: BillRecordType.SaleReturnBill,
         relBillId: main.id,
+        relBillVer: main.ver,
         rem: this.group('remark')?.items[0].value,
       },
       details: this.selectedSkus.map((line) => ({

@@ -2,6 +2,7 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { asSeen } from '../../core/asSeen';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
@@ -23,6 +24,7 @@ import { withConsent } from './withConsent';
 export interface CancellableBill extends PaidBill {
   /** The id. */
   key: string | number;
+  ver?: number;
   billNo: string;
   isCurrShopDocuments: boolean;
   containOnlinePay?: boolean;
@@ -81,11 +83,13 @@ export function refundsByItself({
 /**
  * Cancels a saved bill after all that has to be asked first, and tells what went wrong. `onCancelled`
  * runs once the bill is out of force, which can be long after: then the shop had to pay in money first.
+ * `renew` shows what somebody else has made of it meanwhile.
  */
 export async function cancelSavedBill(
   billType: CancellableType,
   bill: CancellableBill,
   onCancelled?: () => unknown,
+  renew = onCancelled,
 ): Promise<void> {
   const needsCode = refundsByItself(bill);
   const hasOnlinePay = Boolean(bill.containOnlinePay);
@@ -107,7 +111,10 @@ export async function cancelSavedBill(
     if (needsCode && !securityCode) return;
     // The shop may have closed scan pay while the questions stood there.
     if (!ScanPayGuard.allowScanRecordRefund(hasOnlinePay)) return;
-    await cancel(billType, bill, { ...choices, securityCode }, onCancelled);
+    await asSeen(
+      () => cancel(billType, bill, { ...choices, securityCode }, onCancelled),
+      async () => renew?.(),
+    );
   } catch (error) {
     showError(error);
   }
@@ -154,7 +161,9 @@ async function cancel(
     onCancelled?.();
   };
   const cancelWith = (consent?: string) => (hashKey: string) =>
-    kinds[billType].send({ jsonParam: { id: bill.key, hashKey, ...choices, consent } });
+    kinds[billType].send({
+      jsonParam: { id: bill.key, ver: bill.ver, hashKey, ...choices, consent },
+    });
   const reply = await withConsent((consent) =>
     withLoading(() => saveStep(`${billType} ${id}`, 'cancel', cancelWith(consent), tell)),
   );

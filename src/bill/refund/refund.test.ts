@@ -3,6 +3,7 @@ import { find, insert, records } from '../../../server/core/record';
 import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { asSeen } from '../../core/asSeen';
 import { DateUtl } from '../../core/DateUtl';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -13,6 +14,7 @@ import { SaleBillDetailsV2Store } from '../details/SaleBillDetailsV2Store';
 import { ask, openTestShop, setParameters } from '../testShop';
 import { agreeToLateReturn } from './lateReturn';
 import { RefundSvc } from './RefundSvc';
+import { refundAnew } from './refundAnew';
 import { refundKey } from './refundKey';
 import { SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';
 import { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
@@ -76,6 +78,37 @@ test('two lines of the same goods are chosen apart, and the rest can follow late
   await submitRefund(store);
   expect(load(id).details?.map(({ returnNum }) => returnNum)).toEqual([0, 2]);
   expect(new SalesBillRefundInfoStore(load(id)).totalMoney).toBe(200);
+});
+
+test.each<[string, Json, RegExp]>([
+  ['to another price', { price: 150, money: 150 }, /¥100.*→ ¥150/],
+  ['into a debt', { payways: [] }, /最新内容/],
+])('a sale that somebody changed %s goes back as it is now', async (_how, change, message) => {
+  const id = sell([1], [way(1, 100)], customer);
+  const seen = new SalesBillRefundInfoStore(load(id));
+  const { main, details = [] } = load(id);
+  const { price = 100, payways = [way(1, price)] } = change;
+  const [line] = details;
+  ask('vx-rofa-saveBill', {
+    ...{ isPend: 0, payways, fin: { balance: 0 } },
+    main: { ...main, totalMoney: price },
+    details: [{ ...line, price, realPrice: price, money: price }],
+  });
+  const cash = balanceOf('现金');
+  let store = seen;
+  const refund = () =>
+    asSeen(
+      () => submitRefund(store),
+      async () => {
+        const { now, parts } = await refundAnew(store);
+        store = now;
+        return parts;
+      },
+    );
+  await expect(refund()).rejects.toThrow(message);
+  expect(balanceOf('现金')).toBe(cash);
+  expect(await refund()).toBe(true);
+  expect(balanceOf('现金')).toBe(cash - (payways.length ? price : 0));
 });
 
 test('what a customer never paid leaves his debt', async () => {

@@ -186,8 +186,9 @@ export abstract class OrderDetailsStore {
   /** What can't be done twice, whatever becomes of the answer. */
   private change(step: 'cancel' | 'finish', options: object) {
     const { billId: id, kind } = this;
+    const ver = this.orderOriginalData?.main.ver;
     return this.saveKeys.save(id, step, (hashKey) =>
-      kind[step]({ id, isPend: 0, ...options, hashKey }),
+      kind[step]({ id, ver, isPend: 0, ...options, hashKey }),
     );
   }
 

@@ -1,11 +1,12 @@
 import { withLoading } from '../../components/popup/withLoading';
+import { asSeen } from '../../core/asSeen';
 import { EventBus } from '../../core/EventBus';
 import { tellMoneyChanged } from '../../customer/pay/tellMoneyChanged';
 import type { OrderDetailsStore } from './OrderDetailsStore';
 
 /** Changes an order, and shows everywhere what became of it. */
 export async function changeOrder(store: OrderDetailsStore, send: () => Promise<unknown>) {
-  await withLoading(send);
+  await withLoading(() => asSeen(send, () => store.loadMallDetails()));
   EventBus.emit(store.kind.listEvent);
   // With a cancelled order its deposit goes back.
   tellMoneyChanged(store.kind.deposit, store.orderOriginalData?.main.compId);

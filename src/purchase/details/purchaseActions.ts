@@ -76,8 +76,8 @@ export function purchaseActions(
   function cancel() {
     const { main, payways } = store.orgData ?? {};
     if (!main) return undefined;
-    const { id: key, billNo, compId } = main;
-    const bill = { key, billNo, compId, payways, isCurrShopDocuments: store.isCurrShopBill };
+    const { id: key, ver, billNo, compId } = main;
+    const bill = { key, ver, billNo, compId, payways, isCurrShopDocuments: store.isCurrShopBill };
     return cancelSavedBill(BillType.PURCHASE, bill, () => store.updateBillItem().catch(showError));
   }
 

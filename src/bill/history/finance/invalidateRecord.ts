@@ -2,6 +2,7 @@ import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
+import { asSeen } from '../../../core/asSeen';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
@@ -28,7 +29,7 @@ const kinds = {
 
 type PaidRecord = Pick<
   CancellableBill,
-  'key' | 'compId' | 'isCurrShopDocuments' | 'containOnlinePay' | 'payways'
+  'key' | 'ver' | 'compId' | 'isCurrShopDocuments' | 'containOnlinePay' | 'payways'
 >;
 
 const ONLINE = 2;
@@ -37,11 +38,15 @@ const ONLINE = 2;
 const hasOnlineMoney = ({ payways = [] }: PaidRecord) =>
   payways.some(({ tallyType, payFlag }) => Number(tallyType) === ONLINE && Number(payFlag) === 1);
 
-/** Takes back what was paid, after asking. `onCancelled` may have to wait until the shop has topped up. */
+/**
+ * Takes back what was paid, after asking. `onCancelled` may have to wait until the shop has topped up;
+ * `renew` shows what somebody else has made of it meanwhile.
+ */
 export async function invalidateRecord(
   kind: MoneyKind,
   record: PaidRecord,
   onCancelled?: () => void,
+  renew?: () => Promise<unknown>,
 ) {
   const { right, send } = kinds[kind];
   const { compId, containOnlinePay = false } = record;
@@ -64,8 +69,13 @@ export async function invalidateRecord(
     const securityCode = needsCode ? await SecurityCodePrompt.show() : undefined;
     if (needsCode && !securityCode) return;
     const cancel = (hashKey: string) =>
-      send({ jsonParam: { isPend: 0, id, hashKey, securityCode } });
-    const reply = await withLoading(() => saveStep(`${kind} ${id}`, 'cancel', cancel, tell));
+      send({ jsonParam: { isPend: 0, id, ver: record.ver, hashKey, securityCode } });
+    const reply = await withLoading(() =>
+      asSeen(
+        () => saveStep(`${kind} ${id}`, 'cancel', cancel, tell),
+        async () => renew?.(),
+      ),
+    );
     const isWaiting = awaitsTopUp(id, reply, () => {
       Toast.show(t('billCancelled'));
       tell();
