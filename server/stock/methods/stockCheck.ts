@@ -293,6 +293,9 @@ function countedLines(given: Form[], plan: Rec, former: CheckLine[], session: Se
   return [...lines.values()];
 }
 
+/** Who processes the plan has to have seen them. */
+const countsChanged = (plan: Rec, session: Session) => update('checkPlan', plan.id, {}, session);
+
 const saveCheck: Handler = (form, session) => {
   const plan = planFor(form.planId, PLAN.open, session);
   const given = (form.billDetails ?? []) as Form[];
@@ -332,15 +335,17 @@ const saveCheck: Handler = (form, session) => {
       line.isSettled,
     );
   }
+  countsChanged(plan, session);
   return { val: saved.id, billNo, ver: saved.ver, createdDate: saved.createdDate };
 };
 
 const deleteCheck: Handler = ({ id }, session) => {
   const bill = get('checkBill', id, session);
-  planFor(bill.planId, PLAN.open, session);
+  const plan = planFor(bill.planId, PLAN.open, session);
   if (bill.flag !== 1) refuse('盘点单不存在或已被删除');
   // It can still be looked at, but counts nothing.
   run('UPDATE checkLine SET plan = -plan WHERE bill = ?', bill.id);
+  countsChanged(plan, session);
   return { val: update('checkBill', bill.id, { flag: -1 }, session).id };
 };
 

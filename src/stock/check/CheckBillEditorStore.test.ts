@@ -11,6 +11,7 @@ import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { CheckApi } from './CheckApi';
 import { CheckBillEditorStore } from './CheckBillEditorStore';
+import { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import type { CheckScope } from './checkPlans';
 import { incompleteLines } from './incompleteLines';
 import { editableCheck } from './openCheckEditor';
@@ -78,6 +79,21 @@ test.each([
   await save();
   process();
   expect(stockOf(shirt)).toBe(8);
+});
+
+test('a plan isn’t processed with counts that nobody saw', async () => {
+  const [shirt] = goods;
+  const planId = store.planId as number;
+  const before = stockOf(shirt);
+  const plan = new CheckPlanDetailStore(planId);
+  await plan.reload();
+  await store.addDetailItem(shirt, before + 4);
+  await store.loadStock();
+  await save();
+  await expect(plan.deal('')).rejects.toThrow('最新内容');
+  expect([stockOf(shirt), plan.dataSource.length]).toEqual([before, 1]);
+  await plan.deal('');
+  expect(stockOf(shirt)).toBe(before + 4);
 });
 
 test('without the answer to its save a bill is counted once', async () => {

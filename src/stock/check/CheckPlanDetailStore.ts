@@ -4,6 +4,7 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
+import { asSeen } from '../../core/asSeen';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { saveStep } from '../../core/saveStep';
@@ -19,7 +20,7 @@ interface KnownPlan {
 }
 
 type Step = (params: {
-  jsonParam: { id: number; hashKey: string };
+  jsonParam: { id: number; ver?: number; hashKey: string };
   bizDate?: string;
 }) => Promise<unknown>;
 
@@ -83,16 +84,21 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
   }
 
   deleteCheckBill(id: number) {
-    return this.take('delete', CheckApi.deleteCheckBill, id);
+    const { ver } = this.datas.get(String(id)) ?? {};
+    return this.take('delete', CheckApi.deleteCheckBill, { id, ver });
   }
 
   /** Once it is done, every page that shows plans reloads; whether that succeeds is its own affair. */
-  private async take(name: string, step: Step, id = this.planID) {
-    await saveStep(
-      `check ${id}`,
-      name,
-      (hashKey) => step({ jsonParam: { id, hashKey } }),
-      () => EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST),
+  private async take(
+    name: string,
+    step: Step,
+    seen = { id: this.planID, ver: this.checkBasiInfo.ver },
+  ) {
+    const send = (hashKey: string) => step({ jsonParam: { ...seen, hashKey } });
+    const tell = () => EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
+    await asSeen(
+      () => saveStep(`check ${seen.id}`, name, send, tell),
+      () => this.reload(),
     );
   }
 }
