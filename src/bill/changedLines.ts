@@ -1,25 +1,48 @@
-import type { Json } from '../core/Json';
+import { plus } from '../core/DecimalMath';
+import { moneyText } from '../core/moneyText';
 import { goodsKeyOf } from './editor/styleMap';
+
+interface Line {
+  /** Several shops may ask for the same goods. */
+  shopId?: number;
+  tenantSpuId?: number;
+  colorId?: number;
+  sizeId?: number;
+  commitNum?: number;
+  num?: number;
+  realPrice?: number;
+  dresName?: string;
+  name?: string;
+  vxCaption?: { colorId?: string; sizeId?: string };
+}
 
 const MOST = 5;
 
-/** Several shops may ask for the same goods. */
-const byGoods = (lines: readonly Json[]) =>
-  new Map(lines.map((line) => [`${line.shopId} ${goodsKeyOf(line)}`, line] as const));
+const numOf = ({ num = 0, commitNum = num }: Line) => Number(commitNum) || 0;
 
-const numOf = (line?: Json) => Number(line?.commitNum ?? line?.num) || 0;
+function byGoods(lines: readonly Line[]) {
+  const goods = new Map<string, Line & { sum: number }>();
+  for (const line of lines) {
+    const key = `${line.shopId} ${goodsKeyOf(line)}`;
+    goods.set(key, { ...line, sum: plus(numOf(line), goods.get(key)?.sum ?? 0) });
+  }
+  return goods;
+}
 
-function nameOf({ dresName, name = dresName, vxCaption = {} }: Json) {
+function nameOf({ dresName, name = dresName, vxCaption = {} }: Line) {
   const specs = [vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join('/');
   return [name, specs].filter(Boolean).join(' ');
 }
 
-/** The goods of a bill whose number is another one by now, with both numbers. */
-export function changedLines(before: readonly Json[], now: readonly Json[]): string[] {
+/** The goods of a bill of which the number or the price is another one by now, with both. */
+export function changedLines(before: readonly Line[], now: readonly Line[]): string[] {
   const [old, current] = [before, now].map(byGoods);
   const changed = [...new Map([...old, ...current])].flatMap(([key, line]) => {
-    const [was, is] = [old, current].map((lines) => numOf(lines.get(key)));
-    return was === is ? [] : `${nameOf(line)} ${was} → ${is}`;
+    const [was, is] = [old.get(key), current.get(key)];
+    const change = (from: unknown, to: unknown) => `${nameOf(line)} ${from} → ${to}`;
+    if (was?.sum !== is?.sum) return change(was?.sum ?? 0, is?.sum ?? 0);
+    const [price, newPrice] = [was, is].map((one) => moneyText(Number(one?.realPrice) || 0));
+    return price === newPrice ? [] : change(price, newPrice);
   });
   return changed.length > MOST ? [...changed.slice(0, MOST), '…'] : changed;
 }

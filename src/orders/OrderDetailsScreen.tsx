@@ -45,7 +45,7 @@ export function OrderDetailsScreen({ navigation, route }: ScreenProps<{ key: num
       await userAlert({ message: t('billManualChangeCoupons'), key });
     }
     navigation.navigate('SaleBillEditor', {
-      ...{ isOrder: true, type: 'edit', data: store.orderOriginalData },
+      ...{ isOrder: true, type: 'edit', data: store.orderOriginalData, readAnew: store.readAnew },
       ...NavigationUtl.put(navigation),
     });
   }

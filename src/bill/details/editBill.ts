@@ -49,5 +49,9 @@ export async function editBill(store: SaleBillDetailsV2Store, navigation: Naviga
     saleTrackingEntry: 'history',
     type: 'edit',
     data: bill,
+    async readAnew() {
+      await store.load();
+      return store.billItem;
+    },
   });
 }

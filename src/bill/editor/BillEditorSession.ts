@@ -27,12 +27,15 @@ import type { BillModel } from './BillModel';
 import type { BillDraft } from './billDraft';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
 import type { LoadedBill } from './LoadedBill';
+import { mergeBill } from './mergeBill';
 import { watchNewDay } from './watchNewDay';
 
 export interface BillEditorParams {
   type?: EditorType;
   /** The bill to change, to take up or to copy. */
   data?: BillModel;
+  /** Gives the bill to change as it is by now. */
+  readAnew?: () => Promise<BillModel | undefined>;
   /** Whose bill it is going to be. */
   custId?: number;
   onBack?: () => void;
@@ -144,6 +147,7 @@ export abstract class BillEditorSession<
     await this.takeOver();
     if (this.isClosed) return;
     store.lock(this);
+    store.renew = this.renew;
     runInAction(() => {
       store.mode = stores.commonStore.goodsSelectionMode;
     });
@@ -212,7 +216,7 @@ export abstract class BillEditorSession<
 
   /** The other tab may have finished the bill: it is gone here too then, and the next one is another. */
   private readAnew = async () => {
-    const { store, navigation, routeKey } = this;
+    const { store } = this;
     if (!this.isReady) return;
     const draft = await store.loadDraftText();
     if (draft === store.realtimeStorageCacheStr) {
@@ -220,12 +224,26 @@ export abstract class BillEditorSession<
       return;
     }
     const { data, type, custId, ...params } = this.params;
-    navigation.dispatch((state) => {
-      const index = state.routes.findIndex(({ key }) => key === routeKey);
-      return CommonActions.reset({ ...state, routes: state.routes.slice(0, index + 1), index });
-    });
+    this.closePagesAbove();
     const isChange = type === 'edit' || type === 'pending';
     await this.beginWith(draft && isChange ? this.params : (params as Params));
+  };
+
+  private closePagesAbove() {
+    this.navigation.dispatch((state) => {
+      const index = state.routes.findIndex(({ key }) => key === this.routeKey);
+      return CommonActions.reset({ ...state, routes: state.routes.slice(0, index + 1), index });
+    });
+  }
+
+  /** Somebody else has changed the saved bill. What was typed here goes over it, and the user looks again. */
+  private renew = async () => {
+    const data = await this.params.readAnew?.();
+    if (!data || this.isClosed) return false;
+    await this.store.keepDraft();
+    this.closePagesAbove();
+    await this.beginWith({ ...this.params, data });
+    return true;
   };
 
   /**
@@ -336,16 +354,21 @@ export abstract class BillEditorSession<
 
   /** The bill may have been changed elsewhere since its changes were begun here. */
   private async applyTo(bill: BillModel, draft: BillDraft) {
-    const { formCacheData: form } = draft;
+    const { formCacheData: form, originData } = draft;
     const changes = { ...draft, originData: bill };
     const { ver, billNo } = bill.main;
     if (!form || form.draftNotes?.sent || (form.pendVer ?? form.main.ver) === ver) return changes;
+    const merged = mergeBill(originData as BillModel, form as LoadedBill, bill);
+    const parts = merged.parts.join('、');
+    if (!merged.isClash) {
+      AppAlert.alert(t('hint'), parts ? t('partsChangedMeanwhile', { parts }) : undefined);
+      return { ...changes, formCacheData: merged.form };
+    }
     const mayReplace = await asyncConfirmAlert({
-      message: t('billChangedElsewhere', { billNo }),
+      message: [t('billChangedElsewhere', { billNo }), parts].join('\n'),
       ...{ confirmBtnTxt: t('continue'), cancelBtnTxt: t('dropMyChanges'), showCancelBtn: true },
     });
-    const main = form.main.id ? { ...form.main, ver } : form.main;
-    return mayReplace ? { ...changes, formCacheData: { ...form, main } } : undefined;
+    return mayReplace ? { ...changes, formCacheData: merged.form } : undefined;
   }
 
   private async isToBeFinished({ formCacheData, question }: BillDraft) {

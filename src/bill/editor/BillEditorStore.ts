@@ -67,6 +67,8 @@ export abstract class BillEditorStore extends BillLinesStore {
   /** The draft that was written last of this bill. */
   realtimeStorageCacheStr = '';
   private changedBill?: string;
+  /** Set by the editor: shows the saved bill as others have left it, with what was typed over it. */
+  renew?: () => Promise<unknown>;
   /** What a saved bill said when it was opened. */
   private openedContent?: string;
 

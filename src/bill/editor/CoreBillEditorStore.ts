@@ -6,6 +6,7 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import type { GoodsItem } from '../../db/GoodsItem';
+import { isChangedMeanwhile } from '../../net/changedMeanwhile';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
@@ -195,6 +196,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     } catch (error) {
       // An earlier attempt may still be without an answer.
       if ((error as KZError).type === NetErrorType.BusinessError) this.sent = former;
+      if (isChangedMeanwhile(error) && (await this.renew?.())) (error as Error).message = '';
       throw error;
     }
   }

@@ -61,7 +61,10 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
     placeholder: 'searchSaleBills',
     autoTypes: SALES,
     detail: (billId) => ['SaleBillDetailsV2Screen', { billId }],
-    cancel: { right: sale.invalidate, run: (row, renew) => cancelSavedBill(BillType.SALE, row, undefined, renew) },
+    cancel: {
+      right: sale.invalidate,
+      run: (row, renew) => cancelSavedBill(BillType.SALE, row, undefined, renew),
+    },
     changes: [EventTypes.SYNC_SALE_ORDER_DETAILS, EventTypes.SYNC_SALE_BY_REFUND],
   },
   [BillSubType.SALE_ORDER]: {
@@ -74,21 +77,30 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
     placeholder: 'searchPayments',
     autoTypes: PAYMENTS,
     detail: (billId) => ['PayRecordsDetailV3Screen', { billType: 'RECHARGE', billId }],
-    cancel: { right: customer.chargeCancel, run: (row, renew) => invalidateRecord('recharge', row, undefined, renew) },
+    cancel: {
+      right: customer.chargeCancel,
+      run: (row, renew) => invalidateRecord('recharge', row, undefined, renew),
+    },
     changes: [EventTypes.SYNC_RCBILL],
   },
   [BillSubType.RECEIPT_BILL]: {
     placeholder: 'searchPayments',
     autoTypes: PAYMENTS,
     detail: (billId) => ['PayRecordsDetailV3Screen', { billType: 'COLLECTMONEY', billId }],
-    cancel: { right: customer.receiveMoney, run: (row, renew) => invalidateRecord('receipt', row, undefined, renew) },
+    cancel: {
+      right: customer.receiveMoney,
+      run: (row, renew) => invalidateRecord('receipt', row, undefined, renew),
+    },
     changes: [EventTypes.SYNC_RCBILL],
   },
   [BillSubType.PURCHASE]: {
     placeholder: 'searchPurchaseBills',
     autoTypes: PURCHASES,
     detail: (billId) => ['PurchaseDetailsScreen', { billId }],
-    cancel: { right: purchase.invalidate, run: (row, renew) => cancelSavedBill(BillType.PURCHASE, row, undefined, renew) },
+    cancel: {
+      right: purchase.invalidate,
+      run: (row, renew) => cancelSavedBill(BillType.PURCHASE, row, undefined, renew),
+    },
     changes: [EventTypes.SYNC_PURCHASE, EventTypes.SYNC_PUR_ORDER_DELIVER],
   },
   [BillSubType.PURCHASE_ORDER]: {
@@ -101,7 +113,10 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
     placeholder: 'searchSupplierPayments',
     autoTypes: ['billNo', 'provider'],
     detail: (billId) => ['PayRecordsDetailV3Screen', { billType: 'PAYMONEY', billId }],
-    cancel: { right: provider.payingMoney, run: (row, renew) => invalidateRecord('pay', row, undefined, renew) },
+    cancel: {
+      right: provider.payingMoney,
+      run: (row, renew) => invalidateRecord('pay', row, undefined, renew),
+    },
     changes: [EventTypes.SYNC_RCBILL],
   },
 };

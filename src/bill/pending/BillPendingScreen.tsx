@@ -65,9 +65,10 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
 
   async function takeUp({ id }: PendingBill) {
     try {
-      const data = await withLoading(() => PendingBillSvc.load(id));
+      const readAnew = () => PendingBillSvc.load(id);
+      const data = await withLoading(readAnew);
       const { editorRoute } = billKind(billType);
-      if (editorRoute) navigation.navigate(editorRoute, { type: 'pending', data });
+      if (editorRoute) navigation.navigate(editorRoute, { type: 'pending', data, readAnew });
     } catch (error) {
       showError(error);
     }

@@ -105,7 +105,11 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
     }
     const [route, params] = kind.editor;
     const back = NavigationUtl.put(navigation);
-    navigation.navigate(route, { ...params, type: 'edit', data: orderOriginalData, ...back });
+    const { readAnew } = store;
+    navigation.navigate(route, {
+      ...{ ...params, type: 'edit', data: orderOriginalData, readAnew },
+      ...back,
+    });
   }
 
   const actions: Record<OrderAction, () => unknown> = {

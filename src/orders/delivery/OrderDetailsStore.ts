@@ -134,6 +134,11 @@ export abstract class OrderDetailsStore {
     await this.loads.apply(this.kind.load(this.formData), ({ data }) => this.takeOver(data));
   }
 
+  readAnew = async () => {
+    await this.loadMallDetails();
+    return this.orderOriginalData;
+  };
+
   takeOver(order: OrderRecord) {
     this.orderOriginalData = order;
     this.dealBasicInfo(order);

@@ -42,7 +42,11 @@ export function purchaseActions(
   function edit() {
     if (!store.isCurrShopBill) return Toast.show(t('pleaseSwitchShopToControl'));
     if (store.deletedSPUIds.length) return tellDeletedGoods(t('purchaseTitle'));
-    navigation.navigate('PurchaseBillEditor', { type: 'edit', data: store.orgData });
+    const readAnew = async () => {
+      await store.updateBillItem();
+      return store.orgData;
+    };
+    navigation.navigate('PurchaseBillEditor', { type: 'edit', data: store.orgData, readAnew });
   }
 
   function openChanges() {

@@ -47,6 +47,7 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
   const load = useCallback(async () => {
     const { data } = await CheckApi.fetchCheckBillDetail({ jsonParam: { id: billId } });
     setBill(data);
+    return data;
   }, [billId]);
   const open = useCallback(() => {
     setFailed(false);
@@ -62,7 +63,9 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
     if (!bill || !plan || !isOwnPlan(plan)) return;
     const { planID: id, checkBasiInfo, scope } = plan;
     const opened = { id, billNo: checkBasiInfo.billNo ?? '', scope };
-    openCheckEditor(navigation, opened, editableCheck(bill));
+    openCheckEditor(navigation, opened, editableCheck(bill), async () =>
+      editableCheck(await load()),
+    );
   }
 
   async function remove() {

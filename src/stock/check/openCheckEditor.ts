@@ -32,7 +32,11 @@ export function openCheckEditor(
   navigation: ScreenProps['navigation'],
   plan: Plan,
   bill?: BillModel,
+  readAnew?: () => Promise<BillModel>,
 ) {
   stores.checkEditorStore.openPlan(plan);
-  navigation.navigate('CheckBillEditor', bill ? { type: 'edit', data: bill } : { type: 'add' });
+  navigation.navigate(
+    'CheckBillEditor',
+    bill ? { type: 'edit', data: bill, readAnew } : { type: 'add' },
+  );
 }

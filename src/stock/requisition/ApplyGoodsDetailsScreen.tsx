@@ -88,16 +88,25 @@ export const ApplyGoodsDetailsScreen = observer(function ApplyGoodsDetailsScreen
   const lines = bill?.billDetails ?? [];
   const vxCaption = bill?.vxCaption ?? {};
 
+  const editable = (requisition: Requisition) =>
+    toEdit(requisition, requisition.billDetails ?? [], {
+      otherShop: {
+        ...{ id: requisition.targetShopId, name: requisition.vxCaption?.targetShopId ?? '' },
+      },
+      ownerId: requisition.deliver,
+      proDate: requisition.bizDate ?? '',
+    });
+
   const actions: Record<Option, () => unknown> = {
     edit: () =>
       bill &&
       navigation.navigate('ApplyGooodsEditor', {
         type: 'edit',
-        data: toEdit(bill, lines, {
-          otherShop: { id: bill.targetShopId, name: vxCaption.targetShopId },
-          ownerId: bill.deliver,
-          proDate: bill.bizDate ?? '',
-        }),
+        data: editable(bill),
+        async readAnew() {
+          await store.syncDetail();
+          return store.bill && editable(store.bill);
+        },
       }),
     async end() {
       const question = { message: t('isSureEndRequisition'), showCancelBtn: true };

@@ -54,15 +54,26 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
     if (leaves) navigation.goBack();
   }
 
-  const edit = ({ id = 0, name = '' }: { id?: number; name?: string }) =>
-    bill &&
+  function editable({ id = 0, name = '' }: { id?: number; name?: string }) {
+    const { billDetails: saved } = store;
+    return (
+      saved &&
+      toEdit({ ...saved, shopId: stores.commonStore.shopId }, store.lines, {
+        otherShop: { id, name, unitId: saved.chainUnitId },
+        ownerId: saved.ownerId,
+        proDate: saved.proDate || saved.bizDate || '',
+      })
+    );
+  }
+
+  const edit = (otherShop: { id?: number; name?: string }) =>
     navigation.navigate('TransfersBillEditor', {
       ...{ ...kind, type: 'edit', successBackScreen: 'ChainTransfersDetailsScreen' },
-      data: toEdit({ ...bill, shopId: stores.commonStore.shopId }, lines, {
-        otherShop: { id, name, unitId: bill.chainUnitId },
-        ownerId: bill.ownerId,
-        proDate: bill.proDate || bill.bizDate || '',
-      }),
+      data: editable(otherShop),
+      async readAnew() {
+        await store.syncDetail();
+        return editable(otherShop);
+      },
     });
 
   const receive = () => take('isSureReceiveTransfer', () => list?.transfersIn(seen));

@@ -8,7 +8,7 @@ import {
   type DetailOption,
   DetailOptions,
 } from '../../bill/history/transfers/DetailOptions';
-import type { ShopBillLine } from '../../bill/history/transfers/ShopBill';
+import type { ShopBillLine, Transfer } from '../../bill/history/transfers/ShopBill';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -74,6 +74,13 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
 
   const receive = () => take('isSureReceiveTransfer', () => list?.transfersIn(seen));
 
+  const editable = (transfer: Transfer) =>
+    toEdit(transfer, transfer.billDetails ?? [], {
+      otherShop: { id: transfer.otherShopId, name: transfer.vxCaption?.otherShopId ?? '' },
+      ownerId: transfer.deliver,
+      proDate: transfer.bizDate ?? '',
+    });
+
   const actions: Record<DetailOption, () => unknown> = {
     [DetailOptions.PRINT]: () => list?.printBill(store.id),
     [DetailOptions.ADD]: () =>
@@ -83,11 +90,11 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
       navigation.navigate('TransfersBillEditor', {
         type: 'edit',
         successBackScreen: 'TransfersDetailsScreen',
-        data: toEdit(bill, lines, {
-          otherShop: { id: bill.otherShopId, name: bill.vxCaption?.otherShopId ?? '' },
-          ownerId: bill.deliver,
-          proDate: bill.bizDate ?? '',
-        }),
+        data: editable(bill),
+        async readAnew() {
+          await store.syncDetail();
+          return store.billDetails && editable(store.billDetails);
+        },
       }),
     [DetailOptions.SCAN_CHECK]: () =>
       navigation.navigate('ScanAndCheckGoodsScreen', {

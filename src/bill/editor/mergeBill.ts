@@ -1,0 +1,62 @@
+import { type TextKey, t } from '../../core/i18n';
+import { changedLines } from '../changedLines';
+import type { BillModel } from './BillModel';
+import type { LoadedBill, LoadedLine } from './LoadedBill';
+import { goodsKeyOf } from './styleMap';
+
+/** What the user enters beside the goods, by its name on the bill. */
+const PARTICULARS: Record<string, TextKey> = {
+  ...{ compId: 'customer', ownerId: 'salesperson', ownerIds: 'salesperson' },
+  ...{ proDate: 'businessTime', rem: 'remark', favorMoney: 'favorMoney', otherCost: 'otherCost' },
+  otherShop: 'shop',
+};
+
+type Main = Record<string, unknown>;
+type SavedBill = Pick<BillModel, 'main' | 'details'>;
+
+function textOf(main: Main, field: string) {
+  const value = main[field] || '';
+  const text = typeof value === 'object' ? JSON.stringify(value) : String(value);
+  return field === 'proDate' ? text.slice(0, 10) : text;
+}
+
+const keyOf = (line: LoadedLine) =>
+  String(line.id ?? [goodsKeyOf(line), line.typeId ?? 0, line.num < 0].join());
+
+const lineText = (line?: LoadedLine) =>
+  line && [line.num, line.realPrice, line.rem || ''].map(String).join();
+
+const byKey = (lines: readonly LoadedLine[] = []) =>
+  new Map(lines.map((line) => [keyOf(line), line]));
+
+/**
+ * Lays what was typed into a saved bill over the bill as others have left it. `parts` names what they
+ * changed; with `isClash` some of it was changed here too, and what was typed counts.
+ */
+export function mergeBill(before: SavedBill, typed: LoadedBill, now: SavedBill) {
+  const [old, mine, theirs] = [before.main, typed.main, now.main] as unknown as Main[];
+  const parts = new Set<string>();
+  let isClash = false;
+  const main: Main = { ...mine, ...(mine.id ? { ver: theirs.ver } : {}) };
+  for (const field of Object.keys(PARTICULARS).filter((name) => name in mine)) {
+    const [was, own, other] = [old, mine, theirs].map((one) => textOf(one, field));
+    if (other === was || other === own) continue;
+    parts.add(t(PARTICULARS[field]));
+    if (own === was) main[field] = theirs[field];
+    else isClash = true;
+  }
+
+  const [known, own, others] = [before.details, typed.details, now.details].map(byKey);
+  const details: LoadedLine[] = [];
+  for (const key of new Set([...own.keys(), ...others.keys()])) {
+    const [was, line, other] = [known, own, others].map((lines) => lines.get(key));
+    const [wasText, ownText, otherText] = [was, line, other].map(lineText);
+    const isTheirs = ownText === wasText;
+    if (!isTheirs && otherText !== wasText && otherText !== ownText) isClash = true;
+    const chosen = isTheirs ? other : line;
+    // A line that somebody else took off the bill is a new one when it stays.
+    if (chosen) details.push(other ? chosen : { ...chosen, id: undefined });
+  }
+  for (const change of changedLines(before.details, now.details)) parts.add(change);
+  return { form: { ...typed, main, details } as LoadedBill, parts: [...parts], isClash };
+}

@@ -1,0 +1,94 @@
+// @vitest-environment jsdom
+import { runInAction } from 'mobx';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { GoodsItem } from '../../../db/GoodsItem';
+import { GoodsSvc } from '../../../db/GoodsSvc';
+import { sounds } from '../../../platform/sounds';
+import type { BillFullRecord } from '../../details/BillFullRecord';
+import { settleDirectly } from '../../paying/settle/settleDirectly';
+import { ask, openTestShop } from '../../testShop';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { answer, openSaleStack, ready, told } from './testSaleStack';
+
+let store: SaleEditorStore;
+let goods: GoodsItem[];
+let stack: ReturnType<typeof openSaleStack>;
+let count = 0;
+
+vi.spyOn(sounds, 'play').mockResolvedValue();
+
+beforeAll(async () => {
+  store = await openTestShop();
+  goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 2, 0, true);
+});
+beforeEach(() => {
+  stack = openSaleStack();
+});
+afterEach(() => stack.close());
+
+const load = (id: number): BillFullRecord => ask('vx-rofa-getBillFull', { id, isPend: 0 });
+
+function save(main: object, nums: readonly number[], lines: readonly object[] = []) {
+  const details = nums.map((num, index) => {
+    const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = goods[index];
+    const sku = { tenantSpuId, colorId, sizeId, price: 10, realPrice: 10 };
+    return { ...lines[index], ...sku, num, money: 10 * num };
+  });
+  const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
+  return ask('vx-rofa-saveBill', {
+    ...{ isPend: 0, details, fin: { balance: 0 }, payways: [] },
+    main: { compId: 0, ...main, totalMoney },
+  }).val as number;
+}
+
+/** A saved sale of one and two pieces, open in the editor. */
+async function openSaved() {
+  count += 1;
+  const compId = ask('vx-mdm-saveCustomer', {
+    ...{ userName: `客人${count}`, mobile: `1390000000${count}` },
+  }).val;
+  const id = save({ hashKey: `changed ${count}`, compId }, [1, 2]);
+  const data = load(id) as never;
+  const readAnew = async () => load(id) as never;
+  await ready(await stack.open({ type: 'edit', data, readAnew }));
+  return id;
+}
+
+const saveHere = () =>
+  settleDirectly({ store, billType: store.billType, onSaved: () => undefined });
+const saved = (id: number) => {
+  const { main, details = [] } = load(id);
+  return [main.rem, details.map(({ num }) => num)];
+};
+
+test('two people change a saved sale, and both changes stay', async () => {
+  const id = await openSaved();
+  const { main, details = [] } = load(id);
+  save(main, [1, 5], details);
+  runInAction(() => {
+    store.rem = '送货上门';
+  });
+  expect(await saveHere()).toBeUndefined();
+  expect(told().at(-1)).toMatch(/2 → 5/);
+  expect([store.rem, store.totalNum]).toEqual(['送货上门', 6]);
+  expect(saved(id)).toEqual([undefined, [1, 5]]);
+  await saveHere();
+  expect(saved(id)).toEqual(['送货上门', [1, 5]]);
+});
+
+test.each([
+  ['继续', [3, 2]],
+  ['放弃我的修改', [4, 2]],
+])('where both changed the same, the user decides: %s', async (choice, nums) => {
+  const id = await openSaved();
+  const { main, details = [] } = load(id);
+  save(main, [4, 2], details);
+  runInAction(() => {
+    store.detailItems[0].num = 3;
+  });
+  const saving = saveHere();
+  expect(await answer(choice)).toMatch(/1 → 4/);
+  await saving;
+  await saveHere();
+  expect(saved(id)[1]).toEqual(nums);
+});
