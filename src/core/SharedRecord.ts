@@ -19,6 +19,8 @@ export const fieldTexts =
   };
 
 export interface SharedRecordOptions<Form, Reply> {
+  /** Names a new record to its `SaveKey`. */
+  what?: string;
   send(form: Form, hashKey: string): Promise<Reply>;
   /** The form that the page would have if it were opened now. */
   readAnew(): Promise<Form>;
@@ -43,7 +45,7 @@ const nameIn = (text: FieldText) => (typeof text === 'string' ? text : text.name
  * Both people's changes stay. Only where they changed the same to something else, the user is asked.
  */
 export class SharedRecord<Form extends { id?: number | string; ver?: number }, Reply> {
-  private readonly saveKey = new SaveKey();
+  private saveKey = this.newKey();
   private before?: Form;
   /** The first form that went out since the last answer. */
   private unheard?: Form;
@@ -59,7 +61,11 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
     this.before = form;
     this.unheard = undefined;
     this.newId = undefined;
-    this.saveKey.done();
+    this.saveKey = this.newKey();
+  }
+
+  private newKey() {
+    return new SaveKey(() => (this.before ? undefined : this.options.what));
   }
 
   async save(form: Form): Promise<Reply> {

@@ -56,6 +56,7 @@ export class PrintSettingStore {
 
   private readonly reads = new NewestRequest();
   private readonly template = new SharedRecord<TagTemplate, SavedTemplate>({
+    what: 'label template',
     send: (template, hashKey) => PrintApi.saveTagTemplate(template, hashKey),
     readAnew: async () => {
       const now = new PrintSettingStore(this.billType);

@@ -92,7 +92,12 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
     invalidateRecord(
       kind,
       {
-        ...{ key: main.id, ver: main.ver, compId: main.compId, containOnlinePay: store.isOnlinePay },
+        ...{
+          key: main.id,
+          ver: main.ver,
+          compId: main.compId,
+          containOnlinePay: store.isOnlinePay,
+        },
         isCurrShopDocuments: store.isCurrentShopBill,
         payways: store.billDetail?.payways,
       },

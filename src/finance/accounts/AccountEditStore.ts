@@ -44,6 +44,7 @@ export class AccountEditStore {
   private saved: AccountForm;
   private readonly wasInUse: boolean;
   private readonly record = new SharedRecord<AccountRecordForm, unknown>({
+    what: 'account',
     send: (form, hashKey) => accountApi.saveAccount({ jsonParam: { ...form, hashKey } }),
     readAnew: () => this.readAnew(),
     textOf: fieldTexts(

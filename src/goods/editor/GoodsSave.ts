@@ -26,6 +26,7 @@ export class GoodsSave {
   /** The user agreed that the next save takes colours or sizes away of which something is left. */
   confirmDeleteHasStockSpec = false;
   private readonly record = new SharedRecord<GoodsForm, { data: Saved }>({
+    what: 'goods',
     send: (jsonParam, hashKey) => GoodsApi.saveGoods({ jsonParam, hashKey }),
     readAnew: () => this.readAnew(),
     textOf: (field, form) => goodsText(this.store, field, form),

@@ -40,6 +40,7 @@ export class SerGoodsEditStore {
   orgData?: GoodsDetail = undefined;
   hasChanges = false;
   private readonly record = new SharedRecord<Json, Awaited<ReturnType<typeof GoodsApi.saveGoods>>>({
+    what: 'service',
     send: (jsonParam, hashKey) => GoodsApi.saveGoods({ jsonParam, hashKey }),
     readAnew: async () => {
       const now = new SerGoodsEditStore(this.goodsId);

@@ -137,6 +137,7 @@ export class ActivityEditStore {
   private isReady: boolean;
   protected opened: unknown[];
   private readonly shared = new SharedRecord<ActivityForm, unknown>({
+    what: 'activity',
     send: (form, hashKey) => {
       const { jsonParam: _own, ...fields } = this.formData();
       return this.kind.save({ jsonParam: { ...form, hashKey }, ...fields });

@@ -27,6 +27,7 @@ export class StaffEditStore {
 
   private saved: string;
   private readonly record = new SharedRecord<StaffForm, { data: { val: number } }>({
+    what: 'staff',
     send: (form, hashKey) => staffApi.saveStaff({ jsonParam: { ...form, hashKey } }),
     readAnew: () => this.readAnew(),
     textOf: fieldTexts(

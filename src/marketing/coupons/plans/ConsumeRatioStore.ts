@@ -44,6 +44,10 @@ export class ConsumeRatioStore extends CouponRuleStore {
     return this.percent ? undefined : t('inputSendScale');
   }
 
+  protected openAnew(plans: ConsumerToSendCouponsStore) {
+    return new ConsumeRatioStore(plans);
+  }
+
   protected formData() {
     return { ratio: divide(Number(this.percent), 100), roundMode: this.roundMode };
   }

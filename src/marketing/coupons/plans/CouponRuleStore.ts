@@ -1,10 +1,11 @@
 import { action, computed, makeObservable, observable, runInAction } from 'mobx';
 import type { Json } from '../../../core/Json';
-import { SaveKey } from '../../../core/SaveKey';
+import { SharedRecord } from '../../../core/SharedRecord';
 import { stores } from '../../../core/stores';
 import { CouponPlanApi } from '../CouponPlanApi';
-import type { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
+import { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
 import type { CouponPlan } from './CouponPlan';
+import { planText } from './planText';
 
 const {
   fetchBilledCoupsPlan,
@@ -45,13 +46,23 @@ export type CouponRuleKind = keyof typeof PLANS;
 /** A rule that gives coupons for sales or recharges, while it is being changed. */
 export abstract class CouponRuleStore {
   dataHasEdit = false;
-  private readonly saveKey = new SaveKey(() => (this.id ? undefined : `${this.kind} plan`));
+  private readonly record: SharedRecord<Json, unknown>;
 
   constructor(
     readonly kind: CouponRuleKind,
     /** Knows the states of all rules, and the plan that was read. */
     readonly plans: ConsumerToSendCouponsStore,
   ) {
+    this.record = new SharedRecord<Json, unknown>({
+      what: `${kind} plan`,
+      send: (form, hashKey) => PLANS[kind].save({ ...form, hashKey }),
+      readAnew: async () => {
+        const now = this.openAnew(new ConsumerToSendCouponsStore());
+        await now.load();
+        return now.form;
+      },
+      textOf: planText,
+    });
     makeObservable(this, {
       dataHasEdit: observable,
       isLoaded: computed,
@@ -78,7 +89,21 @@ export abstract class CouponRuleStore {
     return this.plans.openPlan(PLANS[this.kind].read, (plan) => {
       this.takeOver(plan);
       this.dataHasEdit = false;
+      this.record.opened(this.id ? this.form : undefined);
     });
+  }
+
+  /** The same rule on another page. */
+  protected abstract openAnew(plans: ConsumerToSendCouponsStore): CouponRuleStore;
+
+  private get form(): Json {
+    const { id, plans } = this;
+    return {
+      ...(id && { id, ver: plans.data?.ver }),
+      shopId: stores.commonStore.shopId,
+      ...(plans.applicableAll && { shopIds: [-1] }),
+      ...this.formData(),
+    };
   }
 
   /** What was read goes into the form. */
@@ -96,22 +121,11 @@ export abstract class CouponRuleStore {
   }
 
   async save() {
-    const { id, plans } = this;
-    const own = id ? { id, ver: plans.data?.ver } : {};
-    await this.saveKey.save((hashKey, savedId) =>
-      PLANS[this.kind].save({
-        // An earlier form may have arrived: this one goes over it, whatever version that made.
-        ...(savedId ? { id: savedId } : own),
-        shopId: stores.commonStore.shopId,
-        ...(plans.applicableAll && { shopIds: [-1] }),
-        ...this.formData(),
-        hashKey,
-      }),
-    );
+    await this.record.save(this.form);
     runInAction(() => {
       this.dataHasEdit = false;
     });
-    await plans.planChanged();
+    await this.plans.planChanged();
   }
 
   /** Stops it when it is in force, otherwise puts it there; says which. */

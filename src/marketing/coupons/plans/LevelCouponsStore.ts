@@ -118,6 +118,10 @@ export class LevelCouponsStore extends CouponRuleStore {
     return isFalling ? t('priceMustLargeLast') : undefined;
   }
 
+  protected openAnew(plans: ConsumerToSendCouponsStore) {
+    return new LevelCouponsStore(this.isForSales, plans);
+  }
+
   protected formData() {
     return {
       ...(this.isForSales && { includeSpecial: true }),

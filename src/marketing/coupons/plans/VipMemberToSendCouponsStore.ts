@@ -7,7 +7,7 @@ import { userAlert } from '../../../components/popup/userAlert';
 import { withLoading } from '../../../components/popup/withLoading';
 import { t } from '../../../core/i18n';
 import { NewestRequest } from '../../../core/NewestRequest';
-import { SaveKey } from '../../../core/SaveKey';
+import { SharedRecord } from '../../../core/SharedRecord';
 import { stores } from '../../../core/stores';
 import { VipRuleApi } from '../../../customer/levels/VipRuleApi';
 import { CouponKind, CouponState, PeriodUnit } from '../Coupon';
@@ -15,6 +15,7 @@ import { CouponApi } from '../CouponApi';
 import { couponName } from '../couponName';
 import { shopNames } from '../shopNames';
 import type { MemberPlan, PlannedCoupon } from './CouponPlan';
+import { planText } from './planText';
 
 /** The plans whose coupons are of a kind of their own. */
 export const CouponsType = {
@@ -56,6 +57,27 @@ async function readPlan<Coupons>(
   }
 }
 
+type PlanForm = MemberPlan<unknown>;
+
+/** How each of the plans is read and saved. */
+const KINDS = {
+  memberDay: {
+    load: (store: VipMemberToSendCouponsStore) => store.getMemberDayCouponPlan(),
+    form: (store: VipMemberToSendCouponsStore): PlanForm => store.getMemberDayFormData().jsonParam,
+    save: CouponApi.saveMemberDayCouponPlan,
+  },
+  birthday: {
+    load: (store: VipMemberToSendCouponsStore) => store.getBirthdayCouponPlan(),
+    form: (store: VipMemberToSendCouponsStore): PlanForm => store.getBirthdayFormData().jsonParam,
+    save: CouponApi.saveBirthdayCouponPlan,
+  },
+  newUser: {
+    load: (store: VipMemberToSendCouponsStore) => store.getNewUserCouponPlan(),
+    form: (store: VipMemberToSendCouponsStore): PlanForm => store.getNewUserFormData().jsonParam,
+    save: CouponApi.saveNewUserCouponPlan,
+  },
+};
+
 /** One of the plans by which members get coupons, on member days, birthdays or as new ones. */
 export class VipMemberToSendCouponsStore {
   readonly commonRuleId = -2;
@@ -80,15 +102,28 @@ export class VipMemberToSendCouponsStore {
   couponsType: number = CouponsType.Birthday;
 
   private readonly loads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  private kind: keyof typeof KINDS = 'memberDay';
+  private readonly record = new SharedRecord<
+    PlanForm,
+    Awaited<ReturnType<typeof CouponApi.saveNewUserCouponPlan>>
+  >({
+    send: (jsonParam, hashKey) => KINDS[this.kind].save({ jsonParam, hashKey }),
+    readAnew: async () => {
+      const now = new VipMemberToSendCouponsStore();
+      await KINDS[this.kind].load(now);
+      now.removeObserver();
+      return now.form;
+    },
+    textOf: planText,
+  });
   private stopWatching?: () => void = undefined;
 
   constructor() {
-    makeAutoObservable<VipMemberToSendCouponsStore, 'saveKey' | 'stopWatching'>(this, {
+    makeAutoObservable<VipMemberToSendCouponsStore, 'record' | 'stopWatching'>(this, {
       dataHasEdit: false,
       data: observableRef,
       vipRuleList: observableRef,
-      saveKey: false,
+      record: false,
       stopWatching: false,
     });
   }
@@ -129,7 +164,7 @@ export class VipMemberToSendCouponsStore {
       this.diffMemberLevels = Object.keys(execs).some((id) => Number(id) !== this.commonRuleId);
       this.triggerTime = String(read.plan.triggerTime || '');
       this.takeOver(read);
-      this.addObserver();
+      this.begin('memberDay');
     });
   }
 
@@ -138,14 +173,14 @@ export class VipMemberToSendCouponsStore {
       this.takeOverList(CouponsType.Birthday, read);
       this.triggerTime = String(read.plan.triggerTime || DAYS_AHEAD);
       this.eventPeriodUnit = read.plan.eventPeriodUnit ?? EventPeriodUnit.Month;
-      this.addObserver();
+      this.begin('birthday');
     });
   }
 
   getNewUserCouponPlan() {
     return this.loads.apply(readPlan(CouponApi.getNewUserCouponPlan()), (read) => {
       this.takeOverList(CouponsType.NewUser, read);
-      this.addObserver();
+      this.begin('newUser');
     });
   }
 
@@ -165,6 +200,17 @@ export class VipMemberToSendCouponsStore {
     this.applicableAll = !!plan.shopIds?.includes(ALL_SHOPS);
     this.isLoaded = !error;
     if (error) showError(error);
+  }
+
+  /** From here on changes are the user's. */
+  private begin(kind: keyof typeof KINDS) {
+    this.kind = kind;
+    this.record.opened(this.data.id ? this.form : undefined);
+    this.addObserver();
+  }
+
+  private get form(): PlanForm {
+    return { ...KINDS[this.kind].form(this), ver: this.data.ver };
   }
 
   // --- Changing
@@ -277,31 +323,32 @@ export class VipMemberToSendCouponsStore {
   }
 
   saveBirthdayCouponPlan() {
-    return this.save(CouponApi.saveBirthdayCouponPlan, this.getBirthdayFormData().jsonParam);
+    return this.save();
   }
 
   saveNewUserCouponPlan() {
-    return this.save(CouponApi.saveNewUserCouponPlan, this.getNewUserFormData().jsonParam);
+    return this.save();
   }
 
-  /** `extra`: the `id` and `flag` of the member-day plan. */
-  saveRule(extra: { id?: number; flag?: number }) {
+  getMemberDayFormData() {
+    const { id } = this.data;
     const inPlay = this.vipRuleList.filter(
       ({ rankId, coupons }) =>
         coupons.length > 0 && (rankId !== this.commonRuleId) === this.diffMemberLevels,
     );
     const execs = Object.fromEntries(inPlay.map(({ rankId, coupons }) => [rankId, coupons]));
     const { triggerTime, shops } = this;
-    return this.save(CouponApi.saveMemberDayCouponPlan, { ...extra, triggerTime, ...shops, execs });
+    return { jsonParam: { ...(id && { id }), triggerTime, ...shops, execs } };
   }
 
-  private async save(send: typeof CouponApi.saveBirthdayCouponPlan, form: MemberPlan<unknown>) {
+  /** `extra`: the `id` and `flag` of the member-day plan. */
+  saveRule(extra: { id?: number; flag?: number }) {
+    return this.save(extra);
+  }
+
+  private async save(extra: PlanForm = {}) {
     if (!this.isLoaded) throw new Error(t('listFailed'));
-    const reply = await this.saveKey.save((hashKey, savedId) => {
-      // An earlier form has arrived: this one goes over it, whatever version that made.
-      const record = savedId ? { id: savedId } : { ver: this.data.ver };
-      return send({ jsonParam: { ...form, ...record }, hashKey });
-    });
+    const reply = await this.record.save({ ...this.form, ...extra });
     this.setDataHasEdit(false);
     return reply;
   }
