@@ -22,10 +22,12 @@ export const refuseOutdated = (what = '内容'): never =>
 export function checkSeen(form: Form, session: Session) {
   for (const { id, ver } of recordsSeen(form)) {
     if (!id || !ver) continue;
-    // A suspended bill may have been put aside once more without anybody hearing of it.
+    // A suspended bill may have been put aside once more without anybody hearing of it. Of a cancelled
+    // one the method itself says what became of it.
     const now = row<{ ver: number }>(
       `SELECT json_extract(data, '$.ver') ver FROM rec
-       WHERE id = ? AND unitId = ? AND kind <> 'pend'`,
+       WHERE id = ? AND unitId = ? AND kind <> 'pend'
+         AND (json_extract(data, '$.billNo') IS NULL OR json_extract(data, '$.flag') IS NOT -1)`,
       id,
       session.unitId,
     );

@@ -217,6 +217,9 @@ test('changes of a sale that somebody else has changed meanwhile don’t replace
   ] as const) {
     await open({ type: 'edit', data: saved });
     await stores.saleEditorStore.addDetailItem(goods[1]);
+    runInAction(() => {
+      stores.saleEditorStore.rem = '自提';
+    });
     await restart();
     const editor = await stack.open({ type: 'edit', data: changed });
     await answer(button);
