@@ -7,6 +7,7 @@ const picture = (url: string) => (url ? { uri: url } : AssetImages.img().SPU_DEF
 /** What is known of one shop. */
 export class ShopDetailItem {
   id = 0;
+  ver?: number;
   unitId = 0;
   name = '';
   phone = '';

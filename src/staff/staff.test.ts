@@ -4,6 +4,7 @@ import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { StaffItem } from '../bill/editor/StaffItem';
 import { ask, openTestShop } from '../bill/testShop';
+import { AppAlert } from '../components/popup/AppAlert';
 import { stores } from '../core/stores';
 import { NetClient } from '../net/NetClient';
 import { convertContacts } from './contacts/contactSections';
@@ -132,6 +133,16 @@ test('a typed address has no place on the map, and a code that was taken off is 
   form.change({ address: '延安路', lng: undefined, lat: undefined });
   await form.save();
   expect(place()).toMatchObject({ detailAddr: '延安路', longitude: null, latitude: null });
+
+  const other = new ShopForm(shopId);
+  await other.load();
+  form.change({ houseNo: '3楼' });
+  await form.save();
+  const told = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  other.change({ remark: '周一休息' });
+  await other.save();
+  expect(told.mock.calls[0][1]).toContain('门牌号');
+  expect(place()).toMatchObject({ detailAddr: '延安路', houseNo: '3楼' });
 
   const codes = () => ask('vx-mdm-org-shop-qrcode-findByShopId', { shopId }).rows;
   const id = ask('vx-mdm-org-shop-qrcode-save', { qrContent: 'https://shop', shopId }).val;

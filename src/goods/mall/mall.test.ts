@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { MallPriceEditStore } from './MallPriceEditStore';
 import { MallPriceManagerStore } from './MallPriceManagerStore';
@@ -48,6 +49,16 @@ test('the list has the shop’s mall prices, without the standard one', async ()
   await editor.save();
   await store.loadMallPriceDetail(store.dataSource[0].id);
   expect(store.dataSource[0].addition).toBe(8);
+
+  const [own, other] = [0, 1].map(() => new MallPriceEditStore(store.dataSource[0]));
+  other.onPercentChange(0.9);
+  await other.save();
+  const told = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  own.onPlusChanged(2);
+  await own.save();
+  expect(told.mock.calls[0][1]).toContain('比例');
+  await store.loadMallPriceDetail(store.dataSource[0].id);
+  expect(store.dataSource[0]).toMatchObject({ addition: 2, percentage: 0.9 });
   await store.toggle(store.dataSource[0]);
   expect(store.dataSource[0].flag).toBe(0);
 });

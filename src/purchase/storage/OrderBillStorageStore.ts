@@ -1,6 +1,8 @@
-import { makeAutoObservable, observable } from 'mobx';
+import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { changedLines } from '../../bill/changedLines';
 import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { asSeen } from '../../core/asSeen';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus, times } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
@@ -8,6 +10,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import type { OrderLine, OrderRecord } from '../../orders/delivery/OrderDetailsStore';
+import { OrderApi } from '../../orders/OrderApi';
 import { HIDDEN, seesCosts } from '../purchasePrices';
 
 const DELETED = -1;
@@ -61,7 +64,7 @@ function storageLine(line: OrderLine): StorageLine {
 
 /** Stores what has come of an order in one step, as a purchase at the order's prices that is paid later. */
 export class OrderBillStorageStore {
-  readonly order: OrderRecord;
+  order: OrderRecord;
   readonly storageList = observable.map<number, StorageLine>();
   private readonly saveKey = new SaveKey(
     () => `storage of ${this.order.main.id}`,
@@ -70,11 +73,30 @@ export class OrderBillStorageStore {
 
   constructor(order: OrderRecord) {
     this.order = structuredClone(order);
+    this.takeLines();
+    makeAutoObservable<this, 'saveKey'>(this, { order: false, storageList: false, saveKey: false });
+  }
+
+  /** What was counted of a line stays, as far as it is still open. */
+  private takeLines() {
+    const counted = new Map(this.storageList);
+    this.storageList.clear();
     for (const line of this.order.details ?? []) {
       const isOpen = line.deliverNum < line.num && line.shopSpuFlag !== DELETED;
       if (isOpen) this.storageList.set(line.id, storageLine(line));
+      this.editStorageNum(line.id, counted.get(line.id)?.storageNum ?? 0);
     }
-    makeAutoObservable<this, 'saveKey'>(this, { order: false, storageList: false, saveKey: false });
+  }
+
+  private async readAnew() {
+    const { id } = this.order.main;
+    const { data } = await OrderApi.loadPurchaseOrderDetails({ id, wrapper: true, isPend: 0 });
+    const parts = changedLines(this.order.details ?? [], data.details ?? []);
+    runInAction(() => {
+      this.order = data;
+      this.takeLines();
+    });
+    return parts;
   }
 
   get orderStorageInfo() {
@@ -130,8 +152,11 @@ export class OrderBillStorageStore {
         num: this.storageList.get(line.id)?.storageNum ?? 0,
       })),
     };
-    await this.saveKey.save((hashKey) =>
-      BillQueryApi.orderStorage({ jsonParam: { ...form, main: { ...form.main, hashKey } } }),
+    const send = (hashKey: string) =>
+      BillQueryApi.orderStorage({ jsonParam: { ...form, main: { ...form.main, hashKey } } });
+    await asSeen(
+      () => this.saveKey.save(send),
+      () => this.readAnew(),
     );
     return num;
   }

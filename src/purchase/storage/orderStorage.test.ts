@@ -189,3 +189,19 @@ test('all that is open is stored in one step, and owed at the order’s prices',
     before[1] - 90,
   ]);
 });
+
+test('who stores an order that was changed meanwhile keeps his count, and sees what is open now', async () => {
+  const id = place([[shirt, 3]]);
+  const order = ask('vx-rofa-loadPurchaseOrderDetails', { id });
+  const store = new OrderBillStorageStore(order as never);
+  store.storageAll();
+  const { main, details } = order;
+  const changed = details.map((line: object) => ({ ...line, num: 2, money: 60 }));
+  const form = { main: { ...main, totalMoney: 60 }, details: changed, payways: [] };
+  ask('vx-rofa-savePurchaseOrder', form);
+  const before = stock(shirt);
+  await expect(store.commitOrderStorage()).rejects.toThrow('3 → 2');
+  expect([store.totalStorageNum, stock(shirt)]).toEqual([2, before]);
+  await store.commitOrderStorage();
+  expect(stock(shirt)).toBe(before + 2);
+});

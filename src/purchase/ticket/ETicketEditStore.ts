@@ -2,7 +2,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
 import { UploadSvc } from '../../net/UploadSvc';
-import { saveTicket } from './saveTicket';
+import { saveTicket, sendTicket } from './saveTicket';
 import { TicketApiSvc, TicketFlag, type TicketTotals } from './TicketApiSvc';
 import type { TicketSupplier } from './TicketSupplier';
 
@@ -74,7 +74,7 @@ export class ETicketEditStore {
     const totalNum = this.purchaseNumber.trim();
     const totalMoney = this.purchaseMoney.trim();
     const form = { docId, rem, suppId: supp?.id, totalNum, totalMoney, flag: TicketFlag.stored };
-    await saveTicket(this.saveKey, (id) => ({ ...form, id }));
+    await saveTicket(this.saveKey.save((hashKey, id) => sendTicket({ ...form, id }, hashKey)));
     runInAction(() => {
       this.isSaved = true;
     });

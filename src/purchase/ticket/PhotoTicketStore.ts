@@ -1,10 +1,17 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKey } from '../../core/SaveKey';
+import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
-import { saveTicket } from './saveTicket';
+import { saveTicket, sendTicket } from './saveTicket';
 import { type AlbumTicket, TicketApiSvc, TicketFlag } from './TicketApiSvc';
 import type { TicketSupplier } from './TicketSupplier';
+
+type TicketForm = Partial<Pick<AlbumTicket, 'id' | 'ver' | 'suppId'>> &
+  Pick<AlbumTicket, 'rem' | 'docId' | 'flag'>;
+
+const formOf = ({ id, ver, rem = '', suppId, docId, flag }: AlbumTicket): TicketForm => ({
+  ...{ id, ver, rem, suppId, docId, flag },
+});
 
 /** A photographed ticket of up to nine pictures, new or to be changed. */
 export class PhotoTicketStore {
@@ -19,14 +26,22 @@ export class PhotoTicketStore {
   private cachDetailData = '';
 
   private readonly loads = new NewestRequest();
-  private readonly saveKey = new SaveKey(() => (this.id ? undefined : 'photo ticket'));
+  private readonly record = new SharedRecord<TicketForm, unknown>({
+    what: 'photo ticket',
+    send: sendTicket,
+    readAnew: async () => formOf(await this.read()),
+    textOf: fieldTexts(
+      { rem: 'remark' },
+      { suppId: 'provider', docId: 'photoTicket', flag: 'storage_compelete' },
+    ),
+  });
 
   constructor(readonly id?: number) {
-    makeAutoObservable<PhotoTicketStore, 'loads' | 'saveKey'>(this, {
+    makeAutoObservable<PhotoTicketStore, 'loads' | 'record'>(this, {
       pictures: false,
       id: false,
       loads: false,
-      saveKey: false,
+      record: false,
     });
     this.cachDetailData = this.content;
   }
@@ -46,12 +61,16 @@ export class PhotoTicketStore {
     return this.isReady && this.content !== this.cachDetailData;
   }
 
+  private async read() {
+    return (await TicketApiSvc.fetchReceiptDetail({ id: this.id, wrapper: true })).data;
+  }
+
   load() {
     if (!this.id) return;
-    const read = TicketApiSvc.fetchReceiptDetail({ id: this.id, wrapper: true });
-    return this.loads.apply(read, ({ data }) => {
+    return this.loads.apply(this.read(), (data) => {
       const { docId, rem = '', flag, suppId, vxCaption, vxDocCaptions } = data;
       this.ticket = data;
+      this.record.opened(formOf(data));
       const noVideo = { videoId: '', videoUrl: '', coverUrl: '' };
       this.pictures.load({ docId, vxDocCaptions, ...noVideo });
       this.rem = rem;
@@ -76,15 +95,12 @@ export class PhotoTicketStore {
   async save() {
     const { ticket, rem, flag, supp, content } = this;
     const form = {
+      ...{ id: ticket?.id, ver: ticket?.ver, rem, docId: this.pictures.form.docId ?? '' },
       // Whoever may not know the supplier leaves him as he is.
-      ...{ rem, suppId: supp?.id, docId: this.pictures.form.docId },
+      suppId: supp?.id,
       flag: flag ? TicketFlag.stored : TicketFlag.open,
     };
-    await saveTicket(this.saveKey, (savedId) => ({
-      ...form,
-      // After a lost answer the record has a version that nobody here knows.
-      ...(savedId ? { id: savedId } : { id: ticket?.id, ver: ticket?.ver }),
-    }));
+    await saveTicket(this.record.save(form));
     runInAction(() => {
       this.cachDetailData = content;
     });

@@ -4,6 +4,7 @@ import type { PictureVariants } from '../../components/picture/getUrlFromAllByHe
 export interface ShopRecord {
   org?: {
     id: number;
+    ver?: number;
     unitId: number;
     name: string;
     telephone?: string;

@@ -20,6 +20,7 @@ export function convertShopDetail(data?: ShopRecord): ShopDetailItem {
   const { logoFileId, logoPrintFileId, vxCaption } = extension;
   return new ShopDetailItem({
     id: org.id,
+    ver: org.ver,
     unitId: org.unitId,
     name: org.name,
     phone: org.telephone,

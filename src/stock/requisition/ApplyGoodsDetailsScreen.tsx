@@ -5,6 +5,7 @@ import { IconConfigs } from '../../components/icons/IconConfigs';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
+import { asSeen } from '../../core/asSeen';
 import { DateUtl } from '../../core/DateUtl';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -58,8 +59,12 @@ export class ApplyGoodsDetailsStore {
   }
 
   end() {
-    return saveStep(`requisition ${this.id}`, 'end', (hashKey) =>
-      askBillApi.applyGoodsToEnd({ jsonParam: { id: this.id, hashKey } }),
+    const { id, ver } = this.bill ?? {};
+    const send = (hashKey: string) =>
+      askBillApi.applyGoodsToEnd({ jsonParam: { id, ver, hashKey } });
+    return asSeen(
+      () => saveStep(`requisition ${this.id}`, 'end', send),
+      () => this.syncDetail(),
     );
   }
 

@@ -1,12 +1,15 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
 import { t } from '../../../core/i18n';
+import { fieldTexts, SharedRecord } from '../../../core/SharedRecord';
 import type { ShopDetailItem } from '../../../core/ShopDetailItem';
 import { stores } from '../../../core/stores';
 import { UploadSvc } from '../../../net/UploadSvc';
 import { shopApi } from '../shopApi';
 
 interface Fields {
+  id: number;
+  ver?: number;
   name: string;
   phone: string;
   tel: string;
@@ -26,26 +29,61 @@ interface Fields {
 const MOST_PHOTOS = 9;
 
 function fieldsOf(shop: ShopDetailItem): Fields {
-  const { name, phone, tel, weChat, address, houseNo, lng, lat, remark } = shop;
+  const { id, ver, name, phone, tel, weChat, address, houseNo, lng, lat, remark } = shop;
   const { logoDocId, logoPrintFileId, photoIds, shopArea, annualRent } = shop;
   return {
-    ...{ name, phone: phone ?? '', tel, weChat, address, houseNo, lng, lat },
+    ...{ id, ver, name, phone: phone ?? '', tel, weChat, address, houseNo, lng, lat },
     ...{ remark: remark ?? '', logoDocId: logoDocId ?? '', logoPrintFileId, photoIds },
     shopArea: String(shopArea || ''),
     annualRent: String(annualRent || ''),
   };
 }
 
+const saveFields = ({ name, photoIds, lng, lat, ...fields }: Fields) =>
+  shopApi.saveShop({
+    jsonParam: {
+      org: {
+        ...{ id: fields.id, ver: fields.ver },
+        name: name.trim(),
+        telephone: fields.phone,
+        contacts: JSON.stringify({ tel: fields.tel, weChat: fields.weChat }),
+        remark: fields.remark,
+        fileId: photoIds.join(),
+      },
+      address: {
+        ...{ detailAddr: fields.address, houseNo: fields.houseNo },
+        // A typed address has no place on the map; that of the former one would be wrong.
+        ...{ longitude: lng ?? null, latitude: lat ?? null },
+      },
+      128: {
+        ...{ logoFileId: fields.logoDocId, logoPrintFileId: fields.logoPrintFileId },
+        ...{ shopArea: Number(fields.shopArea) || 0, annualRent: Number(fields.annualRent) || 0 },
+      },
+    },
+  });
+
 /** The shop's record while it is changed. */
 export class ShopForm {
   /** Unset until the record is there: nothing can be saved over one that wasn't loaded. */
   fields?: Fields = undefined;
   private saved = '';
+  private readonly record = new SharedRecord<Fields, unknown>({
+    send: saveFields,
+    readAnew: () => this.read(),
+    textOf: fieldTexts(
+      {
+        ...{ name: 'shopName', phone: 'shopPhone', tel: 'contactPhone', weChat: 'wechat' },
+        ...{ address: 'shopAddress', houseNo: 'houseNo', remark: 'remark' },
+        ...{ shopArea: 'shopArea', annualRent: 'annualRent' },
+      },
+      { logoDocId: 'shopLogo', logoPrintFileId: 'receiptLogo', photoIds: 'shopPhotos' },
+    ),
+  });
 
   constructor(private readonly shopId: number) {
-    makeAutoObservable<ShopForm, 'shopId'>(
+    makeAutoObservable<ShopForm, 'shopId' | 'record'>(
       this,
-      { shopId: false, fields: observableRef },
+      { shopId: false, record: false, fields: observableRef },
       { autoBind: true },
     );
   }
@@ -63,13 +101,19 @@ export class ShopForm {
   }
 
   async load() {
+    const fields = await this.read();
+    this.record.opened(fields);
+    runInAction(() => {
+      this.fields = fields;
+      this.saved = JSON.stringify(fields);
+    });
+  }
+
+  private async read() {
     const shop = await stores.shopManageStore.loadCurrentShopInfo(this.shopId);
     // An incomplete answer reads as an empty shop, which a save would make of it.
     if (!shop.id) throw new Error(t('serverFailed'));
-    runInAction(() => {
-      this.fields = fieldsOf(shop);
-      this.saved = JSON.stringify(this.fields);
-    });
+    return fieldsOf(shop);
   }
 
   async addPictures(files: string[], take: (ids: string[]) => Partial<Fields>) {
@@ -85,31 +129,12 @@ export class ShopForm {
   async save() {
     const { fields, shopId } = this;
     if (!fields) return;
-    await shopApi.saveShop({
-      jsonParam: {
-        org: {
-          id: shopId,
-          name: fields.name.trim(),
-          telephone: fields.phone,
-          contacts: JSON.stringify({ tel: fields.tel, weChat: fields.weChat }),
-          remark: fields.remark,
-          fileId: fields.photoIds.join(),
-        },
-        address: {
-          ...{ detailAddr: fields.address, houseNo: fields.houseNo },
-          // A typed address has no place on the map; that of the former one would be wrong.
-          ...{ longitude: fields.lng ?? null, latitude: fields.lat ?? null },
-        },
-        128: {
-          ...{ logoFileId: fields.logoDocId, logoPrintFileId: fields.logoPrintFileId },
-          ...{ shopArea: Number(fields.shopArea) || 0, annualRent: Number(fields.annualRent) || 0 },
-        },
-      },
-    });
+    await this.record.save(fields);
     runInAction(() => {
       this.saved = JSON.stringify(fields);
     });
-    await followShop(shopId, fields.name.trim());
+    await this.load().catch(() => undefined);
+    await followShop(shopId, this.fields?.name.trim() ?? '');
   }
 }
 
