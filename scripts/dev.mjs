@@ -2,8 +2,10 @@
 import { spawn } from 'node:child_process';
 import { localGatewayKey } from './exportWeb.mjs';
 import { installPackages } from './install.mjs';
+import { choosePassword } from './openShop.mjs';
 
 installPackages();
+choosePassword(false);
 
 const serverPort = process.env.PORT ?? '4000';
 

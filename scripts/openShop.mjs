@@ -12,7 +12,7 @@ export const networkAddresses = () =>
     .map(({ address }) => address);
 
 /** Whoever is in the network could try the password that everybody knows. */
-function choosePassword(isOpen) {
+export function choosePassword(isOpen) {
   if (process.env.DEMO_PASSWORD) return;
   if (!existsSync(PASSWORD_FILE)) {
     if (!isOpen) return;

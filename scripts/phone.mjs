@@ -1,5 +1,8 @@
 // Puts the demonstration shop onto a phone: "npm run phone" for Android, "npm run phone -- ios".
 import { spawn, spawnSync } from 'node:child_process';
+import { existsSync, writeFileSync } from 'node:fs';
+import { homedir } from 'node:os';
+import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { localGatewayKey } from './exportWeb.mjs';
 import { installPackages } from './install.mjs';
@@ -19,9 +22,18 @@ if (!['android', 'ios'].includes(system)) {
   process.exit(1);
 }
 
+/** Android Studio keeps its tools to itself. */
+const sdk = [
+  process.env.ANDROID_HOME,
+  ...['Library/Android/sdk', 'Android/Sdk', 'AppData/Local/Android/Sdk'].map((path) =>
+    join(homedir(), path),
+  ),
+].find((path) => path && existsSync(path));
+const adb = sdk ? join(sdk, 'platform-tools', 'adb') : 'adb';
+
 /** An emulator, or a phone on a cable, reaches this computer's port as its own. */
 const goesThroughCable = () =>
-  spawnSync('adb', ['reverse', `tcp:${port}`, `tcp:${port}`], { stdio: 'ignore' }).status === 0;
+  spawnSync(adb, ['reverse', `tcp:${port}`, `tcp:${port}`], { stdio: 'ignore' }).status === 0;
 
 installPackages();
 const { networkAddresses, openShop } = await import('./openShop.mjs');
@@ -42,13 +54,13 @@ const build = {
   android: ['run:android', '--variant', 'release'],
   ios: ['run:ios', '--configuration', 'Release', ...(isNear ? [] : ['--device'])],
 };
+const settings = { EXPO_PUBLIC_SERVER_URL: url, EXPO_PUBLIC_GATEWAY_KEY: localGatewayKey() };
+// Android's build takes the last bundle again unless a script has changed.
+writeFileSync('.data/phone.js', `// ${JSON.stringify(settings)}\n`);
+
 // The shop goes on when the build is done.
 spawn('npx', ['expo', ...build[system]], {
   stdio: 'inherit',
   shell: process.platform === 'win32',
-  env: {
-    ...process.env,
-    EXPO_PUBLIC_SERVER_URL: url,
-    EXPO_PUBLIC_GATEWAY_KEY: localGatewayKey(),
-  },
+  env: { ...process.env, ...settings },
 });

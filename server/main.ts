@@ -228,9 +228,11 @@ const isFromHere = ({ socket }: IncomingMessage) =>
  * Nobody logs in to the pages. Any web site that is open on this machine could send their forms, or read
  * them under a name that it lets point here.
  */
-function isOwnRequest({ headers }: IncomingMessage, { host, hostname }: URL) {
+function isOwnRequest({ headers }: IncomingMessage, { hostname }: URL) {
   const isOwnName = hostname === 'localhost' || /^[\d.]+$|^\[/.test(hostname);
-  return isOwnName && (!headers.origin || URL.parse(headers.origin)?.host === host);
+  // The pages of the development server have another port.
+  const from = headers.origin?.replace(/^https?:\/\/|:\d+$/g, '');
+  return isOwnName && (!from || from === hostname);
 }
 
 const isAddress = (path: string) => {

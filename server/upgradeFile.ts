@@ -24,7 +24,8 @@ const STEPS = [
 /** Shops that were begun with an older program open as if they had been begun with this one. */
 export function upgradeFile() {
   const version = fileVersion();
-  if (version >= STEPS.length) return;
+  // Programs that don't know the version of a file can have sold since.
+  if (version >= STEPS.length) return transaction(noteFormerSales);
   console.log('  Bringing the shop’s file up to date, this can take a minute …');
   copyFile(`version${version}`);
   for (const [index, step] of [...STEPS.entries()].slice(version)) {

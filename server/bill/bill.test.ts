@@ -630,6 +630,21 @@ test('an online payment reaches the account when it is paid, and leaves it once 
   expect(money()).toBe(0);
 });
 
+test('money that arrives for a cancelled sale goes back, and moves nothing else', () => {
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const online = accounts.find((account: Form) => account.acctType === 15);
+  const payways = [{ typeId: 16384, accountId: online.id, money: 100, payFlag: 0, tallyType: 2 }];
+  const { val: billId } = sell(1, 0, { payways });
+  boss.ask('vx-rofa-salesbill-launchMisOnlinePay', {}, { billId, payCode: '134567890123456780' });
+  boss.ask('vx-rofa-cancellationBill', { id: billId, securityCode: demoSecurityCode });
+  const before = state();
+  const look = () => boss.ask('vx-rofa-salesbill-checkMisPayFlag', {}, { billId });
+  expect([look(), look(), look()].map(({ val }) => val)).toEqual([false, false, false]);
+  expect(look().isVoid).toBe(true);
+  expect(state()).toEqual(before);
+  expect(boss.ask('vx-rofa-getBillFull', { id: billId }).payways[0].payFlag).toBe(2);
+});
+
 test('activities and coupons take off the same in the trial and in the saved bill', () => {
   const day = { startDate: '2026-01-01 00:00:00', endDate: '2099-12-31 23:59:59' };
   const execVal = { execType: 22, execOther: [{ num: 200, value: 30 }] };

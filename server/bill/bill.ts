@@ -81,6 +81,7 @@ function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
 
 /** Writes the bill's ledger rows anew, after its money or its lines changed. */
 export function postBill(bill: Bill, session: Session) {
+  if (bill.flag < 0) refuse('单据已作废，不能再入账');
   post(bill.id, bill.proDate, flowsOf(bill, linesOf(bill.id), session));
   if (bill.score > 0 && bill.compId) raiseLevel(bill.compId, total('score', bill.compId), session);
 }

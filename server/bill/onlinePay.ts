@@ -4,7 +4,16 @@ import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { sum } from '../core/amounts';
 import { type Bill, type BillKind, steps } from '../core/billKinds';
 import { once } from '../core/once';
-import { get, insert, type Rec, records, roundMoney, timeText, update } from '../core/record';
+import {
+  annotate,
+  get,
+  insert,
+  type Rec,
+  records,
+  roundMoney,
+  timeText,
+  update,
+} from '../core/record';
 import { CodedAnswer, type Handler, refuse, type Session } from '../core/session';
 import { earnedScore } from '../points/points';
 import { multipliedScore, postBill } from './bill';
@@ -18,6 +27,9 @@ const NEVER = '9';
 /** The last digit of a code after which the launch itself stays without a clear answer. */
 const UNSURE = '8';
 const UNSURE_CODE = -11;
+
+/** The `payFlag` of online money that went back. */
+const REFUNDED = 2;
 
 const WALLET = {
   alipay: PayTypes[AccountsTypes.ALIPAY] as number,
@@ -78,13 +90,21 @@ export const checkPay =
   ({ billId }, session) => {
     const bill = get(kind, billId, session) as Bill;
     const online = bill.form.payways.filter(isOnline);
-    if (online.length && !online.some(isWaiting)) return { val: true };
+    const isVoid = bill.flag !== 1;
+    if (online.length && !online.some(isWaiting)) return { val: !isVoid, isVoid };
     const attempt = attemptOf(billId, session);
     if (!attempt || attempt.neverPays) return { val: false };
     update('onlinePay', attempt.id, { polls: attempt.polls + 1 }, session);
     if (attempt.polls < 1) return { val: false };
     const paid = { payFlag: 1, typeId: UN_PAY_ONLINE_TYPEID + attempt.wallet };
     const payBillNo = `ZF${attempt.id}`;
+    if (isVoid) {
+      // The money goes straight back: a bill that is out of force moves nothing any more.
+      const back = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, payFlag: REFUNDED } : way);
+      const form = { ...bill.form, payways: bill.form.payways.map(back), payBillNo };
+      annotate(kind, bill.id, { form }, session);
+      return { val: false, isVoid };
+    }
     const pay = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, ...paid } : way);
     const money = sum(online.filter(isWaiting).map((way) => Number(way.money)));
     const changed = changePayways(kind, bill, pay, session, payBillNo);
@@ -92,8 +112,6 @@ export const checkPay =
     tellOfPayment(bill.shopId, money, session);
     return { val: true };
   };
-
-const REFUNDED = 2;
 
 /** Gives the online money of a bill back; one that is out of force has given it already. */
 export const refundPay = (kind: BillKind): Handler =>

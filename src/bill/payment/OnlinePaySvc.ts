@@ -153,6 +153,7 @@ export const OnlinePaySvc = {
         .catch((error) => {
           if (isCancel(error)) throw error;
         });
+      if (reply?.data?.isVoid) throw new Error(t('paidBillIsVoid'));
       if (reply?.data?.val === true) {
         taskFlag.delete(key);
         return;
