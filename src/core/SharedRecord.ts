@@ -64,6 +64,11 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
     this.saveKey = this.newKey();
   }
 
+  /** A new record goes on with its draft: what was sent of it is its own. */
+  resume() {
+    return this.saveKey.resume();
+  }
+
   private newKey() {
     return new SaveKey(() => (this.before ? undefined : this.options.what));
   }

@@ -71,13 +71,22 @@ test('a new style that was being typed when the application ended is there again
   const first = await newShirt();
   const draft = goodsDraft(first);
   await draft.open();
+  const { saveGoods } = GoodsApi;
+  vi.spyOn(GoodsApi, 'saveGoods').mockImplementationOnce(async (form) => {
+    await saveGoods(form);
+    throw new Error('no answer');
+  });
+  await expect(first.saving.save()).rejects.toThrow();
   draft.close(false);
   const again = await opened();
   expect(await goodsDraft(again).open()).toBe(true);
   expect(again.goBackShouldPromptUser).toBe(true);
   expect(goodsForm(again)).toEqual(goodsForm(first));
+  again.setProperty('stdprice1', 188);
   const { val } = await again.saving.save();
   expect(fields(val).spuStockNum).toHaveLength(6);
+  const { rows } = ask('vx-dres-spu-list', { searchToken: `亚麻长衫${number}` });
+  expect(rows).toMatchObject([{ id: val, stdprice1: 188, invNum: 12 }]);
 });
 
 test('a lost answer: one style in the end, with what was changed meanwhile', async () => {

@@ -87,6 +87,11 @@ export class GoodsSave {
     this.record.opened(this.store.type === 'edit' ? this.form : undefined);
   }
 
+  /** The editor goes on with a draft. */
+  resume() {
+    return this.record.resume();
+  }
+
   private async readAnew() {
     const now = await this.store.openAnew();
     return now.saving.form;

@@ -24,6 +24,7 @@ function goOnWith(store: GoodsEditStore, typed: ReturnType<typeof typedIn>) {
     store.pictures.load(typed.pictures);
   });
   store.prices.addPriceChangeObs();
+  return store.saving.resume();
 }
 
 /** A new style as it is typed; one that is there already has none. */

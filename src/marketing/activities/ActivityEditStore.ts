@@ -274,6 +274,7 @@ export class ActivityEditStore {
   private goOnWith({ steps, ...typed }: Typed) {
     Object.assign(this, typed);
     this.ruleItems = steps.map((step) => new RuleItem(step));
+    return this.shared.resume();
   }
 
   // --- Loading
