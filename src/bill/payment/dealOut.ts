@@ -8,12 +8,9 @@ export function shiftAmount(amounts: Amounts, change: number, first?: number) {
   const shifted = new Map(amounts);
   const filled = [...amounts].filter(([, amount]) => amount !== 0);
   if (!filled.length && first !== undefined) filled.push([first, 0]);
-  const ordered = [
-    ...filled.filter(([id]) => id === first),
-    ...filled.filter(([id]) => id !== first),
-  ];
+  filled.sort(([a], [b]) => Number(b === first) - Number(a === first));
   let left = change;
-  for (const [id, former] of ordered) {
+  for (const [id, former] of filled) {
     const amount = Math.max(0, plus(former, left));
     left = minus(left, minus(amount, former));
     shifted.set(id, amount);
