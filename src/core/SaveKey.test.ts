@@ -87,3 +87,25 @@ test('two tills with one login that begin in the same moment don’t take each o
   );
   expect(other).not.toBe(own);
 });
+
+test('a page that goes on to another customer begins another save, also where nobody knows the question', async () => {
+  const notFound = new KZError(NetErrorType.HttpError, '404', {
+    response: { status: 404, data: '' },
+  });
+  const fate = vi.spyOn(RequestSvc, 'findSavedBill').mockRejectedValue(notFound);
+  let customer = 'payment of 1';
+  const saveKey = new SaveKey(() => customer);
+  const keys: string[] = [];
+  const send = (outcome?: Error) => async (hashKey: string) => {
+    keys.push(hashKey);
+    if (outcome) throw outcome;
+  };
+  await expect(saveKey.save(send(lost()))).rejects.toThrow();
+  customer = 'payment of 2';
+  await saveKey.save(send());
+  // Who comes back to the first one has its key again.
+  customer = 'payment of 1';
+  await new SaveKey(() => customer).save(send());
+  expect([keys[0] === keys[1], keys[0] === keys[2]]).toEqual([false, true]);
+  fate.mockRestore();
+});

@@ -149,7 +149,10 @@ export class SaveKey {
 
   private async begin(about: About): Promise<OwnSave> {
     const { own } = this;
-    const isOwn = own?.form === about.form && own?.session === sessionName();
+    const name = this.name && [this.name, about.form].filter(Boolean).join(' ');
+    // The page can have gone on to another customer.
+    const isSameThing = !own?.name || !name || own.name === name;
+    const isOwn = isSameThing && own?.form === about.form && own?.session === sessionName();
     if (own && isOwn && senders.get(own.hashKey) === this) {
       // Which of the two texts has arrived, nobody knows.
       if (own.name && own.text !== about.text) {
@@ -157,7 +160,6 @@ export class SaveKey {
       }
       return own;
     }
-    const name = this.name && [this.name, about.form].filter(Boolean).join(' ');
     if (!name) return this.take({ hashKey: newHashKey(), form: about.form });
     const { isFormer, ...open } = await openSaves.take(name, about);
     const isElsewhere = isFormer && !about.step && senders.get(open.hashKey) !== this;

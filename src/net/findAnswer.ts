@@ -10,6 +10,9 @@ interface Save {
   ver?: number;
 }
 
+/** With what a gateway answers questions that nobody behind it takes. */
+const UNKNOWN = [404, 405, 501];
+
 const wasSaved = (
   reply: ServerResponse<Partial<SavedRecord>>,
 ): reply is ServerResponse<SavedRecord> => Boolean(reply.data?.val || reply.data?.isSaved);
@@ -25,7 +28,8 @@ export async function findAnswer({
     return wasSaved(reply) ? reply : undefined;
   } catch (error) {
     // A server that doesn't know the question still refuses a second record under the same key.
-    if (isUnclear(error as KZError)) throw error;
+    const isUnknown = UNKNOWN.includes((error as KZError).response?.status ?? 0);
+    if (!isUnknown && isUnclear(error as KZError)) throw error;
     return undefined;
   }
 }

@@ -51,6 +51,8 @@ export async function editBill(store: SaleBillDetailsV2Store, navigation: Naviga
     data: bill,
     async readAnew() {
       await store.load();
+      const hindrance = store.billItem && refusalOf(store.billItem);
+      if (hindrance) throw new Error(t(hindrance));
       return store.billItem;
     },
   });

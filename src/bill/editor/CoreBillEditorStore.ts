@@ -196,6 +196,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     } catch (error) {
       // An earlier attempt may still be without an answer.
       if ((error as KZError).type === NetErrorType.BusinessError) this.sent = former;
+      // What went out over the older record hasn't arrived, and can't any more.
+      if (isChangedMeanwhile(error)) this.sent = undefined;
       if (isChangedMeanwhile(error) && (await this.renew?.())) (error as Error).message = '';
       throw error;
     }

@@ -72,7 +72,7 @@ export async function invalidateRecord(
       send({ jsonParam: { isPend: 0, id, ver: record.ver, hashKey, securityCode } });
     const reply = await withLoading(() =>
       asSeen(
-        () => saveStep(`${kind} ${id}`, 'cancel', cancel, tell),
+        () => saveStep(`${kind} bill ${id}`, 'cancel', cancel, tell),
         async () => renew?.(),
       ),
     );
