@@ -41,6 +41,7 @@ export const PurchaseListFooter = observer(function PurchaseListFooter({ editor 
       />
       <DatePicker
         value={DateUtl.dateFromStr(store.date)}
+        maxDate={new Date()}
         onOk={(date) =>
           runInAction(() => {
             store.date = DateUtl.dateStr(date);

@@ -64,6 +64,7 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
         {enableEdit && !isDateFixed ? (
           <DatePicker
             value={DateUtl.dateFromStr(store.date)}
+            maxDate={new Date()}
             onOk={(day) => store.change({ date: DateUtl.dateStr(day) })}
           >
             <FormEditorCell

@@ -209,6 +209,7 @@ const Particulars = observer(function Particulars({ editor }: { editor: ShopBill
       />
       <DatePicker
         value={DateUtl.dateFromStr(store.date)}
+        maxDate={new Date()}
         onOk={(date) =>
           runInAction(() => {
             store.date = DateUtl.dateStr(date);
