@@ -115,6 +115,8 @@ export class PayAccounts {
 
   /** Begins a payment, or goes on with one: that of a saved bill with how it was paid. */
   open(savedPayways?: Json[]) {
+    // A save whose answer was lost has changed it already.
+    const isRepeated = !this.isOpen && this.typed.size > 0;
     this.isOpen = true;
     if (!savedPayways) {
       this.restOn ??= this.firstChoice;
@@ -122,6 +124,7 @@ export class PayAccounts {
     }
     if (this.savedPayways) return;
     this.savedPayways = savedPayways;
+    if (isRepeated) return;
     for (const { id } of this.offered) {
       const money = Number(savedPayways.find(({ accountId }) => accountId === id)?.money) || 0;
       this.typed.set(id, this.options.isReturn ? Math.abs(money) : money);
