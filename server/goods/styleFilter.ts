@@ -223,7 +223,7 @@ export const searchedWords = ({ searchToken }: Form) =>
     .filter(Boolean);
 
 /** A word stands in a text of the style, or it is the barcode of one of its colours and sizes. */
-function textTest(word: string): Test {
+export function textTest(word: string): Test {
   const sought = word.toLowerCase();
   const labelled = new Set(
     rows<{ id: number }>(

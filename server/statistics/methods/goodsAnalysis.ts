@@ -13,6 +13,7 @@ import {
   propertyFilter,
   type Style,
   searchedWords,
+  textTest,
 } from '../../goods/styleFilter';
 import { unsalableGoods } from '../../goods/unsalable';
 import { describeGoods } from '../describeGoods';
@@ -47,11 +48,8 @@ function goodsTest(form: Form, session: Session) {
     delete asked[name];
   }
   const isAsked = propertyFilter(asked, session);
-  const words = searchedWords(form).map((word) => word.toLowerCase());
-  return (style: Style) => {
-    const text = `${style.code} ${style.name} ${style.codepy ?? ''}`.toLowerCase();
-    return isAsked(style) && words.every((word) => text.includes(word));
-  };
+  const tests = [isAsked, ...searchedWords(form).map(textTest)];
+  return (style: Style) => tests.every((test) => test(style));
 }
 
 /** What was sold of each colour and size, as far as the form asks for it. */

@@ -78,6 +78,8 @@ const GoodsTable = observer(function GoodsTable({ store, navigation }: TableProp
   const { totalNum = 0, totalMoney, invNum = 0 } = store.sumItems;
   const unit = stores.goodPropsStore.defUnit;
 
+  useEffect(() => store.refreshShops(), [store]);
+
   function order(key: string) {
     store.setSaleOrderMode(key === 'totalNum' ? byNum : byMoney);
     reload();

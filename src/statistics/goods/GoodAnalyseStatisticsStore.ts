@@ -1,11 +1,12 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
 import { StatisticsApi } from '../StatisticsApi';
 import { DateChooseMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
-import { goodsReportFilters, goodsReportParams } from './goodsReportFilters';
+import { goodsReportFilters, goodsReportParams, shopFilters } from './goodsReportFilters';
 
 export enum GoodStatisticsType {
   sales = 'sales',
@@ -25,6 +26,8 @@ export class GoodAnalyseStatisticsStore extends AnalyseBaseStore {
   mode: GoodStatisticsSaleOrderMode = byMoney;
   searchToken = '';
   filterParams: ListParams = {};
+  /** What was chosen stays when the other table is looked at. */
+  readonly panel = new SlideFilterStore();
 
   constructor(
     readonly type: GoodStatisticsType,
@@ -68,14 +71,16 @@ export class GoodAnalyseStatisticsStore extends AnalyseBaseStore {
   }
 
   get slideFilterDataSource(): SlideFilterItem[] {
-    return goodsReportFilters().filter(({ key }) => !this.isSales || key !== 'marketDate');
+    if (this.isSales) return goodsReportFilters().filter(({ key }) => key !== 'marketDate');
+    return [...shopFilters(this.shopItems, this.selectedShopIds), ...goodsReportFilters()];
   }
 
   get slideFilterParams() {
     return this.filterParams;
   }
 
-  slideFilterChanged(values: Json) {
+  slideFilterChanged({ shopId, ...values }: Json) {
+    if (shopId) this.setShops(shopId);
     this.filterParams = goodsReportParams(values);
   }
 

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -40,10 +41,14 @@ export class GoodPropsPercentStore extends AnalyseBaseStore {
   orderMode: GoodStatisticsSaleOrderMode = byMoney;
   orderByDesc = true;
   filterParams: ListParams = {};
+  /** What was chosen stays when another page is looked at. */
+  readonly panel = new SlideFilterStore();
+  /** How the chosen values are called, by filter. */
+  private filterNames: Record<string, string | undefined> = {};
 
   constructor(readonly property: GoodsProperty) {
     super();
-    this.pages.pageSize = -1;
+    this.pages.pageSize = 0;
     makeObservable(this, {
       orderMode: observable,
       orderByDesc: observable,
@@ -100,6 +105,9 @@ export class GoodPropsPercentStore extends AnalyseBaseStore {
 
   slideFilterChanged(values: Json) {
     this.filterParams = goodsReportParams(values);
+    this.filterNames = Object.fromEntries(
+      this.panel.items.map(({ key, result }) => [key, (result as { name?: string })?.name]),
+    );
   }
 
   override get scope() {
@@ -121,11 +129,12 @@ export class GoodPropsPercentStore extends AnalyseBaseStore {
 
   /** With what the goods of a share are opened. */
   saleDetailParams(row: Json) {
+    const { filter } = PROPERTIES[this.property];
     return {
       ...{ orderMode: this.orderMode, orderByDesc: this.orderByDesc, shopId: this.selectedShopIds },
       ...this.filterParams,
-      [PROPERTIES[this.property].filter]: this.idOf(row),
-      filterName: row.vxCaption?.[this.property],
+      [filter]: this.idOf(row),
+      filterNames: { ...this.filterNames, [filter]: row.vxCaption?.[this.property] },
       dateParam: { startDate: this.startDate, endDate: this.endDate, dateMode: this.dateMode },
     };
   }

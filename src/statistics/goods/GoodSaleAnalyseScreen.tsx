@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
 import { Touchable } from '../../components/form/Touchable';
@@ -29,6 +29,11 @@ export const GoodSaleAnalyseScreen = observer(function GoodSaleAnalyseScreen({
 }: ScreenProps<SaleAnalyseParams | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodSaleAnalyseStore(route.params));
+
+  useEffect(() => {
+    store.loadShops().catch(() => undefined);
+  }, [store]);
+
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('goodsSaleAnalysis')} />

@@ -1,4 +1,4 @@
-import { action, makeObservable, observable, observableRef } from 'mobx';
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { FilterType } from '../../components/filter/FilterType';
 import type { PickedResult, SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
@@ -7,23 +7,26 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { figureText } from '../figureText';
 import { StatisticsApi } from '../StatisticsApi';
-import { shopIdsField } from '../shopFilter';
+import { loadShopItems, type ShopItem, shopFilter, shopIdsField } from '../shopFilter';
 import { GoodSaleAnalyseOrderMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
-import { goodsReportFilters, goodsReportParams } from './goodsReportFilters';
+import {
+  goodsReportFilters,
+  goodsReportParams,
+  shopFilters,
+  wholeDays,
+} from './goodsReportFilters';
 
 export interface SaleAnalyseParams extends ListParams {
   orderMode?: GoodStatisticsSaleOrderMode;
   orderByDesc?: boolean;
   shopId?: string;
   dateParam?: { startDate: string; endDate: string };
-  /** What the first filter is called. */
-  filterName?: string;
+  /** How the values that the opener filters by are called. */
+  filterNames?: Record<string, string | undefined>;
 }
 
 const { bySalesMoney, bySalesNum } = GoodSaleAnalyseOrderMode;
-/** Chosen by the opener and not offered in the panel: they stay whatever is chosen there. */
-const OPENERS_OWN = ['colorIds', 'sizeIds'];
-const PANEL_KEYS = ['season', 'brandId', 'classId', 'classIds', 'suppId'];
+const PANEL_KEYS = ['season', 'brandId', 'classId', 'classIds', 'suppId', 'colorIds', 'sizeIds'];
 
 /** Goods with what they sold in some days, as far as they belong to a share of all sales. */
 export class GoodSaleAnalyseStore extends ListBaseStore<Json> {
@@ -32,17 +35,18 @@ export class GoodSaleAnalyseStore extends ListBaseStore<Json> {
   searchToken = '';
   hideNonSaleSku = true;
   slideFilterParams: ListParams = {};
-  readonly dates?: SaleAnalyseParams['dateParam'];
-  readonly shopId: string;
+  dates?: SaleAnalyseParams['dateParam'];
+  shopId: string;
+  private shopItems: ShopItem[] = [];
+  /** What the opener chose: the panel begins with it. */
   private readonly opener: ListParams;
-  private readonly chosen: Record<string, PickedResult | undefined>;
 
   constructor({
     orderMode,
     orderByDesc = true,
     shopId = '',
     dateParam,
-    filterName,
+    filterNames = {},
     ...filters
   }: SaleAnalyseParams = {}) {
     super();
@@ -51,22 +55,28 @@ export class GoodSaleAnalyseStore extends ListBaseStore<Json> {
     this.shopId = String(shopId ?? '');
     this.dates = dateParam;
     this.slideFilterParams = goodsReportParams(filters);
-    this.opener = this.slideFilterParams;
-    this.chosen = Object.fromEntries(
-      PANEL_KEYS.filter((key) => key in this.opener).map((key) => [
-        key,
-        { key: this.opener[key], name: filterName || t('without') },
-      ]),
-    );
-    makeObservable(this, {
+    this.opener = {
+      ...{ shopId: this.shopId, dateParam, filterNames },
+      ...this.slideFilterParams,
+    };
+    makeObservable<this, 'shopItems'>(this, {
       orderBy: observable,
       orderByDesc: observable,
       searchToken: observable,
       hideNonSaleSku: observable,
       slideFilterParams: observableRef,
+      shopItems: observableRef,
       updateSort: action,
       setSearchToken: action,
       slideFilterChanged: action,
+    });
+  }
+
+  /** The list is complete without the choice of shops. */
+  async loadShops() {
+    const shops = await loadShopItems();
+    runInAction(() => {
+      this.shopItems = shops;
     });
   }
 
@@ -87,23 +97,46 @@ export class GoodSaleAnalyseStore extends ListBaseStore<Json> {
   }
 
   get slideFilterDataSource(): SlideFilterItem[] {
+    const { CheckBoxType, ColorSize, DateType } = FilterType;
+    const { spec1, spec2 } = stores.commonStore;
+    const { shopId, dateParam, filterNames, marketDateGte, marketDateLte } = this.opener;
+    const days = (start?: string, end?: string) =>
+      start || end ? { start: start?.slice(0, 10), end: end?.slice(0, 10) } : undefined;
+    const chosen: Record<string, PickedResult> = Object.fromEntries(
+      PANEL_KEYS.filter((key) => key in this.opener).map((key) => [
+        key,
+        { key: this.opener[key], name: filterNames[key] || t('without') },
+      ]),
+    );
+    const spec = (key: string, title: string): SlideFilterItem => ({
+      ...{ key, title, filterType: ColorSize, result: chosen[key] },
+      selectItems: chosen[key] && [{ codeValue: chosen[key].key, codeName: chosen[key].name }],
+    });
     return [
-      ...goodsReportFilters(this.chosen),
+      ...shopFilters(this.shopItems, shopId),
       {
-        ...{
-          key: 'hideNonSaleSku',
-          title: t('hideNonSaleSku'),
-          filterType: FilterType.CheckBoxType,
-        },
-        result: true,
-      } as SlideFilterItem,
+        ...{ key: 'shape', title: t('date'), filterType: DateType, showExt: true },
+        result: days(dateParam?.startDate, dateParam?.endDate),
+      },
+      ...goodsReportFilters({ ...chosen, marketDate: days(marketDateGte, marketDateLte) }),
+      spec('colorIds', spec1.name),
+      spec('sizeIds', spec2.name),
+      {
+        ...{ key: 'hideNonSaleSku', title: t('hideNonSaleSku') },
+        ...{ filterType: CheckBoxType, result: true },
+      },
     ];
   }
 
-  slideFilterChanged({ hideNonSaleSku, ...values }: Json) {
+  slideFilterChanged({ hideNonSaleSku, shopId, shape, ...values }: Json) {
     this.hideNonSaleSku = Boolean(hideNonSaleSku);
-    const own = Object.entries(this.opener).filter(([key]) => OPENERS_OWN.includes(key));
-    this.slideFilterParams = { ...Object.fromEntries(own), ...goodsReportParams(values) };
+    if (this.shopItems.length) this.shopId = shopFilter(shopId);
+    const { start, end } = wholeDays(shape);
+    this.dates = start && end ? { startDate: start, endDate: end } : undefined;
+    const { classId, ...others } = goodsReportParams(values);
+    // The class that was tapped may be meant without those below it.
+    const classKey = classId === this.opener.classIds ? 'classIds' : 'classId';
+    this.slideFilterParams = { ...others, ...(classId !== undefined && { [classKey]: classId }) };
   }
 
   override formData(): ListParams {

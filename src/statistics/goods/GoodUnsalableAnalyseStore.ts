@@ -1,5 +1,4 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
@@ -7,9 +6,9 @@ import type { Json } from '../../core/Json';
 import { saveParameter } from '../../core/saveParameter';
 import { stores } from '../../core/stores';
 import { StatisticsApi } from '../StatisticsApi';
-import { ALL_SHOPS, firstShops, loadShopItems, type ShopItem, shopIdsField } from '../shopFilter';
+import { firstShops, loadShopItems, type ShopItem, shopFilter, shopIdsField } from '../shopFilter';
 import { GoodUnsalableAnalyseOrderMode } from '../statisticsConstants';
-import { goodsReportFilters, goodsReportParams } from './goodsReportFilters';
+import { goodsReportFilters, goodsReportParams, shopFilters } from './goodsReportFilters';
 
 const { byUnsalableDays, byLastSalesDate, byMarketDays } = GoodUnsalableAnalyseOrderMode;
 
@@ -20,11 +19,13 @@ export class GoodUnsalableAnalyseStore extends ListBaseStore<Json> {
   searchToken = '';
   slideFilterParams: ListParams = {};
   shopId: string;
+  private readonly openersShops: string;
   private shopItems: ShopItem[] = [];
 
   constructor({ shopId = firstShops() }: { shopId?: string | number } = {}) {
     super();
     this.shopId = String(shopId || firstShops());
+    this.openersShops = this.shopId;
     makeObservable<this, 'shopItems'>(this, {
       orderBy: observable,
       orderByDesc: observable,
@@ -74,20 +75,12 @@ export class GoodUnsalableAnalyseStore extends ListBaseStore<Json> {
   }
 
   get slideFilterDataSource(): SlideFilterItem[] {
-    if (!this.shopItems.length) return goodsReportFilters();
-    const all = { key: ALL_SHOPS, name: t('allShops') };
-    const chosen = this.shopItems.find(({ key }) => key === this.shopId) ?? all;
-    const shop: SlideFilterItem = {
-      ...{ key: 'shopId', title: t('shop'), filterType: FilterType.DropDownType },
-      datas: [all, ...this.shopItems].map(({ key, name }) => ({ key, title: name })),
-      result: chosen,
-    };
-    return [shop, ...goodsReportFilters()];
+    return [...shopFilters(this.shopItems, this.openersShops), ...goodsReportFilters()];
   }
 
   /** Where there is no choice of shops, the opener's stays. */
   slideFilterChanged({ shopId, ...values }: Json) {
-    if (this.shopItems.length) this.shopId = String(shopId ?? ALL_SHOPS);
+    if (this.shopItems.length) this.shopId = shopFilter(shopId);
     this.slideFilterParams = goodsReportParams(values);
   }
 

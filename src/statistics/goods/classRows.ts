@@ -18,7 +18,7 @@ function whole(row: Json): Json {
   };
 }
 
-/** The classes of a level, those that sold most first. Who looks at a level sees also what lies above it, as itself. */
+/** The classes of a level, those that sold most first. */
 export function classRows(
   tree: readonly Json[],
   level: ClassLevel,

@@ -1,11 +1,17 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { DateUtl } from '../../core/DateUtl';
 import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { StatisticsApi } from '../StatisticsApi';
+import { loadShopItems } from '../shopFilter';
 import { GoodStatisticsSaleOrderMode } from '../statisticsConstants';
 import { ClassLevel } from './ClassLevel';
 import { classRows } from './classRows';
+import { GoodAnalyseStatisticsStore, GoodStatisticsType } from './GoodAnalyseStatisticsStore';
 import { GoodAnalyseStore } from './GoodAnalyseStore';
 import { GoodPropsPercentStore } from './GoodPropsPercentStore';
 import { GoodSaleAnalyseStore } from './GoodSaleAnalyseStore';
@@ -41,6 +47,7 @@ function sellSome() {
 
 beforeAll(async () => {
   await openTestShop();
+  stores.shopManageStore = new ShopManageStore();
   sellSome();
 });
 
@@ -91,6 +98,23 @@ test('classes add up at each level, with what lies below them and without', () =
   expect(shown(ClassLevel.All, false).map(([id]) => id)).toEqual([4, 1, 3, 2]);
 });
 
+interface Panelled {
+  readonly slideFilterDataSource: readonly SlideFilterItem[];
+  slideFilterChanged(values: Json): void;
+  readonly panel?: SlideFilterStore;
+}
+
+/** Opens the panel of a page that was just built, changes some of it, and confirms. */
+function confirmPanel(store: Panelled, choices: Record<string, SlideFilterItem['result']> = {}) {
+  const panel = store.panel ?? new SlideFilterStore();
+  panel.follow(store.slideFilterDataSource);
+  panel.open();
+  const shown = Object.fromEntries(panel.items.map(({ key, result }) => [key, result]));
+  for (const [key, result] of Object.entries(choices)) panel.setResult(key, result);
+  store.slideFilterChanged(panel.confirm());
+  return shown;
+}
+
 const thisYear = { startDate: '2020-01-01', endDate: DateUtl.currentDate(), dateMode: 4 };
 
 test('the goods behind a share come to that share, for each property, and for what has none', async () => {
@@ -99,16 +123,70 @@ test('the goods behind a share come to that share, for each property, and for wh
     await page.reload();
     const rows = page.listItems;
     expect(rows.length).toBeGreaterThan(0);
+    expect(page.isNoMoreData).toBe(true);
     for (const row of [...rows.slice(0, 2), ...rows.filter((each) => !each[page.property])]) {
       const goods = new GoodSaleAnalyseStore(page.saleDetailParams(row));
       await goods.reload();
       expect(goods.sumInfo.actualSalesMoney).toBeCloseTo(row.actualSalesMoney, 2);
-      // A season chosen there keeps the colour that was tapped.
-      goods.slideFilterChanged({ season: undefined, hideNonSaleSku: true });
-      if (page.property !== 'colorId') continue;
-      expect(goods.formData().jsonParam.colorId).toBe(String(row.colorId));
+      // The panel begins with all that is in force: confirmed as it stands, it changes nothing.
+      await goods.loadShops();
+      confirmPanel(goods);
+      await goods.reload();
+      expect(goods.sumInfo.actualSalesMoney).toBeCloseTo(row.actualSalesMoney, 2);
     }
   }
+});
+
+test('what narrows a share narrows the goods behind it, each value by its own name', async () => {
+  const page = new GoodPropsPercentStore('colorId');
+  page.setDate(thisYear.startDate, thisYear.endDate);
+  await page.reload();
+  const [{ colorId }] = page.rows;
+  const all = page.rows[0].actualSalesMoney;
+  const styles: Json[] = ask('vx-syncdata', { table: 'dres_style' }).rows;
+  const { classId } = styles.find(({ colorIds }) => String(colorIds).includes(colorId)) ?? {};
+  const days = { start: '2020-01-01', end: DateUtl.currentDate() };
+  confirmPanel(page, { marketDate: days, classId: { key: classId, name: 'Coats' } });
+  await page.reload();
+  const row = page.rows.find((each) => each.colorId === colorId) ?? { colorId };
+  const goods = new GoodSaleAnalyseStore(page.saleDetailParams(row));
+  await goods.reload();
+  expect(goods.sumInfo.actualSalesMoney).toBeCloseTo(row.actualSalesMoney ?? 0, 2);
+  expect(goods.sumInfo.actualSalesMoney).toBeLessThan(all);
+  expect(confirmPanel(goods)).toMatchObject({
+    marketDate: days,
+    classId: { key: classId, name: 'Coats' },
+    colorIds: { key: String(colorId) },
+  });
+  expect(goods.formData().jsonParam.marketDateGte).toBe('2020-01-01 00:00:00');
+});
+
+test.each([
+  ['a share', () => new GoodPropsPercentStore('brandId')],
+  ['a table', () => new GoodAnalyseStatisticsStore(GoodStatisticsType.unsales)],
+])('the panel of %s shows what is in force when its tab is opened again', (_page, create) => {
+  const store = create();
+  const season = { key: 3, name: 'Summer' };
+  confirmPanel(store, { season });
+  expect(confirmPanel(store).season).toEqual(season);
+  expect(store.slideFilterParams).toEqual({ season: 3 });
+});
+
+test('goods that lie about in two shops stay those of these two, whatever else is chosen', async () => {
+  const both = (await loadShopItems()).slice(0, 2).map(({ key }) => key);
+  const list = new GoodUnsalableAnalyseStore({ shopId: both.join() });
+  await list.loadShops();
+  confirmPanel(list, { season: { key: 3, name: 'Summer' } });
+  expect(list.formData().jsonParam).toMatchObject({ shopIds: both.join(), season: 3 });
+});
+
+test('goods are found by the barcode of a colour and size', async () => {
+  const skus: Json[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const [{ barcode, tenantSpuId }] = skus.filter((sku) => sku.barcode);
+  const goods = new GoodSaleAnalyseStore({ dateParam: thisYear });
+  goods.setSearchToken(barcode);
+  await goods.reload();
+  expect(goods.dataSource.map((row) => row.tenantSpuId)).toEqual([tenantSpuId]);
 });
 
 test('a late answer for other days never stands under these', async () => {

@@ -7,19 +7,46 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { ALL_SHOPS, type ShopItem } from '../shopFilter';
 
 const TIME = 'YYYY-MM-DD HH:mm:ss';
 
+export interface GoodsChoices {
+  marketDate?: DateBounds;
+  season?: PickedResult;
+  brandId?: PickedResult;
+  classId?: PickedResult;
+  classIds?: PickedResult;
+  suppId?: PickedResult;
+}
+
+const isSet = (key: 'categoryMultipleChoice' | 'DIARY_SHOP_MUTIL_SELECTABLE') =>
+  LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys[key]) === '1';
+
+/** The shops of a report without a head to choose them in; no item where there is no choice. */
+export function shopFilters(shops: readonly ShopItem[], chosen: string): SlideFilterItem[] {
+  if (!shops.length) return [];
+  const takesSeveral = isSet('DIARY_SHOP_MUTIL_SELECTABLE') || chosen.includes(',');
+  const result = chosen || ALL_SHOPS;
+  return [
+    {
+      ...{ key: 'shopId', title: t('shop'), filterType: FilterType.MutilSelectShop },
+      ...{ enableMutil: takesSeveral, result: takesSeveral ? result.split(',') : result },
+      datas: shops.map(({ key, name }) => ({ value: key, label: name })),
+    },
+  ];
+}
+
 /** By what the goods of a report can be narrowed, beginning with what is in force. */
-export function goodsReportFilters(
-  chosen: Record<string, PickedResult | undefined> = {},
-): SlideFilterItem[] {
+export function goodsReportFilters(chosen: GoodsChoices = {}): SlideFilterItem[] {
   const { DateType, DropDownType, GoodsClass } = FilterType;
-  const takesSeveral =
-    LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.categoryMultipleChoice) === '1';
+  const takesSeveral = isSet('categoryMultipleChoice');
   const classKey = takesSeveral ? 'classIds' : 'classId';
   const items: SlideFilterItem[] = [
-    { key: 'marketDate', title: t('marketDate'), filterType: DateType, showExt: true },
+    {
+      ...{ key: 'marketDate', title: t('marketDate'), filterType: DateType, showExt: true },
+      result: chosen.marketDate,
+    },
     {
       ...{ key: 'season', title: t('season'), filterType: DropDownType, searchKey: 'season' },
       result: chosen.season,
@@ -30,7 +57,7 @@ export function goodsReportFilters(
     },
     {
       ...{ key: classKey, title: t('class'), filterType: GoodsClass, enableMutil: takesSeveral },
-      result: chosen.classIds,
+      result: chosen.classIds ?? chosen.classId,
     },
     { key: 'suppId', title: t('provider'), filterType: DropDownType, result: chosen.suppId },
   ];
@@ -38,16 +65,22 @@ export function goodsReportFilters(
   return items;
 }
 
+/** The whole days of a span, as the server reads them. */
+export const wholeDays = ({ start, end }: DateBounds = {}) => ({
+  start: start && dayjs(start).startOf('day').format(TIME),
+  end: end && dayjs(end).endOf('day').format(TIME),
+});
+
 const isGiven = (value: unknown) =>
   value !== undefined && value !== null && value !== '' && String(value) !== '-1';
 
 /** What the panel's values ask of the server. */
 export function goodsReportParams({ marketDate, ...values }: Json = {}): ListParams {
-  const { start, end }: DateBounds = marketDate ?? {};
+  const { start, end } = wholeDays(marketDate);
   const params = {
     ...values,
-    marketDateGte: start && dayjs(start).startOf('day').format(TIME),
-    marketDateLte: end && dayjs(end).endOf('day').format(TIME),
+    ...(start && { marketDateGte: start }),
+    ...(end && { marketDateLte: end }),
   };
   return Object.fromEntries(Object.entries(params).filter(([, value]) => isGiven(value)));
 }
