@@ -1,8 +1,10 @@
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
+import { AppConfig } from '../core/AppConfig';
 import { AppMarketConfig } from '../core/AppMarketConfig';
 import { stores } from '../core/stores';
 import { appVersion } from '../platform/appVersion';
+import { type AddressFields, addToAddress } from './addToAddress';
 
 interface MarketPage {
   path: string;
@@ -14,35 +16,27 @@ interface MarketPage {
   catId?: number;
 }
 
-/** The market lets in who brings this. It holds a token, so it belongs into no message and no log. */
-async function addressOf({ path, appCode, spuId, catId }: MarketPage) {
-  const { token, amktH5Url } = await AppMarketConfig.loadShopMktInfo();
-  const { user } = stores.userStore;
-  const query = Object.entries({
-    mktToken: token,
-    theme: 'ff5500',
-    hideNav: 1,
-    staffName: encodeURIComponent(user?.userName ?? ''),
-    version: appVersion,
-    appName: 'qkrv',
-    skipAppCode: appCode,
-    ts: Date.now(),
-    shopId: stores.commonStore.shopId,
-    staffId: user?.userId,
-    spuId,
-    catId,
-  })
-    .filter(([, value]) => value !== undefined && value !== null && value !== '')
-    .map(([name, value]) => `${name}=${value}`)
-    .join('&');
-  return `${amktH5Url}${path}?${query}`;
+/** What pages of the market want to know of whoever opens them, a token among it: no log may show it. */
+export async function withMarketFields(address: string, more: AddressFields = {}) {
+  const { token } = await AppMarketConfig.loadShopMktInfo();
+  return addToAddress(address, {
+    ...{ mktToken: token, theme: 'ff5500', hideNav: 1 },
+    staffName: stores.userStore.user?.userName,
+    ...{ version: appVersion, appName: 'qkrv', ts: Date.now() },
+    ...more,
+  });
 }
 
 /** Hands over the address of a page of the app market, once the shop may enter it. */
 export async function openMarketPage(page: MarketPage, show: (url: string) => void) {
   Toast.loading();
   try {
-    show(await addressOf(page));
+    const { path, appCode, ...goods } = page;
+    const address = await withMarketFields(`${AppConfig.amktweb}${path}`, {
+      ...{ skipAppCode: appCode, shopId: stores.commonStore.shopId },
+      ...{ staffId: stores.userStore.user?.userId, ...goods },
+    });
+    show(address);
     Toast.dismiss();
   } catch (error) {
     Toast.dismiss(() => showError(error));
