@@ -4,6 +4,9 @@ import { afterAll, vi } from 'vitest';
 // No font ever comes here, and the loader would go on waiting after the end of a test file.
 vi.mock('expo-font', () => ({ loadAsync: async () => undefined }));
 
+// No server pushes anything, unless a test plays one.
+vi.mock('expo/fetch', () => ({ fetch: () => new Promise(() => undefined) }));
+
 // A busy machine needs more than the usual second.
 const { waitFor } = vi;
 vi.waitFor = (callback, options) =>
@@ -21,11 +24,6 @@ if (typeof window !== 'undefined') window.innerWidth = 390;
 // The shop's people read Chinese, whatever this machine's owner does.
 globalThis.navigator ??= {} as Navigator;
 Object.defineProperty(navigator, 'languages', { configurable: true, get: () => ['zh-CN'] });
-
-// No server pushes anything, unless a test plays one.
-globalThis.EventSource ??= class {
-  close() {}
-} as never;
 
 // MobX only warns about state that changes outside an action; here it is a failure.
 const { warn } = console;

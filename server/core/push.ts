@@ -4,6 +4,8 @@ import type { KZMessageType } from '../../src/message/KZMessageType';
 import { findSession } from './sessions';
 
 interface Message {
+  /** Of the record that people read. */
+  id?: number;
   /** "message" for something that people read. */
   type: KZMessageType | 'message';
   /** What the application reads of this kind. */
@@ -26,6 +28,9 @@ interface Device {
   missed: Map<string, { text: string; to: Receiver }>;
   forgetting?: NodeJS.Timeout;
 }
+
+/** Gateways and phones end a connection on which nothing comes. */
+const HEARTBEAT_MS = 25_000;
 
 /** Who closes a tablet in the evening still hears in the morning what it missed. */
 const KEPT_MS = 24 * 60 * 60_000;
@@ -68,7 +73,9 @@ export function listen(cid: string, stream: ServerResponse) {
     if (isMeant(device.sessionId, to)) send(stream, text);
   }
   device.missed.clear();
+  const heartbeat = setInterval(() => stream.write(':\n\n'), HEARTBEAT_MS).unref();
   stream.on('close', () => {
+    clearInterval(heartbeat);
     if (device.stream !== stream) return;
     device.stream = undefined;
     const keptMs = device.sessionId ? KEPT_MS : 0;
@@ -83,10 +90,10 @@ export function registerDevice(cid: string, sessionId: string) {
   return device.guid;
 }
 
-export function push({ type, body, tagOne, custom }: Message, to: Receiver) {
+export function push({ id, type, body, tagOne, custom }: Message, to: Receiver) {
   for (const { guid, sessionId, stream, missed } of devices.values()) {
     if (!isMeant(sessionId, to)) continue;
-    const msgBean = { bizType: type, body, apnsCustomMsg: custom };
+    const msgBean = { id, bizType: type, body, apnsCustomMsg: custom };
     const text = JSON.stringify({ msgBean, metas: { tagOne }, to: { guid } });
     if (stream && !stream.writableEnded) send(stream, text);
     else missed.set(tagOne ?? text, { text, to });

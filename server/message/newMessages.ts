@@ -10,15 +10,16 @@ onWrite((kind, record) => {
 /** Shows people on their devices what came for them to read. */
 export function tellReaders() {
   // What a refused request wrote isn't there.
-  const stored = rows<{ data: string; unitId: number }>(
-    `SELECT data, unitId FROM rec
+  const stored = rows<{ id: number; data: string; unitId: number }>(
+    `SELECT id, data, unitId FROM rec
      WHERE kind = 'message' AND id IN (SELECT value FROM json_each(?))`,
     JSON.stringify([...written]),
   );
   written.clear();
-  for (const { data, unitId } of stored) {
-    const { userId, title, content, tagOne, proDate, staffId } = JSON.parse(data);
-    const body = { title, text: content };
-    push({ type: 'message', tagOne, body, custom: { proDate, staffId } }, { unitId, userId });
+  for (const { id, data, unitId } of stored) {
+    const { userId, title, content, tagOne, proDate, staffId, token, ...rest } = JSON.parse(data);
+    const body = { ...rest.body, title, text: content };
+    const custom = { proDate, staffId, token };
+    push({ id, type: 'message', tagOne, body, custom }, { unitId, userId });
   }
 }

@@ -1,3 +1,4 @@
+import type { Json } from '../core/Json';
 import { operation, type Rows } from '../net/operation';
 
 /** The kinds of messages that a user reads in the message centre. */
@@ -22,9 +23,13 @@ export interface Message {
   /** 0 once it was read. */
   unread: number;
   tagOne: string;
+  /** What it is about, such as `billId` or `spuId`. */
+  body?: Json;
   /** Whose day a summary is about. */
   staffId?: number;
   proDate?: string;
+  /** By which the shop's report knows its reader. */
+  token?: string;
 }
 
 /** Under which the server addresses the user and this device. */

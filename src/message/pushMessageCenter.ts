@@ -1,13 +1,16 @@
 import type { Json } from '../core/Json';
 import type { KZMessageType } from './KZMessageType';
+import type { Message } from './messageApi';
 
 /** What the server pushes, as far as the application reads it. */
 export interface PushMessage {
   msgBean?: {
+    /** Of something to read. */
+    id?: number;
     bizType?: string | number;
     body?: Json;
     /** What the page of a message needs. */
-    apnsCustomMsg?: { proDate?: string; staffId?: number };
+    apnsCustomMsg?: Pick<Message, 'proDate' | 'staffId' | 'token'>;
   };
   body?: Json;
   metas?: { tagOne?: string };

@@ -1,15 +1,28 @@
 import type { Json } from '../core/Json';
+import { listenToServer } from './eventStream';
 import type { PushClient } from './PushClient';
+import { randomUuid } from './randomUuid';
 
 type Listener = (payload: Json) => void;
 
 const listeners = new Set<Listener>();
 
-/** Notifications from the push service, as far as the device has one. */
+/** Stands in an address, so it says nothing about who is logged in. */
+const cid = randomUuid();
+
+let end = () => {};
+
+/** What the business server tells the device while the application is open. */
 export const push = {
-  /** No service is built in for phones, so nothing ever comes. */
-  start(_client: PushClient) {},
-  stop() {},
+  start({ serverUrl, onEvent }: PushClient) {
+    end();
+    end = listenToServer({
+      address: () => new URL(`push?cid=${cid}`, serverUrl()),
+      onOpen: () => onEvent({ type: 'cid', cid }),
+      onEvent: ({ data }) => onEvent({ type: 'payload', payload: data }),
+    });
+  },
+  stop: () => end(),
 
   /** Tells which notification the user has tapped. */
   onClick(listener: Listener): () => void {

@@ -17,38 +17,31 @@ const [boss] = demoLogins;
 const ON_ONE_DEVICE = { ...boss, account: '13800000007' };
 
 /** The server's event stream without a port. */
-class TestEventSource {
-  onopen?: () => void;
-  onmessage?: (event: { data: string }) => void;
-  onerror?: () => void;
-  private isOpen = true;
-  private tellServer = () => {};
-
-  constructor(address: URL) {
-    queueMicrotask(() => {
-      listen(String(address.searchParams.get('cid')), this as never);
-      this.onopen?.();
+vi.mock('expo/fetch', () => ({
+  async fetch(address: string, { signal }: { signal: AbortSignal }) {
+    let tellServer = () => {};
+    const body = new ReadableStream({
+      start(stream) {
+        listen(String(new URL(address).searchParams.get('cid')), {
+          writeHead() {},
+          write: (text: string) => stream.enqueue(new TextEncoder().encode(text)),
+          on: (_event: 'close', listener: () => void) => {
+            tellServer = listener;
+          },
+          end() {
+            tellServer();
+            stream.close();
+          },
+        } as never);
+        signal.addEventListener('abort', () => {
+          tellServer();
+          stream.error(signal.reason);
+        });
+      },
     });
-  }
-  close() {
-    this.isOpen = false;
-    this.tellServer();
-  }
-
-  // The server's end.
-  writeHead() {}
-  write(text: string) {
-    const [, data] = /^data: (.*)\n\n$/.exec(text) ?? [];
-    queueMicrotask(() => data && this.isOpen && this.onmessage?.({ data }));
-  }
-  on(_event: 'close', listener: () => void) {
-    this.tellServer = listener;
-  }
-  end() {
-    this.tellServer();
-    this.onerror?.();
-  }
-}
+    return { ok: true, body };
+  },
+}));
 
 let stores: Stores;
 
@@ -58,7 +51,6 @@ beforeAll(openTestSession);
 
 beforeEach(async () => {
   vi.stubGlobal('indexedDB', new IDBFactory());
-  vi.stubGlobal('EventSource', TestEventSource);
   server.reset();
   stores = await startApp();
   (await import('../message/MessageObsSvc')).MessageObsSvc.addNoUIObs();

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { readEvents, type ServerEvent } from './eventStream';
+
+const CONTENT =
+  ': open\n\ndata: 你好\n\nevent: step\r\ndata: {"a":\r\ndata: 1}\r\n\r\nid: 7\n\ndata:x\n\ndata: half';
+
+test.each([1, 2, 7, 1000])('events arrive whole in pieces of %i bytes', async (size) => {
+  const bytes = new TextEncoder().encode(CONTENT);
+  const stream = new ReadableStream<Uint8Array>({
+    start(controller) {
+      for (let at = 0; at < bytes.length; at += size) {
+        controller.enqueue(bytes.slice(at, at + size));
+      }
+      controller.close();
+    },
+  });
+  const events: ServerEvent[] = [];
+  await readEvents(stream, (event) => events.push(event));
+  expect(events).toEqual([
+    { name: 'message', data: '你好' },
+    { name: 'step', data: '{"a":\n1}' },
+    { name: 'message', data: 'x' },
+  ]);
+});

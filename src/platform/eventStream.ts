@@ -1,0 +1,73 @@
+import { fetch } from 'expo/fetch';
+
+const FIRST_PAUSE_MS = 2000;
+const LONGEST_PAUSE_MS = 60_000;
+
+/** Something that a server tells over a connection that stays open. */
+export interface ServerEvent {
+  /** "message" where the server gives none. */
+  name: string;
+  data: string;
+}
+
+interface Listener {
+  /** Asked anew for each connection. */
+  address(): string | URL;
+  onOpen?(): void;
+  onEvent(event: ServerEvent): void;
+}
+
+/** Blocks without data only keep the connection open. */
+function parse(block: string): ServerEvent | undefined {
+  const fields = block.split(/\r?\n/).map((line) => /^(\w+): ?(.*)$/.exec(line) ?? []);
+  const data = fields.filter(([, name]) => name === 'data').map(([, , text]) => text);
+  const [, , name = 'message'] = fields.find(([, field]) => field === 'event') ?? [];
+  return data.length ? { name, data: data.join('\n') } : undefined;
+}
+
+/** Hands on the events of a connection until it ends. */
+export async function readEvents(
+  stream: ReadableStream<Uint8Array>,
+  onEvent: (event: ServerEvent) => void,
+) {
+  const reader = stream.getReader();
+  const decoder = new TextDecoder();
+  let rest = '';
+  for (;;) {
+    const { done, value } = await reader.read();
+    if (done) return;
+    const blocks = (rest + decoder.decode(value, { stream: true })).split(/\r?\n\r?\n/);
+    rest = blocks.pop() ?? '';
+    for (const event of blocks.map(parse)) if (event) onEvent(event);
+  }
+}
+
+/** Listens to a server, again and again where the connection breaks. Gives back what ends it. */
+export function listenToServer({ address, onOpen, onEvent }: Listener) {
+  const ended = new AbortController();
+  const { signal } = ended;
+  let pause: ReturnType<typeof setTimeout>;
+
+  async function connect(pauseMs = FIRST_PAUSE_MS) {
+    let waitMs = pauseMs;
+    try {
+      const headers = { Accept: 'text/event-stream' };
+      const { ok, body } = await fetch(String(address()), { headers, signal });
+      if (ok && body && !signal.aborted) {
+        waitMs = FIRST_PAUSE_MS;
+        onOpen?.();
+        await readEvents(body, (event) => signal.aborted || onEvent(event));
+      }
+    } catch {
+      // The network is gone, or nobody listens any more.
+    }
+    if (signal.aborted) return;
+    pause = setTimeout(() => connect(Math.min(waitMs * 2, LONGEST_PAUSE_MS)), waitMs);
+  }
+
+  connect();
+  return () => {
+    ended.abort();
+    clearTimeout(pause);
+  };
+}
