@@ -4,6 +4,7 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { callAs } from '../call';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { methods } from '../methods';
+import { billsToShop } from '../purchase/receipts';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { row, rows, run, tellWritten, transaction } from './db';
 import { dateText, insert, records, update } from './record';
@@ -102,6 +103,20 @@ const offer = (rule: Form) => () => {
   const days = { startDate: `${year}-01-01 00:00:00`, endDate: `${year}-01-02 00:00:00` };
   return { actName: '活动', shopIds: '-1', spuRange: 1, ...days, ...rule };
 };
+
+/** A wholesaler's bill that isn't in stock yet. */
+const receipt = () => billsToShop({}, boss).filter(({ type }) => type === '1')[0];
+const takenIn = (): Form => {
+  const { id: billId, goodsMoney: totalMoney } = receipt();
+  const { compId, details } = callAs(boss, 'vx-rofa-loadScanPreData', { billId }).data;
+  return { billId, compId, details, totalMoney };
+};
+const photograph = () => {
+  const docId = randomUUID();
+  insert('ticketPicture', { docId, billId: receipt().id }, { ...boss, unitId: 0 });
+  return { docId };
+};
+const task = (found: Form) => insert('ocrTicket', { kind: 'ticket', state: 2, ...found }, boss).id;
 
 /** Forms with which the boss saves something; other methods then find a record of its kind. */
 const saves: Record<string, () => Form> = {
@@ -228,6 +243,16 @@ const forms: Record<string, () => Form> = {
   }),
   'vx-rofa-viprecharge-checkMisPayFlag': () => ({ billId: of('recharge') }),
   'vx-rofa-viprecharge-refound': () => ({ finIoId: of('recharge') }),
+  'vx-rofa-ocrTicket-save': () => ({ docId: 'photo' }),
+  'vx-rofa-loadScanPreData': () => ({ billId: receipt().id }),
+  'vx-rofa-loadScanOrderPreData': () => ({ billId: receipt().id }),
+  'vx-rofa-loadOrcStoragePreData': photograph,
+  'vx-rofa-loadAItoragePreData': () => ({ id: task({ billId: receipt().id }) }),
+  'vx-rofa-commitScanData': takenIn,
+  'vx-rofa-commitScanOrderData': takenIn,
+  'vx-rofa-commitOrcStorageData': () => ({ ...takenIn(), ...photograph() }),
+  'vx-rofa-ocrTicket-labelExistSpu': () => ({ id: task({ barcode: '880000000001' }) }),
+  'vx-dres-getPreviewSpu': () => ({ id: task({ barcode: '880000000001' }) }),
   'vx-rofa-simulateBirthdayGrantCoup': saves['vx-rofa-saveBirthdayCouponPlan'],
   'vx-rofa-achieveGoal-findMonth': () => ({ userId: 103 }),
   'vx-rofa-achieveGoal-save': () => ({ userId: 103, months: Array(12).fill(1) }),

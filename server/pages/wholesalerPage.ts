@@ -6,7 +6,7 @@ import { escaped } from '../core/html';
 import { type Rec, records } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { styleOf } from '../goods/styles';
-import { ticketPaper } from '../purchase/ticketPaper';
+import { ticketAddress, ticketPaper } from '../purchase/ticketPaper';
 
 /** Only who was told the address plays the wholesaler; it changes with each start. */
 const key = randomUUID();
@@ -50,7 +50,8 @@ function sell({ sku, num }: Form, { session, buyer }: Trade) {
     fin: { balance: -money },
   });
   if (code) return msg;
-  return `${data.billNo}：${pieces}件，¥${money}。小票：${session.origin}/web/eTicket?pk=${data.val}`;
+  const ticket = ticketAddress(data.val, session);
+  return `${data.billNo}：${pieces}件，¥${money}。小票：${ticket}`;
 }
 
 /** What he can do for the shop to see; each area that deals with suppliers adds its part. */
@@ -106,9 +107,14 @@ const paper = new XMLSerializer().serializeToString(document.querySelector('svg'
 image.src = 'data:image/svg+xml,' + encodeURIComponent(paper);
 </script>`;
 
-function ticketOf(billId: number, { buyer, session }: Trade) {
-  const { buyerUnitId: unitId, buyerShopId: shopId } = buyer;
-  const paper = ticketPaper(billId, { ...session, unitId, shopId });
+/** The shop as it sees what he sold it. */
+const buyerOf = ({ buyer, session }: Trade): Session => ({
+  ...session,
+  ...{ unitId: buyer.buyerUnitId, shopId: buyer.buyerShopId },
+});
+
+function ticketOf(billId: number, trade: Trade) {
+  const paper = ticketPaper(billId, buyerOf(trade));
   return paper ? `${paper}${AS_PHOTO}` : '<p>没有这张小票。</p>';
 }
 

@@ -11,11 +11,12 @@ import { maySee } from '../core/rights';
 import { type Form, refuse, refuseEnded, type Session } from '../core/session';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor } from '../orders/orderDeliveries';
+import { reopenReceipt } from './receipts';
 
 const { OrderBill } = BillRecordType;
 
 /** Goods that were taken off a supplier's bill when it was scanned still belong to its sum. */
-const REMOVED_GOODS = '00010';
+export const REMOVED_GOODS = '00010';
 
 const codeOf = ({ matId, matCode }: Form, session: Session) =>
   matCode ?? find('specialGoods', matId, session)?.code;
@@ -42,12 +43,17 @@ type Kind = 'purchase' | 'purchaseOrder';
 /** Lines that got their prices earlier in the same request, when a list was cut into several bills. */
 const priced = new WeakSet<object>();
 
+/** Lists of lines whose prices, with all other money of their bill, are the supplier's own. */
+const agreed = new WeakSet<object>();
+
+export const areAgreed = (lines: object[]) => agreed.add(lines);
+
 /**
  * Who may not see what goods cost sends no prices. The bill gets those that it had, or its order has,
  * or else those of the goods; and nobody changes unseen what was agreed or paid.
  */
 export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleForm {
-  if (maySee(Generals.purprice, session)) return form;
+  if (maySee(Generals.purprice, session) || agreed.has(form.details)) return form;
   const { main, pendId } = form;
   const saved = find(kind, main.id, session) as Bill | undefined;
   const pended = find('pend', pendId ?? main.id, session);
@@ -125,8 +131,10 @@ addSteps('purchase', {
     if (order) noteDelivery('purchaseOrder', order, session);
   },
   undo(purchase, { isCancelled }, session) {
+    if (!isCancelled) return;
     const order = orderOf(purchase);
-    if (isCancelled && order) noteDelivery('purchaseOrder', order, session);
+    if (order) noteDelivery('purchaseOrder', order, session);
+    reopenReceipt(purchase.id, session);
   },
 });
 
@@ -141,4 +149,7 @@ addSteps('purchaseOrder', {
     return { ...form, main: { ...main, ...state } };
   },
   due: (form, _editedBill, session) => ({ due: purchaseDue(form, session) }),
+  undo(order, { isCancelled }, session) {
+    if (isCancelled) reopenReceipt(order.id, session);
+  },
 });

@@ -1,9 +1,9 @@
 import { Generals } from '../../src/core/Generals';
 import { salesToBuyer, type WholesaleBill } from '../chain/wholesale';
 import { rows } from '../core/db';
-import { dateText, insert, type Rec, records } from '../core/record';
+import { dateText, find, get, insert, type Rec, records, update } from '../core/record';
 import { maySee } from '../core/rights';
-import type { Form, Session } from '../core/session';
+import { type Form, refuse, type Session } from '../core/session';
 import { withoutFigures } from '../core/withoutMoney';
 
 /** Storage states of a photographed ticket. */
@@ -11,7 +11,26 @@ export const TICKET = { open: 1, stored: 2 } as const;
 
 /** Which receipts are in stock or ordered. */
 export const doneReceipts = (session: Session) =>
-  new Set(records('receiptDone', {}, session).map(({ billId }) => billId as number));
+  new Set(records('receiptDone', { flag: 1 }, session).map(({ billId }) => billId as number));
+
+/** The purchase or purchase order that a receipt became. */
+export function bookedReceipt(billId: number, session: Session) {
+  const [done] = records('receiptDone', { billId, flag: 1 }, session);
+  if (!done) return;
+  const booked = find('purchaseOrder', done.purBillId, session);
+  return { id: Number(done.purBillId) || 0, isOrder: Boolean(booked) };
+}
+
+/** A receipt is stored or ordered by a bill of the shop's own. */
+export const bookReceipt = (billId: number, purBillId: number, session: Session) =>
+  insert('receiptDone', { billId, purBillId }, session);
+
+/** Its purchase or order was cancelled: the receipt waits again. */
+export function reopenReceipt(purBillId: number, session: Session) {
+  for (const { id } of records('receiptDone', { purBillId, flag: 1 }, session)) {
+    update('receiptDone', id, { flag: -1 }, session);
+  }
+}
 
 export function finishReceipts(billIds: number[], session: Session) {
   const done = doneReceipts(session);
@@ -27,6 +46,16 @@ export const ownSuppliers = (session: Session) =>
       .filter(({ targetSn }) => targetSn)
       .map((supplier) => [supplier.targetSn as string, supplier]),
   );
+
+/** One supplier of the shop's own books stands for one that sends receipts. */
+export function bindSupplier(sn: string, suppId: unknown, session: Session) {
+  const supplier = get('sc_org_supp', suppId, session);
+  if (supplier.targetSn && supplier.targetSn !== sn) refuse('该供应商已关联其他电子小票供应商');
+  const former = ownSuppliers(session).get(sn);
+  if (former?.id === supplier.id) return supplier.id;
+  if (former) update('sc_org_supp', former.id, { targetSn: '' }, session);
+  return update('sc_org_supp', supplier.id, { targetSn: sn }, session).id;
+}
 
 /** Whose receipts come in. */
 const subscribed = (session: Session) =>

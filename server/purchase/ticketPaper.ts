@@ -2,9 +2,17 @@ import { LanguageType } from '../../src/print/LanguageType';
 import { paperPictures } from '../../src/print/paper/drawing';
 import { escaped, markupOf } from '../../src/print/paper/markup';
 import { salesToBuyer } from '../chain/wholesale';
+import { get } from '../core/record';
 import type { Session } from '../core/session';
 
 const WIDTH = 42;
+
+/** What the code on a ticket says: scanners read the bill from it, browsers show it. */
+export function ticketAddress(billId: number, seller: Session) {
+  const { uniCode } = get('unit', seller.unitId, seller);
+  const bill = `sn=${uniCode}&epid=${seller.unitId}&billid=${billId}`;
+  return `${seller.origin}/web/eTicket?${bill}&pk=${billId}`;
+}
 
 /** A supplier's ticket as his till prints it for a buyer: its code says which bill it is. */
 export function ticketPaper(billId: number, buyer: Session) {
@@ -24,7 +32,7 @@ export function ticketPaper(billId: number, buyer: Session) {
     '-',
     `合计${bill.totalNum}件 | ${bill.goodsMoney}元`,
     ...(bill.totalMoney === bill.goodsMoney ? [] : [`应付（含核销往单） | ${bill.totalMoney}元`]),
-    `{code:${buyer.origin}/web/eTicket?pk=${bill.id};option:qrcode,5,M}`,
+    `{code:${ticketAddress(billId, { ...buyer, unitId: bill.seller.unitId })};option:qrcode,5,M}`,
   ].join('\n');
   const paper = { language: LanguageType.ZH, width: WIDTH, pause: 0 };
   return paperPictures(markupOf(paper, [markup]))[0];

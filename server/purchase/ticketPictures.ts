@@ -1,12 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
+import { insert, records } from '../core/record';
 import type { Session } from '../core/session';
 import { billsToShop } from './receipts';
 
-const MOST_KEPT = 200;
-
-/** The bills whose codes stand on uploaded pictures, by the ids of these. */
-const billsOn = new Map<string, number>();
+/** Pictures are uploaded for nobody in particular. */
+const NOBODY: Session = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
 
 let isPrepared = false;
 
@@ -23,7 +22,7 @@ function prepare() {
 async function codesOn(content: Uint8Array) {
   try {
     prepare();
-    const codes = await readBarcodes(content, { formats: ['QRCode'] });
+    const codes = await readBarcodes(content);
     return codes.map(({ text }) => text);
   } catch (error) {
     console.error('No codes read:', error);
@@ -31,19 +30,35 @@ async function codesOn(content: Uint8Array) {
   }
 }
 
-/** Looks for the code of a bill on a picture that was just uploaded. */
+/** The bill that an address names, as the tickets of suppliers have it. */
+export const billNamedBy = (text: unknown) =>
+  Number(/\/eTicket\?\S*pk=(\d+)$/.exec(String(text ?? ''))?.[1]) || 0;
+
+/** Looks for the code of a bill, or of goods, on a picture that was just uploaded. */
 export async function readTicketPicture(docId: string, content: Uint8Array) {
   const codes = await codesOn(content);
-  const bill = codes.map((text) => Number(/\/eTicket\?pk=(\d+)$/.exec(text)?.[1])).find(Boolean);
-  if (!bill) return;
-  billsOn.set(docId, bill);
-  // Whoever photographs a ticket asks for its totals at once.
-  if (billsOn.size > MOST_KEPT) billsOn.delete(billsOn.keys().next().value as string);
+  const billId = codes.map(billNamedBy).find(Boolean);
+  const [barcode] = codes;
+  if (barcode) insert('ticketPicture', { docId, billId, barcode }, NOBODY);
 }
 
-/** What the ticket on a picture comes to; nothing of a picture that shows none, or somebody else's. */
+/** What was read on a picture, or is behind a link. */
+export function codesOnPicture(
+  docId: unknown,
+  link?: unknown,
+): { billId?: number; barcode?: string } {
+  if (link) return { billId: billNamedBy(link) };
+  return (docId && records('ticketPicture', { docId: String(docId) }, NOBODY)[0]) || {};
+}
+
+/** The ticket on a picture; nothing of a picture that shows none, or somebody else's. */
+export function billOnPicture(docId: unknown, session: Session) {
+  const { billId } = codesOnPicture(docId);
+  return billId ? billsToShop({ billId }, session)[0] : undefined;
+}
+
+/** What it comes to. */
 export function totalsOnPicture(docId: unknown, session: Session) {
-  const billId = billsOn.get(String(docId));
-  const [bill] = billId ? billsToShop({ billId }, session) : [];
+  const bill = billOnPicture(docId, session);
   return bill ? { totalNum: bill.totalNum, totalMoney: bill.goodsMoney } : {};
 }

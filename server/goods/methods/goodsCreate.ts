@@ -1,8 +1,8 @@
 import { Features } from '../../../src/core/Features';
-import { rows } from '../../core/db';
 import { once } from '../../core/once';
 import { allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { barcodeCarriers } from '../barcodeCarriers';
 import { type AwaitedStock, awaitStock, saveStyle } from '../saveStyle';
 import { allStyles } from '../styleFilter';
 
@@ -56,20 +56,6 @@ const takenCodes: Handler = ({ list = [] }, session) => {
   );
 };
 
-/** Which of some barcodes goods carry that weren't deleted. */
-function takenBarcodes(barcodes: string[], { unitId }: Session) {
-  const found = rows<{ barcode: string }>(
-    `SELECT DISTINCT json_extract(detail.data, '$.barcode') barcode
-     FROM json_each(?) wanted JOIN rec detail
-       ON detail.kind = 'dres_style_detail' AND json_extract(detail.data, '$.barcode') = wanted.value
-     JOIN rec style ON style.id = json_extract(detail.data, '$.tenantSpuId')
-     WHERE detail.unitId = ? AND detail.flag = 1 AND style.flag >= 0`,
-    JSON.stringify(barcodes),
-    unitId,
-  );
-  return new Set(found.map(({ barcode }) => barcode));
-}
-
 const barcodesOf = (list: unknown) => ((list ?? []) as Form[]).map(({ barcode }) => text(barcode));
 
 export default {
@@ -82,11 +68,11 @@ export default {
   },
   'vx-dres-spu-checkUqInBatch': takenCodes,
   'vx-dres-barcode-checkUq': ({ barcode }, session) => ({
-    flag: takenBarcodes([text(barcode)], session).size,
+    flag: barcodeCarriers([text(barcode)], session).size,
   }),
   'vx-dres-barcode-checkRepeatBatch': ({ list }, session) => {
     const wanted = barcodesOf(list);
-    const taken = takenBarcodes(wanted, session);
+    const taken = barcodeCarriers(wanted, session);
     return { rows: wanted.map((barcode) => ({ barcode, flag: taken.has(barcode) ? 1 : 0 })) };
   },
 } satisfies Record<string, Handler>;

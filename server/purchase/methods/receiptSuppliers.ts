@@ -5,7 +5,7 @@ import { rows } from '../../core/db';
 import { dateText, get, idsIn, list, page, records, roundMoney, update } from '../../core/record';
 import { allow, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
-import { ownSuppliers } from '../receipts';
+import { bindSupplier, ownSuppliers } from '../receipts';
 
 const { purchase, provider } = Features;
 
@@ -24,16 +24,9 @@ const setSubscribed = (flag: 0 | 1) =>
     return { val: ids.length };
   });
 
-/** One supplier of the shop's own books stands for one that sends receipts. */
-const bindLocal = writing(({ id, suppId }, session) => {
-  const { sn } = get('receiptSupp', id, session);
-  const supplier = get('sc_org_supp', suppId, session);
-  if (supplier.targetSn && supplier.targetSn !== sn) refuse('该供应商已关联其他电子小票供应商');
-  const former = ownSuppliers(session).get(sn);
-  if (former?.id === supplier.id) return { val: supplier.id };
-  if (former) update('sc_org_supp', former.id, { targetSn: '' }, session);
-  return { val: update('sc_org_supp', supplier.id, { targetSn: sn }, session).id };
-});
+const bindLocal = writing(({ id, suppId }, session) => ({
+  val: bindSupplier(get('receiptSupp', id, session).sn, suppId, session),
+}));
 
 // --- Who brings what sells ------------------------------------------------------------------------
 

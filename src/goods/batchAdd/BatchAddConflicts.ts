@@ -4,15 +4,10 @@ import type { Json } from '../../core/Json';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { operation, type Rows } from '../../net/operation';
+import { IConflictSPUErrorType } from '../editor/ScanStorageTypes';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 
-export const IConflictSPUErrorType = {
-  /** Two goods of the batch have it. */
-  BILL_DRES_CODE_REPEAT: 'billDresCodeRepeat',
-  /** Goods that the shop has already have it. */
-  DRES_CODE_REPEAT: 'dresCodeRepeat',
-} as const;
-type CodeConflict = (typeof IConflictSPUErrorType)[keyof typeof IConflictSPUErrorType];
+type CodeConflict = 'BILL_DRES_CODE_REPEAT' | 'DRES_CODE_REPEAT';
 
 export const ConflictBarcodeErrorType = {
   SHOP_BARCODE_REPEAT: 'shopBarcodeRepeat',
@@ -23,8 +18,8 @@ export type BarcodeConflict =
   (typeof ConflictBarcodeErrorType)[keyof typeof ConflictBarcodeErrorType];
 
 const CODE_TEXTS: Record<CodeConflict, TextKey> = {
-  billDresCodeRepeat: 'duplicateStyleNumberWithOtherGoodsInThisCreation',
-  dresCodeRepeat: 'duplicateStyleNumberWithLocalGoods',
+  BILL_DRES_CODE_REPEAT: 'duplicateStyleNumberWithOtherGoodsInThisCreation',
+  DRES_CODE_REPEAT: 'duplicateStyleNumberWithLocalGoods',
 };
 
 const BARCODE_TEXTS: Record<BarcodeConflict, TextKey> = {

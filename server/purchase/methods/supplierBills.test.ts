@@ -1,0 +1,138 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { REMOVED_GOODS } from '../../../src/purchase/PurchaseEditorStore';
+import type { Form } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const PREVIEW = 'vx-rofa-loadScanPreData';
+const STORE = 'vx-rofa-commitScanData';
+const RECEIPTS = { ignoreTicketAlbum: 1, doneFlag: 0 };
+
+let boss: ReturnType<typeof logIn>;
+/** Takes goods in without seeing what they cost. */
+let receiver: ReturnType<typeof logIn>;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  receiver = logIn('13800000009');
+});
+afterAll(closeTestShop);
+
+/** Receipts that wait, plain sales alone. */
+const waiting = () =>
+  (boss.ask('vx-rofa-ticketBrief-list', RECEIPTS).rows as Form[]).filter(
+    ({ type, totalNum }) => type === '1' && totalNum > 5,
+  );
+
+const previewOf = ({ billId, sn, epid }: Form, who = boss) =>
+  who.ask(PREVIEW, { billId, sn, targetUnitId: epid });
+
+/** The form of a preview that nobody touched, but for what is said here. */
+function formOf(preview: Form, change: Form = {}): Form {
+  const details = (change.details ?? preview.details) as Form[];
+  const goods = details.reduce((sum, { money = 0, num, price, specialFlag }) => {
+    return sum + (specialFlag ? num * price : money);
+  }, 0);
+  const totalMoney = goods - (preview.favorMoney ?? 0) + (preview.otherCost ?? 0);
+  return { hashKey: randomUUID(), proDate: '', ...preview, totalMoney, ...change, details };
+}
+
+const stylesWith = (code: string) => {
+  const { rows } = boss.ask('vx-syncdata', { table: 'dres_style', pageSize: 9999 });
+  return (rows as Form[]).filter((style) => style.code === code && style.flag >= 0);
+};
+const stockOf = (id: number) =>
+  (boss.ask('vx-dres-fetchGoodsDetails', { id }).spuStockNum as Form[]).reduce(
+    (sum, { stockNum }) => sum + stockNum,
+    0,
+  );
+
+test('a bill comes in once, with new goods; the next one only adds pieces to them', () => {
+  const [first, second] = waiting().filter(({ billId }) => {
+    const { details } = previewOf({ billId });
+    return details.every(({ isStrictMatch }: Form) => !isStrictMatch);
+  });
+  const preview = previewOf(first);
+  const [{ providerStyleCode: code, num }] = preview.details;
+  const form = formOf(preview);
+  const { val, billNo } = boss.ask(STORE, form);
+  expect(boss.ask(STORE, form).val).toBe(val);
+  const [style] = stylesWith(code);
+  expect(stockOf(style.id)).toBe(num);
+  expect(boss.ask('vx-rofa-loadOrderDetail', { id: val }).main).toMatchObject({
+    ...{ billNo, compId: preview.compId, totalMoney: form.totalMoney },
+  });
+
+  // Another key, another device: the answer leads to the purchase.
+  const again = boss.post(STORE, formOf(preview));
+  expect(again).toMatchObject({ subCode: -4006, data: { val } });
+  expect(boss.post(PREVIEW, { billId: first.billId })).toMatchObject({ subCode: -4006 });
+
+  const repeated = previewOf(second);
+  const known = repeated.details.filter(({ isStrictMatch }: Form) => isStrictMatch);
+  expect(known.length).toBeGreaterThan(0);
+  const before = stockOf(known[0].localTenantSpuId);
+  boss.ask(STORE, formOf(repeated));
+  expect(stylesWith(known[0].providerStyleCode)).toHaveLength(1);
+  expect(stockOf(known[0].localTenantSpuId)).toBe(before + known[0].num);
+
+  // Cancelled, it waits again.
+  boss.ask('vx-rofa-cancelPurchaseBill', { id: val });
+  expect(previewOf(first).details).toHaveLength(preview.details.length);
+});
+
+test('what is taken off the list is not in stock, but stays in the sum', () => {
+  const previews = waiting().map((receipt) => previewOf(receipt));
+  const preview = previews.find(({ details }) => details.length > 1) as Form;
+  const [removed, ...kept] = preview.details as Form[];
+  const special = { specialFlag: 1, num: 1, price: removed.money };
+  const form = formOf(preview, { details: [...kept, special] });
+  const { val } = boss.ask(STORE, form);
+  const saved = boss.ask('vx-rofa-loadOrderDetail', { id: val });
+  expect(saved.specials).toMatchObject([{ matCode: REMOVED_GOODS, money: removed.money }]);
+  expect(saved.main.totalMoney).toBe(form.totalMoney);
+  expect(saved.main.totalNum).toBe(kept.reduce((sum, { num }) => sum + num, 0));
+});
+
+test('who sees no prices takes the goods in at those of the supplier', () => {
+  const [receipt] = waiting();
+  const { totalMoney } = receipt;
+  const preview = previewOf(receipt, receiver);
+  expect(JSON.stringify(preview.details)).not.toMatch(/"(price|money)":/);
+  const { val } = receiver.ask(STORE, formOf(preview, { totalMoney: 0 }));
+  expect(boss.ask('vx-rofa-loadOrderDetail', { id: val }).main.totalMoney).toBe(totalMoney);
+});
+
+test.each<[string, Form, string | undefined]>([
+  ['a code of other goods is refused, by the style that has it', {}, 'DRES_CODE_REPEAT'],
+  ['a covered one is not', { coverFlag: 1 }, undefined],
+  ['nor one with a new code', { dresCode: 'NEW-0101' }, undefined],
+])('%s', (_case, decision, type) => {
+  const preview = previewOf(waiting()[0]);
+  const [{ code }] = boss.ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
+  const [style] = stylesWith(code);
+  const [first] = preview.details as Form[];
+  const clashing = {
+    ...first,
+    ...{ spuOrigId: -1, isStrictMatch: 0, providerStyleCode: style.code, dresName: '换了名字' },
+    ...decision,
+  };
+  const details = [clashing];
+  const found = boss.ask('vx-rofa-storagePreCheck', { details });
+  const reply = boss.post(STORE, formOf(preview, { details, favorMoney: 0, otherCost: 0 }));
+  if (type) {
+    expect(found[style.code]).toMatchObject([{ type }]);
+    expect(reply.data[style.code]).toMatchObject([{ type }]);
+    expect(stylesWith(style.code)[0].name).toBe(style.name);
+  } else {
+    expect(found).toEqual({});
+    expect(reply.msg).toBeFalsy();
+  }
+});
+
+test('nobody else takes in what was sold to the shop', () => {
+  const [{ billId }] = waiting();
+  expect(logIn('13800000031').post(PREVIEW, { billId }).code).toBeLessThan(0);
+  expect(logIn('13800000003').post(PREVIEW, { billId }).msg).toContain('权限');
+});

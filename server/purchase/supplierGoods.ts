@@ -1,0 +1,367 @@
+import type { SaleFormLine } from '../../src/bill/saleForm';
+import { times } from '../../src/core/DecimalMath';
+import { DictType } from '../../src/db/DictType';
+import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
+import { MATERIALS } from '../../src/goods/editor/goodsProperties';
+import { GoodsEditItemPermissionObj } from '../../src/goods/editor/goodsRights';
+import {
+  type ConflictType,
+  extraPropsKeys,
+  IConflictSPUErrorType,
+} from '../../src/goods/editor/ScanStorageTypes';
+import { amount, sum } from '../core/amounts';
+import { initials } from '../core/pinyin';
+import { annotate, find, get, insert, type Rec, records } from '../core/record';
+import { may } from '../core/rights';
+import { type Form, refuse, type Session } from '../core/session';
+import { barcodeCarriers } from '../goods/barcodeCarriers';
+import { saveStyle } from '../goods/saveStyle';
+import { maySeeRow, styleDetail } from '../goods/styleDetail';
+import { allStyles, type Style } from '../goods/styleFilter';
+import { isKnownIn, shareStyle } from '../goods/styleShops';
+
+/** The field by which the shop's goods remember whose they were; a chain's are kept apart. */
+export type Origin = 'suppSpuId' | 'chainSpuId';
+
+/** Pieces of one colour and size, by the shop's own codes for these. */
+export interface SuppliedSku {
+  colorId: number;
+  sizeId: number;
+  num: number;
+  price: number;
+  /** The supplier's, where the shop takes it over. */
+  barcode?: string;
+}
+
+/** A style on a supplier's bill, with what the shop has decided about it. */
+export interface SuppliedStyle extends Form {
+  /** The style in the supplier's books. */
+  spuOrigId: number;
+  providerStyleCode: string;
+  providerStyleName: string;
+  /** What the shop calls it, if it has chosen other words. */
+  dresCode?: string;
+  dresName?: string;
+  /** Goods of the shop to which somebody bound it. */
+  manualTenantSpuId?: number;
+  /** The shop's goods: with `isStrictMatch` 1 the same, with `updateSpuFlag` 0 saved by the editor. */
+  localTenantSpuId?: number;
+  updateSpuFlag?: number;
+  /** 1: the goods that have its code already become what the supplier says. */
+  coverFlag?: number;
+  colorSizeDetails: SuppliedSku[];
+}
+
+export interface Conflict {
+  type: ConflictType;
+  msg: string;
+}
+
+const trimmed = (given: unknown) => String(given ?? '').trim();
+const comparable = (code: unknown) => trimmed(code).toLowerCase();
+
+const codeOf = ({ dresCode, providerStyleCode }: SuppliedStyle) =>
+  trimmed(dresCode) || trimmed(providerStyleCode);
+
+/** Finds the shop's goods for a supplier's: those that came of them, or that have their code. */
+function goodsFinder(origin: Origin, session: Session) {
+  const byOrigin = new Map<number, Style>();
+  const byCode = new Map<string, Style>();
+  for (const style of allStyles(session).values()) {
+    if (style.flag < 0) continue;
+    if (style[origin]) byOrigin.set(Number(style[origin]), style);
+    byCode.set(comparable(style.code), style);
+  }
+  return {
+    ofOrigin: (spuOrigId: unknown) => byOrigin.get(Number(spuOrigId)),
+    ofCode: (code: unknown) => byCode.get(comparable(code)),
+  };
+}
+
+/** The goods into which the pieces go, whatever code they have; new goods where there are none. */
+function goodsFor(style: SuppliedStyle, find: ReturnType<typeof goodsFinder>, session: Session) {
+  const isSaved = Number(style.updateSpuFlag ?? 1) === 0;
+  const isKnown = isSaved || Number(style.isStrictMatch) === 1;
+  const chosen = Number(style.manualTenantSpuId) || (isKnown && Number(style.localTenantSpuId));
+  if (chosen) return get('dres_style', chosen, session) as Style;
+  return (
+    find.ofOrigin(style.spuOrigId) ??
+    (Number(style.coverFlag) === 1 ? find.ofCode(codeOf(style)) : undefined)
+  );
+}
+
+// --- What stands in the way -----------------------------------------------------------------------
+
+/** What keeps styles from being taken in, by their codes. */
+export function conflictsOf(
+  styles: SuppliedStyle[],
+  session: Session,
+  origin: Origin = 'suppSpuId',
+): Record<string, Conflict[]> {
+  const find = goodsFinder(origin, session);
+  const barcodes = styles.flatMap(({ colorSizeDetails }) =>
+    colorSizeDetails.flatMap(({ barcode }) => trimmed(barcode) || []),
+  );
+  const carriers = barcodeCarriers([...new Set(barcodes)], session);
+  const newCodes = styles.flatMap((style) =>
+    goodsFor(style, find, session) ? [] : comparable(codeOf(style)),
+  );
+  const found: Record<string, Conflict[]> = {};
+  for (const style of styles) {
+    const code = codeOf(style);
+    const add = (type: ConflictType, msg: string) => {
+      found[code] = [...(found[code] ?? []), { type, msg }];
+    };
+    const goods = goodsFor(style, find, session);
+    const namesake = goods ? undefined : find.ofCode(code);
+    if (namesake?.isChain) {
+      add(IConflictSPUErrorType.BIND_CHAIN_SPU, `款号${code}已关联总部货品${namesake.name}`);
+    } else if (namesake) {
+      add(IConflictSPUErrorType.DRES_CODE_REPEAT, `款号${code}已有货品${namesake.name}`);
+    } else if (!goods && newCodes.filter((one) => one === comparable(code)).length > 1) {
+      add(IConflictSPUErrorType.BILL_DRES_CODE_REPEAT, `款号${code}在本单中重复`);
+    }
+    if ((goods ?? namesake)?.flag === 0) {
+      add(IConflictSPUErrorType.SPU_INVALID, `款号${code}的货品已停用`);
+    }
+    const taken = style.colorSizeDetails.find(({ barcode }) => {
+      const carrier = carriers.get(trimmed(barcode));
+      return carrier && carrier !== goods?.id;
+    });
+    if (taken) add(IConflictSPUErrorType.BARCODE_REPEAT, `条码${taken.barcode}已被其他货品使用`);
+  }
+  return found;
+}
+
+// --- Taking them in -------------------------------------------------------------------------------
+
+const codesIn = (list: unknown) => trimmed(list).split(',').filter(Boolean).map(Number);
+
+const union = (own: unknown, added: number[]) => [...new Set([...codesIn(own), ...added])].join();
+
+/** What the form says of a style, as far as the person may say it. */
+function typedFields(style: SuppliedStyle, goods: Style | undefined, session: Session): Form {
+  const isMeant = (name: string) => {
+    const right = goods && GoodsEditItemPermissionObj[name];
+    return style[name] !== undefined && maySeeRow(name, session) && (!right || may(right, session));
+  };
+  const names = [...PRICE_FIELDS, 'tagPrice', 'docId', ...extraPropsKeys];
+  return Object.fromEntries(names.filter(isMeant).map((name) => [name, style[name]]));
+}
+
+/** The form that makes the style, lets the shop's goods become it, or only gives them what they lack. */
+function styleForm(
+  style: SuppliedStyle,
+  goods: Style | undefined,
+  suppId: number,
+  session: Session,
+) {
+  const { colorSizeDetails: skus } = style;
+  const specs = {
+    colorIds: union(
+      goods?.colorIds,
+      skus.map(({ colorId }) => colorId),
+    ),
+    sizeIds: union(
+      goods?.sizeIds,
+      skus.map(({ sizeId }) => sizeId),
+    ),
+  };
+  const isKept = Number(style.manualTenantSpuId) || Number(style.updateSpuFlag ?? 1) === 0;
+  const typed = isKept ? {} : typedFields(style, goods, session);
+  if (goods && Number(style.coverFlag) !== 1) {
+    const prices = Object.entries(typed).filter(([name]) => name.startsWith('stdprice'));
+    return { spuCommonDto: { ...specs, ...Object.fromEntries(prices) } };
+  }
+  const materials = Object.entries(MATERIALS).flatMap(([key, propTypeId]) =>
+    codesIn(style[key]).map((propId) => ({ propTypeId, propId })),
+  );
+  return {
+    spuCommonDto: {
+      ...specs,
+      ...typed,
+      name: trimmed(style.dresName) || trimmed(style.providerStyleName),
+      code: codeOf(style),
+      // Who takes the goods in needn't see what they cost.
+      purPrice: skus[0].price,
+    },
+    spuExtraDto: {
+      ...(!goods && { orgSuppId: suppId }),
+      ...(style.isPublic !== undefined && { isPublic: style.isPublic }),
+      ...(Number(style.spuGroup) && { spuGroups: style.spuGroup }),
+    },
+    spuProps: materials,
+  };
+}
+
+/** Own goods keep the barcodes that they have. */
+function newBarcodes(
+  goods: Style | undefined,
+  { colorSizeDetails }: SuppliedStyle,
+  session: Session,
+) {
+  const own = new Set(
+    goods
+      ? records('dres_style_detail', { tenantSpuId: goods.id, flag: 1 }, session).map(
+          ({ colorId, sizeId }) => `${colorId} ${sizeId}`,
+        )
+      : [],
+  );
+  return colorSizeDetails.flatMap(({ colorId, sizeId, barcode }) =>
+    trimmed(barcode) && !own.has(`${colorId} ${sizeId}`)
+      ? { colorId, sizeId, barcode: trimmed(barcode) }
+      : [],
+  );
+}
+
+interface TakingIn {
+  /** The supplier in the shop's own books. */
+  suppId: number;
+  /** The key of the save that this belongs to. */
+  hashKey: string;
+  origin?: Origin;
+}
+
+/**
+ * Makes the shop's goods of a supplier's: each style becomes new goods, covers those that have its code,
+ * or only fills those that the shop has. Gives the lines for the bill. It refuses with what stands in the
+ * way: `data` has the conflicts by the supplier's codes.
+ */
+export function takeInGoods(
+  styles: SuppliedStyle[],
+  { suppId, hashKey, origin = 'suppSpuId' }: TakingIn,
+  session: Session,
+): SaleFormLine[] {
+  const conflicts = conflictsOf(styles, session, origin);
+  if (Object.keys(conflicts).length) {
+    const data = Object.fromEntries(
+      styles.flatMap((style) => {
+        const own = conflicts[codeOf(style)];
+        return own ? [[style.providerStyleCode, own]] : [];
+      }),
+    );
+    refuse(
+      Object.values(conflicts)
+        .flat()
+        .map(({ msg }) => msg)
+        .join('\n'),
+      -1,
+      { data },
+    );
+  }
+  const find = goodsFinder(origin, session);
+  // What a person may say of goods was asked above; the rest follows from the bill.
+  const office: Session = { ...session, isBoss: true };
+  return styles.flatMap((style, index) => {
+    const skus = style.colorSizeDetails.map((sku) => ({
+      ...sku,
+      ...{ colorId: Number(sku.colorId) || 0, sizeId: Number(sku.sizeId) || 0 },
+      ...{ num: amount(sku.num), price: amount(sku.price) },
+    }));
+    if (skus.some(({ price }) => price < 0)) refuse('价格不能小于0');
+    const whole = { ...style, colorSizeDetails: skus };
+    const goods = goodsFor(whole, find, session);
+    if (goods && !isKnownIn(goods, session.shopId)) {
+      shareStyle(goods as Rec, [session.shopId], session);
+    }
+    const form = styleForm(whole, goods, suppId, session);
+    const spuBarcodes = newBarcodes(goods, whole, session);
+    const isChanged =
+      !goods ||
+      spuBarcodes.length ||
+      Object.entries(form.spuCommonDto).some(
+        ([name, given]) => String(given) !== String(goods[name]),
+      );
+    const { val: id, dresCode } = isChanged
+      ? saveStyle({ ...form, id: goods?.id, hashKey: `${hashKey} ${index}`, spuBarcodes }, office)
+      : { val: goods.id, dresCode: goods.code };
+    // From now on the supplier's next delivery of it is known.
+    const spuOrigId = Number(style.spuOrigId);
+    if (!goods?.[origin] && spuOrigId > 0)
+      annotate('dres_style', id, { [origin]: spuOrigId }, session);
+    return skus
+      .filter(({ num }) => num)
+      .map(({ colorId, sizeId, num, price }) => ({
+        ...{ tenantSpuId: id, colorId, sizeId, spuCode: dresCode },
+        ...{ num, price, realPrice: price, money: times(num, price) },
+      }));
+  });
+}
+
+// --- What a supplier's bill looks like to the shop ------------------------------------------------
+
+/** The shop's own code for a colour or size; one that it doesn't have yet is added. */
+function ownSpecs(typeId: number, groupTypeId: number, session: Session) {
+  const known = new Map(
+    records('sc_dict', { typeId }, session).map(({ codeName, codeValue, flag, id }) => [
+      comparable(codeName),
+      { codeValue: Number(codeValue), flag, id },
+    ]),
+  );
+  return (given: unknown) => {
+    const codeName = trimmed(given);
+    const own = known.get(comparable(codeName));
+    if (own) {
+      if (own.flag !== 1) annotate('sc_dict', own.id, { flag: 1 }, session);
+      return own.codeValue;
+    }
+    const [group] = records('sc_dict', { typeId: groupTypeId, flag: 1 }, session);
+    const entry = insert(
+      'sc_dict',
+      {
+        ...{ typeId, codeName, namepy: initials(codeName), rootId: 0, showOrder: 0 },
+        ...{ parentCode: group?.codeValue ?? 0, rem: '', bizCode: '', props: '' },
+      },
+      session,
+    );
+    annotate('sc_dict', entry.id, { codeValue: entry.id }, session);
+    known.set(comparable(codeName), { codeValue: entry.id, flag: 1, id: entry.id });
+    return entry.id;
+  };
+}
+
+/** The lines of a supplier's bill as styles, in the shop's colours and sizes, beside its own goods. */
+export function suppliedStyles(
+  lines: Form[],
+  session: Session,
+  origin: Origin = 'suppSpuId',
+): SuppliedStyle[] {
+  const find = goodsFinder(origin, session);
+  const colorOf = ownSpecs(DictType.color, DictType.colorGroup, session);
+  const sizeOf = ownSpecs(DictType.size, DictType.sizeGroup, session);
+  const styles = new Map<number, SuppliedStyle>();
+  for (const { tenantSpuId, dresCode, dresName, docId, vxCaption, ...line } of lines) {
+    const style: SuppliedStyle = styles.get(tenantSpuId) ?? {
+      ...{ spuOrigId: tenantSpuId, spuOrigDocId: docId ?? '' },
+      ...{ providerStyleCode: dresCode, providerStyleName: dresName },
+      ...ownGoods(find.ofOrigin(tenantSpuId), find.ofCode(dresCode), session),
+      colorSizeDetails: [],
+    };
+    styles.set(tenantSpuId, style);
+    const { num, realPrice: price, money, barcode } = line;
+    const { colorId: color, sizeId: size } = vxCaption;
+    const specs = { color, colorId: colorOf(color), size, sizeId: sizeOf(size) };
+    style.colorSizeDetails.push({ ...specs, num, price, money, barcode } as SuppliedSku);
+  }
+  return [...styles.values()].map((style) => ({
+    ...style,
+    num: sum(style.colorSizeDetails.map(({ num }) => num)),
+    money: sum(style.colorSizeDetails.map(({ money }: Form) => money)),
+  }));
+}
+
+/** What the shop has of a style already: the same goods, or others of that code. */
+function ownGoods(same: Style | undefined, namesake: Style | undefined, session: Session): Form {
+  const goods = same ?? namesake;
+  if (!goods) return { isStrictMatch: 0 };
+  const own = { localTenantSpuId: goods.id, localDresCode: goods.code, localFlag: goods.flag };
+  if (!same) return { ...own, isStrictMatch: 0 };
+  const detail = styleDetail(find('dres_style', same.id, session) as Rec, session.shopId, session);
+  const { spuCommonDto, spuExtraDto, spuProps } = detail;
+  const prices = PRICE_FIELDS.filter((name) => name !== 'purPrice' && name in spuCommonDto);
+  return {
+    ...{ ...own, isStrictMatch: 1, tenantSpuId: same.id, dresName: same.name },
+    ...{ docId: same.docId, localSpuDto: { spuCommonDto, spuExtraDto, spuProps } },
+    ...Object.fromEntries(prices.map((name) => [name, spuCommonDto[name]])),
+  };
+}
