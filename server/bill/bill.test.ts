@@ -630,19 +630,33 @@ test('an online payment reaches the account when it is paid, and leaves it once 
   expect(money()).toBe(0);
 });
 
-test('money that arrives for a cancelled sale goes back, and moves nothing else', () => {
+test.each([
+  ['cancelled', 0, { payFlags: [2], stock: 0, online: 0 }],
+  ['given back', 2, { payFlags: [2], stock: 0, online: 0 }],
+  ['given back in part', 1, { payFlags: [1, 2], stock: -1, online: 100 }],
+])('money that arrives for a sale that was %s goes back as far', (_what, returned, after) => {
   const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
-  const online = accounts.find((account: Form) => account.acctType === 15);
-  const payways = [{ typeId: 16384, accountId: online.id, money: 100, payFlag: 0, tallyType: 2 }];
-  const { val: billId } = sell(1, 0, { payways });
+  const { id: accountId } = accounts.find((account: Form) => account.acctType === 15);
+  const onlineMoney = () =>
+    boss.ask('vx-fin-acct-list-by-tenantReal', { id: accountId }).rows[0].balMoney;
+  const before = { online: onlineMoney(), stock: state().stock };
+  const payways = [{ typeId: 16384, accountId, money: 200, payFlag: 0, tallyType: 2 }];
+  const { val: billId } = sell(2, 0, { payways });
   boss.ask('vx-rofa-salesbill-launchMisOnlinePay', {}, { billId, payCode: '134567890123456780' });
-  boss.ask('vx-rofa-cancellationBill', { id: billId, securityCode: demoSecurityCode });
-  const before = state();
+  if (returned) boss.ask('vx-rofa-saveBill', { ...giveBack(billId, returned), payways: [] });
+  else boss.ask('vx-rofa-cancellationBill', { id: billId, securityCode: demoSecurityCode });
   const look = () => boss.ask('vx-rofa-salesbill-checkMisPayFlag', {}, { billId });
-  expect([look(), look(), look()].map(({ val }) => val)).toEqual([false, false, false]);
-  expect(look().isVoid).toBe(true);
-  expect(state()).toEqual(before);
-  expect(boss.ask('vx-rofa-getBillFull', { id: billId }).payways[0].payFlag).toBe(2);
+  const isKept = after.online > 0;
+  expect([look(), look(), look()].map(({ val }) => val)).toEqual([false, isKept, isKept]);
+  expect(look().isVoid).toBe(!isKept);
+  expect({
+    payFlags: boss
+      .ask('vx-rofa-getBillFull', { id: billId })
+      .payways.map((way: Form) => way.payFlag),
+    stock: state().stock - before.stock,
+    online: onlineMoney() - before.online,
+  }).toEqual(after);
+  expect(state().balance).toBe(0);
 });
 
 test('activities and coupons take off the same in the trial and in the saved bill', () => {

@@ -16,6 +16,7 @@ import {
 } from '../core/record';
 import { CodedAnswer, type Handler, refuse, type Session } from '../core/session';
 import { earnedScore } from '../points/points';
+import { refundsOf, unpaidMoney } from '../sale/moneyBack';
 import { multipliedScore, postBill } from './bill';
 import { checkGivingBack, checkOnlineAccounts, isOnline } from './onlineMoney';
 import { tellOfPayment } from './payNotices';
@@ -46,11 +47,11 @@ const attemptOf = (billId: unknown, session: Session): Rec | undefined =>
 function changePayways(
   kind: BillKind,
   bill: Bill,
-  change: (payway: SaleFormPayWay) => SaleFormPayWay,
+  change: (payway: SaleFormPayWay) => SaleFormPayWay | SaleFormPayWay[],
   session: Session,
   payBillNo?: string,
 ) {
-  const payways = bill.form.payways.map(change);
+  const payways = bill.form.payways.flatMap(change);
   const payMoney = payways
     .filter(({ payFlag, accountId }) => Number(payFlag) === 1 && accountId)
     .reduce((all, { money }) => all + Number(money), 0);
@@ -84,32 +85,55 @@ export const launchPay =
     return { val: false };
   };
 
+/**
+ * What of a late payment the shop may keep: meanwhile its bill may have been cancelled, its goods given back
+ * or its debt settled.
+ */
+function stillOwed(kind: BillKind, bill: Bill) {
+  if (bill.flag !== 1) return 0;
+  const isReduced = kind === 'sale' && (bill.verifiedBy || refundsOf(bill.id).length);
+  return isReduced ? unpaidMoney(bill) : Number.POSITIVE_INFINITY;
+}
+
 /** Not yet at the first look; at the second one the money is there. */
 export const checkPay =
   (kind: BillKind): Handler =>
   ({ billId }, session) => {
     const bill = get(kind, billId, session) as Bill;
     const online = bill.form.payways.filter(isOnline);
-    const isVoid = bill.flag !== 1;
-    if (online.length && !online.some(isWaiting)) return { val: !isVoid, isVoid };
+    if (online.length && !online.some(isWaiting)) {
+      const isVoid = bill.flag !== 1 || online.every(({ payFlag }) => payFlag === REFUNDED);
+      return { val: !isVoid, isVoid };
+    }
     const attempt = attemptOf(billId, session);
     if (!attempt || attempt.neverPays) return { val: false };
     update('onlinePay', attempt.id, { polls: attempt.polls + 1 }, session);
     if (attempt.polls < 1) return { val: false };
-    const paid = { payFlag: 1, typeId: UN_PAY_ONLINE_TYPEID + attempt.wallet };
+    const typeId = UN_PAY_ONLINE_TYPEID + attempt.wallet;
     const payBillNo = `ZF${attempt.id}`;
-    if (isVoid) {
-      // The money goes straight back: a bill that is out of force moves nothing any more.
+    const money = sum(online.filter(isWaiting).map((way) => Number(way.money)));
+    const kept = Math.min(money, stillOwed(kind, bill));
+    if (kept <= 0) {
+      // The money goes straight back, and nothing else moves.
       const back = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, payFlag: REFUNDED } : way);
       const form = { ...bill.form, payways: bill.form.payways.map(back), payBillNo };
       annotate(kind, bill.id, { form }, session);
-      return { val: false, isVoid };
+      return { val: false, isVoid: true };
     }
-    const pay = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, ...paid } : way);
-    const money = sum(online.filter(isWaiting).map((way) => Number(way.money)));
+    let rest = kept;
+    const pay = (way: SaleFormPayWay) => {
+      if (!isWaiting(way)) return way;
+      const part = Math.min(rest, Number(way.money));
+      const back = sum([Number(way.money), -part]);
+      rest = sum([rest, -part]);
+      return [
+        { ...way, typeId, money: part, payFlag: 1 },
+        { ...way, typeId, money: back, payFlag: REFUNDED },
+      ].filter((half) => half.money);
+    };
     const changed = changePayways(kind, bill, pay, session, payBillNo);
     steps[kind]?.paid?.(changed, session);
-    tellOfPayment(bill.shopId, money, session);
+    tellOfPayment(bill.shopId, kept, session);
     return { val: true };
   };
 

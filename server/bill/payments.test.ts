@@ -79,3 +79,19 @@ test('what a bill was saved with before stays as it is', () => {
   const edited = { ...full.main, hashKey: 'again', rem: '改备注' };
   boss.ask('vx-rofa-saveBill', { main: edited, details, payways, fin: {} });
 });
+
+test('a stopped account takes nothing new; what it got before stays, or goes back', () => {
+  const saleOf = (money: number, more: Form = {}) => {
+    key += 1;
+    const main = { hashKey: `paid ${key}`, shopId: 11, compId, totalMoney: money, ...more };
+    return kinds.sale(main, { typeId: 1, accountId: bank, money, payFlag: 1, tallyType: 1 });
+  };
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  const bank: number = accounts.find(({ acctType }) => acctType === 13)?.id;
+  const { val: id, ver } = boss.ask(...saleOf(10));
+  boss.ask('vx-fin-acct-disable', { id: bank });
+  expect(boss.post(...saleOf(10)).msg).toContain('已停用');
+  expect(boss.post(...saleOf(12, { id, ver })).msg).toBe('');
+  expect(boss.post(...saleOf(-10)).msg).toBe('');
+  boss.ask('vx-fin-acct-enable', { id: bank });
+});

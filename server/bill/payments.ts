@@ -2,7 +2,7 @@ import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { priceScale, toPrice } from '../core/params';
-import { dateText } from '../core/record';
+import { dateText, find } from '../core/record';
 import { refuse, type Session } from '../core/session';
 import { isStored } from './billMoney';
 
@@ -19,7 +19,10 @@ export function checkDay(day: string) {
   if (day > dateText(new Date(Date.now() + DAY_MS))) refuse('单据日期不能晚于今天');
 }
 
-/** Whoever pays says from where, and not finer than the shop counts; a saved payment stays as it is. */
+/**
+ * Whoever pays says from where, and not finer than the shop counts; a saved payment stays as it is. An
+ * account that was stopped gives back what it got, and takes nothing more.
+ */
 export function checkPayments(
   payways: SaleFormPayWay[],
   saved: Bill | undefined,
@@ -33,7 +36,13 @@ export function checkPayments(
     if (!money || isSaved) continue;
     if (!isStored(way) && !accountId) refuse('请选择资金账户');
     // What goes back had come under another rule.
-    if (money > 0 && Math.abs(toPrice(money, session) - money) > EXACT) {
+    if (money < 0) continue;
+    const account = find('account', accountId, session);
+    const wasUsed = known.some((old) => Number(old.accountId) === Number(accountId));
+    if (account && account.flag !== 1 && !wasUsed) {
+      refuse(`资金账户“${account.name}”已停用，请选择其他账户`);
+    }
+    if (Math.abs(toPrice(money, session) - money) > EXACT) {
       refuse(`金额最多${priceScale(session)}位小数`);
     }
   }

@@ -192,6 +192,7 @@ const SCHEMA = `
     rem TEXT NOT NULL,
     -- The stock was corrected by hand since.
     isSettled INTEGER NOT NULL DEFAULT 0,
+    countedAt INTEGER NOT NULL DEFAULT 0,
     PRIMARY KEY(plan, tenantSpuId, colorId, sizeId, bill)
   ) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS checkLine_by_bill ON checkLine(bill, place);
@@ -224,6 +225,7 @@ const SCHEMA = `
 /** Columns that tables of older files lack. */
 const LATER_COLUMNS = [
   ['checkLine', 'isSettled'],
+  ['checkLine', 'countedAt'],
   ['soldLine', 'colorId'],
   ['soldLine', 'sizeId'],
 ];

@@ -3,7 +3,7 @@ import { RoleParamKeys } from '../../src/core/RoleParamKeys';
 import { costOf } from '../bill/billLines';
 import { row, rows, run, value } from '../core/db';
 import { param, shopParam } from '../core/params';
-import { page, type Rec, roundMoney } from '../core/record';
+import { page, type Rec, roundMoney, timeText } from '../core/record';
 import { rolesOf } from '../core/rights';
 import type { Form, Session } from '../core/session';
 import { allStyles, type Style } from '../goods/styleFilter';
@@ -60,6 +60,26 @@ export const hidesStock = (session: Session) =>
 
 type Source = [sql: string, ...values: JSValue[]];
 
+/** The processed plans under which goods of this one may have been counted later. */
+function bookedSince({ id, shopId }: Rec) {
+  const first = value<number>('SELECT min(countedAt) FROM checkLine WHERE plan = ?', id) ?? 0;
+  return JSON.stringify(
+    rows<{ id: number }>(
+      `SELECT id FROM rec WHERE kind = 'checkPlan' AND shopId = ? AND flag = ?
+       AND json_extract(data, '$.updatedDate') >= ?`,
+      shopId,
+      PLAN.processed,
+      timeText(new Date(first)),
+    ).map((plan) => plan.id),
+  );
+}
+
+/** Where a newer count is booked, an older one has no say any more. */
+const IS_OUTDATED = `EXISTS (SELECT 1 FROM json_each(?) booked
+  JOIN checkLine newer ON newer.plan = booked.value AND newer.tenantSpuId = mine.tenantSpuId
+    AND newer.colorId = mine.colorId AND newer.sizeId = mine.sizeId
+  WHERE (newer.countedAt, newer.bill) > (mine.countedAt, mine.bill))`;
+
 /**
  * Every colour and size that a plan concerns, with what was counted of it and how far that is from what
  * the shop had when it was first counted. What was sold since doesn't matter then.
@@ -84,11 +104,12 @@ function compared(plan: Rec, session: Session, styleIds?: number[]): Source {
          ELSE counted.num - stockNum END, 6) diffNum
      FROM (
        SELECT tenantSpuId, colorId, sizeId, sum(num) num, stockNum,
-         min(CASE WHEN isSettled THEN NULL ELSE bill END) first
-       FROM checkLine WHERE plan = ? ${ofStyles} GROUP BY tenantSpuId, colorId, sizeId
+         min(CASE WHEN isSettled OR ${IS_OUTDATED} THEN NULL ELSE bill END) first
+       FROM checkLine mine WHERE plan = ? ${ofStyles} GROUP BY tenantSpuId, colorId, sizeId
      ) counted LEFT JOIN total ON what = 'stock' AND a = ? AND b = tenantSpuId AND c = colorId
        AND d = sizeId`,
     mayOwe ? 1 : 0,
+    bookedSince(plan),
     plan.id,
     ...asked,
     plan.shopId,
@@ -302,7 +323,7 @@ export function noteFormerChecks() {
     SELECT json_extract(data, '$.planId'), ${sku}, rec.id, line.key,
       json_extract(line.value, '$.commitNum'),
       ifnull((SELECT num FROM total WHERE what = 'stock' AND a = rec.shopId
-        AND (b, c, d) = (${sku})), 0), ifnull(json_extract(line.value, '$.rem'), ''), 0
+        AND (b, c, d) = (${sku})), 0), ifnull(json_extract(line.value, '$.rem'), ''), 0, 0
     FROM rec, json_each(data, '$.billDetails') line WHERE rec.kind = 'checkBill' AND flag = 1`);
   run(`INSERT OR IGNORE INTO checkResult
     SELECT rec.id, ${sku}, 1, json_extract(line.value, '$.commitNum'),

@@ -15,8 +15,7 @@ let skus: Form[];
 beforeAll(() => {
   openTestShop();
   boss = logIn();
-  const strict = [{ ownerId: 1, code: 'inv_check_allownegative', val: '0' }];
-  boss.ask('vx-config-saveSystemParam', { ownerKind: ParameterOwner.unit, data: strict });
+  setParam('inv_check_allownegative', '0');
   const session = { ...boss.record, unitId: 1 } as never;
   const isPlain = ({ tenantSpuId }: Form) =>
     !find('dres_style', tenantSpuId, session)?.servFlag &&
@@ -26,6 +25,11 @@ beforeAll(() => {
     .map(({ tenantSpuId, colorId, sizeId }) => ({ tenantSpuId, colorId, sizeId }));
 });
 afterAll(closeTestShop);
+
+function setParam(code: string, val: string) {
+  const data = [{ ownerId: 1, code, val }];
+  boss.ask('vx-config-saveSystemParam', { ownerKind: ParameterOwner.unit, data });
+}
 
 const stock = ({ tenantSpuId, colorId, sizeId }: Form) =>
   total('stock', SHOP, tenantSpuId, colorId, sizeId);
@@ -216,6 +220,34 @@ test('goods that two plans have counted are corrected once', () => {
   expect(stock(sku)).toBe(10);
   process(second);
   expect(stock(sku)).toBe(8);
+});
+
+test('an older count, processed after a newer one, changes nothing', () => {
+  const sku = skus[4];
+  setStock(sku, 10);
+  const [older, newer] = [makePlan(), makePlan()];
+  count(older, sku, 8);
+  count(newer, sku, 9);
+  process(newer);
+  process(older);
+  expect(stock(sku)).toBe(9);
+  for (const id of [older, newer]) boss.ask('vx-rofa-rollBackCheckPlan', { id });
+  process(older);
+  expect(stock(sku)).toBe(8);
+});
+
+test('a surplus that was sold can’t be taken back', () => {
+  const sku = skus[4];
+  setStock(sku, 0);
+  const plan = makePlan();
+  count(plan, sku, 3);
+  process(plan);
+  setParam('invinout_checknum', '1');
+  sell(sku, 2);
+  const refused = boss.post('vx-rofa-rollBackCheckPlan', { id: plan });
+  setParam('invinout_checknum', '0');
+  expect(refused.msg).toContain('库存不足');
+  expect(stock(sku)).toBe(1);
 });
 
 test('a cancelled plan is copied with its counts, and no other', () => {

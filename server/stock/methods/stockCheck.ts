@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
-import { checkInForce, nextBillNo } from '../../bill/bill';
+import { checkInForce, guardStock, nextBillNo } from '../../bill/bill';
 import { checkShops, ownShopIfNeeded } from '../../bill/billList';
 import { amount, sum } from '../../core/amounts';
 import { caption, idsNamed, withCaptions } from '../../core/captions';
@@ -58,6 +58,7 @@ interface CheckLine {
   stockNum: number;
   rem: string;
   isSettled: number;
+  countedAt: number;
 }
 
 // --- Plans -------------------------------------------------------------------------------------
@@ -123,7 +124,11 @@ const rollBackPlan: Handler = ({ id }, session) => {
   const plan = planFor(id, PLAN.processed, session);
   const later = planUpon(plan);
   if (later) refuse(`盘点计划${later}在此之后处理了相同货品，请先撤销${later}`);
-  post(plan.id, plan.bizDate, []);
+  const found = rows<CheckedSku>(
+    'SELECT * FROM checkResult WHERE plan = ? AND diffNum > 0',
+    plan.id,
+  );
+  guardStock(plan.shopId, found, session, () => post(plan.id, plan.bizDate, []));
   correctOtherCounts(plan, -1);
   run('DELETE FROM checkResult WHERE plan = ?', plan.id);
   update('checkPlan', plan.id, { flag: PLAN.open, diffNum: 0, hasDiff: 0 }, session);
@@ -147,7 +152,7 @@ const copyPlan: Handler = ({ id }, session) => {
     const copy = insert('checkBill', { ...bill, planId: saved.val, billNo, ver: 1 }, session);
     run(
       `INSERT INTO checkLine SELECT ?, tenantSpuId, colorId, sizeId, ?, place, num, stockNum, rem,
-         isSettled FROM checkLine WHERE bill = ?`,
+         isSettled, countedAt FROM checkLine WHERE bill = ?`,
       saved.val,
       copy.id,
       former,
@@ -279,7 +284,7 @@ function countedLines(given: Form[], plan: Rec, former: CheckLine[], session: Se
     const stockNum = beforeNum == null || beforeNum === '' ? inStock : amount(beforeNum);
     lines.set(key, {
       ...{ tenantSpuId, colorId, sizeId, num, stockNum },
-      ...{ rem: String(rem ?? ''), isSettled: 0 },
+      ...{ rem: String(rem ?? ''), isSettled: 0, countedAt: Date.now() },
     });
   }
   for (const [key, line] of lines) {
@@ -289,6 +294,7 @@ function countedLines(given: Form[], plan: Rec, former: CheckLine[], session: Se
     if (before?.num !== line.num) continue;
     line.stockNum = before.stockNum;
     line.isSettled = before.isSettled;
+    line.countedAt = before.countedAt;
   }
   return [...lines.values()];
 }
@@ -322,7 +328,7 @@ const saveCheck: Handler = (form, session) => {
   run('DELETE FROM checkLine WHERE bill = ?', saved.id);
   for (const [place, line] of lines.entries()) {
     run(
-      'INSERT INTO checkLine VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
+      'INSERT INTO checkLine VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
       plan.id,
       line.tenantSpuId,
       line.colorId,
@@ -333,6 +339,7 @@ const saveCheck: Handler = (form, session) => {
       line.stockNum,
       line.rem,
       line.isSettled,
+      line.countedAt,
     );
   }
   countsChanged(plan, session);

@@ -113,7 +113,7 @@ export default {
   oneLess: 'menos',
   oneMore: 'más',
   onlineMoneyToCome: 'Por cobrar %{money}',
-  paidBillIsVoid: 'La venta se anuló: lo que pague el cliente se le devuelve',
+  paidBillIsVoid: 'La venta se anuló o se devolvió: lo que pague el cliente se le devuelve',
   onlinePayTimeOut: 'Aún no hay resultado del pago. ¿Seguir esperando?',
   onlyChooseOneOnlineAccount: 'Solo se puede elegir una cuenta de cobro con QR',
   onlyCurrentSupplier: 'Solo este proveedor',

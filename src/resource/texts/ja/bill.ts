@@ -113,7 +113,7 @@ export default {
   oneLess: '減らす',
   oneMore: '増やす',
   onlineMoneyToCome: '入金待ち %{money}',
-  paidBillIsVoid: 'この伝票は取り消されました。お支払いは返金されます',
+  paidBillIsVoid: 'この伝票は取消または返品されました。お支払いは返金されます',
   onlinePayTimeOut: '支払結果がまだ届きません。このまま待ちますか？',
   onlyChooseOneOnlineAccount: 'コード決済の口座は1つだけ選べます',
   onlyCurrentSupplier: 'この仕入先のみ',

@@ -113,7 +113,7 @@ export default {
   oneLess: 'ნაკლები',
   oneMore: 'მეტი',
   onlineMoneyToCome: 'მისაღებია %{money}',
-  paidBillIsVoid: 'დოკუმენტი გაუქმდა: მყიდველის თანხა უკან ბრუნდება',
+  paidBillIsVoid: 'დოკუმენტი გაუქმდა ან საქონელი დაბრუნდა: მყიდველის თანხა უკან ბრუნდება',
   onlinePayTimeOut: 'გადახდის შედეგი ჯერ არ არის. გავაგრძელოთ ლოდინი?',
   onlyChooseOneOnlineAccount: 'QR გადახდისთვის მხოლოდ ერთი ანგარიშის არჩევა შეიძლება',
   onlyCurrentSupplier: 'მხოლოდ ეს მიმწოდებელი',

@@ -114,7 +114,7 @@ export default {
   oneLess: 'меньше',
   oneMore: 'больше',
   onlineMoneyToCome: 'Ждём %{money}',
-  paidBillIsVoid: 'Документ отменён: оплата вернётся покупателю',
+  paidBillIsVoid: 'Документ отменён или товар возвращён: оплата вернётся покупателю',
   onlinePayTimeOut: 'Результата оплаты ещё нет. Ждать дальше?',
   onlyChooseOneOnlineAccount: 'Можно выбрать только один счёт для оплаты по QR',
   onlyCurrentSupplier: 'Только этот поставщик',

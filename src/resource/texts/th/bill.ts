@@ -109,7 +109,7 @@ export default {
   oneLess: 'ลด',
   oneMore: 'เพิ่ม',
   onlineMoneyToCome: 'รอรับเงิน %{money}',
-  paidBillIsVoid: 'บิลถูกยกเลิกแล้ว เงินที่ลูกค้าจ่ายจะคืนทางเดิม',
+  paidBillIsVoid: 'บิลถูกยกเลิกหรือคืนสินค้าแล้ว เงินที่ลูกค้าจ่ายจะคืนทางเดิม',
   onlinePayTimeOut: 'ยังไม่ได้รับผลการจ่ายเงิน รอต่อไหม',
   onlyChooseOneOnlineAccount: 'เลือกบัญชีรับเงินผ่าน QR ได้บัญชีเดียว',
   onlyCurrentSupplier: 'เฉพาะผู้ขายนี้',

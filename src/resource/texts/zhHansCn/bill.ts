@@ -110,7 +110,7 @@ export default {
   oneLess: '减少',
   oneMore: '增加',
   onlineMoneyToCome: '待收款 %{money}',
-  paidBillIsVoid: '单据已作废，顾客支付的款项会原路退回',
+  paidBillIsVoid: '单据已作废或已退货，顾客支付的款项会原路退回',
   onlinePayTimeOut: '还没有收到付款结果，是否继续等待？',
   onlyChooseOneOnlineAccount: '只能选择一个扫码收款账户',
   onlyCurrentSupplier: '只看当前供应商',

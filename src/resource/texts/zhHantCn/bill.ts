@@ -109,7 +109,7 @@ export default {
   oneLess: '減少',
   oneMore: '增加',
   onlineMoneyToCome: '待收款 %{money}',
-  paidBillIsVoid: '單據已作廢，顧客支付的款項會原路退回',
+  paidBillIsVoid: '單據已作廢或已退貨，顧客支付的款項會原路退回',
   onlinePayTimeOut: '還沒有收到付款結果，要繼續等待嗎？',
   onlyChooseOneOnlineAccount: '只能選擇一個掃碼收款帳戶',
   onlyCurrentSupplier: '只看目前供應商',
