@@ -2,8 +2,8 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { ALREADY_SAVED } from '../../src/bill/saveRefusals';
 import { post } from '../core/ledger';
-import { dateText } from '../core/record';
-import type { Form } from '../core/session';
+import { dateText, find, update } from '../core/record';
+import type { Form, Session } from '../core/session';
 import { sentCode } from '../core/smsCodes';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { topUpPage } from '../pages/topUpPage';
@@ -657,6 +657,25 @@ test.each([
     online: onlineMoney() - before.online,
   }).toEqual(after);
   expect(state().balance).toBe(0);
+});
+
+test.each<[string, (saleId: number) => unknown]>([
+  ['a customer brings back', (id) => boss.ask('vx-rofa-saveBill', giveBack(id, 1))],
+  ['a cancelled sale leaves', (id) => boss.ask('vx-rofa-cancellationBill', { id })],
+  [
+    'somebody finds',
+    () => {
+      const billDetails = [{ ...shirt, commitNum: state().stock + 1 }];
+      boss.ask('vx-dres-adjustInv', { invId: 11, billDetails });
+    },
+  ],
+  ['a stock check finds', () => checkPlan(false)],
+])('deleted goods that %s are in the lists again', (_who, bring) => {
+  const { val } = sell(1, 100);
+  const session = { unitId: 1, userId: 101 } as Session;
+  update('dres_style', shirt.tenantSpuId, { flag: -1 }, session);
+  bring(val);
+  expect(find('dres_style', shirt.tenantSpuId, session)?.flag).toBe(1);
 });
 
 test('activities and coupons take off the same in the trial and in the saved bill', () => {

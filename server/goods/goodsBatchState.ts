@@ -1,10 +1,9 @@
 import { rows } from '../core/db';
 import type { Rec } from '../core/record';
 import type { Session } from '../core/session';
+import { reasonsToStayDeleted } from './deletedGoods';
 import { adjustGoods, change, type Outcome } from './goodsAdjust';
-import { skuRecords } from './styleDetail';
-import { allStyles, type Style } from './styleFilter';
-import { carrierOf } from './styleSkus';
+import type { Style } from './styleFilter';
 import { goodsUnderWay } from './underWay';
 
 /** In use, stopped, deleted. */
@@ -41,22 +40,6 @@ function reasonsToKeep(styles: readonly Style[], session: Session) {
   );
   for (const { id } of stocked) busy.set(id, '还有库存');
   return ({ id }: Style) => busy.get(id);
-}
-
-/** Another style may have got the code or a barcode of a deleted one since. */
-function reasonsToStayDeleted(session: Session) {
-  const codes = new Map<string, number>();
-  for (const { id, flag, code } of allStyles(session).values()) {
-    if (flag >= 0) codes.set(String(code).toLowerCase(), id);
-  }
-  return ({ id, flag, code }: Style) => {
-    if (flag >= 0) return undefined;
-    if (codes.has(String(code).toLowerCase())) return `款号${code}已被其他货品使用`;
-    const taken = skuRecords('dres_style_detail', id).find(
-      (sku) => sku.flag === 1 && sku.barcode && carrierOf(sku.barcode, session),
-    );
-    return taken && `条码${taken.barcode}已被其他货品使用`;
-  };
 }
 
 /** Starts, stops or deletes goods; bills keep the names and pictures of deleted ones. */

@@ -13,6 +13,7 @@ import { dateText, find, insert, type Rec, records, update } from '../core/recor
 import { need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { adjustStock } from '../stock/methods/stockAdjust';
+import { askToBringBack, isDeleted } from './deletedGoods';
 import { derivedPrices } from './goodsPrices';
 import { allStyles } from './styleFilter';
 import { changedFields } from './styleForm';
@@ -97,7 +98,8 @@ function changeStyle(old: Rec, form: StyleForm, changed: Form, session: Session)
   // What other shops sell already can't be taken from them.
   if (old.isPublic) delete changed.isPublic;
   const spuProps = form.spuProps && { spuProps: mergedProps(old.spuProps, form.spuProps) };
-  const fields = { ...changed, ...followingFields(changed, old), ...spuProps };
+  const back = isDeleted(old) && { flag: 1 };
+  const fields = { ...changed, ...followingFields(changed, old), ...spuProps, ...back };
   return update('dres_style', old.id, fields, session);
 }
 
@@ -174,6 +176,7 @@ export function saveStyle(
   const form = given as StyleForm;
   const old = find('dres_style', form.id ?? form.tenantSpuId, session);
   if (old && !isKnownIn(old, session.shopId)) refuse('请切换到对应门店后再操作');
+  if (old) askToBringBack([old.id], given, session);
   const changed = changedFields(form, old, session);
   const purPrice = form.purprices?.[0]?.purPrice;
   if (purPrice !== undefined && !('purPrice' in (form.spuCommonDto ?? {}))) {

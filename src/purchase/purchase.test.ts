@@ -2,6 +2,8 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../server/core/ledger';
+import { find, update } from '../../server/core/record';
+import type { Session } from '../../server/core/session';
 import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
@@ -167,6 +169,26 @@ test('goods of three suppliers are saved as one list without a page for the paym
     goods.map((item) => 2 * costOf(item)),
   );
   await store.saveAutoMatchSuppConfig(false);
+});
+
+test('goods that were deleted meanwhile come back with the purchase, if the buyer wants that', async () => {
+  const editor = await open();
+  setSupplier();
+  await store.addDetailItem(goods[0], 1);
+  const { spuID } = goods[0];
+  const session = { unitId: 1, userId: 101 } as Session;
+  const flag = () => find('dres_style', spuID, session)?.flag;
+  update('dres_style', spuID, { flag: -1 }, session);
+  await confirmPurchase(editor);
+  const before = stock(goods[0]);
+  const declined = pay(0);
+  await answer('取消', '已被删除');
+  await expect(declined).resolves.toBeUndefined();
+  expect([stock(goods[0]), flag()]).toEqual([before, -1]);
+  const paid = pay(0);
+  await answer('继续', '已被删除');
+  await paid;
+  expect([stock(goods[0]), flag()]).toEqual([before + 1, 1]);
 });
 
 test('an unanswered direct save is sent again and stored once', async () => {

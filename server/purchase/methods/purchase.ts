@@ -14,6 +14,7 @@ import { dateText, find, get, records, roundMoney } from '../../core/record';
 import { allow, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { withoutMoney } from '../../core/withoutMoney';
+import { askToBringBack } from '../../goods/deletedGoods';
 import { styleOf } from '../../goods/styles';
 import { checkAwaited } from '../../orders/deliveries';
 import { depositLeft } from '../../orders/orderDeliveries';
@@ -109,6 +110,13 @@ const savePurchase: Handler = writing((given, session) => {
   if (Number(form.isPend) === 1) {
     return saveBill('purchase')(withPrices('purchase', form, session), session);
   }
+  const had = linesOf(Number(form.main?.id) || 0).map(({ tenantSpuId }) => tenantSpuId);
+  const bought = (form.details ?? []).filter(({ num }) => amount(num) > 0);
+  askToBringBack(
+    bought.map(({ tenantSpuId }) => Number(tenantSpuId)).filter((id) => !had.includes(id)),
+    form,
+    session,
+  );
   const isMatched = Number(form.main?.autoMatchSuppFlag) === 1 && !isDelivery(form.main);
   return (isMatched ? saveMatched : saveWhole)(form, session);
 });

@@ -15,6 +15,7 @@ import {
 } from '../../core/record';
 import { allow, may } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { bringBack } from '../../goods/deletedGoods';
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn } from '../../goods/styles';
 import { settleCounts } from '../checks';
@@ -66,6 +67,11 @@ export function adjustStock(
       num: roundMoney(line.commitNum - line.beforeAdjustNum),
     }));
     post(adjusted.id, dateText(), flows);
+    const found = flows.filter(({ num }) => num > 0);
+    bringBack(
+      found.map(({ b }) => b),
+      session,
+    );
     settleCounts(
       shopId,
       details.filter(({ commitNum, beforeAdjustNum }) => commitNum !== beforeAdjustNum),

@@ -25,6 +25,7 @@ import {
 import { allow, may, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
 import { finishTask } from '../../core/tasks';
+import { bringBack } from '../../goods/deletedGoods';
 import { allStyles } from '../../goods/styleFilter';
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn, styleOf } from '../../goods/styles';
@@ -113,6 +114,10 @@ const processPlan: Handler = ({ id, bizDate }, session) => {
   const { profitNum, lossNum } = planSums(plan, session);
   bookDifferences(plan, day, session);
   correctOtherCounts(plan, 1);
+  bringBack(
+    surplusOf(plan).map(({ tenantSpuId }) => tenantSpuId),
+    session,
+  );
   const hasDiff = profitNum || lossNum ? 1 : 2;
   const diffNum = roundMoney(profitNum + lossNum);
   update('checkPlan', plan.id, { flag: PLAN.processed, bizDate: day, diffNum, hasDiff }, session);
@@ -120,15 +125,14 @@ const processPlan: Handler = ({ id, bizDate }, session) => {
   return { val: plan.id };
 };
 
+const surplusOf = (plan: Rec) =>
+  rows<CheckedSku>('SELECT * FROM checkResult WHERE plan = ? AND diffNum > 0', plan.id);
+
 const rollBackPlan: Handler = ({ id }, session) => {
   const plan = planFor(id, PLAN.processed, session);
   const later = planUpon(plan);
   if (later) refuse(`盘点计划${later}在此之后处理了相同货品，请先撤销${later}`);
-  const found = rows<CheckedSku>(
-    'SELECT * FROM checkResult WHERE plan = ? AND diffNum > 0',
-    plan.id,
-  );
-  guardStock(plan.shopId, found, session, () => post(plan.id, plan.bizDate, []));
+  guardStock(plan.shopId, surplusOf(plan), session, () => post(plan.id, plan.bizDate, []));
   correctOtherCounts(plan, -1);
   run('DELETE FROM checkResult WHERE plan = ?', plan.id);
   update('checkPlan', plan.id, { flag: PLAN.open, diffNum: 0, hasDiff: 0 }, session);

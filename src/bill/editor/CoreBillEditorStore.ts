@@ -35,6 +35,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** How it is paid; a bill that nobody pays has none. */
   readonly accounts?: PayAccounts = undefined;
   enableNegativeGoods = true;
+  /** What the server wanted to know before the save, in the words to which the user agreed. */
+  consent?: string = undefined;
   /** Activities that the lines reach, and those that the user switched off by their id as text. */
   matchActs: MatchedActivity[] = [];
   userDisableActs = observable.map<string, Pick<Activity, 'id'>>({}, { deep: false });
@@ -192,7 +194,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     const former = this.sent;
     await this.noteSending(form);
     try {
-      return await this.send({ verifyCode, ...form });
+      return await this.send({ verifyCode, consent: this.consent, ...form });
     } catch (error) {
       // An earlier attempt may still be without an answer.
       if ((error as KZError).type === NetErrorType.BusinessError) this.sent = former;
@@ -304,6 +306,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.tracking = createSaleTrackingBridge(this);
     this.customer = null;
     this.enableNegativeGoods = true;
+    this.consent = undefined;
     this.resetPay();
     if (this.accounts) this.accounts.scanPaySubmitted = false;
     this.matchActs = [];

@@ -1,5 +1,7 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { find, update } from '../../../server/core/record';
+import type { Session } from '../../../server/core/session';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
@@ -287,6 +289,20 @@ test('both people’s changes of a style stay, and what both changed is asked ab
   });
   await store.saving.save();
   expect(fields(goodsId).spuCommonDto.stdprice1).toBe(166);
+});
+
+test('a style that was deleted while somebody edits it comes back, if he wants that', async () => {
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  const store = await opened({ type: 'edit', goodsId });
+  const session = { unitId: 1, userId: 101 } as Session;
+  update('dres_style', goodsId, { flag: -1 }, session);
+  store.setProperty('stdprice1', 150);
+  const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+    buttons?.find(({ text }) => text === '继续')?.onPress?.();
+  });
+  await store.saving.save();
+  expect(alert.mock.calls.map(String).join()).toContain('已被删除');
+  expect(find('dres_style', goodsId, session)).toMatchObject({ flag: 1, stdprice1: 150 });
 });
 
 test('after a lost answer nobody’s price is put back', async () => {

@@ -1,4 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { withConsent } from '../../bill/refund/withConsent';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
@@ -69,7 +70,9 @@ export class GoodsSave {
   private async send(form: GoodsForm) {
     const { confirmDeleteHasStockSpec } = this;
     const agreed = confirmDeleteHasStockSpec && { confirmDeleteHasStockSpec };
-    const { data } = await this.record.save({ ...form, ...agreed });
+    const { data } = await withConsent((consent) =>
+      this.record.save({ ...form, ...agreed, ...(consent && { consent }) }),
+    );
     return data;
   }
 

@@ -12,7 +12,7 @@ import { BillApiSvc, type SaveReply } from '../../editor/BillApiSvc';
 import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
 import { fateOf } from '../../editor/SentBill';
 import type { StoredPayment } from '../../sale/StoredPayment';
-import { ALREADY_SAVED, RETURN_IS_LATE } from '../../saveRefusals';
+import { ALREADY_SAVED, NEEDS_CONSENT, RETURN_IS_LATE } from '../../saveRefusals';
 import { isSaleBill } from '../isSaleBill';
 import { StoredPayCodeDialog } from '../stored/StoredPayCodeDialog';
 import { askMobile } from './askMobile';
@@ -77,6 +77,11 @@ async function save(store: CoreBillEditorStore, verifyCode?: string): Promise<An
       const { billNo } = extErrorInfo.data;
       await mayGoOn(t('savedOtherwise', { billNo }), t('updateSavedBill'));
       await withLoading(() => goOnWith(store, extErrorInfo.data));
+      return save(store, verifyCode);
+    }
+    if (errorCode === NEEDS_CONSENT) {
+      await mayGoOn(message, t('continue'));
+      store.consent = message;
       return save(store, verifyCode);
     }
     if (errorCode !== RETURN_IS_LATE || !isSaleBill(store)) throw error;

@@ -1,0 +1,55 @@
+import { askFirst } from '../core/consent';
+import { type Rec, update } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { skuRecords } from './styleDetail';
+import { allStyles } from './styleFilter';
+import { carrierOf } from './styleSkus';
+import { styleOf } from './styles';
+
+export const isDeleted = (style: Form | undefined): style is Rec => Number(style?.flag) < 0;
+
+/** Another style may have got the code or a barcode of a deleted one since. */
+export function reasonsToStayDeleted(session: Session) {
+  const codes = new Set<string>();
+  for (const { flag, code } of allStyles(session).values()) {
+    if (flag >= 0) codes.add(String(code).toLowerCase());
+  }
+  return (style: Pick<Rec, 'id' | 'flag'> & Form) => {
+    if (!isDeleted(style)) return undefined;
+    const { id, code } = style;
+    if (codes.has(String(code).toLowerCase())) return `款号${code}已被其他货品使用`;
+    const taken = skuRecords('dres_style_detail', id).find(
+      (sku) => sku.flag === 1 && sku.barcode && carrierOf(sku.barcode, session),
+    );
+    return taken && `条码${taken.barcode}已被其他货品使用`;
+  };
+}
+
+const deletedAmong = (ids: Iterable<unknown>, session: Session) =>
+  [...new Set(ids)].map((id) => styleOf(id, session)).filter(isDeleted);
+
+/** Whoever goes on with goods that somebody has deleted meanwhile decides whether they return. */
+export function askToBringBack(ids: Iterable<unknown>, form: Form, session: Session) {
+  const deleted = deletedAmong(ids, session);
+  if (!deleted.length) return;
+  const reasonAgainst = reasonsToStayDeleted(session);
+  const nameOf = ({ name, code }: Form) => `货品${name}(${code})已被删除`;
+  for (const style of deleted) {
+    const cause = reasonAgainst(style);
+    if (cause) refuse(`${nameOf(style)}，且${cause}，请新建货品`);
+  }
+  askFirst(
+    deleted.map((style) => `${nameOf(style)}，保存后将恢复使用`),
+    form,
+  );
+}
+
+/** Pieces of deleted goods are there again: in no list, nobody would find them. */
+export function bringBack(ids: Iterable<unknown>, session: Session) {
+  const deleted = deletedAmong(ids, session);
+  if (!deleted.length) return;
+  const reasonAgainst = reasonsToStayDeleted(session);
+  for (const style of deleted) {
+    if (!reasonAgainst(style)) update('dres_style', style.id, { flag: 1 }, session);
+  }
+}
