@@ -112,7 +112,8 @@ export default {
   oneLess: 'less',
   oneMore: 'more',
   onlineMoneyToCome: '%{money} to be collected',
-  paidBillIsVoid: 'This bill was cancelled or its goods given back: what the customer pays goes straight back',
+  paidBillIsVoid:
+    'This bill was cancelled or its goods given back: what the customer pays goes straight back',
   onlinePayTimeOut: 'No payment result yet. Keep waiting?',
   onlyChooseOneOnlineAccount: 'Only one online account can be used',
   onlyCurrentSupplier: 'Only this supplier',
