@@ -1,6 +1,7 @@
 import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { test as base } from '@playwright/test';
+import { insert, records, update } from '../server/core/record';
 import { saveSmsConfig } from '../server/customer/crowdMessages';
 import { copyDemoShop } from '../server/demo/demoShop';
 import { startServer } from '../server/main';
@@ -14,7 +15,7 @@ type Server = Awaited<ReturnType<typeof startServer>>;
  * taken for an accident. Here the page's clock goes on by that much with each press; the second one
  * of a double click is the accident.
  */
-function takeTimeBetweenPresses() {
+export function takeTimeBetweenPresses() {
   const now = performance.now.bind(performance);
   let pausesMs = 0;
   performance.now = () => now() + pausesMs;
@@ -33,10 +34,21 @@ function takeTimeBetweenPresses() {
   );
 }
 
+/** Nobody is shown first steps, or asked something at home, in the middle of another test. */
+function endFirstSteps() {
+  for (const session of [BOSS, { ...BOSS, unitId: 2, shopId: 21, userId: 201 }]) {
+    insert('beginnerTask', { userId: session.userId, hideCard: true }, session);
+    for (const { id } of records('reportRequest', {}, session)) {
+      update('reportRequest', id, { flag: 0 }, session);
+    }
+  }
+}
+
 /** Every test gets a demonstration shop of its own, and the page opens the application served by it. */
-export const test = base.extend<{ server: Server }>({
-  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the names from this pattern
-  server: async ({}, use, { project }) => {
+export const test = base.extend<{ server: Server; isNewShop: boolean }>({
+  /** For a test about first steps. */
+  isNewShop: [false, { option: true }],
+  server: async ({ isNewShop }, use, { project }) => {
     // This folder is emptied when a run begins.
     const dbFile = copyDemoShop(join(project.outputDir, 'shops'));
     const server = await startServer({
@@ -47,6 +59,7 @@ export const test = base.extend<{ server: Server }>({
     });
     // With greetings that go out by themselves, nobody is reminded of birthdays in the middle of a test.
     saveSmsConfig({ greetsBirthdays: true }, BOSS);
+    if (!isNewShop) endFirstSteps();
     await use(server);
     await server.close();
     rmSync(dbFile);

@@ -206,6 +206,8 @@ const forms: Record<string, () => Form> = {
   'vx-rofa-disableBirthdayCouponPlan': () => one('couponPlan', { planKind: 'birthdayCoupPlan' }),
   'vx-amkt-findByLabelId': () => ({ labelId: of('custLabel') }),
   'vx-config-checkSecurityCode': () => ({ securityCode: demoSecurityCode }),
+  'vx-rofa-report-shop-permissions-audit': () =>
+    insert('reportRequest', { chainUniCode: `C${next()}`, shopIds: [11] }, boss),
   'vx-config-currency-save': () => ({ abbr: 'CNY' }),
   'vx-config-param-getParamVal': () => ({ ownerKind: '9', ownerId: 11, code: 'price_scale' }),
   'vx-config-param-getParamVals': () => ({ ownerKind: '9', ownerId: 11, codes: 'price_scale' }),

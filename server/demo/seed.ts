@@ -35,6 +35,7 @@ import { type BillOptions, seedBills } from './seedBills';
 import { joinInChain, seedChain } from './seedChain';
 import { seedCoupons } from './seedCoupons';
 import { seedCustomerCare } from './seedCustomerCare';
+import { askForReports } from './seedFirstSteps';
 import { seedGoodsBatches } from './seedGoodsBatches';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
@@ -541,6 +542,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   seedWholesaler(main, hash);
   makeSettings(main);
   joinInChain([main, other]);
+  askForReports(other);
   if (sales === undefined) {
     seedChain(main, other);
     seedGoodsBatches(main);

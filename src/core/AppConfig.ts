@@ -72,6 +72,8 @@ export const AppConfig = {
     vx: process.env.EXPO_PUBLIC_VX_HOTSPOT_PASSWORD || '73516482',
     jw: process.env.EXPO_PUBLIC_JW_HOTSPOT_PASSWORD || '90817263',
   } as Record<string, string>,
+  /** The help document on a newer version, in place of the one that the server names. */
+  upgradeDocId: process.env.EXPO_PUBLIC_UPGRADE_DOC || '',
   /** The help document on coupons. */
   couponDocId: process.env.EXPO_PUBLIC_COUPON_DOC || '',
   /** Where web pages send the user to pay. */

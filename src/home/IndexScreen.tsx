@@ -27,6 +27,7 @@ import { NoticeWarningShowView } from './cards/NoticeWarningShowView';
 import { createHomeActions, maySeeGoods } from './createHomeActions';
 import { PasswordSetModal } from './guides/PasswordSetModal';
 import { HelpButton } from './HelpButton';
+import { useHomeNotices } from './notices/useHomeNotices';
 import { QuickFuncEntryCore } from './quick/QuickFuncEntryCore';
 import { useHomeFigures } from './useHomeFigures';
 
@@ -45,6 +46,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
   const { indexData, isShowNumber, loadError } = indexStore;
   const { userCustSumDiary: customers, invDiary } = indexData;
   const { isShowPassNotice, hidePassNotice } = useHomeFigures(navigation);
+  useHomeNotices(navigation);
   const [isRefreshing, setRefreshing] = useState(false);
   const [actions] = useState(() => createHomeActions(navigation));
 

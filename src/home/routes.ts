@@ -10,6 +10,7 @@ export default defineRoutes({
     role: 'plain_editor',
     load: () => import('./quick/QuickFuncOrderScreen'),
   },
+  IncrementalUpgradeScreen: { load: () => import('./updates/IncrementalUpgradeScreen') },
 
   IndexScreen: { place: 'tab', load: () => import('./IndexScreen') },
 

@@ -3,6 +3,7 @@ import { captureSession } from '../core/captureSession';
 import { LogTypeEnum } from '../core/LogTypeEnum';
 import { againLater, loadAgain } from '../core/loadAgain';
 import { stores } from '../core/stores';
+import { lookForNewerPage } from '../navigation/renewPage';
 import { sdnSvc } from '../net/sdnSvc';
 import type { PushEvent } from '../platform/PushClient';
 import { push } from '../platform/push';
@@ -57,8 +58,9 @@ function handleEvent(event: PushEvent) {
     return;
   }
   MessageSvc.clientId = event.cid;
-  // The server can be reached again.
+  // The server can be reached again, perhaps with another version.
   loadAgain();
+  lookForNewerPage();
   MessageSvc.uploadClientId();
 }
 

@@ -18,6 +18,7 @@ import { backPress } from '../platform/backPress';
 import { backSteps } from './backSteps';
 import { prepareMainStack } from './MainStack';
 import { navigationRef } from './navigationRef';
+import { renewWhenQuiet } from './renewPage';
 import { SwitchNavigator } from './SwitchNavigator';
 
 type ContainerRef = RefObject<NavigationContainerRef<ReactNavigation.RootParamList> | null>;
@@ -56,6 +57,7 @@ export function Navigator() {
     navigationRef.setLastRouteName(currentRoute);
     EventBus.emit(EventTypes.HIDE_FILTER_BAR);
     loadAgain();
+    renewWhenQuiet();
     previousRoute.current = currentRoute;
     backPress.setDepth(backSteps(navigationRef.current?.getRootState()));
   }

@@ -2,7 +2,9 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { EmptyView } from '../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { t } from '../core/i18n';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import { lookForNewerPage, renewNow } from './renewPage';
 import type { Screen, ScreenProps } from './ScreenProps';
 
 interface LazyScreen {
@@ -25,7 +27,7 @@ interface WaitingProps {
 function Waiting({ lazyScreen, screenProps }: WaitingProps) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
-  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
+  const [state, setState] = useState<'loading' | 'loaded' | 'failed' | 'old'>('loading');
 
   useEffect(() => {
     if (state !== 'loading' || lazyScreen.loaded) return;
@@ -37,7 +39,7 @@ function Waiting({ lazyScreen, screenProps }: WaitingProps) {
       },
       (error) => {
         console.warn('A screen can’t be loaded', error);
-        if (isMounted) setState('failed');
+        lookForNewerPage().then((isOld) => isMounted && setState(isOld ? 'old' : 'failed'));
       },
     );
     return () => {
@@ -51,8 +53,12 @@ function Waiting({ lazyScreen, screenProps }: WaitingProps) {
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigation={screenProps.navigation} />
-      {state === 'failed' ? (
-        <EmptyView containReload onReloadHandler={() => setState('loading')} />
+      {state === 'failed' || state === 'old' ? (
+        <EmptyView
+          desc={state === 'old' ? t('pageIsOld') : undefined}
+          containReload
+          onReloadHandler={state === 'old' ? renewNow : () => setState('loading')}
+        />
       ) : (
         <ActivityIndicator style={styles.wheel} color={theme.colors.qk_tertiaryInfoColor} />
       )}

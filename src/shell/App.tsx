@@ -16,7 +16,7 @@ import { OverlayHost } from '../platform/overlay';
 import { push } from '../platform/push';
 import { ErrorBoundary } from './ErrorBoundary';
 import { handleNotificationClick } from './handleNotificationClick';
-import { watchQuickActions } from './watchQuickActions';
+import { watchLinks, watchQuickActions } from './watchQuickActions';
 
 /** Everything on the screen, inside the providers that all of it needs. */
 export function App() {
@@ -25,6 +25,7 @@ export function App() {
     return push.onClick(handleNotificationClick);
   }, []);
   useEffect(watchQuickActions, []);
+  useEffect(watchLinks, []);
   useEffect(() => netStatus.onReturn(loadAgain), []);
   useEffect(() => {
     const handles = MessageObsSvc.addNoUIObs();

@@ -48,7 +48,7 @@ const ACTIONS: Record<string, QuickAction> = {
   },
   scan_storage: {
     title: 'quickScanStorage',
-    right: Features.purchase.add,
+    right: Features.purchase.storage,
     event: 'UA_PUR_SCAN',
     page: 'ScanStorageScreen',
     open(navigation) {

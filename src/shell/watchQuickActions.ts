@@ -1,5 +1,6 @@
-import { when } from 'mobx';
+import { reaction, when } from 'mobx';
 import { stores } from '../core/stores';
+import { WidgetActionSvc } from '../core/WidgetActionSvc';
 import { getMainStackState } from '../navigation/getMainStackState';
 import { navigationRef } from '../navigation/navigationRef';
 import { quickActions } from '../platform/quickActions';
@@ -30,5 +31,27 @@ export function watchQuickActions() {
     stopOffering();
     stopListening();
     stopWaiting();
+  };
+}
+
+/** Follows the links that open the application. What was asked for in a session ends with it. */
+export function watchLinks() {
+  const stopListening = WidgetActionSvc.start();
+  const stopWatching = reaction(isInShop, async (isOpen) => {
+    if (!isOpen) {
+      WidgetActionSvc.handler = undefined;
+      WidgetActionSvc.cacheAction = undefined;
+      return;
+    }
+    const { dealQuickAction } = await import('./dealQuickAction');
+    if (!isInShop()) return;
+    WidgetActionSvc.handler = ({ type, target }) => {
+      if (type === 'action') dealQuickAction({ type: target }, navigation);
+      return type === 'action';
+    };
+  });
+  return () => {
+    stopListening();
+    stopWatching();
   };
 }

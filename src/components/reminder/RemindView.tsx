@@ -1,17 +1,14 @@
-import { useContext, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { type TextKey, t } from '../../core/i18n';
 import { ConfirmButton } from '../form/ConfirmButton';
-import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import type { IconName } from '../icons/IconFontSet';
-import { Tick } from '../icons/Tick';
-import { PopupContext } from '../popup/ModalContainer';
 import { PopupHost } from '../popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
-import { type AlertRules, setAlertTimesByType, setDelayWithType } from './alertRules';
+import { type AlertRules, setAlertTimesByType } from './alertRules';
+import { ReminderFrame } from './ReminderFrame';
 
 /** What a reminder is about. */
 export const RemindType = { birthday: 101, activity: 102 } as const;
@@ -53,58 +50,31 @@ interface Reminder {
 function Content({ msgType, mainText, onPress }: Reminder) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const popup = useContext(PopupContext);
-  const [isPutOff, setPutOff] = useState(false);
   const { icon, title, text, button, canWait } = KINDS[msgType];
-
-  async function close() {
-    if (isPutOff) setDelayWithType(msgType);
-    await popup.close();
-  }
-
   return (
-    <View style={styles.column}>
-      <Touchable
-        style={styles.close}
-        hitSlop={12}
-        accessibilityRole="button"
-        accessibilityLabel={t('close')}
-        onPress={close}
-      >
-        <IconFont name="ic_close2" size={28} color="#ffffff" />
-      </Touchable>
-      <View style={styles.box}>
-        <IconFont
-          circle
-          name={icon}
-          size={36}
-          viewSize={72}
-          color={colors.qk_primaryColor}
-          backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
-        />
-        <Text role="heading" style={styles.title}>
-          {t(title)}
-        </Text>
-        <Text style={styles.text}>{mainText ?? (text && t(text))}</Text>
-        <ConfirmButton
-          style={styles.button}
-          text={t(button)}
-          onClick={() => close().then(onPress)}
-        />
-      </View>
-      {canWait ? (
-        <Touchable
-          style={styles.later}
-          hitSlop={8}
-          role="checkbox"
-          aria-checked={isPutOff}
-          onPress={() => setPutOff(!isPutOff)}
-        >
-          <Tick isOn={isPutOff} size={16} color="#ffffff" />
-          <Text style={styles.laterText}>{t('dontRemindNearFuture')}</Text>
-        </Touchable>
-      ) : null}
-    </View>
+    <ReminderFrame msgType={msgType} canWait={canWait}>
+      {(close) => (
+        <View style={styles.box}>
+          <IconFont
+            circle
+            name={icon}
+            size={36}
+            viewSize={72}
+            color={colors.qk_primaryColor}
+            backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
+          />
+          <Text role="heading" style={styles.title}>
+            {t(title)}
+          </Text>
+          <Text style={styles.text}>{mainText ?? (text && t(text))}</Text>
+          <ConfirmButton
+            style={styles.button}
+            text={t(button)}
+            onClick={() => close().then(onPress)}
+          />
+        </View>
+      )}
+    </ReminderFrame>
   );
 }
 
@@ -123,10 +93,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    column: { width: 310, alignItems: 'center', gap: 14 },
-    close: { alignSelf: 'flex-end' },
     box: {
-      width: '100%',
       alignItems: 'center',
       gap: 12,
       paddingTop: 28,
@@ -137,7 +104,5 @@ function getStyles(theme: Theme) {
     title: { ...text.title, textAlign: 'center' },
     text: { ...text.body, lineHeight: 22, textAlign: 'center' },
     button: { alignSelf: 'stretch', marginTop: 8 },
-    later: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 32 },
-    laterText: { ...text.body, color: '#ffffff' },
   });
 }

@@ -51,6 +51,18 @@ test.each<[string, AlertRules, number, number]>([
   expect(await showings(rules)).toBe(tomorrow);
 });
 
+test('a count is kept as long as its message holds', async () => {
+  await setAlertTimesByType(1, {}, '2026-05-05 23:59:59');
+  await setAlertTimesByType(2);
+  const counted = async () => Object.keys(await AppStorage.load({ key: 'actionSettingKey' }));
+  later(1);
+  await setAlertTimesByType(3);
+  expect(await counted()).toEqual(['1', '2', '3']);
+  later(1);
+  await setAlertTimesByType(3);
+  expect(await counted()).toEqual(['2', '3']);
+});
+
 test('what was put off stays away for a week, unless it has to be told', async () => {
   const rules: AlertRules = { alertType: 1, dayNum: 9 };
   await setDelayWithType(BIRTHDAYS);

@@ -18,6 +18,8 @@ interface Showing {
   times: number;
   /** The day that is counted. */
   date?: string;
+  /** The last day of the message: the count isn't needed after it. */
+  endDate?: string;
 }
 
 const SHOWINGS = 'actionSettingKey';
@@ -51,12 +53,20 @@ export async function canAlertByType(msgType: number, id: number, rules: AlertRu
 }
 
 /** Counts that a reminder was shown. */
-export async function setAlertTimesByType(id: number, { alertType }: AlertRules = {}) {
-  const showings = await load<Showing>(SHOWINGS);
+export async function setAlertTimesByType(
+  id: number,
+  { alertType }: AlertRules = {},
+  effectiveDateEnd = '',
+) {
   const date = DateUtl.currentDate();
+  const known = Object.entries(await load<Showing>(SHOWINGS));
+  const showings = Object.fromEntries(
+    known.filter(([, { endDate }]) => !endDate || endDate >= date),
+  );
   const { times = 0, date: counted } = showings[id] ?? {};
   const isNewDay = alertType === 1 && counted !== date;
-  showings[id] = { times: isNewDay ? 1 : times + 1, date };
+  const endDate = effectiveDateEnd.slice(0, 10);
+  showings[id] = { times: isNewDay ? 1 : times + 1, date, ...(endDate && { endDate }) };
   await AppStorage.save({ key: SHOWINGS, data: showings });
 }
 

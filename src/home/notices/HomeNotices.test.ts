@@ -20,8 +20,8 @@ afterEach(() => vi.useRealTimers());
 test('a notice waits until the home page is in front', () => {
   isAtHome = false;
   notices.request('report', show('old'));
-  notices.request('report', show('report'));
   notices.request('invite', show('invite'));
+  notices.request('report', show('report'));
   expect(shown).toEqual([]);
   isAtHome = true;
   notices.refresh();

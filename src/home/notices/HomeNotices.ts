@@ -2,19 +2,24 @@ import { timers } from '../../platform/timers';
 
 const REMINDER_MS = 300_000;
 
+/** What is more urgent comes first. */
+const KINDS = ['update', 'report', 'invite', 'message', 'poster'] as const;
+
+export type NoticeKind = (typeof KINDS)[number];
+
 /**
  * What the home page shows by itself, such as the request of a chain or the invitation of a wholesaler.
  * Nothing opens over another page: a notice whose time comes there waits for the next moment at home.
  */
 export class HomeNotices {
-  private readonly waiting = new Map<string, () => void>();
-  private readonly reminders = new Map<string, () => void>();
+  private readonly waiting = new Map<NoticeKind, () => void>();
+  private readonly reminders = new Map<NoticeKind, () => void>();
 
   /** `mayShow`: the home page is in use, nothing lies over it, and the application is in front. */
-  constructor(private readonly mayShow: () => boolean) {}
+  constructor(readonly mayShow: () => boolean) {}
 
   /** Shows a notice as soon as may be. A newer one of its kind takes its place. */
-  request(kind: string, show: () => void) {
+  request(kind: NoticeKind, show: () => void) {
     // Who asked to be reminded later isn't asked before.
     if (this.reminders.has(kind)) return;
     this.waiting.set(kind, show);
@@ -22,7 +27,7 @@ export class HomeNotices {
   }
 
   /** The user has put the notice off for five minutes, which pass on a locked device too. */
-  remindLater(kind: string, show: () => void) {
+  remindLater(kind: NoticeKind, show: () => void) {
     this.reminders.get(kind)?.();
     this.waiting.delete(kind);
     const stop = timers.start(REMINDER_MS, () => {
@@ -34,11 +39,11 @@ export class HomeNotices {
 
   /** To be called whenever the home page may have come to the front. One notice at a time. */
   refresh() {
-    const [next] = this.waiting;
-    if (!next || !this.mayShow()) return;
-    const [kind, show] = next;
+    const kind = KINDS.find((each) => this.waiting.has(each));
+    if (!kind || !this.mayShow()) return;
+    const show = this.waiting.get(kind);
     this.waiting.delete(kind);
-    show();
+    show?.();
   }
 
   /** With the page, or with the session. */

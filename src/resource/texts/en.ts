@@ -10,6 +10,7 @@ import customerCare from './en/customerCare';
 import customerFile from './en/customerFile';
 import deviceSetup from './en/deviceSetup';
 import finance from './en/finance';
+import firstSteps from './en/firstSteps';
 import goods from './en/goods';
 import goodsAnalysis from './en/goodsAnalysis';
 import goodsBatch from './en/goodsBatch';
@@ -37,6 +38,7 @@ import stockCheck from './en/stockCheck';
 import ticket from './en/ticket';
 
 export default {
+  ...firstSteps,
   ...accounts,
   ...activities,
   ...marketing,

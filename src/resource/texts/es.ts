@@ -10,6 +10,7 @@ import customerCare from './es/customerCare';
 import customerFile from './es/customerFile';
 import deviceSetup from './es/deviceSetup';
 import finance from './es/finance';
+import firstSteps from './es/firstSteps';
 import goods from './es/goods';
 import goodsAnalysis from './es/goodsAnalysis';
 import goodsBatch from './es/goodsBatch';
@@ -37,6 +38,7 @@ import stockCheck from './es/stockCheck';
 import ticket from './es/ticket';
 
 export default {
+  ...firstSteps,
   ...onlinePay,
   ...accounts,
   ...othersChanges,

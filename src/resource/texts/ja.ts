@@ -10,6 +10,7 @@ import customerCare from './ja/customerCare';
 import customerFile from './ja/customerFile';
 import deviceSetup from './ja/deviceSetup';
 import finance from './ja/finance';
+import firstSteps from './ja/firstSteps';
 import goods from './ja/goods';
 import goodsAnalysis from './ja/goodsAnalysis';
 import goodsBatch from './ja/goodsBatch';
@@ -37,6 +38,7 @@ import stockCheck from './ja/stockCheck';
 import ticket from './ja/ticket';
 
 export default {
+  ...firstSteps,
   ...onlinePay,
   ...accounts,
   ...othersChanges,

@@ -10,6 +10,7 @@ import customerCare from './ka/customerCare';
 import customerFile from './ka/customerFile';
 import deviceSetup from './ka/deviceSetup';
 import finance from './ka/finance';
+import firstSteps from './ka/firstSteps';
 import goods from './ka/goods';
 import goodsAnalysis from './ka/goodsAnalysis';
 import goodsBatch from './ka/goodsBatch';
@@ -37,6 +38,7 @@ import stockCheck from './ka/stockCheck';
 import ticket from './ka/ticket';
 
 export default {
+  ...firstSteps,
   ...onlinePay,
   ...accounts,
   ...othersChanges,

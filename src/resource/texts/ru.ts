@@ -10,6 +10,7 @@ import customerCare from './ru/customerCare';
 import customerFile from './ru/customerFile';
 import deviceSetup from './ru/deviceSetup';
 import finance from './ru/finance';
+import firstSteps from './ru/firstSteps';
 import goods from './ru/goods';
 import goodsAnalysis from './ru/goodsAnalysis';
 import goodsBatch from './ru/goodsBatch';
@@ -37,6 +38,7 @@ import stockCheck from './ru/stockCheck';
 import ticket from './ru/ticket';
 
 export default {
+  ...firstSteps,
   ...onlinePay,
   ...accounts,
   ...othersChanges,

@@ -10,6 +10,7 @@ import customerCare from './th/customerCare';
 import customerFile from './th/customerFile';
 import deviceSetup from './th/deviceSetup';
 import finance from './th/finance';
+import firstSteps from './th/firstSteps';
 import goods from './th/goods';
 import goodsAnalysis from './th/goodsAnalysis';
 import goodsBatch from './th/goodsBatch';
@@ -37,6 +38,7 @@ import stockCheck from './th/stockCheck';
 import ticket from './th/ticket';
 
 export default {
+  ...firstSteps,
   ...onlinePay,
   ...accounts,
   ...othersChanges,

@@ -10,6 +10,7 @@ import customerCare from './zhHansCn/customerCare';
 import customerFile from './zhHansCn/customerFile';
 import deviceSetup from './zhHansCn/deviceSetup';
 import finance from './zhHansCn/finance';
+import firstSteps from './zhHansCn/firstSteps';
 import goods from './zhHansCn/goods';
 import goodsAnalysis from './zhHansCn/goodsAnalysis';
 import goodsBatch from './zhHansCn/goodsBatch';
@@ -37,6 +38,7 @@ import stockCheck from './zhHansCn/stockCheck';
 import ticket from './zhHansCn/ticket';
 
 export default {
+  ...firstSteps,
   ...accounts,
   ...activities,
   ...marketing,

@@ -10,6 +10,7 @@ import customerCare from './zhHantCn/customerCare';
 import customerFile from './zhHantCn/customerFile';
 import deviceSetup from './zhHantCn/deviceSetup';
 import finance from './zhHantCn/finance';
+import firstSteps from './zhHantCn/firstSteps';
 import goods from './zhHantCn/goods';
 import goodsAnalysis from './zhHantCn/goodsAnalysis';
 import goodsBatch from './zhHantCn/goodsBatch';
@@ -37,6 +38,7 @@ import stockCheck from './zhHantCn/stockCheck';
 import ticket from './zhHantCn/ticket';
 
 export default {
+  ...firstSteps,
   ...accounts,
   ...activities,
   ...marketing,

@@ -1,0 +1,8 @@
+import { insert } from '../core/record';
+import type { Unit } from './seedUnit';
+
+/** The head office of a chain would like to see the reports of a business. */
+export function askForReports({ session, shops }: Unit) {
+  const chain = { chainName: '童衣汇总部', chainUniCode: 'TYH001' };
+  insert('reportRequest', { ...chain, shopIds: shops.map(({ id }) => id) }, session);
+}

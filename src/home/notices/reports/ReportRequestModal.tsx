@@ -1,0 +1,166 @@
+import { observer } from 'mobx-react-lite';
+import { useContext, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
+import { Touchable } from '../../../components/form/Touchable';
+import { Tick } from '../../../components/icons/Tick';
+import { PopupContext } from '../../../components/popup/ModalContainer';
+import { PopupHost } from '../../../components/popup/PopupHost';
+import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
+import { withLoading } from '../../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { type ReportRequest, ReportRequestStore } from './ReportRequestStore';
+
+interface Props {
+  request: ReportRequest;
+  /** The owner wants to be asked again in five minutes. */
+  onLater: () => void;
+}
+
+const Content = observer(function ReportRequestContent({ request, onLater }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const [store] = useState(() => new ReportRequestStore(request));
+  const { reportDatas, ticked } = store;
+
+  useEffect(() => {
+    store.fetchReportDatas().catch(showError);
+  }, [store]);
+
+  async function answer(send: () => Promise<void>) {
+    try {
+      await withLoading(send);
+      await popup.close();
+      Toast.success(t('answered'));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const reports = reportDatas.map(({ name }) => name).join('、');
+  return (
+    <View style={styles.box}>
+      <View style={styles.head}>
+        <Text role="heading" style={styles.title}>
+          {t('reportRequest')}
+        </Text>
+        <Touchable
+          role="button"
+          hitSlop={8}
+          style={styles.later}
+          onPress={() => popup.close().then(onLater)}
+        >
+          <Text style={styles.laterText}>{t('inFiveMinutes')}</Text>
+        </Touchable>
+      </View>
+      <Text style={styles.note}>{t('reportRequestOf', { name: request.chainName })}</Text>
+      {reports ? <Text style={styles.note}>{t('requestedReports', { reports })}</Text> : null}
+      <ScrollView style={styles.list}>
+        {request.rows.map((shop) => (
+          <ShopRow
+            key={shop.shopId}
+            name={shop.shopName ?? String(shop.shopId)}
+            isTicked={ticked.has(shop)}
+            onPress={() => ticked.toggle(shop)}
+          />
+        ))}
+      </ScrollView>
+      <View style={styles.foot}>
+        <DebouncedTouchable
+          accessibilityRole="button"
+          style={styles.button}
+          onPress={() => answer(() => store.rejectRequest())}
+        >
+          <Text style={styles.refuse}>{t('refuseAll')}</Text>
+        </DebouncedTouchable>
+        <DebouncedTouchable
+          accessibilityRole="button"
+          style={styles.button}
+          disabled={!ticked.size}
+          onPress={() => answer(() => store.resolveRequest())}
+        >
+          <Text style={[styles.allow, !ticked.size && styles.off]}>{t('allowTicked')}</Text>
+        </DebouncedTouchable>
+      </View>
+    </View>
+  );
+});
+
+interface RowProps {
+  name: string;
+  isTicked: boolean;
+  onPress: () => void;
+}
+
+function ShopRow({ name, isTicked, onPress }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <Touchable role="checkbox" aria-checked={isTicked} style={styles.row} onPress={onPress}>
+      <Text numberOfLines={1} style={styles.name}>
+        {name}
+      </Text>
+      <Tick isOn={isTicked} />
+    </Touchable>
+  );
+}
+
+/** Asks the owner which shops' reports the head office may see. */
+export const ReportRequestModal = {
+  show: (props: Props) =>
+    PopupHost.show(<Content {...props} />, { unique: true, maskClosable: false }),
+};
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const line = {
+    borderColor: colors.qk_popBorderColor,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  };
+  return StyleSheet.create({
+    box: {
+      width: 300,
+      height: 400,
+      borderRadius: 14,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    head: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: 8,
+      padding: 16,
+      paddingBottom: 8,
+    },
+    title: { ...text.heading, flexShrink: 1 },
+    later: {
+      height: 26,
+      justifyContent: 'center',
+      paddingHorizontal: 10,
+      borderRadius: 13,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryColor,
+    },
+    laterText: { ...text.caption, color: colors.qk_primaryColor },
+    note: { ...text.note, paddingHorizontal: 16, paddingBottom: 8, lineHeight: 18 },
+    list: { flex: 1 },
+    row: {
+      ...line,
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      marginHorizontal: 16,
+    },
+    name: { ...text.value, flexShrink: 1 },
+    foot: { ...line, height: 50, flexDirection: 'row' },
+    button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+    refuse: { ...text.name, color: colors.qk_secondaryInfoColor },
+    allow: { ...text.name, fontWeight: '500', color: colors.qk_primaryColor },
+    off: { opacity: 0.45 },
+  });
+}

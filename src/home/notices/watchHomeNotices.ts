@@ -1,0 +1,96 @@
+import { reaction } from 'mobx';
+import { AppState } from 'react-native';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { captureSession, sessionName } from '../../core/captureSession';
+import { stores } from '../../core/stores';
+import { navigationRef } from '../../navigation/navigationRef';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { createUpgradeCheck } from '../updates/createUpgradeCheck';
+import { HomeNotices, type NoticeKind } from './HomeNotices';
+import { findMessage } from './messages/findMessage';
+import { prepareMessage } from './messages/prepareMessage';
+import { findCampPoster } from './poster/findCampPoster';
+import { ReportRequestModal } from './reports/ReportRequestModal';
+import { fetchReportRequest } from './reports/ReportRequestStore';
+
+type Check = () => Promise<(() => void) | undefined>;
+
+/** Shows what is to be told when the user comes home, one thing at a time. Gives the end of it. */
+export function watchHomeNotices(navigation: ScreenProps['navigation']) {
+  const notices = new HomeNotices(
+    () =>
+      navigation.isFocused() &&
+      navigationRef.getCurrentRouteName() === 'IndexScreen' &&
+      AppState.currentState !== 'background' &&
+      !PopupHost.count().open,
+  );
+  /** The request that the owner has seen. */
+  let shownRequest = '';
+  let mayShowPoster = true;
+
+  async function findReportRequest() {
+    if (!stores.userStore.isBoss()) return;
+    const request = await fetchReportRequest();
+    if (!request || shownRequest === request.chainUniCode) return;
+    return () => {
+      shownRequest = request.chainUniCode;
+      const onLater = () =>
+        notices.remindLater('report', () => {
+          shownRequest = '';
+          check();
+        });
+      ReportRequestModal.show({ request, onLater });
+    };
+  }
+
+  async function findNews() {
+    const message = await findMessage();
+    if (message === undefined) return;
+    mayShowPoster = !message;
+    return message ? prepareMessage(message) : undefined;
+  }
+
+  const checks: [NoticeKind, Check][] = [
+    ['update', createUpgradeCheck()],
+    ['report', findReportRequest],
+    ['message', findNews],
+    ['poster', async () => (mayShowPoster ? findCampPoster() : undefined)],
+  ];
+
+  async function askAll() {
+    const isSameSession = captureSession();
+    for (const [kind, find] of checks) {
+      if (!notices.mayShow() || !isSameSession()) return;
+      try {
+        const show = await find();
+        if (show && isSameSession()) notices.request(kind, show);
+      } catch (error) {
+        kzlog(`首页提醒检查(${kind})失败{${(error as Error).message}}`);
+      }
+    }
+  }
+
+  let isAsking = false;
+  async function check() {
+    notices.refresh();
+    if (isAsking) return;
+    isAsking = true;
+    await askAll();
+    isAsking = false;
+  }
+
+  const stopFocus = navigation.addListener('focus', check);
+  const appState = AppState.addEventListener('change', (state) => state === 'active' && check());
+  const stopWatching = reaction(sessionName, () => {
+    notices.dispose();
+    shownRequest = '';
+    mayShowPoster = true;
+  });
+  check();
+  return () => {
+    stopFocus();
+    appState.remove();
+    stopWatching();
+    notices.dispose();
+  };
+}

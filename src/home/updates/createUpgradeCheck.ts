@@ -1,0 +1,54 @@
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { AppConfig } from '../../core/AppConfig';
+import { t } from '../../core/i18n';
+import { operation } from '../../net/operation';
+import { UpdateModule } from '../../platform/UpdateModule';
+
+interface Upgrade {
+  /** 1 may, 2 must be installed. */
+  upgradeFlag?: number;
+  downloadUrl?: string;
+  upgradeMessage?: string;
+  upgradeDocId?: string;
+}
+
+const FORCED = 2;
+
+const needUpgrade = operation<Upgrade | undefined>('vx-rofa-need-upgrade');
+
+/**
+ * Asks whether this version is still good, and gives what offers a newer one. An offer that may be
+ * refused isn't repeated before the next start.
+ */
+export function createUpgradeCheck() {
+  let isWanted = true;
+  return async () => {
+    if (!isWanted) return;
+    const { data } = await needUpgrade();
+    const { upgradeFlag = 0, downloadUrl = '', upgradeMessage = '', upgradeDocId } = data ?? {};
+    if (!upgradeFlag) return;
+    const force = upgradeFlag === FORCED;
+    const upgrade = () =>
+      UpdateModule.showUpdateDlg({
+        ...{ force, msg: upgradeMessage },
+        url: downloadUrl || AppConfig.appStoreUrl,
+      }).catch(showError);
+    return () => {
+      isWanted = force;
+      AppAlert.alert(t('updateRemind'), upgradeMessage || t('updateNews'), [
+        ...(upgradeDocId
+          ? [
+              {
+                text: t('helpDoc'),
+                onPress: () => openHelpDoc(AppConfig.upgradeDocId || upgradeDocId),
+              },
+            ]
+          : []),
+        { text: t('upgrade'), onPress: upgrade },
+        ...(force ? [] : [{ text: t('cancel') }]),
+      ]);
+    };
+  };
+}

@@ -1,0 +1,52 @@
+import { asyncConfirmAlert } from '../components/popup/asyncConfirmAlert';
+import { PopupHost } from '../components/popup/PopupHost';
+import { t } from '../core/i18n';
+import { getCurrentDuoContextChangeBlocker } from '../duo/DuoContextDraft';
+import type { CodePackage } from '../platform/CodePackage';
+import { codeUpdates } from '../platform/codeUpdates';
+import { timers } from '../platform/timers';
+import { navigationRef } from './navigationRef';
+
+/** What was begun at home, such as a paper for the printer, is done by then. */
+const QUIET_MS = 10_000;
+
+let newer: CodePackage | undefined;
+let stopWaiting = () => {};
+
+const isUnsaved = () => Boolean(getCurrentDuoContextChangeBlocker());
+
+const isQuiet = () =>
+  navigationRef.getCurrentRouteName() === 'IndexScreen' && !PopupHost.count().open && !isUnsaved();
+
+/** To be called whenever another page is in front: at home nobody notices that it loads anew. */
+export function renewWhenQuiet() {
+  stopWaiting();
+  if (!newer || !isQuiet()) return;
+  const { shown } = PopupHost.count();
+  stopWaiting = timers.start(QUIET_MS, () => {
+    if (isQuiet() && PopupHost.count().shown === shown) renewNow();
+  });
+}
+
+/** Loads the newer page; what isn't saved is lost only after a question. */
+export async function renewNow() {
+  const question = { message: t('restartWithUnsaved'), showCancelBtn: true };
+  if (isUnsaved() && !(await asyncConfirmAlert(question))) return;
+  if (newer) await codeUpdates.install(newer);
+}
+
+/**
+ * A browser's page may have stood open while its server got a newer version, and the parts of the old
+ * one are gone there. Tells whether it is so.
+ */
+export async function lookForNewerPage() {
+  if (!codeUpdates.isPage) return false;
+  if (!newer) {
+    newer = await codeUpdates.check('').catch(() => undefined);
+    if (!newer) return false;
+    const { FlashNotice } = await import('../components/popup/FlashNotice');
+    FlashNotice.info({ message: t('pageIsOld'), autoHide: false, onPress: renewNow });
+  }
+  renewWhenQuiet();
+  return true;
+}

@@ -1,0 +1,17 @@
+const OWN_PATH = /^\/(action|parsing)\//;
+
+/** In a browser the path of the page says the same as a phone's link, and always opens a page anew. */
+export const appLinks = {
+  async initial(): Promise<string | null> {
+    const { href, pathname } = globalThis.location;
+    if (!OWN_PATH.test(pathname)) return null;
+    // A reload must not open it once more.
+    history.replaceState(history.state, '', '/');
+    return href;
+  },
+
+  subscribe:
+    (_listener: (url: string) => void): (() => void) =>
+    () =>
+      undefined,
+};
