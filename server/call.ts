@@ -9,7 +9,9 @@ import { isOverloaded } from './core/isOverloaded';
 import { push } from './core/push';
 import { tellReaders } from './message/newMessages';
 import { methods } from './methods';
+import './goods/stockWarnings';
 import './statistics/sellerReport';
+import './statistics/shopReport';
 import {
   CodedAnswer,
   type Form,
@@ -59,7 +61,8 @@ onWrite((kind, record) => {
 });
 
 /** Other devices of the unit hear what changed under them. */
-function tellUnit({ unitId }: Session) {
+function tellUnit(session: Session) {
+  const { unitId } = session;
   const kinds = [...written];
   written.clear();
   // Not before the request is stored.
@@ -73,9 +76,8 @@ function tellUnit({ unitId }: Session) {
       if (['checkPlan', 'checkBill'].includes(kind)) {
         push({ type: 'KZMessageCheckPlanUpdate' }, { unitId });
       }
-      if (kind === 'message') push({ type: 'message' }, { unitId });
     }
-    if (kinds.includes('message')) tellReaders();
+    if (kinds.includes('message')) tellReaders(session);
   });
 }
 

@@ -25,6 +25,7 @@ import { sampleCardsPath } from './finance/sampleCards';
 import { hasLogin } from './login/accounts';
 import { attendancePage } from './pages/attendancePage';
 import { devicesPage } from './pages/devicesPage';
+import { diaryReportPage, ownPagesPath, TO_OWN_PAGE } from './pages/diaryReportPage';
 import { merchantServicePage } from './pages/merchantPages';
 import { startPrintProgram } from './pages/printProgram';
 import { purchasePage } from './pages/purchasePage';
@@ -96,7 +97,7 @@ async function answerCall(request: IncomingMessage, response: ServerResponse, ur
   const apiKey = String(form.apiKey);
   if (apiKey === 'test-control' && testControl.isOn) {
     if (form.method === 'outside') decideOutside(Number.POSITIVE_INFINITY);
-    if (form.method === 'sellerReport') doAtOnce('sellerReport');
+    if (/^(seller|shop)Report$/.test(form.method)) doAtOnce(form.method);
     testControl.set(form.method, JSON.parse(form.rule ?? '{}'));
     return sendJson(response, { code: 0, data: { calls: testControl.calls(form.method) } });
   }
@@ -184,6 +185,8 @@ const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的
 
 function contentOf(url: URL, form?: Form) {
   if (url.pathname === '/web/service') return SERVICE;
+  if (url.pathname === ownPagesPath) return TO_OWN_PAGE;
+  if (url.pathname === '/web/diaryReport') return diaryReportPage(url);
   if (url.pathname === '/web/attendance') return attendancePage(url, form);
   if (url.pathname.startsWith(smsPagesPath)) return smsPage(url, form);
   if (url.pathname === '/web/wholesaler') return wholesalerPage(url, form ?? {});

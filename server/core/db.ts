@@ -63,6 +63,10 @@ const SCHEMA = `
     json_extract(data, '$.coupId'), json_extract(data, '$.custId'), flag,
     json_extract(data, '$.expiresDate'), json_extract(data, '$.usedMoney'))
     WHERE kind = 'custCoupon';
+  CREATE INDEX IF NOT EXISTS rec_of_messages ON rec(unitId,
+    json_extract(data, '$.userId'), json_extract(data, '$.readFlag'),
+    json_extract(data, '$.tagOne'), flag)
+    WHERE kind = 'message';
 
   -- Which fields the records of a kind have: only these filter a list.
   CREATE TABLE IF NOT EXISTS field(kind TEXT, name TEXT, PRIMARY KEY(kind, name)) WITHOUT ROWID;

@@ -3,6 +3,7 @@ import { row, run } from './db';
 import { toPdf } from './pdf';
 import type { Session } from './session';
 import { type Table, toCsv } from './tables';
+import { noteExport } from './tasks';
 
 interface StoredFile {
   type: string;
@@ -10,10 +11,12 @@ interface StoredFile {
 }
 
 /** Stores a file and gives the address of its download: who isn't told it can't guess it. */
-function saveFile(name: string, type: string, content: Uint8Array, { origin }: Session) {
+function saveFile(name: string, type: string, content: Uint8Array, session: Session) {
   const id = randomUUID();
   run('INSERT INTO file VALUES(?, ?, ?)', id, type, content);
-  return `${origin}/file/${id}/${encodeURIComponent(name)}`;
+  const path = `/file/${id}/${encodeURIComponent(name)}`;
+  noteExport(name, path, session);
+  return session.origin + path;
 }
 
 /** A list as a file for spreadsheets. */

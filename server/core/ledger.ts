@@ -34,8 +34,39 @@ export function onArrival(listener: Arrival) {
   arrived = listener;
 }
 
+/** Pieces of a colour and size by which a shop has less than before. */
+export interface Loss {
+  shopId: number;
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+}
+
+let lost: (losses: Loss[]) => void = () => undefined;
+
+/** Hears of what left a shop's stock, once it has. */
+export function onLoss(listener: typeof lost) {
+  lost = listener;
+}
+
+/** What a bill takes from the stock beyond what it took before. */
+function lossesOf(before: Flow[], flows: Flow[]) {
+  const losses = new Map<string, Loss>();
+  const add = ({ what, a, b = 0, c = 0, d = 0, num }: Flow, direction: 1 | -1) => {
+    if (what !== 'stock') return;
+    const key = [a, b, c, d].join();
+    const loss = losses.get(key) ?? { shopId: a, tenantSpuId: b, colorId: c, sizeId: d, num: 0 };
+    losses.set(key, { ...loss, num: loss.num + direction * num });
+  };
+  for (const flow of before) add(flow, 1);
+  for (const flow of flows) add(flow, -1);
+  return [...losses.values()].filter(({ num }) => num > 0);
+}
+
 /** The bill's ledger rows become these; the former ones are as if they had never been. */
 export function post(bill: number, proDate: string, flows: Flow[]) {
+  const before = rows<Flow>('SELECT what, a, b, c, d, num FROM flow WHERE bill = ?', bill);
   run('DELETE FROM flow WHERE bill = ?', bill);
   for (const { what, a, b = 0, c = 0, d = 0, num } of flows) {
     if (!num) continue;
@@ -53,6 +84,8 @@ export function post(bill: number, proDate: string, flows: Flow[]) {
   }
   const came = flows.filter(({ what, num }) => what === 'stock' && num > 0);
   if (came.length) arrived(came.map(({ b = 0 }) => b));
+  const losses = lossesOf(before, flows);
+  if (losses.length) lost(losses);
 }
 
 interface Moved {

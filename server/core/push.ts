@@ -16,7 +16,9 @@ interface Message {
 }
 
 /** Everybody in a unit, one of its people, or the one device that a login belongs to. */
-type Receiver = { unitId: number; userId?: number } | { sessionId: string };
+type Receiver =
+  | { unitId: number; userId?: number /** The login that knows already. */; except?: string }
+  | { sessionId: string };
 
 interface Device {
   /** Under which the device recognises what is meant for it. */
@@ -24,8 +26,8 @@ interface Device {
   /** The login that the device goes with; empty until it has told it. */
   sessionId: string;
   stream?: ServerResponse;
-  /** What it couldn't hear: each text once, and of each kind of message for people the last one. */
-  missed: Map<string, { text: string; to: Receiver }>;
+  /** What it couldn't hear, each text once. */
+  missed: Map<string, { to: Receiver; isToRead: boolean }>;
   forgetting?: NodeJS.Timeout;
 }
 
@@ -51,10 +53,23 @@ function isMeant(sessionId: string, to: Receiver) {
   if ('sessionId' in to) return sessionId === to.sessionId;
   // Whoever has logged out or changed the shop meanwhile hears nothing of the former one.
   const session = findSession(sessionId, '');
-  return session?.unitId === to.unitId && (!to.userId || session.userId === to.userId);
+  if (session?.unitId !== to.unitId || session.id === to.except) return false;
+  return !to.userId || session.userId === to.userId;
 }
 
 const send = (stream: ServerResponse, text: string) => stream.write(`data: ${text}\n\n`);
+
+/** Several things to read come as one, which says how many they are. */
+function tellMissed({ guid, sessionId, missed }: Device, stream: ServerResponse) {
+  const meant = [...missed].filter(([, { to }]) => isMeant(sessionId, to));
+  const toRead = meant.filter(([, { isToRead }]) => isToRead);
+  for (const [text, { isToRead }] of meant) {
+    if (!isToRead || toRead.length === 1) send(stream, text);
+  }
+  const msgBean = { bizType: 'message', body: { missed: toRead.length } };
+  if (toRead.length > 1) send(stream, JSON.stringify({ msgBean, to: { guid } }));
+  missed.clear();
+}
 
 /** Keeps the connection open as an event stream of messages for one device. */
 export function listen(cid: string, stream: ServerResponse) {
@@ -69,10 +84,7 @@ export function listen(cid: string, stream: ServerResponse) {
     'Access-Control-Allow-Origin': '*',
   });
   stream.write(': open\n\n');
-  for (const { text, to } of device.missed.values()) {
-    if (isMeant(device.sessionId, to)) send(stream, text);
-  }
-  device.missed.clear();
+  tellMissed(device, stream);
   const heartbeat = setInterval(() => stream.write(':\n\n'), HEARTBEAT_MS).unref();
   stream.on('close', () => {
     clearInterval(heartbeat);
@@ -96,7 +108,7 @@ export function push({ id, type, body, tagOne, custom }: Message, to: Receiver) 
     const msgBean = { id, bizType: type, body, apnsCustomMsg: custom };
     const text = JSON.stringify({ msgBean, metas: { tagOne }, to: { guid } });
     if (stream && !stream.writableEnded) send(stream, text);
-    else missed.set(tagOne ?? text, { text, to });
+    else missed.set(text, { to, isToRead: Boolean(tagOne) });
   }
 }
 

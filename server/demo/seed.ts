@@ -37,6 +37,7 @@ import { seedCoupons } from './seedCoupons';
 import { seedCustomerCare } from './seedCustomerCare';
 import { askForReports } from './seedFirstSteps';
 import { seedGoodsBatches } from './seedGoodsBatches';
+import { forgetMessages, seedMessages } from './seedMessages';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
 import { makePrinters } from './seedPrinters';
@@ -549,6 +550,8 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     makeScanners(main);
   }
   seedCoupons(main.session);
+  forgetMessages();
+  if (sales === undefined) seedMessages(main);
 }
 
 /** A new file gets the demonstration shop. */

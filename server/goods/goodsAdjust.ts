@@ -1,6 +1,6 @@
 import { belongsToShop, find, insert, type Rec, update } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
-import { finishTask } from '../core/tasks';
+import { finishTask, type JobType } from '../core/tasks';
 import { goodsOfChoice } from './goodsRange';
 import type { Style } from './styleFilter';
 import { isKnownIn } from './styleShops';
@@ -48,7 +48,7 @@ export function change(kind: string, record: Readonly<Rec>, after: Form, session
 /** Changes one style after the other, and keeps what became of each. */
 export function adjustGoods(
   styles: readonly Style[],
-  batch: { propName: string; val?: unknown; jobType: string } & Form,
+  batch: { propName: string; val?: unknown; jobType: JobType } & Form,
   adjust: (style: Style) => Outcome,
   session: Session,
 ) {

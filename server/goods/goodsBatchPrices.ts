@@ -100,7 +100,7 @@ export function adjustPrices(form: Form, session: Session) {
     return { changes: [...changes, change('dres_style', style as Rec, lowest, session)] };
   }
 
-  const head = { propName: 'price', typeid: way, jobType: 'batchAdjustSpuPrice' };
+  const head = { propName: 'price', typeid: way, jobType: 'batchAdjustSpuPrice' as const };
   const values = Object.fromEntries(wanted);
   return adjustGoods(goodsOfBatch(form.spuRange, session), { ...head, ...values }, adjust, session);
 }

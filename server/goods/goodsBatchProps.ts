@@ -113,7 +113,7 @@ export function adjustProperty({ spuRange, propName, val }: Form, session: Sessi
     return { changes, oldValue, newValue };
   }
 
-  const batch = { propName: name, val: String(val ?? ''), jobType: 'batchUpdateSpuProp' };
+  const batch = { propName: name, val: String(val ?? ''), jobType: 'batchUpdateSpuProp' as const };
   return adjustGoods(
     goodsOfBatch(spuRange, session),
     batch,

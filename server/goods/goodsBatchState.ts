@@ -1,6 +1,7 @@
 import { rows } from '../core/db';
 import type { Rec } from '../core/record';
 import type { Session } from '../core/session';
+import type { JobType } from '../core/tasks';
 import { reasonsToStayDeleted } from './deletedGoods';
 import { adjustGoods, change, type Outcome } from './goodsAdjust';
 import type { Style } from './styleFilter';
@@ -9,7 +10,7 @@ import { goodsUnderWay } from './underWay';
 /** In use, stopped, deleted. */
 export type GoodsState = 1 | 0 | -1;
 
-const JOB: Record<GoodsState, string> = {
+const JOB: Record<GoodsState, JobType> = {
   1: 'batchEnableSpu',
   0: 'batchDisableSpu',
   [-1]: 'batchDeleteSpu',

@@ -1,25 +1,34 @@
-import { onWrite, rows } from '../core/db';
+import { onWrite } from '../core/db';
 import { push } from '../core/push';
+import type { Rec } from '../core/record';
+import type { Session } from '../core/session';
+import { OWN_TASK } from '../core/tasks';
 
-/** Written since their readers were told last. */
-const written = new Set<number>();
+/** As they were written since their readers were told last. */
+let written = new Map<number, Rec>();
 onWrite((kind, record) => {
-  if (kind === 'message' && record?.readFlag === 0) written.add(Number(record.id));
+  if (kind === 'message') written.set(Number(record?.id), record as Rec);
+  // What a refused request wrote isn't there.
+  if (!kind) written = new Map();
 });
 
-/** Shows people on their devices what came for them to read. */
-export function tellReaders() {
-  // What a refused request wrote isn't there.
-  const stored = rows<{ id: number; data: string; unitId: number }>(
-    `SELECT id, data, unitId FROM rec
-     WHERE kind = 'message' AND id IN (SELECT value FROM json_each(?))`,
-    JSON.stringify([...written]),
-  );
-  written.clear();
-  for (const { id, data, unitId } of stored) {
-    const { userId, title, content, tagOne, proDate, staffId, token, ...rest } = JSON.parse(data);
-    const body = { ...rest.body, title, text: content };
-    const custom = { proDate, staffId, token };
-    push({ id, type: 'message', tagOne, body, custom }, { unitId, userId });
+/** Shows people on their devices what came for them to read, and that something was read elsewhere. */
+export function tellReaders({ id: sessionId }: Session) {
+  const messages = [...written.values()];
+  written = new Map();
+  const told = new Set<string>();
+  for (const { id, unitId, userId, title, content, tagOne, ...rest } of messages) {
+    const { proDate, staffId, token } = rest;
+    const isOwn = tagOne === OWN_TASK;
+    if (!rest.readFlag) {
+      const body = { ...rest.body, title, text: content };
+      const custom = { proDate, staffId, token };
+      const except = isOwn ? sessionId : undefined;
+      push({ id, type: 'message', tagOne, body, custom }, { unitId, userId, except });
+    }
+    if (!rest.readFlag && !isOwn) continue;
+    const reader = [unitId, userId].join();
+    if (!told.has(reader)) push({ type: 'message' }, { unitId, userId });
+    told.add(reader);
   }
 }

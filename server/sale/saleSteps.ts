@@ -46,6 +46,7 @@ import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { bookCashBack, takeBackCash } from './givenCash';
 import { checkLooseReturns } from './looseReturns';
+import { tellBuyer } from './tellBuyer';
 
 // --- What is due ------------------------------------------------------------------------------
 
@@ -303,6 +304,7 @@ addSteps('sale', {
     if (!givesAnew) return;
     giveCoupons(sale, sale.dueAlone ?? sale.due, 'billedCoupsPlan', session);
     giveCashBack(sale, lines, session);
+    if (sale.ver === 1) tellBuyer(sale, session);
   },
   // A code serves only once.
   confirm: (sale, { verifyCode }, session) => checkConsent(sale, verifyCode, session),

@@ -20,7 +20,7 @@ import {
 } from '../../core/record';
 import { addOrEdit, allow, everybody, need, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
-import { finishTask } from '../../core/tasks';
+import { finishTask, type JobType } from '../../core/tasks';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { CARRIER } from '../../orders/methods/logistics';
 import { birthdaysBetween } from '../../points/birthdays';
@@ -196,7 +196,7 @@ const chosenCustomers = ({ ids, queryParam }: Form, session: Session) =>
   ids ? idsIn({ ids }) : partyIds('sc_user_cust', queryParam ?? refuse('请选择客户'), session);
 
 const enableMany =
-  (state: number, jobType: string): Handler =>
+  (state: number, jobType: JobType): Handler =>
   (form, session) => {
     const done = setFlag('sc_user_cust', chosenCustomers(form, session), state, session);
     finishTask(jobType, session);

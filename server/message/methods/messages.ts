@@ -1,11 +1,16 @@
 import { Features } from '../../../src/core/Features';
-import { count, listRecords, records, update } from '../../core/record';
+import { count, type ListOptions, listRecords, type Rec, records, update } from '../../core/record';
 import { allow, everybody, may } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { sellerSummary } from '../../statistics/sellerReport';
 
 /** Everybody reads his own messages only. */
 const own = (form: Form, { userId }: Session) => ({ ...form, userId });
+
+const toReader = (message: Rec): Form => ({ ...message, unread: message.readFlag ? 0 : 1 });
+
+/** Written out, it lets the index of messages serve. */
+const OWN_INDEX: ListOptions = { conditions: () => [["kind = 'message'"]] };
 
 const unread = ({ msgIds, ...form }: Form, session: Session) => ({
   ...own(form, session),
@@ -23,14 +28,19 @@ const summary: Handler = ({ proDate, staffId }, session) => {
 export default {
   'vx-rofa-message-findMsgList': (form, session) =>
     listRecords('message', own(form, session), session, {
+      ...OWN_INDEX,
       search: ['title', 'content'],
-      each: (message) => ({ ...message, unread: message.readFlag ? 0 : 1 }),
+      each: toReader,
     }),
+  'vx-rofa-message-getMessageById': ({ id }, session) => {
+    const [message] = records('message', own({ id: Number(id) }, session), session);
+    return message ? toReader(message) : refuse('消息不存在');
+  },
   'vx-rofa-message-getUnreadMsgCount': (form, session) => ({
-    val: count('message', unread(form, session), session),
+    val: count('message', unread(form, session), session, OWN_INDEX),
   }),
   'vx-rofa-message-makeMsg2Read': allow(everybody, (form, session) => {
-    const found = records('message', unread(form, session), session);
+    const found = records('message', unread(form, session), session, OWN_INDEX);
     for (const { id } of found) update('message', id, { readFlag: 1 }, session);
     return { val: found.length };
   }),

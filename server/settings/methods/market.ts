@@ -25,7 +25,9 @@ export default {
   'vx-ss-mall-trustLoginMall': () => refuse('店铺未开通商城', -2001),
   'vx-rofa-chain-shop-isChainShop': () => ({ val: false }),
   'vx-rofa-common-pushDingTalkNotify': () => ({ val: 1 }),
-  'vx-osm-rofa-getH5Url': ({ code }, { origin }) => ({ val: `${origin}/web/${code ?? ''}` }),
+  'vx-osm-rofa-getH5Url': ({ code }, { origin }) => ({
+    val: `${origin}/web${code ? `/${code}` : ''}`,
+  }),
   // The pages behind it belong to another service, which knows the caller by such a token.
   'vx-qtr-groupon-trustLogin': () => ({ sessionId: randomUUID() }),
   'vx-config-checkPurchaseShowVideo': () => ({

@@ -53,7 +53,7 @@ const NO_SALES_MONEY = { salesMoney: 0, maxSalesMoney: 0, totalMoney: 0 };
 const NO_PURCHASES = { purBillNum: 0, purNum: 0, purMoney: 0 };
 
 /** The figures of the home screen for some days, worked out from the bills. */
-const figures: Handler = (form, session) => {
+export function figuresOfHome(form: Form, session: Session) {
   const scope = scopeAsked(form, session);
   const { startDate, endDate } = scope.period;
   const shops = JSON.stringify(scope.shops);
@@ -120,7 +120,7 @@ const figures: Handler = (form, session) => {
       ...(!maySee(Generals.purprice, session) && { purMoney: 0 }),
     },
   };
-};
+}
 
 const ownShortcuts = (session: Session) =>
   records('shortcut', { userId: session.userId }, session)[0];
@@ -129,7 +129,7 @@ const ownShortcuts = (session: Session) =>
 const FIRST_SHORTCUTS = [1, 2, 7, 15, 3, 4, 8];
 
 export default {
-  'vx-rofa-index-diary': figures,
+  'vx-rofa-index-diary': figuresOfHome,
 
   'vx-config-func-shortcut-findByOwnerShortcuts': (_form, session) => ({
     rows: (ownShortcuts(session)?.ids ?? FIRST_SHORTCUTS).map((id: number, index: number) => ({

@@ -1,0 +1,76 @@
+import { Features } from '../../src/core/Features';
+import { caption } from '../core/captions';
+import { rows } from '../core/db';
+import { type Loss, onLoss, stockOf } from '../core/ledger';
+import { peopleWith } from '../core/people';
+import { insert, type Rec, roundMoney } from '../core/record';
+import type { Session } from '../core/session';
+import { styleOf } from './styles';
+
+/** How many goods a warning names; after a stock check it can be hundreds. */
+const MOST_NAMED = 20;
+
+const boundsOf = (styleIds: number[]) =>
+  rows<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'dres_style_detail' AND flag = 1
+     AND json_extract(data, '$.tenantSpuId') IN (SELECT value FROM json_each(?))
+     AND json_extract(data, '$.invWarningLower') > 0`,
+    JSON.stringify(styleIds),
+  ).map(({ data }) => JSON.parse(data) as Rec);
+
+/** The stock was at its bound or above, and isn't any more: further sales tell nothing new. */
+const hasFallen = (left: number, lostNum: number, bound: unknown) =>
+  Number(bound) > 0 && left < Number(bound) && roundMoney(left + lostNum) >= Number(bound);
+
+const sum = (list: { num: number }[]) => roundMoney(list.reduce((all, { num }) => all + num, 0));
+
+function fallenIn(shopId: number, losses: Loss[], session: Session) {
+  const styleIds = [...new Set(losses.map(({ tenantSpuId }) => tenantSpuId))];
+  const skuBounds = boundsOf(styleIds);
+  return styleIds.flatMap((id) => {
+    const style = styleOf(id, session);
+    const bounds = skuBounds.filter(({ tenantSpuId }) => tenantSpuId === id);
+    if (!style || !(Number(style.invWarnMin) > 0 || bounds.length)) return [];
+    const stock = stockOf(id).filter((sku) => sku.shopId === shopId);
+    const lost = losses.filter(({ tenantSpuId }) => tenantSpuId === id);
+    const all = sum(stock);
+    if (hasFallen(all, sum(lost), style.invWarnMin)) return { id, name: style.name, num: all };
+    const size = bounds.find(({ colorId, sizeId, invWarningLower }) => {
+      const isThis = (sku: Loss | (typeof stock)[0]) =>
+        sku.colorId === colorId && sku.sizeId === sizeId;
+      return hasFallen(sum(stock.filter(isThis)), sum(lost.filter(isThis)), invWarningLower);
+    });
+    if (!size) return [];
+    const { colorId, sizeId } = size;
+    const isThis = (sku: (typeof stock)[0]) => sku.colorId === colorId && sku.sizeId === sizeId;
+    const names = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
+    const name = [style.name, ...names.filter(Boolean)].join(' ');
+    return { id, name, num: sum(stock.filter(isThis)) };
+  });
+}
+
+/** Tells who looks after a shop's goods which of them have fallen below the number that was set. */
+function warn(shopId: number, losses: Loss[]) {
+  const [shop] = rows<{ unitId: number }>('SELECT unitId FROM rec WHERE id = ?', shopId);
+  if (!shop) return;
+  const session: Session = { ...shop, shopId, id: '', userId: 0, isBoss: true, origin: '' };
+  const fallen = fallenIn(shopId, losses, session);
+  if (!fallen.length) return;
+  const named = fallen.slice(0, MOST_NAMED);
+  const more = fallen.length > named.length ? `等${fallen.length}款` : '';
+  const content = named.map(({ name, num }) => `${name}剩${num}件`).join('，') + more;
+  const goods = named.map(({ id, name }) => ({ id, name }));
+  const message = { title: '库存低于下限', content, tagOne: 'invWarning', body: { goods } };
+  for (const { userId } of peopleWith([Features.goods.checkInv], shopId, session)) {
+    insert('message', { ...message, readFlag: 0, userId }, session);
+  }
+}
+
+onLoss((losses) => {
+  for (const shopId of new Set(losses.map((loss) => loss.shopId))) {
+    warn(
+      shopId,
+      losses.filter((loss) => loss.shopId === shopId),
+    );
+  }
+});

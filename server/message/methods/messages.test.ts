@@ -1,0 +1,150 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { doAtOnce } from '../../core/daily';
+import { saveCsv } from '../../core/files';
+import { stockOf } from '../../core/ledger';
+import { closeListeners, listen } from '../../core/push';
+import { dateText, insert, records, update } from '../../core/record';
+import type { Form, Session } from '../../core/session';
+import { finishTask } from '../../core/tasks';
+import { diaryReportPage } from '../../pages/diaryReportPage';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+beforeAll(() => openTestShop({ sales: 40 }));
+afterAll(closeTestShop);
+
+const CLERK = '13800000003';
+const boss = () => logIn();
+
+/** A device that is logged in and hears what the server tells it. */
+function device(account?: string) {
+  const login = logIn(account);
+  const cid = `device ${Math.random()}`;
+  const heard: Form[] = [];
+  const connect = () => {
+    let close = () => {};
+    listen(cid, {
+      writeHead() {},
+      write: (text: string) => text.startsWith('data') && heard.push(JSON.parse(text.slice(6))),
+      on: (_event: string, listener: () => void) => {
+        close = listener;
+      },
+      end: () => close(),
+    } as never);
+  };
+  connect();
+  login.ask('vx-mdm-user-registerMessageCid', { cid });
+  /** What it shows as banners. */
+  const banners = () => heard.flatMap(({ msgBean }) => msgBean.body?.text ?? []);
+  return { ...login, heard, banners, connect };
+}
+
+/** Asked for anything, the server tells everybody what came before. */
+const settled = async ({ ask }: ReturnType<typeof logIn>) => {
+  ask('vx-rofa-hasTodo');
+  await new Promise(setImmediate);
+};
+
+test('a finished task and a file tell their owner elsewhere, and nobody else', async () => {
+  const [here, there, clerk] = [device(), device(), device(CLERK)];
+  const session = { ...here.record, id: here.record.sessionId } as unknown as Session;
+  finishTask('batchEnableSpu', session);
+  saveCsv({ title: '客户', columns: [], rows: [] }, session);
+  await settled(here);
+  expect(there.banners()).toEqual(['批量启用货品', '客户.csv']);
+  expect([here.banners(), clerk.banners()]).toEqual([[], []]);
+  // Its count changes all the same.
+  expect(here.heard.map(({ msgBean }) => msgBean.bizType)).toContain('message');
+
+  const tasks = (who: typeof here, form?: Form) =>
+    who.ask('vx-job-vxOnceJobInfoDubbo-listV1', form).rows.map(({ title }: Form) => title);
+  expect(tasks(there)).toEqual(['客户.csv', '批量启用货品']);
+  expect(tasks(there, { bizTypes: 'EXPORT' })).toEqual(['客户.csv']);
+  expect(tasks(clerk)).toEqual(['批量启用货品']);
+});
+
+test('what a device has missed comes as one, which says how many they are', async () => {
+  const away = device(CLERK);
+  const tell = (...names: string[]) => {
+    closeListeners();
+    for (const content of names) {
+      const message = { title: '消息', content, tagOne: '2087', readFlag: 0, userId: 103 };
+      insert('message', message, boss().record as Session);
+    }
+    return settled(boss());
+  };
+  await tell('一');
+  away.connect();
+  expect(away.banners()).toEqual(['一']);
+  await tell('二', '三', '四');
+  away.connect();
+  expect(away.banners()).toEqual(['一']);
+  expect(away.heard.at(-1)?.msgBean.body).toEqual({ missed: 3 });
+});
+
+test('stock that falls below its bound is told once, until it has been filled up', () => {
+  const { record, ask } = boss();
+  const session = record as Session;
+  const [style] = records('dres_style', { flag: 1, servFlag: 0, special: 0 }, session);
+  const [colorId, sizeId] = [style.colorIds, style.sizeIds].map((ids) => Number(ids.split(',')[0]));
+  const sku = { tenantSpuId: style.id, colorId, sizeId };
+  const setStock = (commitNum: number) =>
+    ask('vx-dres-adjustInv', { invId: 11, billDetails: [{ ...sku, commitNum }] });
+  setStock(900);
+  const others = stockOf(style.id)
+    .filter(({ shopId }) => shopId === 11)
+    .reduce((all, { num }) => all + num, -900);
+  update('dres_style', style.id, { invWarnMin: 10 + others }, session);
+  const told = () => records('message', { tagOne: 'invWarning', userId: 101 }, session);
+  const steps = [10, 9, 3, 12, 8].map((num) => {
+    setStock(num);
+    return told().length;
+  });
+  expect(steps).toEqual([0, 1, 1, 1, 2]);
+  expect(told()[0].body.goods).toEqual([{ id: style.id, name: style.name }]);
+
+  const [detail] = records('dres_style_detail', sku, session);
+  update('dres_style_detail', detail.id, { invWarningLower: 5 }, session);
+  setStock(4);
+  expect(told()).toHaveLength(3);
+  expect(told()[2].content).toMatch(new RegExp(`^${style.name} .+剩4件$`));
+});
+
+/** On credit. */
+function sell({ ask, record }: ReturnType<typeof logIn>, customer: Form, hashKey: string) {
+  const skus = records('dres_style_detail', { flag: 1 }, record as Session);
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const line = { tenantSpuId, colorId, sizeId, num: 2, price: 10, realPrice: 10, money: 20 };
+  return ask('vx-rofa-saveBill', {
+    main: { hashKey, shopId: record.shopId, compId: customer.id, totalMoney: 20 },
+    ...{ isPend: 0, details: [line], payways: [], fin: { balance: -20 } },
+  });
+}
+
+test('a wholesaler’s sale tells his buyer, with the way to its receipt', () => {
+  const wholesaler = logIn('13800000031');
+  const session = wholesaler.record as Session;
+  const [buyer] = records('sc_user_cust', { buyerUnitId: 1 }, session);
+  const { val } = sell(wholesaler, buyer, 'wholesale');
+  const { rows } = boss().ask('vx-rofa-message-findMsgList', { tagOneIn: 'ticketBrief' });
+  expect(rows[0]).toMatchObject({ unread: 1, body: { billId: val, epid: 3 } });
+  expect(logIn(CLERK).ask('vx-rofa-message-findMsgList', { tagOneIn: 'ticketBrief' }).total).toBe(
+    0,
+  );
+});
+
+test('the evening’s report goes to who may read it, and its page knows him by his token', () => {
+  const session = boss().record as Session;
+  sell(boss(), records('sc_user_cust', { flag: 1 }, session)[0], 'today');
+  doAtOnce('shopReport');
+  const reports = records('message', { tagOne: 'salesDaily', proDate: dateText() }, session);
+  const own = reports.find(({ userId }) => userId === 101) as Form;
+  expect(reports.map(({ userId }) => userId)).not.toContain(103);
+  const page = (token: string) =>
+    diaryReportPage(
+      new URL(`http://shop.test/?extParams=${encodeURIComponent(JSON.stringify({ token }))}`),
+    );
+  expect(page(own.token)).toContain('营业日报');
+  expect(page('x')).toContain('没有查看权限');
+  update('hr_staff', 101, { flag: 0 }, session);
+  expect(page(own.token)).toContain('没有查看权限');
+});

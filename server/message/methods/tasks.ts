@@ -1,0 +1,19 @@
+import { type ListOptions, list } from '../../core/record';
+import type { Handler } from '../../core/session';
+
+const ofShop: ListOptions = {
+  ignore: ['bizTypes'],
+  where: ({ bizTypes }) => (bizTypes ? { bizType: bizTypes } : {}),
+  // Files hold what only who asked for them may see.
+  conditions: (_form, { shopId, userId }) => [
+    ['shopId = ?', shopId],
+    [
+      `(json_extract(data, '$.bizType') <> 'EXPORT' OR json_extract(data, '$.createdBy') = ?)`,
+      userId,
+    ],
+  ],
+};
+
+export default {
+  'vx-job-vxOnceJobInfoDubbo-listV1': list('task', ofShop),
+} satisfies Record<string, Handler>;

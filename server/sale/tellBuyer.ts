@@ -1,0 +1,23 @@
+import { Features } from '../../src/core/Features';
+import type { Bill } from '../core/billKinds';
+import { peopleWith } from '../core/people';
+import { find, get, insert, records } from '../core/record';
+import type { Session } from '../core/session';
+
+/** A buyer who works with this server too hears of what a wholesaler has sold to him. */
+export function tellBuyer({ id, compId, totalNum }: Bill, session: Session) {
+  const customer = find('sc_user_cust', compId, session);
+  if (!customer?.buyerUnitId) return;
+  const { buyerUnitId: unitId, buyerShopId } = customer;
+  const { id: epid, uniCode: sn, name } = get('unit', session.unitId, session);
+  const message = {
+    ...{ title: '新的电子小票', content: `${name}：${totalNum}件`, tagOne: 'ticketBrief' },
+    ...{ readFlag: 0, body: { sn, epid, billId: id, type: '1' } },
+  };
+  const buyer: Session = { ...session, unitId, shopId: buyerShopId };
+  const shops = buyerShopId ? [buyerShopId] : records('shop', { flag: 1 }, buyer).map((s) => s.id);
+  const readers = shops.flatMap((shopId) => peopleWith([Features.purchase.storage], shopId, buyer));
+  for (const userId of new Set(readers.map((reader) => reader.userId))) {
+    insert('message', { ...message, userId, createdBy: 0 }, buyer);
+  }
+}

@@ -1,0 +1,34 @@
+import { randomUUID } from 'node:crypto';
+import { Features } from '../../src/core/Features';
+import { daily } from '../core/daily';
+import { peopleWith } from '../core/people';
+import { insert, records } from '../core/record';
+import { may } from '../core/rights';
+import type { Form, Session } from '../core/session';
+import { figuresOfHome } from './methods/home';
+
+/** Who looks at the shop's diary reads in the evening how the day went. */
+function sendShopReport(session: Session, day: string) {
+  for (const { id: shopId, name } of records('shop', { flag: 1 }, session)) {
+    for (const person of peopleWith(Object.values(Features.diary), shopId, session)) {
+      const { salesBillNum, salesNum, salesMoney }: Form = figuresOfHome(
+        { startDate: day },
+        person,
+      ).salesDiary;
+      // On a day off there is nothing to tell.
+      if (!salesBillNum) break;
+      const money = may(Features.homePage.saleSum, person) ? `销售${salesMoney}元，` : '';
+      const message = {
+        ...{
+          title: `${day} 营业日报`,
+          content: `${name}${money}${salesNum}件，共${salesBillNum}单`,
+        },
+        // The page of the report is opened without a login.
+        ...{ tagOne: 'salesDaily', proDate: day, token: randomUUID(), readFlag: 0 },
+      };
+      insert('message', { ...message, userId: person.userId, shopId }, session);
+    }
+  }
+}
+
+daily({ name: 'shopReport', hour: 22, work: sendShopReport });
