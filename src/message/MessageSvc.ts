@@ -7,7 +7,7 @@ import { lookForNewerPage } from '../navigation/renewPage';
 import { sdnSvc } from '../net/sdnSvc';
 import type { PushEvent } from '../platform/PushClient';
 import { push } from '../platform/push';
-import { dealCustomMessage } from './dealCustomMessage';
+import { dealCustomMessage, dropBanner } from './dealCustomMessage';
 import { KZMessageType } from './KZMessageType';
 import { messageApi, type UserGuids } from './messageApi';
 import { type PushMessage, pushMessageCenter } from './pushMessageCenter';
@@ -34,6 +34,7 @@ export const MessageSvc = {
 
   stop() {
     push.stop();
+    dropBanner();
   },
 
   async uploadClientId() {

@@ -1,7 +1,28 @@
+import { AppConfig } from '../core/AppConfig';
 import type { Json } from '../core/Json';
 import { RequestSvc } from '../net/RequestSvc';
 
-export const JumPages = { DIARY_REPORT: 'diaryReport' } as const;
+export const JumPages = {
+  DIARY_REPORT: 'diaryReport',
+  OPEN_VIP_GUIDE: 'openVipGuide',
+  OPEN_S_K_GUIDE: 'actGuide/2',
+  OPEN_L_D_GUIDE: 'actGuide/1',
+  BOSS_PERSONA: 'showBossPersona',
+  SHARE_ORDER: 'orderShowcase',
+} as const;
+
+type JumPage = (typeof JumPages)[keyof typeof JumPages];
+
+/** These lie in the app market. */
+const MARKET_PAGES: string[] = [JumPages.BOSS_PERSONA, JumPages.SHARE_ORDER];
+
+const FEEDBACK: { [Page in JumPage]?: object } = {
+  [JumPages.SHARE_ORDER]: {
+    showFeedback: true,
+    feedbackModule: JumPages.SHARE_ORDER,
+    feedbackPlaceholder: '请输入你还想晒的内容',
+  },
+};
 
 interface Navigation {
   navigate(name: string, params?: Record<string, Json>): void;
@@ -18,7 +39,7 @@ export class QkH5Svc {
   private baseUrl = '';
 
   async jumpTo(
-    page: string,
+    page: JumPage,
     navigation?: Navigation,
     extParams?: Json,
     messageHandler?: (message: Json) => void,
@@ -27,8 +48,9 @@ export class QkH5Svc {
       const { data } = await RequestSvc.startRequest({ apiKey: 'vx-osm-rofa-getH5Url' });
       this.baseUrl = data?.val ?? '';
     }
+    const base = MARKET_PAGES.includes(page) ? AppConfig.amktweb : this.baseUrl;
     const query = extParams ? `?extParams=${encodeURIComponent(JSON.stringify(extParams))}` : '';
-    const url = `${this.baseUrl}/qkh5/#/${page}${query}`;
-    navigation?.navigate('WebScreen', { url, messageHandler });
+    const url = `${base}/qkh5/#/${page}${query}`;
+    navigation?.navigate('WebScreen', { url, messageHandler, ...FEEDBACK[page] });
   }
 }

@@ -1,12 +1,48 @@
-import { openMessage } from './openMessage';
+import { AppAlert } from '../components/popup/AppAlert';
+import { showError } from '../components/popup/showError';
+import { captureSession } from '../core/captureSession';
+import { t } from '../core/i18n';
+import { stores } from '../core/stores';
+import { openMessage, type ReadMessage, readMessage } from './openMessage';
 import type { PushMessage } from './pushMessageCenter';
 
+/** In the middle of something else a glance can be enough. */
+const glance = async ({ content = '', body }: ReadMessage) =>
+  (await import('./showNewReceipt')).showNewReceipt(content, body).catch(showError);
+
+function open(message: ReadMessage) {
+  const { id, tagOne } = message;
+  if (id) stores.messageCenterStore.updateUnreadMessageState(id).catch(() => undefined);
+  return tagOne === 'ticketBrief' ? glance(message) : openMessage(message);
+}
+
+/** Whoever reads the shop's report leaves what he is at. */
+const askFirst = (message: ReadMessage) =>
+  AppAlert.alert(t('hint'), t('jumpAndDontSaveData'), [
+    { text: t('cancel') },
+    { text: t('continue'), onPress: () => open(message) },
+  ]);
+
+/** What came while the device was away is one banner with its number. */
+const missed = (num: number): ReadMessage => ({
+  title: t('missedMessages', { num }),
+  tagOne: 'missed',
+});
+
 /** Shows what came to be read at the top of the screen, for as long as it takes to notice it. */
-export async function dealCustomMessage({ msgBean, metas }: PushMessage) {
-  const { title, text, ...body } = msgBean?.body ?? {};
+export async function dealCustomMessage(push: PushMessage) {
+  const { missed: num } = push.msgBean?.body ?? {};
+  const message = num ? missed(num) : readMessage(push);
+  const { title, content, tagOne } = message;
   if (!title) return;
-  const { id, apnsCustomMsg } = msgBean ?? {};
-  const message = { id, title, content: text, tagOne: metas?.tagOne, body, ...apnsCustomMsg };
+  const isSameSession = captureSession();
   const { FlashNotice } = await import('../components/popup/FlashNotice');
-  FlashNotice.info({ message: title, description: text, onPress: () => openMessage(message) });
+  if (!isSameSession()) return;
+  const onPress = () => (tagOne === 'salesDaily' ? askFirst : open)(message);
+  FlashNotice.info({ message: title, description: content, onPress });
+}
+
+/** Nobody reads what was meant for who was here before. */
+export async function dropBanner() {
+  (await import('../components/popup/FlashNotice')).FlashNotice.hide();
 }

@@ -1,9 +1,12 @@
 import type { Json } from '../core/Json';
+import type { Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
 
 /** The kinds of messages that a user reads in the message centre. */
 export const SUM_TAG_ONES = [
   ...[-1, 1112, 2087, 3700, 3800, 3900, 6300, 7100],
+  // What the user has begun himself.
+  'asyncTask',
   ...['AITicket', 'AILabel', 'ticketBrief', 'sellerAchieve', 'salesDaily', 'invWarning'],
   ...['viceScanPay', 'aiTryOn', 'chainSpuPriceChanged', 'chainSuppBind'],
   ...['joinChainAuditCompleted', 'chainPurDist', 'chainAskBill', 'chainMoveBill'],
@@ -17,6 +20,8 @@ export const SUM_TAG_ONES = [
 /** Something to read. */
 export interface Message {
   id: number;
+  /** "5000" for what the operations assistant suggests. */
+  bizType?: string;
   title: string;
   content: string;
   createdDate: string;
@@ -30,6 +35,24 @@ export interface Message {
   proDate?: string;
   /** By which the shop's report knows its reader. */
   token?: string;
+  /** Where a message of the maker leads; with `isMkt` to a page of the app market. */
+  linkUrl?: string;
+  isMkt?: number;
+  /** Under which the statistics know it. */
+  umKey?: string;
+}
+
+/** A row of the task list. */
+export interface AsyncTask {
+  id: number;
+  title: string;
+  jobType: string;
+  state: number;
+  /** Per cent. */
+  progress?: number;
+  fileUrl?: string;
+  startDate?: string;
+  endDate?: string;
 }
 
 /** Under which the server addresses the user and this device. */
@@ -38,10 +61,19 @@ export interface UserGuids {
   deviceEmbGuid?: string | number;
 }
 
+const asyncTasks = operation<Rows<AsyncTask>>('vx-job-vxOnceJobInfoDubbo-listV1', {
+  needEncryption: true,
+});
+
 export const messageApi = {
   uploadCid: operation<UserGuids>('vx-mdm-user-registerMessageCid'),
   fetchUnreadMessageCount: operation<{ val?: number }>('vx-rofa-message-getUnreadMsgCount'),
   fetchMessageList: operation<Rows<Message>>('vx-rofa-message-findMsgList'),
+  fetchMessageDetail: operation<Message>('vx-rofa-message-getMessageById'),
   /** One message by its `msgIds`, or all. */
   updateUnreadMessageState: operation('vx-rofa-message-makeMsg2Read'),
+  /** What the server does, or has done, without anybody waiting; `bizTypes` "EXPORT" are files. */
+  fetchAsyncTaskList(params: Params) {
+    return asyncTasks({ wrapper: true, ...params });
+  },
 };

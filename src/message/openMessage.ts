@@ -1,32 +1,119 @@
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
+import { withLoading } from '../components/popup/withLoading';
+import { AppMarketConfig } from '../core/AppMarketConfig';
+import { Features } from '../core/Features';
+import type { Json } from '../core/Json';
+import { PermissionSvc } from '../core/PermissionSvc';
+import { stores } from '../core/stores';
+import { track } from '../core/track';
+import { ownedNavigation } from '../duo/ownedNavigation';
+import { withMarketFields } from '../marketing/openMarketPage';
 import { navigationRef } from '../navigation/navigationRef';
+import { hasRoute } from '../navigation/routeRegistry';
 import type { Message } from './messageApi';
+import { getMainTypeBySubType, type MessageSubType, MessageSubTypes } from './messageKinds';
+import { fileAddress, openTask } from './openTask';
+import type { PushMessage } from './pushMessageCenter';
 import { JumPages, QkH5Svc } from './QkH5Svc';
 
 /** What a row, a banner or a tapped notification says. */
 export type ReadMessage = Partial<Message>;
 
-/** By its tag the page that a message leads to. What it is about stands in its `body`. */
-const PAGES: Record<string, (message: ReadMessage) => unknown> = {
-  3700: ({ body }) => navigationRef.navigate('TransfersDetailsScreen', transfer(body)),
-  3800: ({ body }) => navigationRef.navigate('ChainTransfersDetailsScreen', transfer(body)),
-  salesDaily: ({ title, content, body, ...custom }) =>
-    QkH5Svc.getInstance().jumpTo(JumPages.DIARY_REPORT, navigationRef, custom),
-  sellerAchieve: ({ proDate, staffId }) =>
-    navigationRef.navigate('SellerDailyReportDetailScreen', { proDate, staffId }),
-  ticketBrief: ({ body }) => navigationRef.navigate('ElectronDetail', body),
-  viceScanPay: async () => (await import('./jumpToWallet')).jumpToWallet(),
+/** Gives `false` where there is nothing to open, so that the text itself is shown. */
+type Open = (message: ReadMessage) => unknown;
+
+const navigate = (name: string, params?: object) => navigationRef.navigate(name, params);
+/** For pages that something has to be loaded for. */
+const later = () => ownedNavigation(navigationRef as never);
+
+const openTransfer =
+  (screen: string): Open =>
+  ({ body }) =>
+    navigate(screen, { id: body?.billId, type: body?.type });
+
+/** An order of the shop's mall lies with the app market. */
+const openMallOrder =
+  (kind: 'points' | 'brand'): Open =>
+  ({ body }) =>
+    withLoading(async () => {
+      const navigation = later();
+      await AppMarketConfig.loadVipShopUrl();
+      const { shopId, userId } = stores.commonStore;
+      const isBrand = kind === 'brand';
+      const fields = { shopId, staffId: userId, orderFlag: isBrand ? 2 : '' };
+      const query = Object.entries(fields).flatMap(([name, value]) =>
+        value ? `${name}=${value}` : [],
+      );
+      const order = `${body?.billId}/${isBrand ? 1 : 0}/order-detail?${query.join('&')}`;
+      const url = `${AppMarketConfig.vipShopUrl}/integral_mall_app_h5/#/mall/order/${order}`;
+      navigation.navigate('VipShopWebScreen', { url });
+    });
+
+const openLink: Open = ({ linkUrl, isMkt, umKey }) => {
+  if (!linkUrl) return false;
+  const navigation = later();
+  track('UA_ALERT', { action: `message-${umKey}` });
+  return withLoading(async () => {
+    const address = fileAddress(linkUrl);
+    const url = isMkt ? await withMarketFields(address) : address;
+    navigation.navigate('WebScreen', { url });
+  });
 };
 
-const transfer = ({ billId, type }: ReadMessage['body'] = {}) => ({ id: billId, type });
+/** Several goods can have run low at once. */
+const openGoods: Open = ({ body }) => {
+  const goods: { id: number; name: string }[] = body?.goods ?? [];
+  const open = (index: number) =>
+    navigate('GoodsDetailsScreen', { type: 'check', goodsId: goods[index].id });
+  if (goods.length < 2) return goods.length ? open(0) : false;
+  navigate('MenuScreen', { options: goods.map(({ name }) => name), onSelect: open });
+};
+
+const openCentre: Open = () =>
+  navigationRef.getCurrentRouteName() === 'MessageCenterScreen'
+    ? false
+    : navigate('MessageCenterScreen');
+
+const openSuggestion: Open = ({ tagOne: subType }) => {
+  if (!hasRoute('OperationsAssistant')) return false;
+  if (!PermissionSvc.hasPermissionAndShowMessage(Features.customer.operations)) return;
+  const params = { type: getMainTypeBySubType(subType as MessageSubType), subType };
+  navigate('OperationsAssistant', { screen: 'OADetailScreen', params });
+};
+
+/** By its tag the page that a message leads to. What it is about stands in its `body`. */
+const PAGES: Record<string, Open> = {
+  '-1': openLink,
+  1112: openMallOrder('brand'),
+  3700: openTransfer('TransfersDetailsScreen'),
+  3800: openTransfer('ChainTransfersDetailsScreen'),
+  6300: openMallOrder('points'),
+  7100: openCentre,
+  asyncTask: ({ body }) => openTask(body as Parameters<typeof openTask>[0]),
+  invWarning: openGoods,
+  missed: openCentre,
+  salesDaily: ({ title, content, body, ...custom }) =>
+    QkH5Svc.getInstance().jumpTo(JumPages.DIARY_REPORT, later(), custom),
+  sellerAchieve: ({ proDate, staffId }) =>
+    navigate('SellerDailyReportDetailScreen', { proDate, staffId }),
+  ticketBrief: ({ body }) => navigate('ElectronDetail', body),
+  viceScanPay: async () => (await import('./jumpToWallet')).jumpToWallet(),
+  ...Object.fromEntries(MessageSubTypes.map((kind) => [kind, openSuggestion])),
+};
+
+/** What a pushed message says, in the words of the list. */
+export function readMessage({ msgBean, metas }: PushMessage): ReadMessage {
+  const { title, text, ...body }: Json = msgBean?.body ?? {};
+  const { id, apnsCustomMsg } = msgBean ?? {};
+  return { id, title, content: text, tagOne: metas?.tagOne, body, ...apnsCustomMsg };
+}
 
 /** Opens what a message is about; without a page of its own, its text. */
 export async function openMessage(message: ReadMessage) {
-  const open = PAGES[message.tagOne ?? ''];
+  const open = PAGES[message.tagOne ?? ''] ?? (() => false);
   try {
-    if (open) await open(message);
-    else AppAlert.alert(message.title, message.content);
+    if ((await open(message)) === false) AppAlert.alert(message.title, message.content);
   } catch (error) {
     showError(error);
   }

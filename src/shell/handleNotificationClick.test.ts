@@ -5,6 +5,7 @@ import { StorageKeys } from '../core/StorageKeys';
 import { type Stores, stores } from '../core/stores';
 import { messageApi } from '../message/messageApi';
 import { QkH5Svc } from '../message/QkH5Svc';
+import { navigationRef } from '../navigation/navigationRef';
 import { device } from '../platform/device';
 import { handleNotificationClick } from './handleNotificationClick';
 
@@ -42,4 +43,12 @@ test.each([
   await handleNotificationClick(other);
   expect(await kept()).toBeUndefined();
   expect(request).toHaveBeenCalledTimes(marks);
+});
+
+test('other notifications open what they are about', async () => {
+  stores.commonStore.screenInit = true;
+  const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
+  const message = { msgBean: { body: { billId: 5, type: 'in' } }, metas: { tagOne: '3700' } };
+  await handleNotificationClick({ msgId: 7, payloadMsg: JSON.stringify(message) });
+  expect(navigate).toHaveBeenCalledWith('TransfersDetailsScreen', { id: 5, type: 'in' });
 });

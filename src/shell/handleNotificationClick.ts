@@ -3,19 +3,20 @@ import type { Json } from '../core/Json';
 import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
 import { messageApi } from '../message/messageApi';
+import { openMessage, readMessage } from '../message/openMessage';
 import { JumPages, QkH5Svc } from '../message/QkH5Svc';
 import { navigationRef } from '../navigation/navigationRef';
 import { device } from '../platform/device';
 
-function parseMessage(text: string): Json {
+function parsed(text: string): Json {
   try {
-    return JSON.parse(text)?.apnsCustomMessage;
+    return JSON.parse(text) ?? {};
   } catch {
-    return undefined;
+    return {};
   }
 }
 
-/** Opens the daily report of which the user was notified, after the login where there was none. */
+/** Opens what the user was notified of; a daily report waits for the login where there was none. */
 export async function handleNotificationClick(payload: Json) {
   kzlog(`--点击通知--${JSON.stringify(payload)}`);
   if (device.os !== 'ios') return;
@@ -24,11 +25,14 @@ export async function handleNotificationClick(payload: Json) {
       .updateUnreadMessageState({ jsonParam: { msgIds: payload.msgId } })
       .catch(() => undefined);
   }
-  const message = parseMessage(payload?.payloadMsg);
-  if (message?.tagOne !== 'salesDaily') return;
-  if (stores.commonStore.screenInit) {
-    await QkH5Svc.getInstance().jumpTo(JumPages.DIARY_REPORT, navigationRef, message);
+  const message = parsed(payload?.payloadMsg);
+  const report = message.apnsCustomMessage;
+  const isReady = stores.commonStore.screenInit;
+  if (report?.tagOne !== 'salesDaily') {
+    if (isReady && message.metas) await openMessage(readMessage(message));
+  } else if (isReady) {
+    await QkH5Svc.getInstance().jumpTo(JumPages.DIARY_REPORT, navigationRef, report);
   } else {
-    await AppStorage.save({ key: StorageKeys.CLICK_REMOTE_NOTI, data: message });
+    await AppStorage.save({ key: StorageKeys.CLICK_REMOTE_NOTI, data: report });
   }
 }

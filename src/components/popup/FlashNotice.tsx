@@ -1,5 +1,9 @@
 import { StyleSheet } from 'react-native';
-import FlashMessage, { type MessageOptions, showMessage } from 'react-native-flash-message';
+import FlashMessage, {
+  hideMessage,
+  type MessageOptions,
+  showMessage,
+} from 'react-native-flash-message';
 
 export interface FlashNoticeOptions {
   message: string;
@@ -39,6 +43,7 @@ export const FlashNotice = {
   info: (options: FlashNoticeOptions) => show({ ...options, type: 'info' }),
   /** Stays until the user taps it away. */
   fail: (options: FlashNoticeOptions) => show({ ...options, type: 'danger', autoHide: false }),
+  hide: () => hideMessage(),
 };
 
 /** Stands once in the root component, after everything else. */

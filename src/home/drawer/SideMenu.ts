@@ -1,18 +1,16 @@
 import { CommonActions, DrawerActions, type NavigationAction } from '@react-navigation/native';
-import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { AppConfig } from '../../core/AppConfig';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { TenantParamKeys } from '../../core/TenantParamKeys';
 import { track } from '../../core/track';
-import { walletRights } from '../../core/walletRights';
 import { openCampBooking } from '../../message/campBooking';
 import { FinH5Svc, JumpPages } from '../../message/FinH5Svc';
+import { openWallet, paymentsPage } from '../../message/jumpToWallet';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { navigationAsideRef, navigationRef } from '../../navigation/navigationRef';
 import { device } from '../../platform/device';
@@ -64,7 +62,7 @@ export class SideMenu {
     this.close();
     Toast.loading();
     try {
-      if (PermissionSvc.hasPermission(Features.wallet.main)) await this.openWallet();
+      if (PermissionSvc.hasPermission(Features.wallet.main)) await openWallet();
       else await this.openCollection();
     } finally {
       this.isWalletOpening = false;
@@ -97,26 +95,12 @@ export class SideMenu {
     });
   }
 
-  private async openWallet() {
-    try {
-      const params = { permission: walletRights(), ...(await HomeSvc.walletParams()) };
-      await FinH5Svc.getInstance().jumpTo(JumpPages.WALLET, navigationRef, params, true);
-      Toast.dismiss();
-    } catch (error) {
-      Toast.dismiss(() => showError(error));
-    }
-  }
-
   /** Who may not see the wallet can still collect, or look up payments where he was chosen for it. */
   private async openCollection() {
     try {
-      const { payFlowQry, payFlowQryPreMinutes, shopStaffsList } = await HomeSvc.payNotifyConfig();
-      const userId = String(stores.commonStore.userId);
-      const isChosen = (shopStaffsList ?? []).some(({ staffs }: Json) =>
-        staffs?.some(({ id, notifyFlag }: Json) => notifyFlag === 1 && String(id) === userId),
-      );
-      if (payFlowQry === 1 && isChosen) {
-        this.navigate('OnlinePayFlowScreen', { payFlowQryPreMinutes });
+      const page = await paymentsPage();
+      if (page) {
+        this.navigate(page.screen, page.params);
       } else {
         const params = await HomeSvc.walletParams();
         await FinH5Svc.getInstance().jumpTo(

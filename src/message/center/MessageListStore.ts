@@ -1,20 +1,30 @@
 import { runInAction } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams } from '../../components/list/ListBaseStore';
 import { stores } from '../../core/stores';
 import { type Message, messageApi, SUM_TAG_ONES } from '../messageApi';
+import { CentreListStore } from './CentreListStore';
 
 /** What came for the user to read, the newest first. */
-export class MessageListStore extends ListBaseStore<Message> {
+export class MessageListStore extends CentreListStore<Message> {
   executeRequest(params: ListParams) {
     return messageApi.fetchMessageList({ ...params, tagOneIn: SUM_TAG_ONES.join() });
   }
 
-  /** One message, or all of them. */
-  async markRead(id?: number) {
+  /** The row shows it at once, whatever the server says. */
+  async markRead({ id }: Message) {
+    this.showAsRead((message) => message.id === id);
     await stores.messageCenterStore.updateUnreadMessageState(id);
+  }
+
+  async markAllRead() {
+    await stores.messageCenterStore.updateUnreadMessageState();
+    this.showAsRead(() => true);
+  }
+
+  private showAsRead(isMeant: (message: Message) => boolean) {
     runInAction(() => {
       for (const [key, message] of this.datas) {
-        if (!id || message.id === id) this.datas.set(key, { ...message, unread: 0 });
+        if (message.unread && isMeant(message)) this.datas.set(key, { ...message, unread: 0 });
       }
     });
   }

@@ -38,6 +38,8 @@ const KEPT = {
   forceSync: plain('FORCE_SYNC'),
   shopMutilShopBill: plain('SHOW_MUTIL_SHOP_BILL', true),
   diaryShopMutilSelectable: plain('DIARY_SHOP_MUTIL_SELECTABLE', true),
+  // Any text but an empty one is on.
+  sharePDFByLocal: { key: 'SHARE_PDF_BY_LOCAL', on: '1', off: '', stays: true },
   categoryMultipleChoice: plain('categoryMultipleChoice', true),
   scrollsToTop: plain('scrollsToTop', true),
 } satisfies Record<string, Kept>;

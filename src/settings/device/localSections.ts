@@ -126,6 +126,7 @@ export const localSections: LocalSection[] = [
       },
     ],
   },
+  { title: 'sharePdf', rows: [{ field: 'sharePDFByLocal', title: 'bySysShare' }] },
   {
     title: 'other',
     rows: [

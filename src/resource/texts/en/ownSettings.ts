@@ -156,4 +156,6 @@ export default {
   monthlyGoal: 'Monthly goal',
   yearlyGoal: 'Yearly goal',
   goalReached: 'Reached',
+  sharePdf: 'Sharing files',
+  bySysShare: 'Share the file itself, not its link',
 };

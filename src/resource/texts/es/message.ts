@@ -7,4 +7,17 @@ export default {
   positionNotFound: 'No se puede encontrar su ubicación: escriba la dirección',
   locationPermissionNotEnabled: 'No se permite usar la ubicación',
   sharingMissing: 'Este dispositivo no puede compartir',
+  missedMessages: '%{num} mensajes nuevos',
+  jumpAndDontSaveData:
+    'Se abrirá el informe diario. Lo que no esté guardado en esta página no se guardará solo. ¿Continuar?',
+  businessReports: 'Informes',
+  todo: 'Pendientes',
+  messageTab: 'Mensajes',
+  taskTab: 'Tareas',
+  exportTab: 'Archivos',
+  noTasks: 'No hay tareas',
+  noExports: 'No hay archivos',
+  taskRunning: 'En curso',
+  taskFinished: 'Terminada',
+  taskFailed: 'Fallida',
 };

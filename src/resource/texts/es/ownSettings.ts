@@ -151,4 +151,6 @@ export default {
   monthlyGoal: 'Objetivo del mes',
   yearlyGoal: 'Objetivo del año',
   goalReached: 'Logrado',
+  sharePdf: 'Compartir archivos',
+  bySysShare: 'Compartir el archivo mismo, no su enlace',
 };

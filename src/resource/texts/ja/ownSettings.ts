@@ -152,4 +152,6 @@ export default {
   monthlyGoal: '月間目標',
   yearlyGoal: '年間目標',
   goalReached: '達成率',
+  sharePdf: 'ファイルの共有',
+  bySysShare: 'リンクではなくファイル自体を共有する',
 };

@@ -7,4 +7,17 @@ export default {
   positionNotFound: 'მდებარეობა ვერ მოიძებნა: ჩაწერეთ მისამართი',
   locationPermissionNotEnabled: 'მდებარეობაზე წვდომა არ არის დაშვებული',
   sharingMissing: 'ეს მოწყობილობა გაზიარებას ვერ ახერხებს',
+  missedMessages: '%{num} ახალი შეტყობინება',
+  jumpAndDontSaveData:
+    'გაიხსნება დღის ანგარიში. ამ გვერდზე შეუნახავი მონაცემები თავისით არ შეინახება. გავაგრძელოთ?',
+  businessReports: 'ანგარიშები',
+  todo: 'გასაკეთებელი',
+  messageTab: 'შეტყობინებები',
+  taskTab: 'დავალებები',
+  exportTab: 'ფაილები',
+  noTasks: 'დავალებები არ არის',
+  noExports: 'ფაილები არ არის',
+  taskRunning: 'მიმდინარეობს',
+  taskFinished: 'დასრულდა',
+  taskFailed: 'ვერ შესრულდა',
 };

@@ -148,4 +148,6 @@ export default {
   monthlyGoal: 'თვის მიზანი',
   yearlyGoal: 'წლის მიზანი',
   goalReached: 'შესრულება',
+  sharePdf: 'ფაილების გაზიარება',
+  bySysShare: 'გაზიარდეს თავად ფაილი და არა ბმული',
 };

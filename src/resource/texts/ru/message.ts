@@ -7,4 +7,17 @@ export default {
   positionNotFound: 'Местоположение не найдено: введите адрес вручную',
   locationPermissionNotEnabled: 'Нет доступа к местоположению',
   sharingMissing: 'Это устройство не умеет делиться',
+  missedMessages: 'Новых сообщений: %{num}',
+  jumpAndDontSaveData:
+    'Откроется дневной отчёт. Несохранённое на этой странице само не сохранится. Продолжить?',
+  businessReports: 'Отчёты',
+  todo: 'Дела',
+  messageTab: 'Сообщения',
+  taskTab: 'Задачи',
+  exportTab: 'Файлы',
+  noTasks: 'Задач пока нет',
+  noExports: 'Файлов пока нет',
+  taskRunning: 'Выполняется',
+  taskFinished: 'Готово',
+  taskFailed: 'Ошибка',
 };

@@ -151,4 +151,6 @@ export default {
   monthlyGoal: 'Цель месяца',
   yearlyGoal: 'Цель года',
   goalReached: 'Выполнено',
+  sharePdf: 'Отправка файлов',
+  bySysShare: 'Отправлять сам файл, а не ссылку',
 };

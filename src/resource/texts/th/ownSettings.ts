@@ -147,4 +147,6 @@ export default {
   monthlyGoal: 'เป้าหมายเดือน',
   yearlyGoal: 'เป้าหมายปี',
   goalReached: 'ทำได้',
+  sharePdf: 'การแชร์ไฟล์',
+  bySysShare: 'แชร์ตัวไฟล์แทนลิงก์',
 };

@@ -147,4 +147,6 @@ export default {
   monthlyGoal: '月目标',
   yearlyGoal: '年目标',
   goalReached: '完成率',
+  sharePdf: '分享文件',
+  bySysShare: '通过系统分享文件本身',
 };

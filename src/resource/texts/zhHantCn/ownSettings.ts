@@ -147,4 +147,6 @@ export default {
   monthlyGoal: '月目標',
   yearlyGoal: '年目標',
   goalReached: '完成率',
+  sharePdf: '分享檔案',
+  bySysShare: '透過系統分享檔案本身',
 };

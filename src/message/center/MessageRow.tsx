@@ -1,0 +1,52 @@
+import { observer } from 'mobx-react-lite';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { SolidColors } from '../../components/theme/ThemeKit';
+import type { Message } from '../messageApi';
+import { paleIcon } from '../messageKinds';
+import { CentreRow } from './CentreRow';
+import { TaskStateTag } from './TaskStateTag';
+
+const { blue, green, orange, purple, red, red1 } = SolidColors;
+
+/** By the tag; what concerns a chain has one for all its kinds. */
+const ICONS: Record<string, [glyph: IconName, color: string]> = {
+  '-1': ['notice', orange],
+  1112: ['danju-xiaopiao', red1],
+  3700: ['ic_transfer', blue],
+  3800: ['ic_transfer', blue],
+  6300: ['danju-xiaopiao', red1],
+  7100: ['kuaijiegongneng-chongzhi', green],
+  AILabel: ['ic_ai', purple],
+  AITicket: ['kuaijiegongneng-paizhaoruku', purple],
+  aiTryOn: ['yingyong-AIchuanban', purple],
+  asyncTask: ['ic_success', green],
+  invWarning: ['ic_warning', red],
+  salesDaily: ['statements', purple],
+  sellerAchieve: ['ic_analyze', purple],
+  ticketBrief: ['eticket_hand', red1],
+  viceScanPay: ['gerenzhongxin_qianbao', green],
+};
+const OF_CHAIN: [IconName, string] = ['daiban-liansuo', blue];
+const OTHER: [IconName, string] = ['ic_message', orange];
+
+interface Props {
+  message: Message;
+  onPress: (message: Message) => void;
+}
+
+export const MessageRow = observer(function MessageRow({ message, onPress }: Props) {
+  const { title, content, createdDate, unread, tagOne, body } = message;
+  const isOfChain = /^(chain|joinChain)/.test(tagOne);
+  const [name, color] = ICONS[tagOne] ?? (isOfChain ? OF_CHAIN : OTHER);
+  return (
+    <CentreRow
+      icon={{ ...paleIcon(color), name }}
+      title={title}
+      text={content}
+      time={createdDate}
+      isUnread={Boolean(unread)}
+      state={body?.state ? <TaskStateTag state={body.state} /> : null}
+      onPress={() => onPress(message)}
+    />
+  );
+});

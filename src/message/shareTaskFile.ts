@@ -1,0 +1,18 @@
+import { withLoading } from '../components/popup/withLoading';
+import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
+import { keepFile } from '../platform/keepFile';
+import { ShareSvc } from '../platform/ShareSvc';
+
+const isPaper = (address: string) => /\.pdf(\?|$)/i.test(address);
+
+/** Hands on the file itself or its address, as the device's owner has chosen. */
+export async function shareTaskFile(url: string, title: string) {
+  const sharesFile = LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.SHARE_PDF_BY_LOCAL);
+  if (sharesFile && !isPaper(url)) return withLoading(() => keepFile(url, title));
+  return new Promise<void>((resolve, reject) => {
+    const done = (isShared: boolean, error?: Error | string) =>
+      isShared || !error ? resolve() : reject(error);
+    if (sharesFile) ShareSvc.sharePdf(url, title, done);
+    else ShareSvc.shareBoard({ title, url }, done);
+  });
+}

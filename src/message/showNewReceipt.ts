@@ -1,0 +1,30 @@
+import { withLoading } from '../components/popup/withLoading';
+import { captureSession } from '../core/captureSession';
+import { t } from '../core/i18n';
+import type { Json } from '../core/Json';
+import { moneyText } from '../core/moneyText';
+import { navigationRef } from '../navigation/navigationRef';
+import { HIDDEN } from '../purchase/purchasePrices';
+import { TicketApiSvc } from '../purchase/ticket/TicketApiSvc';
+import { PushSaleOrderModal } from './PushSaleOrderModal';
+
+/** A wholesaler's new receipt at a glance, over whatever the user is at. */
+export async function showNewReceipt(title: string, receipt: Json) {
+  const isSameSession = captureSession();
+  const { data } = await withLoading(() => TicketApiSvc.fetchElectronDetail(receipt));
+  if (!isSameSession()) return;
+  const { billNo, salesNum, salesMoney } = data.main;
+  const open = () => navigationRef.navigate('ElectronDetail', receipt);
+  const order = {
+    title,
+    figures: [
+      { name: t('billNo'), value: billNo },
+      { name: t('num'), value: String(salesNum) },
+      { name: t('money'), value: salesMoney === undefined ? HIDDEN : moneyText(salesMoney) },
+    ],
+    rows: data.details.map(({ dresName, vxCaption, num }) => [
+      ...[dresName, vxCaption?.colorId ?? '', vxCaption?.sizeId ?? '', String(num)],
+    ]),
+  };
+  PushSaleOrderModal.show(order, open, open);
+}
