@@ -60,3 +60,27 @@ test('goods that change elsewhere change on the open list, also after a broken c
   rename('真丝衬衫');
   await expect(page.getByText('真丝衬衫').first()).toBeVisible();
 });
+
+test('a task that ends is told on all of the user’s devices, and read on one it is read on all', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  const other = await (await browser.newContext({ baseURL })).newPage();
+  await Promise.all([login(page), login(other)]);
+  await button(other, '消息中心').click();
+  const count = other.getByText(/^\d+条未读消息$/);
+  const before = await count.innerText();
+
+  const { ask } = logIn();
+  const [style] = records('dres_style', { flag: 1, servFlag: 0, special: 0 }, boss);
+  ask('vx-dres-spu-disableByWhere', { spuRange: { tenantSpuIds: String(style.id) } });
+  const row = other.getByRole('button', { name: /任务已完成/ });
+  await expect(row.getByRole('img', { name: '未读' })).toBeVisible();
+  await expect(count).not.toHaveText(before);
+  await page.getByText('批量停用货品').click();
+  await expect(page.getByRole('heading', { name: '启用停用记录' })).toBeVisible();
+  await expect(row.getByRole('img', { name: '未读' })).toBeHidden();
+  await expect(count).toHaveText(before);
+  await other.context().close();
+});

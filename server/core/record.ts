@@ -304,6 +304,8 @@ export interface ListOptions {
   optional?: string[];
   /** Conditions that always hold, in the form's own words. */
   where?: Form | ((form: Form, session: Session) => Form);
+  /** An index that has all that is asked, which the planner doesn't find by itself. */
+  index?: string;
   /** Conditions that no field answers by itself. */
   conditions?(form: Form, session: Session): Condition[];
   /** Adds worked-out fields to a row, or gives another one. */
@@ -341,6 +343,7 @@ function conditionsFor(
     conditions.add(`${column('proDate')} IS NOT NULL`);
   }
   if (!isGiven(form.flag)) conditions.add('flag >= 0');
+  if (options.index) conditions.table = `rec INDEXED BY ${options.index}`;
   const known = fieldsOf(kind);
   for (const [name, given] of Object.entries(form)) {
     if (!isGiven(given) || CONTROL_FIELDS.has(name) || options.ignore?.includes(name)) continue;

@@ -14,37 +14,42 @@ export function forgetMessages() {
 
 const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000));
 
+const columnsOf = (titles: Record<string, string>) =>
+  Object.entries(titles).map(([field, title]) => ({ field, title }));
+
 function seedTasks({ session }: Unit) {
+  const goods = records('dres_style', { flag: 1, special: 0, servFlag: 0 }, session).slice(0, 12);
+  const ofGoods = columnsOf({ code: '款号', name: '名称', stdprice1: '零售价' });
+  savePdf({ title: '货品清单', columns: ofGoods, rows: goods }, session);
+  const customers = records('sc_user_cust', { flag: 1 }, session).slice(0, 12);
+  const ofCustomers = columnsOf({ userName: '姓名', mobile: '手机号' });
+  savePdf({ title: '客户名单', columns: ofCustomers, rows: customers }, session);
+  const before = minutesAgo(7000);
+  for (const { id } of records('task', {}, session)) {
+    annotate('task', id, { startDate: before, endDate: before, createdDate: before }, session);
+  }
+  for (const { id } of records('message', {}, session)) {
+    annotate('message', id, { readFlag: 1, createdDate: before }, session);
+  }
   const { running, finished, failed } = TaskState;
   const tasks: [title: string, jobType: string, state: number, progress: number][] = [
-    ['批量修改货品', 'batchUpdateSpuProp', running, 60],
-    ['货品同步到商城', 'mallSpuSync', failed, 35],
-    ['批量调价', 'batchAdjustSpuPrice', finished, 100],
     ['批量删除货品', 'batchDeleteSpu', finished, 100],
+    ['批量调价', 'batchAdjustSpuPrice', finished, 100],
+    ['货品同步到商城', 'mallSpuSync', failed, 35],
+    ['批量修改货品', 'batchUpdateSpuProp', running, 60],
   ];
   for (const [index, [title, jobType, state, progress]] of tasks.entries()) {
-    const startDate = minutesAgo(3 + index * 1500);
+    const startDate = minutesAgo(3 + (3 - index) * 1500);
     const endDate = state === running ? '' : startDate;
     const times = { startDate, endDate, createdDate: startDate };
     insert('task', { ...times, title, jobType, state, progress, bizType: 'BATCH' }, session);
   }
-  const goods = records('dres_style', { flag: 1, special: 0, servFlag: 0 }, session).slice(0, 12);
-  const customers = records('sc_user_cust', { flag: 1 }, session).slice(0, 12);
-  const columnsOf = (titles: Record<string, string>) =>
-    Object.entries(titles).map(([field, title]) => ({ field, title }));
-  const ofGoods = columnsOf({ code: '款号', name: '名称', stdprice1: '零售价' });
-  savePdf({ title: '货品清单', columns: ofGoods, rows: goods }, session);
-  const ofCustomers = columnsOf({ userName: '姓名', mobile: '手机号' });
-  savePdf({ title: '客户名单', columns: ofCustomers, rows: customers }, session);
 }
 
 /** What three people find in their message centres, some of it read. */
 export function seedMessages(unit: Unit) {
   const { session } = unit;
   seedTasks(unit);
-  for (const { id } of records('message', {}, session)) {
-    annotate('message', id, { readFlag: 1, createdDate: minutesAgo(4000) }, session);
-  }
   const yesterday = dateText(new Date(Date.now() - 24 * 60 * 60_000));
   const [goods] = records('dres_style', { flag: 1, special: 0, servFlag: 0 }, session);
   const [transfer] = records('transfer', {}, session);
@@ -72,7 +77,7 @@ export function seedMessages(unit: Unit) {
     ...(transfer
       ? [
           {
-            ...{ tagOne: '3700', title: '调拨待收货', body: { billId: transfer.id } },
+            ...{ tagOne: '3700', title: '调拨待收货', body: { billId: transfer.id, type: 2 } },
             content: '万象城店向您调拨了货品，请及时收货',
           },
         ]

@@ -25,7 +25,7 @@ p { margin: 6px 0 0; color: #888 }
 section { margin-top: 14px; padding: 16px; border-radius: 12px; background: var(--card) }
 dl { display: grid; grid-template-columns: repeat(auto-fit, minmax(130px, 1fr)); gap: 14px; margin: 0 }
 dt { font-size: 13px; color: #888 } dd { margin: 4px 0 0; font-size: 20px; font-weight: 600 }
-.main dd:first-of-type { color: var(--accent) }
+dl.main div:first-child dd { color: var(--accent) }
 li { display: flex; justify-content: space-between; gap: 12px; padding: 8px 0 }
 ul { margin: 0; padding: 0; list-style: none }
 </style>`;
@@ -47,7 +47,7 @@ const money = (sum: number) =>
   `¥${Number(sum).toLocaleString('zh-CN', { minimumFractionDigits: 2 })}`;
 
 const card = (title: string, figures: [name: string, value: unknown][], className = '') =>
-  `<section class="${className}"><h2>${title}</h2><dl>${figures
+  `<section><h2>${title}</h2><dl class="${className}">${figures
     .map(([name, value]) => `<div><dt>${name}</dt><dd>${escaped(value)}</dd></div>`)
     .join('')}</dl></section>`;
 

@@ -111,7 +111,8 @@ export function readMessage({ msgBean, metas }: PushMessage): ReadMessage {
 
 /** Opens what a message is about; without a page of its own, its text. */
 export async function openMessage(message: ReadMessage) {
-  const open = PAGES[message.tagOne ?? ''] ?? (() => false);
+  const { tagOne = '' } = message;
+  const open = Object.hasOwn(PAGES, tagOne) ? PAGES[tagOne] : () => false;
   try {
     if ((await open(message)) === false) AppAlert.alert(message.title, message.content);
   } catch (error) {

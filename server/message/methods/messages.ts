@@ -9,8 +9,11 @@ const own = (form: Form, { userId }: Session) => ({ ...form, userId });
 
 const toReader = (message: Rec): Form => ({ ...message, unread: message.readFlag ? 0 : 1 });
 
-/** Written out, it lets the index of messages serve. */
-const OWN_INDEX: ListOptions = { conditions: () => [["kind = 'message'"]] };
+/** The index is one of messages alone, so the kind has to be written out. */
+const OWN_INDEX: ListOptions = {
+  index: 'rec_of_messages',
+  conditions: () => [["kind = 'message'"]],
+};
 
 const unread = ({ msgIds, ...form }: Form, session: Session) => ({
   ...own(form, session),

@@ -43,9 +43,11 @@ export function CentreRow(props: Props) {
             <Text style={styles.time}>{DateUtl.dateTimeStrV2(time)}</Text>
           </View>
           <View style={styles.line}>
-            <Text style={styles.text} numberOfLines={1}>
-              {text}
-            </Text>
+            {text ? (
+              <Text style={styles.text} numberOfLines={1}>
+                {text}
+              </Text>
+            ) : null}
             {state}
           </View>
         </View>

@@ -1,0 +1,105 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { openTestShop } from '../bill/testShop';
+import { AppAlert } from '../components/popup/AppAlert';
+import { AppConfig } from '../core/AppConfig';
+import { navigationRef } from '../navigation/navigationRef';
+import { openMessage, type ReadMessage, readMessage } from './openMessage';
+
+beforeAll(() => openTestShop());
+
+const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
+const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+beforeEach(() => vi.clearAllMocks());
+
+const day = { proDate: '2026-05-04', staffId: 103 };
+const receipt = { sn: 'A1', epid: 3, billId: 8, type: '1' };
+const order = 'integral_mall_app_h5/#/mall/order';
+
+test.each<[string, ReadMessage, string, object]>([
+  ['a seller’s day', { tagOne: 'sellerAchieve', ...day }, 'SellerDailyReportDetailScreen', day],
+  [
+    'a transfer',
+    { tagOne: '3700', body: { billId: 5, type: 2 } },
+    ...(['TransfersDetailsScreen', { id: 5, type: 2 }] as const),
+  ],
+  ['a receipt', { tagOne: 'ticketBrief', body: receipt }, 'ElectronDetail', receipt],
+  [
+    'goods that ran low',
+    { tagOne: 'invWarning', body: { goods: [{ id: 4, name: '衬衫' }] } },
+    ...(['GoodsDetailsScreen', { type: 'check', goodsId: 4 }] as const),
+  ],
+  [
+    'a batch',
+    { tagOne: 'asyncTask', body: { jobType: 'batchDeleteSpu', name: '批量删除货品' } },
+    ...(['GoodsBatchDelRecordScreen', undefined as never] as const),
+  ],
+  ['what was missed', { tagOne: 'missed' }, 'MessageCenterScreen', undefined as never],
+  [
+    'the shop’s report',
+    { tagOne: 'salesDaily', title: '日报', token: 't', proDate: '2026-05-04' },
+    'WebScreen',
+    {
+      url: expect.stringMatching(
+        /\/web\/qkh5\/#\/diaryReport\?extParams=%7B.*%22token%22%3A%22t%22/,
+      ),
+    },
+  ],
+  [
+    'an order of the brand mall',
+    { tagOne: '1112', body: { billId: 88 } },
+    'VipShopWebScreen',
+    {
+      url: expect.stringContaining(`${order}/88/1/order-detail?shopId=11&staffId=101&orderFlag=2`),
+    },
+  ],
+  [
+    'an order of the points mall',
+    { tagOne: '6300', body: { billId: 88 } },
+    'VipShopWebScreen',
+    { url: expect.stringMatching(/order\/88\/0\/order-detail\?shopId=11&staffId=101$/) },
+  ],
+  [
+    'a link with a token that ends in "=="',
+    { tagOne: '-1', linkUrl: 'https://shop.test/a?k=YQ==#b' },
+    'WebScreen',
+    { url: 'https://shop.test/a?k=YQ==#b' },
+  ],
+  [
+    'a page of the app market',
+    { tagOne: '-1', isMkt: 1, linkUrl: `${AppConfig.amktweb}/p?theme=1&k=YQ==#b` },
+    'WebScreen',
+    { url: expect.stringMatching(/\/p\?theme=ff5500&k=YQ==&mktToken=.+&appName=qkrv&ts=\d+#b$/) },
+  ],
+])('%s is opened', async (_what, message, screen, params) => {
+  await openMessage(message);
+  expect(alert).not.toHaveBeenCalled();
+  expect(navigate).toHaveBeenCalledOnce();
+  const [name, given] = navigate.mock.calls[0];
+  expect(name).toBe(screen);
+  if (params) expect(given).toMatchObject(params);
+});
+
+test('several goods that ran low are chosen from', async () => {
+  const goods = [
+    { id: 4, name: '衬衫' },
+    { id: 9, name: '长裤' },
+  ];
+  await openMessage({ tagOne: 'invWarning', body: { goods } });
+  const [[menu, params]] = navigate.mock.calls;
+  expect([menu, params?.options]).toEqual(['MenuScreen', ['衬衫', '长裤']]);
+  params?.onSelect(1);
+  expect(navigate).toHaveBeenLastCalledWith('GoodsDetailsScreen', { type: 'check', goodsId: 9 });
+});
+
+test.each([
+  ['no page', { tagOne: '2087' }],
+  ['a link that is missing', { tagOne: '-1' }],
+  ['a page that isn’t there yet', { tagOne: 'activeCust' }],
+  ['a name that every object has', { tagOne: 'constructor' }],
+])('a message with %s shows its text', async (_what, message) => {
+  await openMessage(
+    readMessage({ msgBean: { body: { title: '通知', text: '内容' } }, metas: message }),
+  );
+  expect(navigate).not.toHaveBeenCalled();
+  expect(alert).toHaveBeenCalledExactlyOnceWith('通知', '内容');
+});
