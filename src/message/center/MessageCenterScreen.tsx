@@ -28,15 +28,14 @@ export const MessageCenterScreen = observer(function MessageCenterScreen({
   const [exports] = useState(() => new TaskListStore('EXPORT'));
   const [tab, setTab] = useState(0);
   const [seen, setSeen] = useState([0]);
-  const { messageCenterStore } = stores;
-  const unreadCount = messageCenterStore.unreadMessageCount;
+  const unreadCount = stores.messageCenterStore.unreadMessageCount;
 
   useEffect(
     () =>
       navigation.addListener('focus', () => {
-        messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
+        stores.messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
       }),
-    [navigation, messageCenterStore],
+    [navigation],
   );
 
   function open(message: Message) {
