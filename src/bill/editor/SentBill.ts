@@ -23,23 +23,23 @@ export interface SentBill {
 
 type BillContent = ReturnType<typeof contentOf>;
 
-/**
- * What a cashier decides in the editor, by the names of the parts. Payment and favours don't belong to
- * it: they are worked out anew each time that the payment opens.
- */
-export function contentOf({ main, details = [] }: Json) {
+/** What a cashier decides, by the names of the parts. */
+export function contentOf({ main, details = [], payways = [] }: Json) {
   const goods = details.map((line: Json) =>
     [goodsKeyOf(line), line.num, line.realPrice, line.typeId ?? 0].join(),
   );
+  const paid = payways.map(({ accountId, typeId, money }: Json) => [accountId ?? typeId, money]);
   return {
     goods: goods.sort().join(';'),
     customer: String(main.compId || main.otherShopId || 0),
     salesperson: String(main.ownerIds || main.ownerId || 0),
     businessTime: String(main.proDate),
+    payway: [Number(main.totalMoney) || 0, ...paid.sort()].join(';'),
   };
 }
 
 const PARTS = ['goods', 'customer', 'salesperson', 'businessTime'] as const;
+const PAID_PARTS = [...PARTS, 'payway'] as const;
 
 function asksForUpdate(billNo: string, parts: string[]) {
   return new Promise<boolean>((resolve, reject) => {
@@ -55,16 +55,21 @@ function asksForUpdate(billNo: string, parts: string[]) {
 
 /**
  * What became of a save that nobody answered. Where the bill was changed since, the user says whether
- * the saved one is to follow.
+ * the saved one is to follow. The payment is worked out anew each time that it opens: before that, it
+ * says nothing.
  */
 export async function fateOf(
   sent: SentBill,
   form: Json,
+  isPaying: boolean,
 ): Promise<{ answer: ServerResponse<SaveReply>; isToUpdate: boolean } | undefined> {
   const answer = await findAnswer(sent);
   if (!answer) return undefined;
   const now = contentOf(form);
-  const changed = PARTS.filter((part) => now[part] !== sent.content[part]);
+  const changed = (isPaying ? PAID_PARTS : PARTS).filter(
+    // A bill that an older version sent says nothing of its payment.
+    (part) => now[part] !== (sent.content[part] ?? now[part]),
+  );
   const isToUpdate =
     changed.length > 0 &&
     (await asksForUpdate(

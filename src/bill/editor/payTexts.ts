@@ -12,7 +12,8 @@ function balanceText({ balance, isReturn, billType }: CoreBillEditorStore) {
 }
 
 /** What stands on the accounts, and what is left or too much. */
-export const payTexts = (bill: CoreBillEditorStore, { filled }: PayAccounts) => [
+export const payTexts = (bill: CoreBillEditorStore, { filled, otherWays }: PayAccounts) => [
   ...filled.map(({ account, value }) => `${account.name} ${value}`),
+  ...otherWays.map(({ vxCaption, money }) => `${vxCaption?.accountId} ${Math.abs(money)}`),
   ...balanceText(bill),
 ];

@@ -323,6 +323,24 @@ test('a bill that was changed after its answer got lost says what was, and keeps
   expect([main.totalMoney, details[0].num, main.flag]).toEqual([200, 2, 1]);
 });
 
+test('another way to pay, chosen after the answer got lost, isn’t passed over', async () => {
+  await open();
+  const { saveSaleBill } = BillApiSvc;
+  const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockImplementationOnce(async (form) => {
+    await saveSaleBill(form);
+    throw new KZError(NetErrorType.TimeOut, '请求超时');
+  });
+  pressNext('取消');
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  lost.mockRestore();
+  page.payItemOnPress(account('微信'));
+  pressNext('更新单据');
+  const id = await pay();
+  expect(alert.mock.lastCall?.[1]).toContain('修改了：支付方式。');
+  const { payways } = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  expect(payways).toMatchObject([{ money: 100, vxCaption: { accountId: '微信' } }]);
+});
+
 test('as long as nobody can tell what became of a bill, no other one takes its place', async () => {
   await open();
   await loseAnswer();

@@ -15,6 +15,7 @@ import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { AccountIconTypeForChanId } from './accounts/AccountIconTypeForChanId';
 import { OnlinePayNoticeView } from './accounts/OnlinePayNoticeView';
+import { OtherPayWays } from './accounts/OtherPayWays';
 import { ScanControlledPayingItemCell } from './accounts/ScanControlledPayingItemCell';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 import { CalculatorChange } from './change/CalculatorChange';
@@ -64,6 +65,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
           </Fragment>
         );
       })}
+      <OtherPayWays accounts={bill.accounts} />
       {isSaleBill(bill) ? (
         <>
           {bill.storedPayment.sortedCustomPayModels.map((model) => (

@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { stores } from '../../core/stores';
 import { openTestShop } from '../testShop';
 import { PayAccounts } from './PayAccounts';
+import { ScanPayGuard } from './ScanPayGuard';
 
 beforeAll(() => openTestShop());
 
@@ -16,4 +17,28 @@ test('a changed bill that lost its answer is paid as it was sent, not as it was 
   const untouched = new PayAccounts({ due: () => 100 });
   untouched.open(saved);
   expect([first, second].map((account) => untouched.amountOn(account))).toEqual([100, 0]);
+});
+
+test('money on an account that nobody can choose any more stays where it is', () => {
+  const [first] = stores.accountsStore.availableAccounts;
+  let due = 100;
+  const accounts = new PayAccounts({ due: () => due });
+  const stopped = { id: 3, accountId: -7, money: 60, typeId: 1, payFlag: 1, tallyType: 1 };
+  accounts.open([stopped, { accountId: first.id, money: 40 }]);
+  expect([accounts.total, accounts.otherWays]).toEqual([100, [stopped]]);
+  due = 120;
+  accounts.switchToPayItem(first);
+  expect([accounts.total, accounts.amountOn(first)]).toEqual([100, 40]);
+  accounts.setAmount(first, 60);
+  expect([accounts.total, accounts.payways.map(({ money }) => money)]).toEqual([120, [60, 60]]);
+});
+
+test('what was paid by scanning isn’t asked for again', () => {
+  const account = stores.accountsStore.availableAccounts.find(ScanPayGuard.isScanPayAccount);
+  const accounts = new PayAccounts({ due: () => 50 });
+  const way = { id: 1, accountId: account?.id, money: 50, typeId: 65, payFlag: 1, tallyType: 2 };
+  accounts.open([way]);
+  expect([accounts.total, accounts.scanMoney]).toEqual([50, 0]);
+  if (account) accounts.setAmount(account, 70);
+  expect(accounts.scanMoney).toBe(70);
 });

@@ -23,6 +23,7 @@ interface Options {
 }
 
 const MALL_KIND = 16;
+const ONLINE = 2;
 /** Stand for accounts: of money that scan pay held when it closed, and of what nobody pays now. */
 const NOWHERE = 0;
 const LATER = -1;
@@ -79,8 +80,16 @@ export class PayAccounts {
     return this.amounts.get(NOWHERE) ?? 0;
   }
 
+  /** How the edited bill was paid where nobody can pay now: on a stopped account, or by the mall. */
+  get otherWays(): Json[] {
+    const offered = new Set(this.offered.map(({ id }) => id));
+    const isOpen = ({ tallyType, payFlag }: Json) => tallyType === ONLINE && payFlag !== 1;
+    const ways = this.savedPayways?.filter((way) => way.accountId && !isOpen(way)) ?? [];
+    return ways.filter(({ accountId }) => !offered.has(accountId));
+  }
+
   get total() {
-    return plus(this.unplaced, ...this.items.map(({ value }) => value));
+    return plus(this.unplaced, this.otherMoney, ...this.items.map(({ value }) => value));
   }
 
   /** What doesn't follow from anything else. */
@@ -90,9 +99,8 @@ export class PayAccounts {
 
   /** What is to come by scanning the customer's code. */
   get scanMoney() {
-    return (
-      this.filled.find(({ account, value }) => isScanPayAccount(account) && value > 0)?.value ?? 0
-    );
+    const ways = this.payways.filter((way) => way.tallyType === ONLINE && way.payFlag !== 1);
+    return plus(0, ...ways.map(({ money }) => money));
   }
 
   /** The accounts that get something, as a form carries them. */
@@ -100,7 +108,9 @@ export class PayAccounts {
     const { savedPayways } = this;
     const { priceScale } = stores.commonStore;
     const isReturn = Boolean(this.options.isReturn?.());
-    return this.filled.map((item) => payWayOf(item, { isReturn, priceScale, savedPayways }));
+    const ways = this.filled.map((item) => payWayOf(item, { isReturn, priceScale, savedPayways }));
+    const others = this.otherWays.map(({ vxCaption: _caption, ...way }) => way as SaleFormPayWay);
+    return [...ways, ...others];
   }
 
   /** Where money goes as long as nobody says otherwise. */
@@ -155,7 +165,7 @@ export class PayAccounts {
     if (amount && isScanPayAccount(account)) this.empty(this.offered.filter(isScanPayAccount));
     this.typed.set(account.id, amount);
     this.entries += 1;
-    this.dueThen = this.options.due?.();
+    this.dueThen = this.due;
     const waiting = this.typed.get(NOWHERE) ?? 0;
     if (waiting * added <= 0) return;
     const left = Math.abs(added) < Math.abs(waiting) ? minus(waiting, added) : 0;
@@ -222,6 +232,17 @@ export class PayAccounts {
     if (isTyped || this.typed.has(to)) this.typed.set(to, money);
   }
 
+  private get otherMoney() {
+    const money = plus(0, ...this.otherWays.map((way) => Number(way.money)));
+    return this.options.isReturn?.() ? -money : money;
+  }
+
+  /** What the accounts on offer are to get. */
+  private get due() {
+    const due = this.options.due?.();
+    return due === undefined ? undefined : minus(due, this.otherMoney);
+  }
+
   private get offered() {
     if (!this.isOpen) return [];
     return stores.accountsStore.availableAccounts.filter(
@@ -233,12 +254,12 @@ export class PayAccounts {
   }
 
   private get amounts() {
-    const { dueThen, restOn, isSettled, options } = this;
+    const { due, dueThen, restOn, isSettled } = this;
     const ids = new Set<number | undefined>([NOWHERE, LATER, ...this.offered.map(({ id }) => id)]);
     const typed = new Map([...this.typed].filter(([id]) => ids.has(id)));
     const isPlace = ids.has(restOn) && !(isSettled && restOn === LATER);
     const place = isPlace ? restOn : this.usual?.id;
-    return dealOut({ due: options.due?.(), typed, dueThen, restOn: place, isSettled });
+    return dealOut({ due, typed, dueThen, restOn: place, isSettled });
   }
 
   private get firstChoice() {
@@ -246,14 +267,16 @@ export class PayAccounts {
     const isOnlineFirst =
       !scanPayClosed && !this.options.isReturn?.() && systemParam.rofa_online_pay_first === '1';
     const online = isOnlineFirst && this.offered.find(isScanPayAccount);
-    return (online || this.usual)?.id ?? (scanPayClosed ? NOWHERE : undefined);
+    // The accounts may still be on their way.
+    const isClosedOnly = scanPayClosed && this.offered.length > 0;
+    return (online || this.usual)?.id ?? (isClosedOnly ? NOWHERE : undefined);
   }
 
   /** What follows from earlier entries stands as if it were typed, before something else is. */
   private settle() {
     const { amounts } = this;
     for (const id of this.typed.keys()) this.typed.set(id, amounts.get(id) ?? 0);
-    this.dueThen = this.options.due?.();
+    this.dueThen = this.due;
     this.isSettled = false;
     const rest = this.offered.find(({ id }) => id === this.restOn);
     if (rest && isClosed(rest)) this.restOn = this.usual?.id ?? NOWHERE;

@@ -6,6 +6,7 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { AccountIconTypeForChanId } from '../../bill/paying/accounts/AccountIconTypeForChanId';
+import { OtherPayWays } from '../../bill/paying/accounts/OtherPayWays';
 import { ScanControlledPayingItemCell } from '../../bill/paying/accounts/ScanControlledPayingItemCell';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -185,14 +186,7 @@ const Accounts = observer(function Accounts({ store }: { store: CustomerPayStore
           />
         );
       })}
-      {store.otherWays.map(({ accountId, money, vxCaption }) => (
-        <FormEditorCell
-          key={accountId}
-          title={vxCaption?.accountId}
-          value={moneyText(Number(money))}
-          readOnly
-        />
-      ))}
+      <OtherPayWays accounts={store.accounts} />
     </View>
   );
 });

@@ -73,7 +73,7 @@ export abstract class CustomerPayStore {
     this.party = party;
     // Nobody has to wait for what the page still loads.
     this.accounts.open();
-    makeObservable<CustomerPayStore, 'lostMoney'>(this, {
+    makeObservable(this, {
       party: observableRef,
       balanceInfo: observableRef,
       proDate: observable,
@@ -81,8 +81,6 @@ export abstract class CustomerPayStore {
       rem: observable,
       editData: observableRef,
       isTouched: observable,
-      otherWays: computed,
-      lostMoney: computed,
       totalMoney: computed,
       setParty: action,
       setStaff: action,
@@ -131,18 +129,8 @@ export abstract class CustomerPayStore {
     return this.editData?.payways ?? [];
   }
 
-  /** What stays as it was saved: the customer paid it online, or its account has been stopped. */
-  get otherWays(): Json[] {
-    const offered = new Set(this.accounts.items.map(({ account }) => account.id));
-    return this.savedWays.filter(({ accountId }) => !offered.has(accountId));
-  }
-
-  private get lostMoney() {
-    return plus(0, ...this.otherWays.map(({ money }) => numberOf(money)));
-  }
-
   get totalMoney(): number {
-    return plus(this.accounts.total, this.lostMoney);
+    return this.accounts.total;
   }
 
   /** What the other side has more afterwards. */
@@ -151,13 +139,14 @@ export abstract class CustomerPayStore {
   }
 
   get paywaysItems(): SaleFormPayWay[] {
-    return [...this.accounts.payways, ...(this.otherWays as SaleFormPayWay[])];
+    return this.accounts.payways;
   }
 
   /** The same for people: "现金:100,微信:50". */
   get payText() {
     const own = this.accounts.filled.map(({ account, value }) => `${account.name}:${value}`);
-    const others = this.otherWays.map(({ vxCaption, money }) => `${vxCaption?.accountId}:${money}`);
+    const { otherWays } = this.accounts;
+    const others = otherWays.map(({ vxCaption, money }) => `${vxCaption?.accountId}:${money}`);
     return [...own, ...others].join();
   }
 

@@ -58,9 +58,12 @@ async function goOnWith(store: CoreBillEditorStore, saved: SaveReply) {
  * The answer that got lost with the last save, if the bill is on the server and stays as it is there.
  * Asked before anything is worked out: the saved bill has used up its coupons and points.
  */
-export async function lostAnswer(store: CoreBillEditorStore): Promise<Answer | undefined> {
+export async function lostAnswer(
+  store: CoreBillEditorStore,
+  isPaying: boolean,
+): Promise<Answer | undefined> {
   const { sent } = store;
-  const fate = sent && (await withLoading(() => fateOf(sent, store.formData())));
+  const fate = sent && (await withLoading(() => fateOf(sent, store.formData(), isPaying)));
   if (!fate?.isToUpdate) return fate?.answer;
   await withLoading(() => goOnWith(store, fate.answer.data));
 }

@@ -60,13 +60,13 @@ function rememberStaff(owners: readonly StaffItem[] = []) {
  */
 export async function settleBill(settlement: Settlement): Promise<PaidOff | undefined> {
   const { store } = settlement;
-  const answer = (await lostAnswer(store)) ?? (await saveBill(store));
+  const answer = (await lostAnswer(store, true)) ?? (await saveBill(store));
   return answer && finish(settlement, answer);
 }
 
 /** Does the same for a bill that was saved already, though nobody heard of it; otherwise nothing. */
 export async function settleSavedBill(settlement: Settlement): Promise<PaidOff | undefined> {
-  const answer = await lostAnswer(settlement.store);
+  const answer = await lostAnswer(settlement.store, false);
   return answer && finish(settlement, answer);
 }
 

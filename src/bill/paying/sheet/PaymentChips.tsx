@@ -29,7 +29,8 @@ export const PaymentChips = observer(function PaymentChips(props: { page: BillPa
     (model) => isPaying(model) && PayModeUtl.isCustomAmount(model.payMode),
   );
   const accounts = page.bill.accounts.items.filter(isPaying);
-  if (!stored.length && !accounts.length) return null;
+  const { otherWays } = page.bill.accounts;
+  if (!stored.length && !accounts.length && !otherWays.length) return null;
 
   return (
     <View style={styles.chips}>
@@ -53,6 +54,9 @@ export const PaymentChips = observer(function PaymentChips(props: { page: BillPa
           }}
         />
       ))}
+      {otherWays.map(({ accountId, money, vxCaption }) => (
+        <Chip key={accountId} title={vxCaption?.accountId ?? ''} money={Math.abs(money)} />
+      ))}
     </View>
   );
 });
@@ -61,7 +65,8 @@ interface ChipProps {
   title: string;
   chanId?: number;
   money: number;
-  onRemove: () => void;
+  /** Without it, the money stays. */
+  onRemove?: () => void;
 }
 
 function Chip({ title, chanId, money, onRemove }: ChipProps) {
@@ -73,15 +78,17 @@ function Chip({ title, chanId, money, onRemove }: ChipProps) {
       <Text style={[styles.text, { color }]} numberOfLines={1}>
         {title + t('colon') + moneyText(money)}
       </Text>
-      <Touchable
-        style={styles.close}
-        hitSlop={hitSlop}
-        accessibilityRole="button"
-        accessibilityLabel={`${t('delete')}${title}`}
-        onPress={onRemove}
-      >
-        <CloseIcon size={16} />
-      </Touchable>
+      {onRemove ? (
+        <Touchable
+          style={styles.close}
+          hitSlop={hitSlop}
+          accessibilityRole="button"
+          accessibilityLabel={`${t('delete')}${title}`}
+          onPress={onRemove}
+        >
+          <CloseIcon size={16} />
+        </Touchable>
+      ) : null}
     </View>
   );
 }

@@ -1,0 +1,16 @@
+import { observer } from 'mobx-react-lite';
+import { FormEditorCell } from '../../../components/form/FormEditorCell';
+import { moneyText } from '../../../core/moneyText';
+import type { PayAccounts } from '../../payment/PayAccounts';
+
+/** What was paid where nobody can pay now, as it stays. */
+export const OtherPayWays = observer(function OtherPayWays(props: { accounts: PayAccounts }) {
+  return props.accounts.otherWays.map(({ accountId, money, vxCaption }) => (
+    <FormEditorCell
+      key={accountId}
+      title={vxCaption?.accountId ?? ''}
+      value={moneyText(Math.abs(money))}
+      readOnly
+    />
+  ));
+});
