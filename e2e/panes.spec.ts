@@ -115,6 +115,12 @@ test('a sale is paid over its editor, and the next one begins beside the same go
   // The page with the vouchers and older bills goes on with what was entered over the editor.
   await goods.nth(0).click();
   await button(page, '去收款').click();
+  await button(page, '抹零').click();
+  // The panel opens at its button, not over the keys for the amounts.
+  const keys = await button(page, '清空').first().boundingBox();
+  const panel = await page.getByText('关闭', { exact: true }).last().boundingBox();
+  expect(panel?.x).toBeGreaterThan((keys?.x ?? 0) + (keys?.width ?? 0));
+  await page.keyboard.press('Escape');
   await button(page, '5').click();
   await button(page, '更多').click();
   await expect(right(page).getByRole('textbox', { name: '现金' })).toHaveValue('5');

@@ -9,7 +9,9 @@ const WIDTH = 756;
 export function SaleSheetFrame({ children }: { children: ReactNode }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const window = useLayout();
-  const layout = { width: Math.min(WIDTH, window.width), height: window.height };
+  const width = Math.min(WIDTH, window.width);
+  const left = (window.left ?? 0) + window.width - width;
+  const layout = { left, width, height: window.height };
   return (
     <View style={styles.backdrop}>
       <DuoMeasuredLayoutContext value={layout}>
