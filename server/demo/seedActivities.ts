@@ -26,6 +26,12 @@ const offers: [actName: string, type: ActivityType, isLadder: boolean, steps: Ru
   ['第2件半价', ActivityType.nthPiece, false, [{ num: '2', value: '5' }]],
 ];
 
+/** What each of its goods costs. */
+const discounts = [
+  { execType: 1, execNum: 8.5 },
+  { execType: 2, execNum: 99 },
+];
+
 const periods = [
   { name: '上月', from: -45, to: -38 },
   { name: '下月', from: 31, to: 38 },
@@ -47,5 +53,15 @@ export function seedActivities(session: Session) {
       };
       insert('activity', act, session);
     }
+    const cheaper = goods.slice(offers.length * SIZE, (offers.length + 1) * SIZE);
+    if (!cheaper.length) continue;
+    const discount = {
+      ...{ actName: `${name}限时折扣`, actType: ActivityType.timeLimitDiscount, shopIds: '-1' },
+      ...{ startDate: `${inDays(from)} 00:00:00`, endDate: `${inDays(to)} 23:59:59`, spuRange: 3 },
+      spuList: cheaper.map((style, index) => ({
+        ...{ spuId: style.id, spuName: style.name, execVal: discounts[index % discounts.length] },
+      })),
+    };
+    insert('activity', discount, session);
   }
 }

@@ -23,7 +23,7 @@ import { type Form, refuse, type Session } from '../core/session';
 import { styleOf } from '../goods/styles';
 
 /** Kinds of activities; a time-limited discount only changes prices. */
-export const ACT_TYPE = { timeLimitDiscount: 9, ...ActivityType };
+export const ACT_TYPE = ActivityType;
 
 /** Groups of activities by their time, as lists are asked for. */
 export const ACT_GROUP = { notStarted: 0, running: 1, ended: -1 } as const;

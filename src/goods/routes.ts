@@ -118,4 +118,5 @@ export default defineRoutes({
   GoodsSelectionScreen: { load: () => import('./picker/GoodsSelectionScreen') },
   ClassSelectonScreen: { load: () => import('./classes/ClassSelectonScreen') },
   CommonGoodsSelectionScreen: { load: () => import('./picker/CommonGoodsSelectionScreen') },
+  BatchPickGoodsScreen: { load: () => import('./picker/BatchPickGoodsScreen') },
 });

@@ -62,6 +62,15 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./activities/CommonActEditScreen'),
   },
+  TLDiscountActRecordScreen: {
+    role: 'business_list',
+    load: () => import('./discounts/TLDiscountActRecordScreen'),
+  },
+  TLDiscountActEditor: {
+    role: 'business_detail',
+    load: () => import('./discounts/TLDiscountActEditor'),
+  },
+  TLDiscountActGoodsEditor: { load: () => import('./discounts/TLDiscountActGoodsEditor') },
   CouponsChooseVipScreen: { load: () => import('./coupons/giving/CouponsChooseVipScreen') },
   CouponsAutoGrantScreen: {
     role: 'business_list',

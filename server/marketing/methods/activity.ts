@@ -41,6 +41,7 @@ function shown(act: Rec, withGoods: boolean, session: Session): Form {
   return {
     ...head,
     ...(withGoods && { spuList: spuList ?? [] }),
+    ...(act.actType === ACT_TYPE.timeLimitDiscount && { spuNum: spuList?.length ?? 0 }),
     flag: STATE[groupFlag],
     groupFlag,
     flagName: STATE_NAMES[groupFlag],
@@ -137,6 +138,20 @@ function checkPeriod({ startDate, endDate }: Form, old?: Rec) {
 const isChainControlled = (session: Session) =>
   Boolean(settingOf('chainMarketing', session).isControlled);
 
+/** What the goods of a discount cost: each has a percentage off or a price of its own. */
+function discountedGoods(form: Form, session: Session) {
+  const rules = new Map<number, Form>(
+    (form.spuList ?? []).map(({ spuId, execVal }: Form) => [Number(spuId), execVal ?? {}]),
+  );
+  return spuListOf(form, session).map((entry) => {
+    const { execType, execNum } = rules.get(entry.spuId) ?? {};
+    const isDiscount = Number(execType) === 1;
+    const num = Number(execNum);
+    if (!(num > 0) || (isDiscount && num >= 10)) refuse(`请设置“${entry.spuName}”的折扣或折扣价`);
+    return { ...entry, execVal: { execType: isDiscount ? 1 : 2, execNum: num } };
+  });
+}
+
 /** An activity as it is kept. Nothing of its old rule remains. */
 function checked(actType: ActivityType, form: Form, session: Session): Form {
   if (isChainControlled(session)) refuse('营销活动由连锁总部管理，门店不能操作');
@@ -150,14 +165,16 @@ function checked(actType: ActivityType, form: Form, session: Session): Form {
   if (!shopIds.includes(ALL_SHOPS) && !shopIds.every((id) => find('shop', id, session))) {
     refuse('请选择活动门店');
   }
+  const isDiscount = actType === ACT_TYPE.timeLimitDiscount;
   const rule = readRule(actType, form);
-  if (!isRuleComplete(actType, rule)) refuse('活动规则有误，请检查后重试');
-  const spuRange = form.spuRangeParam ? CHOSEN_GOODS : Number(form.spuRange);
+  if (!isDiscount && !isRuleComplete(actType, rule)) refuse('活动规则有误，请检查后重试');
+  const spuRange = form.spuRangeParam || isDiscount ? CHOSEN_GOODS : Number(form.spuRange);
+  const goodsOf = isDiscount ? discountedGoods : spuListOf;
   if (![1, 2, CHOSEN_GOODS].includes(spuRange)) refuse('请选择活动货品');
   const act = {
     ...{ id: form.id, actType, actName, flag: 1 },
     ...{ startDate: form.startDate, endDate: form.endDate, shopIds: shopIds.join() },
-    ...{ spuRange, spuList: spuRange === CHOSEN_GOODS ? spuListOf(form, session) : [] },
+    ...{ spuRange, spuList: spuRange === CHOSEN_GOODS ? goodsOf(form, session) : [] },
     ...{ groupValueLimit: undefined, num: undefined, price: undefined, ruleType: undefined },
     ...ruleRecord(actType, rule),
   };
@@ -194,6 +211,8 @@ export default {
   'vx-act-fullExempt-get': getAct,
   'vx-act-fullExempt-save': saveAct(ActivityType.buyXFreeY),
   'vx-act-timeLimitDiscountAct-list': listActs(ACT_TYPE.timeLimitDiscount),
+  'vx-act-timeLimitDiscountAct-get': getAct,
+  'vx-act-timeLimitDiscountAct-save': saveAct(ActivityType.timeLimitDiscount),
   'vx-act-commonAct-list': listActs(ACT_TYPE.nthPiece),
   'vx-act-commonAct-get': getAct,
   'vx-act-commonAct-save': saveAct(ActivityType.nthPiece),

@@ -1,25 +1,15 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { ListFilters } from '../../components/filter/ListFilters';
-import { PagedList } from '../../components/list/PagedList';
+import { useRef, useState } from 'react';
 import { TickedBar } from '../../components/list/TickedBar';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
-import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { GoodsRow } from '../GoodsRow';
-import {
-  type ChosenGoods,
-  CommonGoodsSelectionStore,
-  type GoodsSelection,
-} from './CommonGoodsSelectionStore';
-import { GOODS_ROW_HEIGHT, GoodsItemView } from './GoodsItemView';
-import { GoodsSelectionSlideConfig } from './GoodsSelectionSlideConfig';
+import type { ChosenGoods } from '../goodsWithIds';
+import { CommonGoodsSelectionStore, type GoodsSelection } from './CommonGoodsSelectionStore';
+import { GoodsItemView } from './GoodsItemView';
+import { GoodsSelectionPage } from './GoodsSelectionPage';
 import { GoodsSelectionContext } from './useGoodsSelectionStore';
 
 interface Params extends GoodsSelection {
@@ -31,49 +21,17 @@ interface Params extends GoodsSelection {
   onSelAllWithFilterParams?: (params: Json) => void;
 }
 
-const renderGoods = ({ item }: { item: GoodsRow }) => <GoodsItemView goods={item} />;
-
 /** Chooses the goods that an offer applies to, or one style to filter by. */
 export const CommonGoodsSelectionScreen = observer(function CommonGoodsSelectionScreen(
   props: ScreenProps<Params>,
 ) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CommonGoodsSelectionStore(route.params));
 
-  useEffect(() => {
-    store.loadSlideFilterConfig();
-  }, [store]);
-
   return (
-    <GoodsSelectionContext value={store}>
-      <View style={styles.page}>
-        <NavigationHeaderWithRoute navigationTitleItem={t('chooseGoods')} />
-        <DuoContentSafeAreaView style={styles.page}>
-          <ListFilters
-            store={store}
-            navigation={navigation}
-            historyKey="commonGoodsSelection"
-            onConfigFilterParams={() =>
-              GoodsSelectionSlideConfig.show({
-                items: store.slideFilterOrgDataSource,
-                onUpdateCompeleted: () => store.loadSlideFilterConfig(),
-              })
-            }
-          />
-          <View style={styles.page}>
-            <PagedList
-              store={store}
-              renderItem={renderGoods}
-              estimatedItemSize={GOODS_ROW_HEIGHT}
-              ItemSeparatorComponent={undefined}
-              keyboardShouldPersistTaps="handled"
-            />
-          </View>
-          <Footer store={store} params={route.params} goBack={() => navigation.goBack()} />
-        </DuoContentSafeAreaView>
-      </View>
-    </GoodsSelectionContext>
+    <GoodsSelectionPage store={store} navigation={navigation}>
+      <Footer store={store} params={route.params} goBack={() => navigation.goBack()} />
+    </GoodsSelectionPage>
   );
 });
 
@@ -132,9 +90,3 @@ const Footer = observer(function Footer({ store, params, goBack }: FooterProps) 
     />
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

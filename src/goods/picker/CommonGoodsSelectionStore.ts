@@ -10,10 +10,10 @@ import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import type { GoodsClassItem } from '../../db/GoodsClassItem';
-import { GoodsQuery } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsRow } from '../GoodsRow';
+import { type ChosenGoods, goodsWithIds } from '../goodsWithIds';
 import { goodsClassSections } from '../goodsClassSections';
 import { slideFilterDatas, slideFilterParams, UI_CONFIG_STORAGE_KEY } from './slideFilterDatas';
 
@@ -30,22 +30,9 @@ export interface GoodsSelection {
   enableClassMulti?: boolean;
 }
 
-/** Chosen goods as callers get them: the device's record, or what the list showed of them. */
-export type ChosenGoods = Pick<GoodsRow, 'tenantSpuId' | 'name' | 'code'> & {
-  key: string;
-  [field: string]: Json;
-};
-
 export type ShownFilterItem = SlideFilterItem & { uiShow: boolean };
 
 const ALL = '-1';
-const MOST_IDS_AT_ONCE = 200;
-
-const chunks = <Item>(items: readonly Item[], size: number) =>
-  Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>
-    items.slice(index * size, (index + 1) * size),
-  );
-
 /** The goods of the unit, among which an offer's are ticked. */
 export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
   override pageSize = 50;
@@ -106,7 +93,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
   }
 
   private isInOtherOffer(id: Id) {
-    return this.inOtherOffer.has(String(id));
+    return this.inOtherOffer.has(ALL) || this.inOtherOffer.has(String(id));
   }
 
   /** How many "all that match" are: what another offer has stays with that one. */
@@ -133,31 +120,12 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     const ids = [...this.ticked.keys, ...this.thisConflictSpuIds];
     // Without a network the device and the list know them well enough.
     await DbSyncCore.syncDataWithType('dres_style').catch(() => undefined);
-    return this.goodsWithIds(ids);
+    return goodsWithIds(ids, this.seen);
   }
 
   /** The ticked goods alone, to be looked at. */
   async tickedGoods(): Promise<GoodsRow[]> {
-    return (await this.goodsWithIds(this.ticked.keys)) as unknown as GoodsRow[];
-  }
-
-  /** The records of goods in the order of their ids. */
-  private async goodsWithIds(ids: readonly Id[]): Promise<ChosenGoods[]> {
-    const pages = await Promise.all(
-      chunks(ids, MOST_IDS_AT_ONCE).map((part) => GoodsQuery.getGoodsWithIDs(part)),
-    );
-    const known = new Map<string, Json>(this.seen);
-    for (const goods of pages.flat()) known.set(String(goods.tenantSpuId), goods);
-    const missing = ids.filter((id) => !known.has(String(id)));
-    if (missing.length) {
-      const jsonParam = { tenantSpuIds: missing.join(), flags: '0,1', searchSum: 0 };
-      const { data } = await GoodsApi.loadGoods({ pageSize: 0, jsonParam });
-      for (const row of data.rows ?? []) known.set(String(row.tenantSpuId), row);
-    }
-    return ids.flatMap((id) => {
-      const goods = known.get(String(id));
-      return goods ? [{ ...goods, key: String(id) }] : [];
-    });
+    return (await goodsWithIds(this.ticked.keys, this.seen)) as unknown as GoodsRow[];
   }
 
   /**

@@ -13,6 +13,8 @@ export type SpuRange = (typeof SpuRange)[keyof typeof SpuRange];
 export interface ActivityGoods {
   spuId: number;
   spuName: string;
+  /** Of a time-limited discount: 1 and 8.5 for 85 %, or 2 and the price. */
+  execVal?: { execType: number; execNum: number };
 }
 
 export interface ActivityRecord extends Activity {
@@ -30,6 +32,8 @@ export interface ActivityRecord extends Activity {
   ruleType?: number;
   groupValueLimit?: number;
   execVal?: Json;
+  /** How many styles a time-limited discount has. */
+  spuNum?: number;
 }
 
 export type ActivityPage = Rows<ActivityRecord>;

@@ -53,6 +53,9 @@ export interface ActivityEditParams extends ActivityOpening {
 
 interface Props extends ScreenProps<ActivityEditParams | undefined> {
   store: ActivityEditStore;
+  title?: string;
+  /** Where goods are more than chosen: opens them, or adds some to an activity that is only read. */
+  openGoods?: (isAdding: boolean) => unknown;
 }
 
 const STATES: Record<ActGroupFlag, TextKey> = {
@@ -78,7 +81,7 @@ const sure = (text: TextKey) => asyncConfirmAlert({ message: t(text), showCancel
 
 /** An activity of any kind: read, made, changed or copied. */
 export const ActivityEditPage = observer(function ActivityEditPage(props: Props) {
-  const { navigation, route, store } = props;
+  const { navigation, route, store, openGoods } = props;
   const { kind, canEdit } = store;
   const { actId, onComplete } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -183,6 +186,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       const { data } = await ActivityApi.fetchIsChainControl();
       if (data.val) return Toast.show(t('marketingChainControlled'));
       note(`${store.isCreateByCurrentShop ? '' : '非'}创建门店 添加货品`);
+      if (openGoods) return openGoods(true);
       await withLoading(() => store.reqConflictData());
       const own = store.spus.map(({ spuId }) => spuId);
       navigate('CommonGoodsSelectionScreen', {
@@ -229,6 +233,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   }
 
   function chooseGoods() {
+    if (openGoods) return openGoods(false);
     if (!canEdit) {
       const { actType } = store.record ?? {};
       navigation.navigate('ActGoodsListScreen', { actId, actType, spuIds: [] });
@@ -257,18 +262,14 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     return store.takesGoods ? t('addDiscountGoods') : undefined;
   };
 
-  // Without its steps: typing in one redraws no other.
-  const { isLadder, condition, perform } = store;
-  const words = stepWords(kind.type, { isLadder, condition, perform, steps: [] });
   const isRunning = store.groupFlag === ActGroupFlag.inProgress;
-  const hasModes = !(isFullReduction && store.perform === 'discount');
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={
           isFullReduction
             ? t(store.condition === 'num' ? 'fullNumberDisc' : 'fullAmountDisc')
-            : t(kind.title)
+            : (props.title ?? t(kind.title))
         }
         onLeftClickHandler={leave}
         navigationRightItem={rightItem()}
@@ -287,6 +288,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
               title={t('activityName')}
               placeholder={t('inputScoreMultipleName')}
               value={store.actName}
+              maxLength={kind.longestName}
               readOnly={!canEdit}
               showSeperator
               onValueChange={(text) => {
@@ -304,6 +306,14 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
             ) : null}
             <DayRow store={store} field="startDate" canChange={canEdit && !isRunning} />
             <DayRow store={store} field="endDate" canChange={canEdit} />
+            {canEdit ? null : (
+              <FormEditorCell
+                readOnly
+                showSeperator
+                title={t('createShop')}
+                value={stores.commonStore.shops.find(({ id }) => Number(id) === store.record?.shopId)?.name}
+              />
+            )}
             <FormEditorCell
               title={t('applicableStores')}
               value={store.shopItemVal}
@@ -318,6 +328,37 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
               onPress={canEdit || store.spuRange === SpuRange.part ? chooseGoods : undefined}
               readOnly={!canEdit && store.spuRange !== SpuRange.part}
             />
+            {kind.ladderNote ? <ActivityRules store={store} changeRule={changeRule} /> : null}
+            {store.isChangeable ? (
+              <ConfirmButton
+                style={styles.save}
+                text={t(canEdit ? 'save' : 'edit')}
+                onClick={canEdit ? save : edit}
+              />
+            ) : null}
+          </KeyboardAwareScrollView>
+        </DuoContentSafeAreaView>
+      ) : null}
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+interface RulesProps {
+  store: ActivityEditStore;
+  changeRule: (type: Parameters<ActivityEditStore['setRuleType']>[0]) => void;
+}
+
+const ActivityRules = observer(function ActivityRules({ store, changeRule }: RulesProps) {
+  const { kind, canEdit, isLadder, condition, perform } = store;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isFullReduction = kind.type === ActivityType.fullReduction;
+  // Without its steps: typing in one redraws no other.
+  const words = stepWords(kind.type, { isLadder, condition, perform, steps: [] });
+  const hasModes = !(isFullReduction && perform === 'discount');
+  const note = isLadder ? kind.ladderNote : kind.loopNote;
+  return (
+    <>
             <View style={styles.gap} />
             {isFullReduction ? (
               <FormRadioCell
@@ -367,20 +408,9 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
               </Touchable>
             ) : null}
             <Text style={styles.note}>
-              {t(store.isLadder ? kind.ladderNote : kind.loopNote, { count: mostSteps(kind.type) })}
+              {note && t(note, { count: mostSteps(kind.type) })}
             </Text>
-            {store.isChangeable ? (
-              <ConfirmButton
-                style={styles.save}
-                text={t(canEdit ? 'save' : 'edit')}
-                onClick={canEdit ? save : edit}
-              />
-            ) : null}
-          </KeyboardAwareScrollView>
-        </DuoContentSafeAreaView>
-      ) : null}
-      <CustomKeyboardToolbar />
-    </View>
+    </>
   );
 });
 

@@ -52,7 +52,7 @@ interface Shop {
 }
 
 type HiddenActions =
-  'setFailed' | 'takeOver' | 'checkRule' | 'setConflicts' | 'setSpus' | 'goOnWith';
+  'setFailed' | 'beginEdit' | 'setGoods' | 'takeOver' | 'checkRule' | 'setConflicts' | 'setSpus' | 'goOnWith';
 
 const TYPED = [
   ...(['actName', 'startDate', 'endDate', 'shops', 'spuRange', 'spus'] as const),
@@ -175,6 +175,8 @@ export class ActivityEditStore {
       ...{ conflictingGoods: computed, clash: computed },
       ...{
         setFailed: action,
+        beginEdit: action,
+        setGoods: action,
         show: action,
         takeOver: action,
         setName: action,
@@ -312,7 +314,9 @@ export class ActivityEditStore {
     this.endDate = isCopy ? '' : record.endDate;
     this.shops = shops.some(({ value }) => Number(value) === ALL) ? [] : shops.map(shopOf);
     this.spuRange = record.spuRange;
-    this.spus = isCopy ? goods.map(({ spuId, spuName }) => ({ spuId, spuName })) : goods;
+    this.spus = isCopy
+      ? goods.map(({ spuId, spuName, execVal }) => ({ spuId, spuName, ...(execVal && { execVal }) }))
+      : goods;
     // The activity has its goods now, however they were chosen.
     this.spuRangeParam = undefined;
     this.isLadder = rule.isLadder;
@@ -329,11 +333,13 @@ export class ActivityEditStore {
   /** From reading to changing; with what others did to it meanwhile. */
   async edit() {
     await this.loadDetails();
-    runInAction(() => {
-      if (!this.isChangeable) return;
-      this.saveClickDontBack = true;
-      this.editType = 'update';
-    });
+    this.beginEdit();
+  }
+
+  protected beginEdit() {
+    if (!this.isChangeable) return;
+    this.saveClickDontBack = true;
+    this.editType = 'update';
   }
 
   /** After a save that keeps the page open. What it shows isn't changed until it is loaded again. */
@@ -348,7 +354,7 @@ export class ActivityEditStore {
   setName(text: string): TextKey | undefined {
     const name = text.trim();
     if (!name) return 'inputScoreMultipleName';
-    if ([...name].length > LONGEST_NAME) return 'mNameLenthLimit';
+    if ([...name].length > (this.kind.longestName ?? LONGEST_NAME)) return 'mNameLenthLimit';
     if (Validators.hasEmoji(name)) return 'mNameCantHasEmoji';
     this.actName = name;
     return undefined;
@@ -376,8 +382,12 @@ export class ActivityEditStore {
   }
 
   selecteGoodsChanged(goods: readonly PickedGoods[]) {
+    this.setGoods(goods.map(entryOf));
+  }
+
+  protected setGoods(spus: ActivityGoods[]) {
     this.setSpuRange(SpuRange.part);
-    this.spus = goods.map(entryOf);
+    this.spus = spus;
   }
 
   SelAllWithFilterParams(params: Json) {
@@ -572,11 +582,15 @@ export class ActivityEditStore {
 
   /** Adds to what the activity has, and saves it at once. */
   async addGoods(goods: readonly PickedGoods[]) {
-    const before = this.spus;
-    const known = new Set(before.map(({ spuId }) => Number(spuId)));
+    const known = new Set(this.spus.map(({ spuId }) => Number(spuId)));
     const added = goods.map(entryOf).filter(({ spuId }) => !known.has(spuId));
-    if (!added.length) return;
-    this.setSpus([...added, ...before]);
+    if (added.length) await this.saveGoods([...added, ...this.spus]);
+  }
+
+  /** Saves the activity at once with these goods, or keeps those that it had. */
+  async saveGoods(spus: ActivityGoods[]) {
+    const before = this.spus;
+    this.setSpus(spus);
     try {
       await this.commit();
     } catch (error) {

@@ -169,6 +169,9 @@ function ActItemView({ activity, kind, onPress, children }: ItemProps) {
             </Text>
           ))}
           {hidden > 0 ? <Text style={styles.rule}>{`+${hidden}`}</Text> : null}
+          {activity.spuNum ? (
+            <Text style={styles.rule}>{t('discountedStyles', { count: activity.spuNum })}</Text>
+          ) : null}
         </View>
         <Text style={styles.period}>
           {`${activity.startDate.slice(0, 10)} ~ ${activity.endDate.slice(0, 10)}`}

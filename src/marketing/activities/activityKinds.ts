@@ -5,7 +5,7 @@ import { operation } from '../../net/operation';
 import { ActGroupFlag, type ActivityPage, type ActivityRecord } from './ActivityApi';
 import { ActivityType } from './activityRule';
 
-const { fullReduction, countLimitAct, buyXFreeYAct } = Features;
+const { fullReduction, countLimitAct, buyXFreeYAct, timeLimitD } = Features;
 const { notStarted, inProgress } = ActGroupFlag;
 
 interface ActivityKindFields {
@@ -23,14 +23,16 @@ interface ActivityKindFields {
   loadPage: ReturnType<typeof operation<ActivityPage>>;
   save: ReturnType<typeof operation<{ val: number }>>;
   /** The name under which the steps of its editor are counted. */
-  event: 'UA_ACT_FR' | 'UA_COUNT_LIMIT_ACT' | 'UA_BUY_X_FREE_Y_ACT';
+  event: 'UA_ACT_FR' | 'UA_COUNT_LIMIT_ACT' | 'UA_BUY_X_FREE_Y_ACT' | 'UA_TIME_LIMIT_DISCOUNT';
   /** When goods can be added without editing the rest. */
   takesGoods: readonly ActGroupFlag[];
   /** Only the shop that made it changes it. */
   isOwnOnly: boolean;
-  /** Explains how the rule counts. */
-  loopNote: TextKey;
-  ladderNote: TextKey;
+  /** Explains how the rule counts. Without it there is none: each of the goods has its own offer. */
+  loopNote?: TextKey;
+  ladderNote?: TextKey;
+  /** The most letters of a name, where it isn't the usual number. */
+  longestName?: number;
 }
 
 const saving = operation<{ val: number }>;
@@ -99,6 +101,20 @@ export const activityKinds = {
     isOwnOnly: true,
     loopNote: 'nthPieceExample',
     ladderNote: 'everyStepOnce',
+  },
+  timeLimitDiscount: {
+    type: ActivityType.timeLimitDiscount,
+    title: 'timeLimitDiscount',
+    ...timeLimitD,
+    editor: 'TLDiscountActEditor',
+    event: 'UA_TIME_LIMIT_DISCOUNT',
+    updated: EventTypes.TIME_LIMIT_DISCOUNT_UPDATE,
+    load: operation<ActivityRecord>('vx-act-timeLimitDiscountAct-get'),
+    loadPage: operation<ActivityPage>('vx-act-timeLimitDiscountAct-list'),
+    save: saving('vx-act-timeLimitDiscountAct-save'),
+    takesGoods: [notStarted, inProgress],
+    isOwnOnly: true,
+    longestName: 20,
   },
 } satisfies Record<string, ActivityKindFields>;
 

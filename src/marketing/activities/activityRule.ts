@@ -1,8 +1,9 @@
 import type { Json } from '../../core/Json';
 
-/** The kinds of activities that take money off a bill, by the number that records bear. */
+/** The kinds of activities by the number that records bear. */
 export const ActivityType = {
   fullReduction: 8,
+  timeLimitDiscount: 9,
   countPrice: 10,
   buyXFreeY: 15,
   nthPiece: 16,
@@ -97,6 +98,12 @@ const CODINGS: Record<ActivityType, Coding> = {
       const execOther = JSON.stringify(numbers(rule));
       return { ruleType, execVal: { execType: fullReductionType(rule), execOther } };
     },
+  },
+  // Each of its goods says what it costs.
+  [ActivityType.timeLimitDiscount]: {
+    read: () => ({ isLadder: false, steps: [] }),
+    write: () => ({}),
+    store: () => ({}),
   },
   [ActivityType.countPrice]: {
     read({ execVal, groupValueLimit, num, price }) {

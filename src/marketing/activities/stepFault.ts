@@ -48,7 +48,9 @@ const fineDiscount: Entry = {
   isWrong: 'discountFromZeroToTen',
 };
 
-const ENTRIES: Record<ActivityType, (rule: ActivityRule) => Record<StepField, Entry>> = {
+const ENTRIES: Partial<
+  Record<ActivityType, (rule: ActivityRule) => Record<StepField, Entry>>
+> = {
   [ActivityType.fullReduction]: ({ condition, perform }) => ({
     num: condition === 'money' ? amount : pieces,
     value: perform === 'money' ? amount : discount,
@@ -68,7 +70,8 @@ export function stepFault(
   field: StepField,
 ): TextKey | undefined {
   const { steps } = rule;
-  const entry = ENTRIES[type](rule)[field];
+  const entry = ENTRIES[type]?.(rule)[field];
+  if (!entry) return undefined;
   const text = steps[index][field];
   if (!text) return entry.isEmpty;
   if (!entry.pattern.test(text)) return entry.isWrong;

@@ -2,7 +2,7 @@ import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { type ActivityRule, ActivityType, type RuleStep } from './activityRule';
 
-const TEXTS: Record<ActivityType, (rule: ActivityRule) => TextKey> = {
+const TEXTS: Partial<Record<ActivityType, (rule: ActivityRule) => TextKey>> = {
   [ActivityType.fullReduction]({ isLadder, condition, perform }) {
     const isAmount = condition === 'money';
     if (!isLadder) return isAmount ? 'ruleEachAmount' : 'ruleEachPieces';
@@ -15,9 +15,11 @@ const TEXTS: Record<ActivityType, (rule: ActivityRule) => TextKey> = {
 };
 
 /** A step in words, such as "满200元减30元". */
-export const stepText = (type: ActivityType, rule: ActivityRule, { num, value }: RuleStep) =>
+export function stepText(type: ActivityType, rule: ActivityRule, { num, value }: RuleStep) {
+  const key = TEXTS[type]?.(rule);
   // The Chinese texts name the money, and a shop abroad has another one.
-  t(TEXTS[type](rule), { num, value }).replaceAll('元', stores.commonStore.curMoneyUnit);
+  return key ? t(key, { num, value }).replaceAll('元', stores.commonStore.curMoneyUnit) : '';
+}
 
 /** The words around the two numbers, for a row in which these are typed. */
 export const stepWords = (type: ActivityType, rule: ActivityRule) =>

@@ -14,7 +14,7 @@ import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
-import type { ChosenGoods } from '../../goods/picker/CommonGoodsSelectionStore';
+import type { ChosenGoods } from '../../goods/goodsWithIds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CouponGoodsRange } from './Coupon';
 import { CouponsStore } from './CouponsStore';

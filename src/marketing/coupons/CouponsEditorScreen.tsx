@@ -29,7 +29,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
-import type { ChosenGoods } from '../../goods/picker/CommonGoodsSelectionStore';
+import type { ChosenGoods } from '../../goods/goodsWithIds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BirthdayCouponsDayRangeEditView } from './BirthdayCouponsDayRangeEditView';
 import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending } from './Coupon';

@@ -28,6 +28,7 @@ import othersChanges from './en/othersChanges';
 import ownSettings from './en/ownSettings';
 import print from './en/print';
 import printers from './en/printers';
+import promotions from './en/promotions';
 import purchase from './en/purchase';
 import savedBill from './en/savedBill';
 import scanners from './en/scanners';
@@ -38,42 +39,43 @@ import stockCheck from './en/stockCheck';
 import ticket from './en/ticket';
 
 export default {
-  ...firstSteps,
   ...accounts,
   ...activities,
-  ...marketing,
-  ...message,
   ...bill,
   ...components,
   ...core,
   ...couponRules,
   ...coupons,
-  ...goodsAnalysis,
-  ...goodsBatch,
-  ...scanners,
   ...customer,
-  ...customerFile,
   ...customerCare,
+  ...customerFile,
   ...deviceSetup,
   ...finance,
+  ...firstSteps,
   ...goods,
+  ...goodsAnalysis,
+  ...goodsBatch,
   ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,
   ...login,
+  ...marketing,
+  ...message,
   ...navigation,
   ...onlinePay,
+  ...orders,
   ...othersChanges,
   ...ownSettings,
-  ...orders,
   ...print,
   ...printers,
+  ...promotions,
   ...purchase,
   ...savedBill,
+  ...scanners,
   ...settings,
   ...staff,
+  ...statistics,
   ...stockCheck,
   ...ticket,
-  ...statistics,
 };

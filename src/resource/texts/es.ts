@@ -28,6 +28,7 @@ import othersChanges from './es/othersChanges';
 import ownSettings from './es/ownSettings';
 import print from './es/print';
 import printers from './es/printers';
+import promotions from './es/promotions';
 import purchase from './es/purchase';
 import savedBill from './es/savedBill';
 import scanners from './es/scanners';
@@ -38,42 +39,43 @@ import stockCheck from './es/stockCheck';
 import ticket from './es/ticket';
 
 export default {
-  ...firstSteps,
-  ...onlinePay,
   ...accounts,
-  ...othersChanges,
-  ...ownSettings,
   ...activities,
-  ...orders,
-  ...print,
-  ...printers,
-  ...purchase,
-  ...savedBill,
-  ...marketing,
-  ...message,
   ...bill,
   ...components,
   ...core,
   ...couponRules,
   ...coupons,
-  ...goodsAnalysis,
-  ...goodsBatch,
-  ...scanners,
   ...customer,
-  ...customerFile,
   ...customerCare,
+  ...customerFile,
   ...deviceSetup,
   ...finance,
+  ...firstSteps,
   ...goods,
+  ...goodsAnalysis,
+  ...goodsBatch,
   ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,
   ...login,
+  ...marketing,
+  ...message,
   ...navigation,
+  ...onlinePay,
+  ...orders,
+  ...othersChanges,
+  ...ownSettings,
+  ...print,
+  ...printers,
+  ...promotions,
+  ...purchase,
+  ...savedBill,
+  ...scanners,
   ...settings,
   ...staff,
+  ...statistics,
   ...stockCheck,
   ...ticket,
-  ...statistics,
 };

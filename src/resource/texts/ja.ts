@@ -28,6 +28,7 @@ import othersChanges from './ja/othersChanges';
 import ownSettings from './ja/ownSettings';
 import print from './ja/print';
 import printers from './ja/printers';
+import promotions from './ja/promotions';
 import purchase from './ja/purchase';
 import savedBill from './ja/savedBill';
 import scanners from './ja/scanners';
@@ -38,42 +39,43 @@ import stockCheck from './ja/stockCheck';
 import ticket from './ja/ticket';
 
 export default {
-  ...firstSteps,
-  ...onlinePay,
   ...accounts,
-  ...othersChanges,
-  ...ownSettings,
   ...activities,
-  ...orders,
-  ...print,
-  ...printers,
-  ...purchase,
-  ...savedBill,
-  ...marketing,
-  ...message,
   ...bill,
   ...components,
   ...core,
   ...couponRules,
   ...coupons,
-  ...goodsAnalysis,
-  ...goodsBatch,
-  ...scanners,
   ...customer,
-  ...customerFile,
   ...customerCare,
+  ...customerFile,
   ...deviceSetup,
   ...finance,
+  ...firstSteps,
   ...goods,
+  ...goodsAnalysis,
+  ...goodsBatch,
   ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,
   ...login,
+  ...marketing,
+  ...message,
   ...navigation,
+  ...onlinePay,
+  ...orders,
+  ...othersChanges,
+  ...ownSettings,
+  ...print,
+  ...printers,
+  ...promotions,
+  ...purchase,
+  ...savedBill,
+  ...scanners,
   ...settings,
   ...staff,
+  ...statistics,
   ...stockCheck,
   ...ticket,
-  ...statistics,
 };

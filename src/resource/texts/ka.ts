@@ -28,6 +28,7 @@ import othersChanges from './ka/othersChanges';
 import ownSettings from './ka/ownSettings';
 import print from './ka/print';
 import printers from './ka/printers';
+import promotions from './ka/promotions';
 import purchase from './ka/purchase';
 import savedBill from './ka/savedBill';
 import scanners from './ka/scanners';
@@ -38,42 +39,43 @@ import stockCheck from './ka/stockCheck';
 import ticket from './ka/ticket';
 
 export default {
-  ...firstSteps,
-  ...onlinePay,
   ...accounts,
-  ...othersChanges,
-  ...ownSettings,
   ...activities,
-  ...orders,
-  ...print,
-  ...printers,
-  ...purchase,
-  ...savedBill,
-  ...marketing,
-  ...message,
   ...bill,
   ...components,
   ...core,
   ...couponRules,
   ...coupons,
-  ...goodsAnalysis,
-  ...goodsBatch,
-  ...scanners,
   ...customer,
-  ...customerFile,
   ...customerCare,
+  ...customerFile,
   ...deviceSetup,
   ...finance,
+  ...firstSteps,
   ...goods,
+  ...goodsAnalysis,
+  ...goodsBatch,
   ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,
   ...login,
+  ...marketing,
+  ...message,
   ...navigation,
+  ...onlinePay,
+  ...orders,
+  ...othersChanges,
+  ...ownSettings,
+  ...print,
+  ...printers,
+  ...promotions,
+  ...purchase,
+  ...savedBill,
+  ...scanners,
   ...settings,
   ...staff,
+  ...statistics,
   ...stockCheck,
   ...ticket,
-  ...statistics,
 };

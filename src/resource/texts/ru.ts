@@ -28,6 +28,7 @@ import othersChanges from './ru/othersChanges';
 import ownSettings from './ru/ownSettings';
 import print from './ru/print';
 import printers from './ru/printers';
+import promotions from './ru/promotions';
 import purchase from './ru/purchase';
 import savedBill from './ru/savedBill';
 import scanners from './ru/scanners';
@@ -38,42 +39,43 @@ import stockCheck from './ru/stockCheck';
 import ticket from './ru/ticket';
 
 export default {
-  ...firstSteps,
-  ...onlinePay,
   ...accounts,
-  ...othersChanges,
-  ...ownSettings,
   ...activities,
-  ...orders,
-  ...print,
-  ...printers,
-  ...purchase,
-  ...savedBill,
-  ...marketing,
-  ...message,
   ...bill,
   ...components,
   ...core,
   ...couponRules,
   ...coupons,
-  ...goodsAnalysis,
-  ...goodsBatch,
-  ...scanners,
   ...customer,
-  ...customerFile,
   ...customerCare,
+  ...customerFile,
   ...deviceSetup,
   ...finance,
+  ...firstSteps,
   ...goods,
+  ...goodsAnalysis,
+  ...goodsBatch,
   ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,
   ...login,
+  ...marketing,
+  ...message,
   ...navigation,
+  ...onlinePay,
+  ...orders,
+  ...othersChanges,
+  ...ownSettings,
+  ...print,
+  ...printers,
+  ...promotions,
+  ...purchase,
+  ...savedBill,
+  ...scanners,
   ...settings,
   ...staff,
+  ...statistics,
   ...stockCheck,
   ...ticket,
-  ...statistics,
 };

@@ -28,6 +28,7 @@ import othersChanges from './th/othersChanges';
 import ownSettings from './th/ownSettings';
 import print from './th/print';
 import printers from './th/printers';
+import promotions from './th/promotions';
 import purchase from './th/purchase';
 import savedBill from './th/savedBill';
 import scanners from './th/scanners';
@@ -38,42 +39,43 @@ import stockCheck from './th/stockCheck';
 import ticket from './th/ticket';
 
 export default {
-  ...firstSteps,
-  ...onlinePay,
   ...accounts,
-  ...othersChanges,
-  ...ownSettings,
   ...activities,
-  ...orders,
-  ...print,
-  ...printers,
-  ...purchase,
-  ...savedBill,
-  ...marketing,
-  ...message,
   ...bill,
   ...components,
   ...core,
   ...couponRules,
   ...coupons,
-  ...goodsAnalysis,
-  ...goodsBatch,
-  ...scanners,
   ...customer,
-  ...customerFile,
   ...customerCare,
+  ...customerFile,
   ...deviceSetup,
   ...finance,
+  ...firstSteps,
   ...goods,
+  ...goodsAnalysis,
+  ...goodsBatch,
   ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,
   ...login,
+  ...marketing,
+  ...message,
   ...navigation,
+  ...onlinePay,
+  ...orders,
+  ...othersChanges,
+  ...ownSettings,
+  ...print,
+  ...printers,
+  ...promotions,
+  ...purchase,
+  ...savedBill,
+  ...scanners,
   ...settings,
   ...staff,
+  ...statistics,
   ...stockCheck,
   ...ticket,
-  ...statistics,
 };

@@ -28,6 +28,7 @@ import othersChanges from './zhHansCn/othersChanges';
 import ownSettings from './zhHansCn/ownSettings';
 import print from './zhHansCn/print';
 import printers from './zhHansCn/printers';
+import promotions from './zhHansCn/promotions';
 import purchase from './zhHansCn/purchase';
 import savedBill from './zhHansCn/savedBill';
 import scanners from './zhHansCn/scanners';
@@ -38,42 +39,43 @@ import stockCheck from './zhHansCn/stockCheck';
 import ticket from './zhHansCn/ticket';
 
 export default {
-  ...firstSteps,
   ...accounts,
   ...activities,
-  ...marketing,
-  ...message,
   ...bill,
   ...components,
   ...core,
   ...couponRules,
   ...coupons,
-  ...goodsAnalysis,
-  ...goodsBatch,
-  ...scanners,
   ...customer,
-  ...customerFile,
   ...customerCare,
+  ...customerFile,
   ...deviceSetup,
   ...finance,
+  ...firstSteps,
   ...goods,
+  ...goodsAnalysis,
+  ...goodsBatch,
   ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,
   ...login,
+  ...marketing,
+  ...message,
   ...navigation,
   ...onlinePay,
+  ...orders,
   ...othersChanges,
   ...ownSettings,
-  ...orders,
   ...print,
   ...printers,
+  ...promotions,
   ...purchase,
   ...savedBill,
+  ...scanners,
   ...settings,
   ...staff,
+  ...statistics,
   ...stockCheck,
   ...ticket,
-  ...statistics,
 };

@@ -28,6 +28,7 @@ import othersChanges from './zhHantCn/othersChanges';
 import ownSettings from './zhHantCn/ownSettings';
 import print from './zhHantCn/print';
 import printers from './zhHantCn/printers';
+import promotions from './zhHantCn/promotions';
 import purchase from './zhHantCn/purchase';
 import savedBill from './zhHantCn/savedBill';
 import scanners from './zhHantCn/scanners';
@@ -38,42 +39,43 @@ import stockCheck from './zhHantCn/stockCheck';
 import ticket from './zhHantCn/ticket';
 
 export default {
-  ...firstSteps,
   ...accounts,
   ...activities,
-  ...marketing,
-  ...message,
   ...bill,
   ...components,
   ...core,
   ...couponRules,
   ...coupons,
-  ...goodsAnalysis,
-  ...goodsBatch,
-  ...scanners,
   ...customer,
-  ...customerFile,
   ...customerCare,
+  ...customerFile,
   ...deviceSetup,
   ...finance,
+  ...firstSteps,
   ...goods,
+  ...goodsAnalysis,
+  ...goodsBatch,
   ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,
   ...login,
+  ...marketing,
+  ...message,
   ...navigation,
   ...onlinePay,
+  ...orders,
   ...othersChanges,
   ...ownSettings,
-  ...orders,
   ...print,
   ...printers,
+  ...promotions,
   ...purchase,
   ...savedBill,
+  ...scanners,
   ...settings,
   ...staff,
+  ...statistics,
   ...stockCheck,
   ...ticket,
-  ...statistics,
 };

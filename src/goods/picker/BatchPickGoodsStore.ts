@@ -1,0 +1,37 @@
+import { action, makeObservable, observable } from 'mobx';
+import type { GoodsRow } from '../GoodsRow';
+import { CommonGoodsSelectionStore, type GoodsSelection } from './CommonGoodsSelectionStore';
+
+/** The goods that are on show, and the ids of those that an earlier search found. */
+export type PickedPair = [goods: GoodsRow[], others: string[]];
+
+export interface BatchPick extends Pick<GoodsSelection, 'selectedSpuIds' | 'conflictSpuIds'> {
+  /** The goods are only looked at. */
+  disabledChoose?: boolean;
+}
+
+/** Goods for an activity that does more with them than list them. */
+export class BatchPickGoodsStore extends CommonGoodsSelectionStore {
+  isDone = false;
+  readonly disabledChoose: boolean;
+
+  constructor({ disabledChoose = false, ...selection }: BatchPick) {
+    super({ ...selection, enableClassMulti: true });
+    this.disabledChoose = disabledChoose;
+    makeObservable(this, { isDone: observable, finish: action });
+  }
+
+  override toggle(goods: GoodsRow) {
+    if (!this.disabledChoose) super.toggle(goods);
+  }
+
+  get selectedGoodsItems(): PickedPair {
+    const shown = this.dataSource.filter((goods) => this.ticked.has(goods));
+    const keys = new Set(shown.map(({ tenantSpuId }) => String(tenantSpuId)));
+    return [shown, this.ticked.keys.filter((key) => !keys.has(key))];
+  }
+
+  finish() {
+    this.isDone = true;
+  }
+}

@@ -1,0 +1,73 @@
+import { type ReactNode, useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ListFilters } from '../../components/filter/ListFilters';
+import { PagedList } from '../../components/list/PagedList';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { GoodsRow } from '../GoodsRow';
+import type { CommonGoodsSelectionStore } from './CommonGoodsSelectionStore';
+import { GOODS_ROW_HEIGHT, GoodsItemView } from './GoodsItemView';
+import { GoodsSelectionSlideConfig } from './GoodsSelectionSlideConfig';
+import { GoodsSelectionContext } from './useGoodsSelectionStore';
+
+interface Props extends Pick<ScreenProps, 'navigation'> {
+  store: CommonGoodsSelectionStore;
+  /** In place of simply going back. */
+  onLeave?: () => void;
+  /** What stands below the goods. */
+  children: ReactNode;
+}
+
+const renderGoods = ({ item }: { item: GoodsRow }) => <GoodsItemView goods={item} />;
+
+/** Goods to be ticked, with search and filters above them. */
+export function GoodsSelectionPage({ store, navigation, onLeave, children }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  useEffect(() => {
+    store.loadSlideFilterConfig();
+  }, [store]);
+
+  return (
+    <GoodsSelectionContext value={store}>
+      <View style={styles.page}>
+        <NavigationHeaderWithRoute
+          navigationTitleItem={t('chooseGoods')}
+          onLeftClickHandler={onLeave}
+        />
+        <DuoContentSafeAreaView style={styles.page}>
+          <ListFilters
+            store={store}
+            navigation={navigation}
+            historyKey="commonGoodsSelection"
+            onConfigFilterParams={() =>
+              GoodsSelectionSlideConfig.show({
+                items: store.slideFilterOrgDataSource,
+                onUpdateCompeleted: () => store.loadSlideFilterConfig(),
+              })
+            }
+          />
+          <View style={styles.page}>
+            <PagedList
+              store={store}
+              renderItem={renderGoods}
+              estimatedItemSize={GOODS_ROW_HEIGHT}
+              ItemSeparatorComponent={undefined}
+              keyboardShouldPersistTaps="handled"
+            />
+          </View>
+          {children}
+        </DuoContentSafeAreaView>
+      </View>
+    </GoodsSelectionContext>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,150 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { NumberField } from '../../components/form/NumberField';
+import { Touchable } from '../../components/form/Touchable';
+import { Tick } from '../../components/icons/Tick';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { AppColors, type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { stores } from '../../core/stores';
+import { timeLimitPrice } from '../../bill/editor/linePrice';
+import { roundAmount } from '../../bill/editor/roundAmount';
+import type { GoodsRow } from '../../goods/GoodsRow';
+import type { ChosenGoods } from '../../goods/goodsWithIds';
+import { salePriceOf } from '../../goods/prices/salePriceOf';
+import type { DiscountGoodsStore } from './DiscountGoodsStore';
+import { ExecType, entryOf, faultTexts, type GoodsRule, ruleNumber } from './goodsRule';
+
+const PICTURE_SIZE = 90;
+
+/** What the till asks for a piece; nothing while that isn't known, or not for this user. */
+function priceWith(rule: GoodsRule, price: number | string) {
+  const { execVal } = entryOf(rule);
+  if (!execVal || (rule.execType === ExecType.discount && Number.isNaN(Number(price)))) return;
+  const { salesPriceRoundoffMode, priceScale } = stores.commonStore;
+  const exact = timeLimitPrice({ spuId: rule.spuId, execVal }, Number(price));
+  return roundAmount(exact, salesPriceRoundoffMode, priceScale);
+}
+
+interface Props {
+  store: DiscountGoodsStore;
+  goods: ChosenGoods;
+  canEdit: boolean;
+}
+
+/** One of a discount's goods, with what it costs then. */
+export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Props) {
+  const { store, goods, canEdit } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const rule = store.rules.get(goods.key);
+  if (!rule) return null;
+  const { execType, execNum } = rule;
+  const { isChoose, selectedGoodsItems } = store;
+  const isDiscount = execType === ExecType.discount;
+  const [cover] = goods.docId?.split(',') ?? [];
+  const price = salePriceOf(goods as unknown as GoodsRow);
+  const result = priceWith(rule, price);
+  const unit = isDiscount ? '%' : stores.commonStore.curMoneyUnit;
+
+  function change(typed: number) {
+    const num = ruleNumber(execType, typed);
+    if (num === undefined) throw new Error(t(faultTexts[execType]));
+    store.setRule(goods.key, { execType, execNum: num });
+  }
+
+  const row = (
+    <Touchable
+      style={styles.row}
+      disabled={!isChoose}
+      accessibilityRole={isChoose ? 'checkbox' : undefined}
+      accessibilityLabel={isChoose ? goods.name : undefined}
+      aria-checked={isChoose ? selectedGoodsItems.has(goods) : undefined}
+      onPress={() => selectedGoodsItems.toggle(goods)}
+    >
+      {isChoose ? <Tick isOn={selectedGoodsItems.has(goods)} /> : null}
+      <KZImageView
+        style={styles.picture}
+        source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
+        userInteractionEnabled={false}
+      />
+      <View style={styles.texts}>
+        <Text style={styles.name} numberOfLines={1}>
+          {goods.name}
+        </Text>
+        <Text style={styles.note} numberOfLines={1}>
+          {`${goods.code}  ${moneyText(Number(price))}`}
+        </Text>
+        <View style={styles.rule}>
+          {canEdit && !isChoose ? (
+            <>
+              <Touchable
+                style={styles.kind}
+                hitSlop={8}
+                accessibilityRole="button"
+                onPress={() =>
+                  store.setRule(goods.key, {
+                    execType: isDiscount ? ExecType.price : ExecType.discount,
+                    execNum: undefined,
+                  })
+                }
+              >
+                <Text style={styles.kindText}>{`${t(isDiscount ? 'discount' : 'price')} ⇄`}</Text>
+              </Touchable>
+              <NumberField
+                style={styles.field}
+                title={`${goods.name} ${t(isDiscount ? 'discount' : 'discountPrice')}`}
+                value={execNum}
+                onChange={change}
+              />
+            </>
+          ) : (
+            <Text style={styles.number}>{execNum}</Text>
+          )}
+          <Text style={styles.number}>{unit}</Text>
+          {result === undefined ? null : <Text style={styles.result}>{moneyText(result)}</Text>}
+        </View>
+      </View>
+    </Touchable>
+  );
+  if (!canEdit || isChoose) return row;
+  const remove = {
+    ...{ text: t('delete'), backgroundColor: AppColors.secondKeyContent, onPress: () => store.remove(goods) },
+  };
+  return <SwipeRow rightActions={[remove]}>{row}</SwipeRow>;
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      height: 110,
+      paddingHorizontal: 20,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+    },
+    picture: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: 7 },
+    texts: { flex: 1, gap: 6 },
+    name: text.value,
+    note: text.note,
+    rule: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 6 },
+    kind: {
+      paddingHorizontal: 8,
+      paddingVertical: 4,
+      borderRadius: 4,
+      backgroundColor: colors.qk_secondaryFillColor,
+    },
+    kindText: text.note,
+    field: { width: 50, color: colors.qk_redColor },
+    number: { ...text.note, color: colors.qk_redColor },
+    result: { ...text.amount, marginLeft: 'auto', color: colors.qk_redColor },
+  });
+}

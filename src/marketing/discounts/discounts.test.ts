@@ -1,0 +1,164 @@
+import dayjs from 'dayjs';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { BatchPickGoodsStore } from '../../goods/picker/BatchPickGoodsStore';
+import { ActivityApi } from '../activities/ActivityApi';
+import { ActivityListStore } from '../activities/ActivityListStore';
+import { activityKinds } from '../activities/activityKinds';
+import { BatchEditState } from './BatchEditState';
+import { DiscountGoodsStore } from './DiscountGoodsStore';
+import { ExecType } from './goodsRule';
+import { TLDiscountActEditStore } from './TLDiscountActEditStore';
+
+let sale: Awaited<ReturnType<typeof openTestShop>>;
+let goods: GoodsItem[];
+
+const keyOf = ({ spuID }: GoodsItem) => String(spuID);
+const { discount, price } = ExecType;
+
+async function listed() {
+  const list = new ActivityListStore(activityKinds.timeLimitDiscount);
+  await list.reload();
+  return list.dataSource;
+}
+
+beforeAll(async () => {
+  sale = await openTestShop();
+  const found = await GoodsSvc.fetchGoodsItems(undefined, undefined, 60, 0);
+  goods = [...new Map(found.map((item) => [item.spuID, item])).values()].filter(
+    ({ isSpecialPrice }) => !isSpecialPrice,
+  );
+});
+beforeEach(async () => {
+  for (const { id } of await listed()) await ActivityApi.end({ jsonParam: { id } });
+});
+
+async function newDiscount() {
+  const store = new TLDiscountActEditStore();
+  store.setName('换季');
+  store.setDay('startDate', new Date());
+  store.setDay('endDate', dayjs().add(3, 'day').toDate());
+  const editor = new DiscountGoodsStore(store.rules);
+  await editor.choose(goods.slice(0, 5).map(keyOf));
+  return { store, editor };
+}
+
+/** What the goods cost on a new sale, instead of 100. */
+async function prices(items: GoodsItem[]) {
+  sale.reset();
+  await sale.loadTimeLimitDiscountActs();
+  for (const item of items) await sale.addDetailItem(GoodsItem.copy(item, { price1: 100 }), 1);
+  return Array.from(sale.details.values(), ({ roundRealPrice }) => roundRealPrice).reverse();
+}
+
+test('goods cost what their discount says, also those that are added while it runs', async () => {
+  const { store, editor } = await newDiscount();
+  expect(editor.isComplete).toBe(false);
+  editor.setAll({ execType: discount, execNum: 85 });
+  editor.setRule(keyOf(goods[3]), { execType: price, execNum: 59.9 });
+  store.updateActRules([...editor.rules.values()]);
+  await store.commit();
+  expect(await prices(goods.slice(2, 6))).toEqual([85, 59.9, 85, 100]);
+
+  const [{ id }] = await listed();
+  const again = new TLDiscountActEditStore({ type: 'query', actId: id });
+  await again.loadDetails();
+  expect(again.rules.map(({ execNum }) => execNum)).toEqual([85, 85, 85, 59.9, 85]);
+  const more = new DiscountGoodsStore(again.rules);
+  await more.choose([keyOf(goods[5]), ...goods.slice(0, 5).map(keyOf)]);
+  more.setRule(keyOf(goods[5]), { execType: discount, execNum: 50 });
+  await again.saveRules([...more.rules.values()]);
+  expect(await prices(goods.slice(2, 6))).toEqual([85, 59.9, 85, 50]);
+});
+
+test('saved unchanged, a discount stays what it was', async () => {
+  const { store, editor } = await newDiscount();
+  editor.setAll({ execType: discount, execNum: 85 });
+  store.updateActRules([...editor.rules.values()]);
+  await store.commit();
+  const [{ id }] = await listed();
+  const again = new TLDiscountActEditStore({ type: 'update', actId: id });
+  await again.loadDetails();
+  await again.commit();
+  const saved = ask('vx-act-timeLimitDiscountAct-get', { id });
+  expect(saved.spuList[0].execVal).toEqual({ execType: 1, execNum: 8.5 });
+});
+
+test.each([
+  ['a discount that multiplies the price', { execType: 1, execNum: 85 }],
+  ['goods for nothing', { execType: 2, execNum: 0 }],
+  ['no rule at all', undefined],
+])('the server refuses %s', async (_reason, execVal) => {
+  const { store, editor } = await newDiscount();
+  editor.setAll({ execType: discount, execNum: 85 });
+  store.updateActRules([...editor.rules.values()]);
+  const { jsonParam } = store.formData();
+  const spuList = store.spus.map((entry) => ({ ...entry, execVal }));
+  expect(() =>
+    ask('vx-act-timeLimitDiscountAct-save', { ...jsonParam, spuList, hashKey: 'wrong' }),
+  ).toThrow('请设置');
+});
+
+test('refused goods leave the discount as it was', async () => {
+  const { store, editor } = await newDiscount();
+  editor.setAll({ execType: discount, execNum: 85 });
+  store.updateActRules([...editor.rules.values()]);
+  const before = store.rules;
+  vi.spyOn(store.kind, 'save').mockRejectedValueOnce(new Error('no network'));
+  await expect(store.saveRules(before.slice(1))).rejects.toThrow('no network');
+  expect(store.rules).toEqual(before);
+});
+
+test.each([
+  ['a discount', discount, '85.6', discount, { execType: 1, execNum: 86 }],
+  ['none that is no discount', discount, '100', discount, undefined],
+  ['85 as a price too', discount, '85', price, { execType: 2, execNum: 85 }],
+  ['no price of 199 as a discount', price, '199', discount, undefined],
+])('the sheet for many goods reports %s', (_what, typedAs, text, execType, rule) => {
+  const state = new BatchEditState();
+  state.setType(typedAs);
+  state.type(text);
+  state.setType(execType);
+  expect(state.rule).toEqual(rule);
+});
+
+test('only ticked goods are set together, and each rule keeps its place', async () => {
+  const { editor } = await newDiscount();
+  editor.setAll({ execType: discount, execNum: 90 });
+  editor.setChoosing(true);
+  editor.selectedGoodsItems.toggle(editor.goodsItems[3]);
+  editor.selectedGoodsItems.toggle(editor.goodsItems[1]);
+  editor.setAll({ execType: price, execNum: 50 });
+  expect([...editor.rules.values()].map(({ execNum }) => execNum)).toEqual([90, 50, 90, 50, 90]);
+  expect(editor.isChoose).toBe(false);
+});
+
+test('the choice keeps what an earlier search found, and nothing that another activity has', async () => {
+  const [first, second] = goods.map(keyOf);
+  const picker = new BatchPickGoodsStore({ selectedSpuIds: [first], conflictSpuIds: [second] });
+  picker.setSearchToken(goods[2].name);
+  await picker.reload();
+  picker.ticked.toggleAll(picker.dataSource);
+  const [shown, others] = picker.selectedGoodsItems;
+  expect(shown.length).toBeGreaterThan(0);
+  expect([...shown.map(({ tenantSpuId }) => String(tenantSpuId)), ...others]).toContain(first);
+  const blocked = new BatchPickGoodsStore({ selectedSpuIds: [first], conflictSpuIds: [-1] });
+  await blocked.reload();
+  blocked.ticked.toggleAll(blocked.dataSource);
+  expect(blocked.ticked.size).toBe(0);
+});
+
+test('without the right nobody changes a discount, on the server either', async () => {
+  const { store, editor } = await newDiscount();
+  editor.setAll({ execType: discount, execNum: 85 });
+  store.updateActRules([...editor.rules.values()]);
+  await store.commit();
+  const [{ id }] = await listed();
+  await openTestShopAs('13800000003');
+  const { jsonParam } = store.formData();
+  expect(() =>
+    ask('vx-act-timeLimitDiscountAct-save', { ...jsonParam, id, hashKey: 'clerk' }),
+  ).toThrow('权限');
+});
