@@ -9,6 +9,7 @@ import { type Form, refuse, type Session } from '../core/session';
 import { giftOf, stepsOf } from '../marketing/cashBack';
 import { giveCoupons } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
+import { rewardRecharge } from '../marketing/referralRewards';
 
 belongsToShop('rechargeRule');
 
@@ -75,7 +76,7 @@ function prepare(form: SaleForm, session: Session): SaleForm {
   if (!isOneSum && Math.abs(amount(main.rechargeMoney) - paid) > CENT) {
     refuse(`充值金额不符：${amount(main.rechargeMoney)}，实收${paid}`);
   }
-  const isByServer = Number(main.srcType) === RechargeBillSrcType.billedCash;
+  const isByServer = Object.values<number>(RechargeBillSrcType).includes(Number(main.srcType));
   if (isByServer) return form;
   if (!Number(main.compId)) refuse('请选择客户');
   if (isOneSum && paid < 0) checkPaidOut(main, -paid, session);
@@ -92,14 +93,17 @@ function prepare(form: SaleForm, session: Session): SaleForm {
 
 /** The coupons of the plan come with the last of the money, and once. */
 function giveWhenPaid(bill: Bill, session: Session) {
+  rewardRecharge(bill, session);
   if (!isPaidUp(bill) || hasGivenCoupons(bill.id)) return;
   giveCoupons(bill, bill.payMoney, 'rechargeCoupsPlan', session);
 }
 
 addSteps('recharge', {
   prepare,
-  undo({ id }, { isCancelled }, session) {
-    if (isCancelled) voidGivenCoupons(id, session);
+  undo(bill, { isCancelled }, session) {
+    if (!isCancelled) return;
+    voidGivenCoupons(bill.id, session);
+    rewardRecharge({ ...bill, flag: 0 }, session);
   },
   follow: (bill, _lines, _givesAnew, session) => giveWhenPaid(bill, session),
   paid: giveWhenPaid,

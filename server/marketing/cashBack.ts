@@ -29,12 +29,15 @@ export const stepsOf = ({ execVal }: Rec): GiftStep[] =>
 
 const isLadder = ({ execVal }: Rec) => Number(execVal.execType) === BY_LADDER;
 
-/** What a step of a rule gives on so much money. */
-export function giftOf({ value }: GiftStep, base: number, rule: Rec, session: Session) {
-  if (isLadder(rule)) return toPrice(value, session);
-  const share = divide(times(base, value), 100);
-  return toPrice(ROUND[rule.roundMode]?.(share) ?? share, session);
+/** A percentage of money, rounded as a rule wishes. */
+export function shareOf(base: number, percent: number, roundMode: number, session: Session) {
+  const share = divide(times(base, percent), 100);
+  return toPrice(ROUND[roundMode]?.(share) ?? share, session);
 }
+
+/** What a step of a rule gives on so much money. */
+export const giftOf = ({ value }: GiftStep, base: number, rule: Rec, session: Session) =>
+  isLadder(rule) ? toPrice(value, session) : shareOf(base, value, rule.roundMode, session);
 
 interface Sale {
   details: readonly Form[];
@@ -44,10 +47,19 @@ interface Sale {
   giftPaid: number;
 }
 
-const ruleOf = (session: Session): Rec | undefined =>
-  records('cashBackRule', { flag: 1 }, session).findLast(
-    ({ shopIds, shopId }) => String(shopIds) === '-1' || shopId === session.shopId,
+/** The rule of the shop, in force or not; without one of its own that which another made for all. */
+export function cashBackRule(session: Session): Rec | undefined {
+  const rules = records('cashBackRule', {}, session);
+  return (
+    rules.findLast(({ shopId }) => shopId === session.shopId) ??
+    rules.findLast(({ shopIds }) => String(shopIds) === '-1')
   );
+}
+
+const ruleOf = (session: Session) => {
+  const rule = cashBackRule(session);
+  return rule?.flag === 1 ? rule : undefined;
+};
 
 const moneyOf = (lines: readonly Form[]) => plus(0, ...lines.map(({ money }) => Number(money)));
 

@@ -12,8 +12,9 @@ import { refundsOf } from './moneyBack';
 export const cashBackBill = (saleId: number): Bill | undefined => {
   const found = row<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'recharge' AND flag = 1
-     AND json_extract(data, '$.relBillId') = ?`,
+     AND json_extract(data, '$.relBillId') = ? AND json_extract(data, '$.srcType') = ?`,
     saleId,
+    RechargeBillSrcType.billedCash,
   );
   return found && JSON.parse(found.data);
 };

@@ -41,6 +41,7 @@ import {
   timeLimitActs,
   voidGivenCoupons,
 } from '../marketing/promotions';
+import { rewardSale } from '../marketing/referralRewards';
 import { noteDelivery } from '../orders/deliveries';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
@@ -224,12 +225,21 @@ function giveCashBack(sale: Bill, details: SaleFormLine[], session: Session) {
   if (giftsMoney) bookCashBack(sale, giftsMoney, session);
 }
 
+/** Whoever brought the customer has a share in what he keeps. */
+function rewardFor(bill: Bill, session: Session) {
+  const isReturn = bill.srcType === BillRecordType.SaleReturnBill;
+  const sale = isReturn ? (find('sale', bill.relBillId, session) as Bill | undefined) : bill;
+  if (sale) rewardSale(sale, session);
+}
+
 /** Marks the earlier bills whose debts this one settles, and no others any more. */
 function markVerified(billId: number, verifyBillIds: unknown, session: Session) {
   const ids = String(verifyBillIds ?? '')
     .split(',')
     .filter(Boolean);
-  for (const id of ids) update('sale', Number(id), { verifiedBy: billId }, session);
+  for (const id of ids) {
+    rewardSale(update('sale', Number(id), { verifiedBy: billId }, session) as Bill, session);
+  }
   for (const { id } of rows<{ id: number }>(
     "SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verifiedBy') = ?",
     billId,
@@ -273,6 +283,7 @@ addSteps('sale', {
     if (isCancelled) {
       forgetSold(sale.id);
       noteOrder(sale, session);
+      rewardFor({ ...sale, flag: 0 }, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       markVerified(sale.id, '', session);
       return;
@@ -301,11 +312,13 @@ addSteps('sale', {
     markVerified(sale.id, sale.form.fin?.verifyBillIds, session);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
+    rewardFor(sale, session);
     if (!givesAnew) return;
     giveCoupons(sale, sale.dueAlone ?? sale.due, 'billedCoupsPlan', session);
     giveCashBack(sale, lines, session);
     if (sale.ver === 1) tellBuyer(sale, session);
   },
+  paid: rewardFor,
   // A code serves only once.
   confirm: (sale, { verifyCode }, session) => checkConsent(sale, verifyCode, session),
 });

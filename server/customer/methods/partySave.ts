@@ -22,6 +22,7 @@ import { addOrEdit, allow, everybody, need, type Right } from '../../core/rights
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { finishTask, type JobType } from '../../core/tasks';
 import { welcomeCustomer } from '../../marketing/couponPlans';
+import { rewardReferrer } from '../../marketing/referralRewards';
 import { CARRIER } from '../../orders/methods/logistics';
 import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
@@ -79,7 +80,7 @@ const WRONG_DISCOUNT = '客户折扣不可大于10000%或小于1%';
 /** What comes from before, and what has methods of its own. */
 const NOT_SAVED_HERE = [
   ...['balance', 'initScore', 'score', 'storedBalance', 'giftBalance'],
-  ...['vipId', 'cardNo', 'omcFlag', 'memberCode', 'avatar', 'docId', 'joinedShops'],
+  ...['referredDate', 'vipId', 'cardNo', 'omcFlag', 'memberCode', 'avatar', 'docId', 'joinedShops'],
 ];
 
 /** The properties that a form names over those that it doesn't. */
@@ -110,6 +111,7 @@ const saveParty =
     if (sameIn(kind, phone, given[phone], given.id, session)) refuse('手机号已存在');
     const allowsSameName = shopParam('name_allow_repeat', session) === '1';
     if (!allowsSameName && sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
+    if (known && Number(given.referrerId) === known.id) refuse('推荐人不能是客户本人');
     const isNew = !known || wasMadeBy(form, known.id, session);
     if (kind === 'sc_user_cust' && !isNew) checkClosedFields(known, given, session);
     const isOtherRank = Number(given.rank ?? known?.rank ?? 0) !== Number(known?.rank ?? 0);
@@ -129,6 +131,7 @@ const saveParty =
     if (isNew) open(kind, saved.id, given, session);
     if (kind === 'sc_user_cust') noteCustomerChange(known, saved, session);
     if (kind === 'sc_user_cust' && !known) welcomeCustomer(saved.id, session);
+    if (kind === 'sc_user_cust') rewardReferrer(known, saved, session);
     return { val: saved.id, id: saved.id, ver: saved.ver };
   };
 

@@ -140,11 +140,11 @@ const isChainControlled = (session: Session) =>
 
 /** What the goods of a discount cost: each has a percentage off or a price of its own. */
 function discountedGoods(form: Form, session: Session) {
-  const rules = new Map<number, Form>(
-    (form.spuList ?? []).map(({ spuId, execVal }: Form) => [Number(spuId), execVal ?? {}]),
-  );
-  return spuListOf(form, session).map((entry) => {
-    const { execType, execNum } = rules.get(entry.spuId) ?? {};
+  const known = new Map(spuListOf(form, session).map((entry) => [entry.spuId, entry]));
+  return form.spuList.flatMap(({ spuId, execVal }: Form) => {
+    const entry = known.get(Number(spuId));
+    if (!entry) return [];
+    const { execType, execNum } = execVal ?? {};
     const isDiscount = Number(execType) === 1;
     const num = Number(execNum);
     if (!(num > 0) || (isDiscount && num >= 10)) refuse(`请设置“${entry.spuName}”的折扣或折扣价`);

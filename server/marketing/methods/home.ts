@@ -1,0 +1,57 @@
+import { rows, value } from '../../core/db';
+import { count, dateText, records } from '../../core/record';
+import type { Handler, Session } from '../../core/session';
+import { smsBalance } from '../../message/smsBalance';
+import { ticketRows } from '../../purchase/receipts';
+import { isInState, COUPON_KIND_STATE } from '../couponKinds';
+import { HELD_STATE } from '../heldCoupons';
+import { COUPON_STATE } from '../promotions';
+
+const field = (name: string) => `json_extract(data, '$.${name}')`;
+
+const usableCoupons = ({ unitId }: Session) =>
+  value(
+    `SELECT count(*) FROM rec INDEXED BY rec_of_coupons WHERE kind = 'custCoupon' AND unitId = ?
+       AND flag = ${COUPON_STATE.usable} AND ${HELD_STATE} = ${COUPON_STATE.usable}`,
+    unitId,
+    dateText(),
+  );
+
+const sentToday = (session: Session) =>
+  records('smsChange', { createdDateGte: dateText() }, session)
+    .map(({ num }) => Math.max(0, -num))
+    .reduce((sum, num) => sum + num, 0);
+
+/** Who pays for being a member, and everybody else. */
+function members({ unitId }: Session) {
+  const [found] = rows<{ all: number; paying: number }>(
+    `SELECT count(*) "all", ifnull(sum(ifnull(${field('svipId')}, 0) > 0), 0) paying
+     FROM rec WHERE kind = 'sc_user_cust' AND unitId = ? AND flag = 1`,
+    unitId,
+  );
+  return { freeVipCustNum: found.all - found.paying, svipCustNum: found.paying };
+}
+
+/** What came of the shop's marketing today. There is no online mall here. */
+const figures: Handler = (_form, session) => ({
+  omc: { todayVisitorsNum: 0, todayOrderNum: 0, waitDeliveryNum: 0 },
+  coupon: {
+    ingNum: count('coupon', {}, session, {
+      conditions: () => [isInState(COUPON_KIND_STATE.inForce)],
+    }),
+    unUseNum: usableCoupons(session) ?? 0,
+  },
+  sms: { todaySend: sentToday(session), balance: smsBalance(session) },
+  serviceAccount: {
+    puringTicketNum: ticketRows({ doneFlag: 0, ignoreTicketAlbum: 1 }, [], session).length,
+    subscribed: count('receiptSupp', { flag: 1 }, session),
+  },
+  vip: members(session),
+});
+
+export default {
+  'vx-rofa-market-home': figures,
+  'vx-rofa-market-getShowBossPersonaData': () => ({ visible: false }),
+  // The member mall is a mini program of the maker's.
+  'vx-amkt-getIntegralAddress': () => ({}),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,208 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
+import { BillRecordType } from '../../../src/bill/BillRecordType';
+import { doAtOnce } from '../../core/daily';
+import { total } from '../../core/ledger';
+import { dateText } from '../../core/record';
+import type { Form } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const SAVE = 'vx-rofa-referral-rewardConfig-save';
+
+let boss: ReturnType<typeof logIn>;
+let accountId: number;
+let sku: Form;
+let coupon: number;
+let anna: number;
+let ben: number;
+let number = 0;
+
+const newCustomer = (fields: Form = {}): number => {
+  number += 1;
+  return boss.ask('vx-mdm-saveCustomer', { userName: `客人${number}`, ...fields }).val;
+};
+
+const none = { flag: false, couponFlag: false, scoreFlag: false, giftMoneyFlag: false };
+const NOTHING = { ...none, coupon: [], score: 0, giftMoney: 0, delayDays: 0 };
+
+/** The settings with what is said for some events; the others are off. */
+const settings = (own: Record<string, Form>, roundMode = '-1') => ({
+  roundMode,
+  rewards: ['referral', 'consume', 'recharge'].map((key) => ({
+    ...{ ...NOTHING, key },
+    ...(own[key] && { flag: true, ...own[key] }),
+  })),
+});
+const fivePercent = { giftMoneyFlag: true, giftMoney: 5, delayDays: 7 };
+
+const way = (money: number, typeId = 1) => ({
+  ...{ typeId, money, payFlag: 1, tallyType: 1 },
+  ...(typeId === 1 && { accountId }),
+});
+
+function sell(compId: number, money: number, payways = [way(money)], main: Form = {}) {
+  const line = { ...sku, num: 10, price: money / 10, realPrice: money / 10, money };
+  const head = { hashKey: randomUUID(), shopId: 11, compId, totalMoney: money, ...main };
+  const { val } = boss.ask('vx-rofa-saveBill', {
+    ...{ isPend: 0, main: head, details: [line], payways, fin: { balance: 0 } },
+  });
+  return val as number;
+}
+
+/** So many of the ten pieces come back. */
+function giveBack(saleId: number, num: number) {
+  const { main, details } = boss.ask('vx-rofa-getBillFull', { id: saleId });
+  const money = -(main.totalMoney / 10) * num;
+  const { id: relBillDetId, price, realPrice } = details[0];
+  const line = { ...sku, relBillDetId, num: -num, price, realPrice, money };
+  return boss.ask('vx-rofa-saveBill', {
+    ...{ isPend: 0, details: [line], payways: [way(money)], fin: { balance: 0 } },
+    main: {
+      ...{ hashKey: randomUUID(), shopId: 11, relBillId: saleId, totalMoney: money },
+      srcType: BillRecordType.SaleReturnBill,
+    },
+  }).val as number;
+}
+
+const rewards = (form: Form = {}) => boss.ask('vx-rofa-referral-listRewards', form).rows as Form[];
+const giftMoney = () => total('gift', anna);
+
+function daysLater(days: number, work: () => void) {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * DAY_MS });
+  try {
+    work();
+  } finally {
+    vi.useRealTimers();
+  }
+}
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  accountId = accounts.find(({ name }) => name === '现金')?.id;
+  const [found] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  sku = { tenantSpuId: found.tenantSpuId, colorId: found.colorId, sizeId: found.sizeId };
+  coupon = boss.ask('vx-rofa-saveCoup', {
+    ...{ title: '减30', bizType: 0, groupValueLimit: 0, spuRange: 1, sendType: 1, shopIds: [-1] },
+    ...{ execDto: { execType: 5, execNum: 30 }, effectPeriodType: 1, receiveEffectPeriod: 30 },
+    receiveEffectPeriodUnit: 2,
+  }).val;
+});
+afterAll(closeTestShop);
+beforeEach(() => {
+  boss.ask(SAVE, settings({ consume: fivePercent }));
+  anna = newCustomer();
+  ben = newCustomer({ referrerId: anna });
+});
+
+test('who brings a friend gets her coupon at once, for each friend once', () => {
+  const gift = { couponFlag: true, coupon: [{ couponId: coupon, num: 2, subTitle: '减30' }] };
+  boss.ask(SAVE, settings({ referral: gift }));
+  const carl = newCustomer({ referrerId: anna });
+  expect(rewards({ referrerId: anna })).toMatchObject([
+    { custId: carl, key: 'referral', flag: 1, couponNum: 2, issueDate: dateText() },
+  ]);
+  for (const referrerId of [0, ben, anna]) {
+    boss.ask('vx-mdm-saveCustomer', { id: carl, userName: `客人${carl}`, referrerId });
+  }
+  expect(rewards({ referrerId: anna })).toHaveLength(1);
+  expect(rewards({ referrerId: ben })).toEqual([]);
+  const held = boss.ask('vx-rofa-getListBuyerCouponsForSeller', { custId: anna, flags: '1' });
+  expect(held.rows.filter(({ receiveChannel }: Form) => receiveChannel === 9)).toHaveLength(2);
+});
+
+test('nobody refers himself', () => {
+  const save = boss.post('vx-mdm-saveCustomer', { id: anna, userName: 'Anna', referrerId: anna });
+  expect(save.msg).toContain('推荐人');
+});
+
+test('5 % of what her friend paid reach her on the seventh day, once', () => {
+  sell(ben, 1000);
+  doAtOnce('referralRewards');
+  expect([giftMoney(), rewards({ referrerId: anna })[0].flag]).toEqual([0, 0]);
+  daysLater(6, () => doAtOnce('referralRewards'));
+  expect(giftMoney()).toBe(0);
+  for (const day of [7, 7, 8]) daysLater(day, () => doAtOnce('referralRewards'));
+  expect(giftMoney()).toBe(50);
+  const [reward] = rewards({ referrerId: anna });
+  expect(reward).toMatchObject({ flag: 1, giftMoney: 50, key: 'consume' });
+});
+
+test('what comes back takes its part of the reward along, before and after it is issued', () => {
+  const sale = sell(ben, 1000);
+  giveBack(sale, 4);
+  expect(rewards({ referrerId: anna })).toMatchObject([{ flag: 0, giftMoney: 30 }]);
+  giveBack(sale, 6);
+  daysLater(7, () => doAtOnce('referralRewards'));
+  expect([rewards({ referrerId: anna })[0].flag, giftMoney()]).toEqual([-1, 0]);
+
+  boss.ask(SAVE, settings({ consume: { ...fivePercent, delayDays: 0 } }));
+  const second = sell(ben, 1000);
+  expect(giftMoney()).toBe(50);
+  sell(anna, 30, [way(30, BillCustomPayModelType.storedGiftPay)]);
+  boss.ask('vx-rofa-cancellationBill', { id: second });
+  // The 30 that she has spent stay hers.
+  expect(giftMoney()).toBe(0);
+  expect(rewards({ referrerId: anna, flag: 1 })).toMatchObject([{ giftMoney: 30 }]);
+});
+
+test.each([
+  ['0', 13],
+  ['1', 12],
+  ['4', 13],
+  ['-1', 12.5],
+])('5 %% of 250 rounded by mode %s are %s', (roundMode, money) => {
+  boss.ask(SAVE, settings({ consume: fivePercent }, roundMode));
+  sell(ben, 250);
+  expect(rewards({ referrerId: anna })).toMatchObject([{ giftMoney: money }]);
+});
+
+test('money counts from the threshold on, and only what was really paid', () => {
+  boss.ask(
+    SAVE,
+    settings({
+      consume: { ...fivePercent, threshold: '500' },
+      recharge: { scoreFlag: true, score: 10, threshold: '200' },
+    }),
+  );
+  sell(ben, 499);
+  expect(rewards({ referrerId: anna })).toEqual([]);
+  sell(ben, 500);
+  expect(rewards({ referrerId: anna })).toMatchObject([{ giftMoney: 25 }]);
+  const recharge = {
+    main: { hashKey: randomUUID(), shopId: 11, compId: ben, rechargeMoney: 200, giftsMoney: 100 },
+    ...{ isPend: 0, details: [], payways: [way(200)], fin: { balance: 0 } },
+  };
+  const { val } = boss.ask('vx-mdm-payForRechargeMoney', recharge);
+  expect(total('score', anna)).toBe(20);
+  boss.ask('vx-rofa-finInVipRechargeBill-deleteBill', { id: val });
+  expect(total('score', anna)).toBe(0);
+});
+
+test('home, records and ranking agree', () => {
+  const before = boss.ask('vx-rofa-referral-stat');
+  sell(ben, 1000);
+  sell(ben, 200);
+  daysLater(7, () => doAtOnce('referralRewards'));
+  sell(ben, 400);
+  const now = boss.ask('vx-rofa-referral-stat');
+  expect(now.giftMoneyIssued - before.giftMoneyIssued).toBe(60 + before.giftMoneyToBeIssued);
+  expect(now.giftMoneyToBeIssued).toBe(20);
+  const issued = rewards({ referrerId: anna, flag: 1 }).map((row) => row.giftMoney);
+  const name = boss.ask('vx-rofa-referral-listRewards', { referrerId: anna }).rows[0].referrerName;
+  const { rows } = boss.ask('vx-rofa-referral-listReferrer', { searchToken: name });
+  expect(rows.find(({ id }: Form) => id === anna)).toMatchObject({
+    ...{ referralsNum: 1, giftMoney: issued.reduce((a, b) => a + b, 0) },
+  });
+});
+
+test.each([
+  ['more than all of the purchase', { consume: { ...fivePercent, giftMoney: 101 } }],
+  ['a reward without a gift', { referral: { giftMoneyFlag: false } }],
+  ['a ticked gift of nothing', { referral: { scoreFlag: true, score: 0 } }],
+])('the settings refuse %s', (_reason, own) => {
+  expect(boss.post(SAVE, settings(own)).code).toBeLessThan(0);
+});

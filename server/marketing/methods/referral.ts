@@ -1,0 +1,141 @@
+import { Features } from '../../../src/core/Features';
+import { caption } from '../../core/captions';
+import { rows } from '../../core/db';
+import { once } from '../../core/once';
+import { gather, ranked, rounded } from '../../core/ranking';
+import { insert, list, records, settingOf, update } from '../../core/record';
+import { allow, may, type Right } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { customersNamed } from '../heldCoupons';
+import { REFERRAL_SETTINGS, REWARD_STATE } from '../referralRewards';
+
+const { rewardSettings, rewardRecords, referrerRanking } = Features.referralRewards;
+
+const KEYS = ['referral', 'consume', 'recharge'];
+const DELAYS = [0, 7, 15, 30];
+const MOST_PERCENT = 100;
+
+const isWhole = (given: unknown, most: number) =>
+  Number.isInteger(Number(given ?? 0)) && Number(given ?? 0) >= 0 && Number(given ?? 0) <= most;
+
+function checkReward(item: Form) {
+  const { key, flag, couponFlag, scoreFlag, giftMoneyFlag, coupon = [] } = item;
+  const isShare = key !== 'referral';
+  const most = isShare ? MOST_PERCENT : 99_999_999;
+  const isRight =
+    KEYS.includes(key) &&
+    isWhole(item.threshold || 0, 99_999_999) &&
+    isWhole(item.giftMoney, most) &&
+    isWhole(item.score, 99_999_999) &&
+    DELAYS.includes(Number(item.delayDays ?? 0));
+  if (!isRight) refuse('推荐奖励设置有误，请检查后重试');
+  const isGiven = [
+    [couponFlag, coupon.length],
+    [scoreFlag, Number(item.score)],
+    [giftMoneyFlag, Number(item.giftMoney)],
+  ].filter(([isOn]) => isOn);
+  if (flag && (!isGiven.length || !isGiven.every(([, amount]) => amount))) {
+    refuse('请设置奖励内容');
+  }
+}
+
+/** The settings are saved as a whole: what a form leaves out is off. */
+const saveSettings: Handler = once(({ rewards, roundMode = '4' }, session) => {
+  if (!Array.isArray(rewards) || rewards.length !== KEYS.length) refuse('推荐奖励设置有误');
+  for (const item of rewards) checkReward(item);
+  const value = { rewards, roundMode: String(roundMode) };
+  const known = records('setting', { code: REFERRAL_SETTINGS }, session)[0];
+  const saved = known
+    ? update('setting', known.id, { value }, session)
+    : insert('setting', { code: REFERRAL_SETTINGS, value }, session);
+  return { val: saved.id };
+});
+
+const anyOfThem: Right = (_form, session) =>
+  [rewardSettings, rewardRecords, referrerRanking].some((right) => may(right, session))
+    ? []
+    : rewardRecords;
+
+interface Referred {
+  custId: number;
+  referrerId: number;
+  day: string;
+}
+
+/** The customers who named somebody, and when. */
+const referred = ({ unitId }: Session) =>
+  rows<Referred>(
+    `SELECT id custId, json_extract(data, '$.referrerId') referrerId,
+       ifnull(json_extract(data, '$.referredDate'), substr(json_extract(data, '$.createdDate'), 1, 10)) day
+     FROM rec WHERE kind = 'sc_user_cust' AND unitId = ? AND flag >= 0
+       AND json_extract(data, '$.referrerId') > 0`,
+    unitId,
+  );
+
+const rewards = (form: Form, session: Session) => records('referralReward', form, session);
+
+function stat(session: Session) {
+  const named = referred(session);
+  const sums = (flag: number) => {
+    const [all = {}] = gather(
+      rewards({ flag }, session).map(({ giftMoney, score, couponNum }) => ({
+        ...{ giftMoney, score, couponNum },
+      })),
+      () => 0,
+    );
+    return { giftMoney: 0, score: 0, couponNum: 0, ...rounded(all) } as Form;
+  };
+  const issued = sums(REWARD_STATE.issued);
+  const waiting = sums(REWARD_STATE.waiting);
+  return {
+    ...{ referrerNum: new Set(named.map(({ referrerId }) => referrerId)).size },
+    ...{ custNum: named.length, giftMoneyIssued: issued.giftMoney, scoreIssued: issued.score },
+    ...{ couponIssued: issued.couponNum, giftMoneyToBeIssued: waiting.giftMoney },
+    ...{ scoreToBeIssued: waiting.score, couponToBeIssued: waiting.couponNum },
+  };
+}
+
+/** Who brought how many customers, and what he got for it. */
+function listReferrers(form: Form, session: Session) {
+  const { proDateGte = '', proDateLte = '9999', searchToken } = form;
+  const isIn = (day: string) => day >= proDateGte && day <= proDateLte;
+  const found = searchToken && new Set(customersNamed(searchToken, session));
+  const parts = [
+    ...referred(session)
+      .filter(({ day }) => isIn(day))
+      .map(({ referrerId }) => ({ referrerId, referralsNum: 1 })),
+    ...rewards({ flag: REWARD_STATE.issued }, session)
+      .filter(({ issueDate }) => isIn(issueDate))
+      .map(({ referrerId, giftMoney, score, couponNum }) => ({
+        ...{ referrerId, giftMoney, score, couponNum },
+      })),
+  ];
+  const all = gather(parts as Form[], ({ referrerId }) => referrerId)
+    .filter(({ id }) => !found || found.has(id))
+    .map(({ referrerId: _sum, ...sums }) => ({
+      ...{ referralsNum: 0, giftMoney: 0, score: 0, couponNum: 0, ...rounded(sums) },
+      name: caption('custId', sums.id, session),
+    })) as Form[];
+  return ranked(all, form, 'referralsNum desc');
+}
+
+export default {
+  'vx-rofa-referral-stat': allow(anyOfThem, (_form, session) => stat(session)),
+  'vx-rofa-referral-rewardConfig-get': allow(rewardSettings, (_form, session) =>
+    settingOf(REFERRAL_SETTINGS, session),
+  ),
+  'vx-rofa-referral-rewardConfig-save': allow(rewardSettings, saveSettings),
+  'vx-rofa-referral-listRewards': allow(
+    rewardRecords,
+    list('referralReward', {
+      ...{ search: ['billNo', 'referrerId', 'custId'], orderBy: 'id desc', omit: ['rule'] },
+      optional: ['key', 'referrerId', 'issueDateGte', 'issueDateLte'],
+      where: ({ flag }) => ({ flag: flag ?? Object.values(REWARD_STATE).join() }),
+      each: ({ relBillId: billId, ...reward }, session) => ({
+        ...{ ...reward, billId, referrerName: caption('custId', reward.referrerId, session) },
+        custName: caption('custId', reward.custId, session),
+      }),
+    }),
+  ),
+  'vx-rofa-referral-listReferrer': allow(referrerRanking, listReferrers),
+} satisfies Record<string, Handler>;

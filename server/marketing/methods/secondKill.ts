@@ -1,0 +1,96 @@
+import { Features } from '../../../src/core/Features';
+import { rows } from '../../core/db';
+import {
+  flag,
+  get,
+  page,
+  type Rec,
+  records,
+  roundMoney,
+  save,
+  timeText,
+} from '../../core/record';
+import { addOrEdit, allow } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { styleOf } from '../../goods/styles';
+import { ACT_GROUP, actGroup } from '../promotions';
+
+const { timeLimitD } = Features;
+
+const isTime = (text: unknown) => /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(String(text));
+const isWhole = (given: unknown, most: number) =>
+  Number.isInteger(Number(given)) && Number(given) >= 1 && Number(given) <= most;
+
+/** One of the goods at a price for some hours, as it is kept. */
+function checked(form: Form, session: Session): Form {
+  const { id, goodsItem, startDate, endDate, limitFlag, limitNum, execNum, stockNum } = form;
+  if (Number(id) > 0 && actGroup(get('secondKill', id, session), timeText()) === ACT_GROUP.ended) {
+    refuse('秒杀已结束，不能修改');
+  }
+  const spuId = Number(goodsItem?.tenantSpuId);
+  if (!styleOf(spuId, session)) refuse('请选择货品');
+  if (!isTime(startDate) || !isTime(endDate)) refuse('请选择活动的开始和结束时间');
+  if (endDate <= startDate) refuse('结束时间须晚于开始时间');
+  if (endDate <= timeText()) refuse('结束时间不能早于现在');
+  if (!(Number(execNum) > 0)) refuse('秒杀价须大于0');
+  if (!isWhole(stockNum, 2 ** 31 - 1)) refuse('秒杀数量须为正整数');
+  const isLimited = String(limitFlag) === '1';
+  if (isLimited && !isWhole(limitNum, 100)) refuse('限购数量须为1到100的整数');
+  return {
+    ...{ id: form.id, spuId, startDate, endDate, flag: 1 },
+    ...{ limitFlag: isLimited ? '1' : '0', limitNum: isLimited ? String(limitNum) : '' },
+    ...{ execNum: Number(execNum), stockNum: Number(stockNum) },
+  };
+}
+
+function shown({ spuId, ...sale }: Rec, session: Session) {
+  const { name, code, docId, stdprice1 }: Form = styleOf(spuId, session) ?? {};
+  return {
+    ...sale,
+    goodsItem: { tenantSpuId: spuId, name, code, docId, stdprice1 },
+    groupFlag: actGroup(sale, timeText()),
+  };
+}
+
+const listSales: Handler = (form, session) => {
+  const found = records('secondKill', { flag: '0,1' }, session)
+    .map((sale) => shown(sale, session))
+    .filter(
+      ({ groupFlag }) => form.groupFlag === undefined || groupFlag === Number(form.groupFlag),
+    )
+    .reverse();
+  const { size, offset } = page(form);
+  return { rows: size > 0 ? found.slice(offset, offset + size) : found, total: found.length };
+};
+
+/** What the mall has sold of it. */
+const stat: Handler = ({ id }, session) => {
+  const { spuId, stockNum } = get('secondKill', id, session);
+  const [sold] = rows<{ num: number; money: number; buyers: number }>(
+    `SELECT ifnull(sum(num), 0) num, ifnull(sum(money), 0) money, count(DISTINCT compId) buyers
+     FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND unitId = ? AND flag = 1
+       AND json_extract(data, '$.secondKillActId') = ?`,
+    spuId,
+    session.unitId,
+    Number(id),
+  );
+  return {
+    rows: [
+      { title: '已售件数', value: sold.num },
+      { title: '销售金额', value: roundMoney(sold.money) },
+      { title: '购买人数', value: sold.buyers },
+      { title: '剩余件数', value: Math.max(0, stockNum - sold.num) },
+    ],
+  };
+};
+
+export default {
+  'vx-act-secondKill-list': listSales,
+  'vx-act-secondKill-get': ({ id }, session) => shown(get('secondKill', id, session), session),
+  'vx-act-secondKill-save': allow(
+    addOrEdit(timeLimitD.add, timeLimitD.edit),
+    save('secondKill', checked),
+  ),
+  'vx-act-secondKill-disable': allow(timeLimitD.edit, flag('secondKill', 0)),
+  'vx-act-secondKill-stat': stat,
+} satisfies Record<string, Handler>;

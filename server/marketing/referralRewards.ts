@@ -1,0 +1,184 @@
+import dayjs from 'dayjs';
+import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
+import type { SaleForm } from '../../src/bill/saleForm';
+import { cancelBill, storeBill } from '../bill/bill';
+import { amount, sum } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { daily } from '../core/daily';
+import { total } from '../core/ledger';
+import { annotate, dateText, find, insert, type Rec, records, settingOf } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { moneyLeft } from '../sale/moneyBack';
+import { shareOf } from './cashBack';
+import { canBeGiven } from './couponKinds';
+import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
+import { voidHeld } from './heldCoupons';
+import { COUPON_STATE } from './promotions';
+
+const REWARD = 'referralReward';
+
+export const REFERRAL_SETTINGS = 'referralRewards';
+
+export const REWARD_STATE = { waiting: 0, issued: 1, cancelled: -1 } as const;
+
+/** For what a referrer is rewarded: somebody names him, buys, or recharges. */
+type RewardKey = 'referral' | 'consume' | 'recharge';
+
+interface Gifts {
+  giftMoney: number;
+  score: number;
+  coupons: Form[];
+}
+
+const countOf = (coupons: readonly Form[]) =>
+  coupons.reduce((count, { num }) => count + Number(num), 0);
+
+const isNothing = ({ giftMoney, score, coupons }: Gifts) =>
+  !giftMoney && !score && !coupons.length;
+
+/** What the settings say for an event, as its reward keeps it. */
+function ruleFor(key: RewardKey, session: Session) {
+  const { rewards = [], roundMode } = settingOf(REFERRAL_SETTINGS, session);
+  const item = (rewards as Form[]).find((own) => own.key === key);
+  if (!item?.flag) return undefined;
+  return {
+    ...{ threshold: amount(item.threshold), delayDays: amount(item.delayDays), roundMode },
+    giftMoney: item.giftMoneyFlag ? amount(item.giftMoney) : 0,
+    score: item.scoreFlag ? amount(item.score) : 0,
+    coupons: item.couponFlag ? (item.coupon as Form[]) : [],
+  };
+}
+
+/** What a rule gives for so much money; for being named it gives the same always. */
+function giftsFor(key: RewardKey, rule: Form, base: number, session: Session): Gifts {
+  const { giftMoney, score, coupons } = rule;
+  if (key === 'referral') return { giftMoney, score, coupons };
+  if (base <= 0 || base < rule.threshold) return { giftMoney: 0, score: 0, coupons: [] };
+  const part = (percent: number) => shareOf(base, percent, Number(rule.roundMode), session);
+  return { giftMoney: part(giftMoney), score: part(score), coupons };
+}
+
+const inShopOf = ({ shopId }: Rec, session: Session): Session => ({ ...session, shopId });
+
+/** Gift money and points come on a recharge of their own, which isn't edited by hand. */
+function bookGifts(reward: Rec, { giftMoney, score }: Omit<Gifts, 'coupons'>, session: Session) {
+  const known = find('recharge', reward.rechargeId, session) as Bill | undefined;
+  if (known && known.flag !== 1) return known.id;
+  if (!giftMoney && !score) return known && cancelBill('recharge', known.id, session).id;
+  const main = {
+    ...{ id: known?.id, compId: reward.referrerId, shopId: reward.shopId, relBillId: 0 },
+    ...{ proDate: known?.proDate ?? dateText(), giftsMoney: giftMoney, giftsScore: score },
+    ...{ srcType: RechargeBillSrcType.referralReward, rechargeMoney: 0, totalMoney: 0 },
+  };
+  const form = { main, details: [], payways: [], fin: { balance: 0 } };
+  return storeBill('recharge', form as unknown as SaleForm, session).id;
+}
+
+const occasionOf = ({ id }: Rec) => `referral ${id}`;
+
+function issue(reward: Rec, given: Session) {
+  const session = inShopOf(reward, given);
+  const rechargeId = bookGifts(reward, reward as unknown as Gifts, session);
+  let couponNum = 0;
+  for (const { couponId, num } of reward.coupons as Form[]) {
+    const coupon = find('coupon', couponId, session);
+    if (!coupon || !canBeGiven(coupon)) continue;
+    const grant = { coupon, custIds: [reward.referrerId], num: Number(num) };
+    const origin = { channel: RECEIVE_CHANNEL.referral, occasion: occasionOf(reward) };
+    couponNum += grantCoupons({ ...grant, ...origin }, session) * Number(num);
+  }
+  const state = { flag: REWARD_STATE.issued, issueDate: dateText(), couponNum, rechargeId };
+  annotate(REWARD, reward.id, state, session);
+}
+
+/** What somebody has spent of a reward stays his. */
+function takeBack(reward: Rec, wanted: Gifts, given: Session) {
+  const session = inShopOf(reward, given);
+  const left = (what: 'gift' | 'score', had: number, now: number) =>
+    sum([had, -Math.min(Math.max(0, had - now), Math.max(0, total(what, reward.referrerId)))]);
+  const giftMoney = left('gift', reward.giftMoney, wanted.giftMoney);
+  const score = left('score', reward.score, wanted.score);
+  if (giftMoney !== reward.giftMoney || score !== reward.score) {
+    bookGifts(reward, { giftMoney, score }, session);
+  }
+  const usable = { occasion: occasionOf(reward), flag: COUPON_STATE.usable };
+  const ids = wanted.coupons.length
+    ? []
+    : records('custCoupon', { custId: reward.referrerId, ...usable }, session).map(({ id }) => id);
+  const couponNum = reward.couponNum - voidHeld(ids, session);
+  const flag = giftMoney || score || couponNum ? REWARD_STATE.issued : REWARD_STATE.cancelled;
+  annotate(REWARD, reward.id, { giftMoney, score, couponNum, flag }, session);
+}
+
+/** A reward follows the bill that it is for; once it is issued, only downwards. */
+function settle(reward: Rec, base: number, session: Session) {
+  const gifts = giftsFor(reward.key, reward.rule, base, session);
+  if (reward.rechargeId || reward.flag === REWARD_STATE.issued) {
+    if (reward.flag === REWARD_STATE.issued) takeBack(reward, gifts, session);
+    return;
+  }
+  const flag = isNothing(gifts) ? REWARD_STATE.cancelled : REWARD_STATE.waiting;
+  const now = flag === REWARD_STATE.cancelled ? {} : { ...gifts, couponNum: countOf(gifts.coupons) };
+  const changed = annotate(REWARD, reward.id, { ...now, flag }, session);
+  if (flag === REWARD_STATE.waiting && changed.issueDate <= dateText()) issue(changed, session);
+}
+
+interface Occasion {
+  key: RewardKey;
+  custId: number;
+  bill?: Bill;
+  /** What the customer has really paid. */
+  base: number;
+}
+
+function follow({ key, custId, bill, base }: Occasion, session: Session) {
+  const known = bill ? records(REWARD, { relBillId: bill.id, flag: '-1,0,1' }, session) : [];
+  for (const own of known) settle(own, own.custId === custId ? base : 0, session);
+  if (known.some((own) => own.custId === custId)) return;
+  const referrerId = Number(find('sc_user_cust', custId, session)?.referrerId);
+  const referrer = find('sc_user_cust', referrerId, session);
+  const rule = referrer && referrerId !== custId && ruleFor(key, session);
+  if (!rule) return;
+  const gifts = giftsFor(key, rule, base, session);
+  if (isNothing(gifts)) return;
+  const issueDate = dayjs().add(rule.delayDays, 'day').format('YYYY-MM-DD');
+  const fields = {
+    ...{ key, referrerId, custId, rule, ...gifts, couponNum: countOf(gifts.coupons), issueDate },
+    ...{ relBillId: bill?.id ?? 0, billNo: bill?.billNo ?? '', flag: REWARD_STATE.waiting },
+    shopId: bill?.shopId ?? session.shopId,
+  };
+  const saved = insert(REWARD, fields, session);
+  if (!rule.delayDays) issue(saved, session);
+}
+
+/** After a sale, or what became of it: an edit, a return, a payment of its debt. */
+export function rewardSale(sale: Bill, session: Session) {
+  if (!sale.compId) return;
+  const base = sale.flag === 1 ? moneyLeft(sale, session).others : 0;
+  follow({ key: 'consume', custId: sale.compId, bill: sale, base }, session);
+}
+
+export function rewardRecharge(recharge: Bill, session: Session) {
+  const isByServer = Object.values<number>(RechargeBillSrcType).includes(recharge.srcType);
+  if (isByServer || !recharge.compId) return;
+  const base = recharge.flag === 1 ? recharge.payMoney : 0;
+  follow({ key: 'recharge', custId: recharge.compId, bill: recharge, base }, session);
+}
+
+/** A customer counts once: whom he names later brings nothing more. */
+export function rewardReferrer(known: Rec | undefined, customer: Rec, session: Session) {
+  const isCounted = Boolean(known?.referrerId || known?.referredDate);
+  if ((!customer.referrerId && !isCounted) || customer.referredDate) return;
+  const referredDate = isCounted ? customer.createdDate.slice(0, 10) : dateText();
+  annotate('sc_user_cust', customer.id, { referredDate }, session);
+  if (!isCounted) follow({ key: 'referral', custId: customer.id, base: 0 }, session);
+}
+
+daily({
+  name: 'referralRewards',
+  hour: 0,
+  work(session, day) {
+    const due = { flag: REWARD_STATE.waiting, issueDateLte: day };
+    for (const waiting of records(REWARD, due, session)) issue(waiting, session);
+  },
+});
