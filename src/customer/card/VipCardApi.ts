@@ -29,6 +29,8 @@ export const VipCardApi = {
   fetchCustomer: operation<CardHolder | undefined>('vx-amkt-fetchCustomer'),
   /** People who hold the shop's card and are no customers of it yet. */
   fetchUnbindCustomer: operation<Rows<unknown>>('vx-amkt-fetchUnbindCustomer'),
+  /** Where the older member mall is, a mini program; most shops have none. */
+  getIntegralAddress: operation<{ url?: string; appid?: string }>('vx-amkt-getIntegralAddress'),
   listLabel: operation<Rows<CustomerLabel>>('vx-amkt-listCustomerLabel'),
   /** Adds a label, or gives the one with the `id` another name. */
   saveLabel: operation<{ val: number }>('vx-amkt-saveCustomerLabel'),

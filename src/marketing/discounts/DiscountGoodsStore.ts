@@ -18,9 +18,7 @@ export class DiscountGoodsStore {
   constructor(rules: readonly GoodsRule[]) {
     for (const rule of rules) this.rules.set(String(rule.spuId), rule);
     this.opened = this.content;
-    makeAutoObservable<DiscountGoodsStore, 'opened'>(this, {
-      ...{ goodsItems: observableRef, selectedGoodsItems: false, opened: false },
-    });
+    makeAutoObservable(this, { goodsItems: observableRef, selectedGoodsItems: false });
   }
 
   private get content() {

@@ -137,7 +137,7 @@ export const TLDiscountActGoodsEditor = observer(function TLDiscountActGoodsEdit
         {enableEdit && !store.isChoose && store.goodsItems.length ? (
           <View style={styles.bar}>
             <Link title={t('allSet')} onPress={setAll} />
-            <Link title={t('chooseGoods')} onPress={() => store.setChoosing(true)} />
+            <Link title={t('tickGoods')} onPress={() => store.setChoosing(true)} />
             <ConfirmButton
               style={styles.confirm}
               text={t(saveHandler ? 'save' : 'confirm')}

@@ -1,22 +1,139 @@
+import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { ScrollView, StyleSheet } from 'react-native';
+import { useCallback, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { EmptyView } from '../../components/list/EmptyView';
+import { Toast } from '../../components/popup/Toast';
+import { GradientColors } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { openPlatformBinding } from '../../home/search/functions/openPlatformBinding';
+import { navigationRef } from '../../navigation/navigationRef';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { hasRoute } from '../../navigation/routeRegistry';
+import { ShareSvc } from '../../platform/ShareSvc';
+import { openSmsMarketingPortal } from '../smsMarketing';
+import { MarketingActivityIcon, TrafficAcquisitionIcon } from '../tiles/gradientIcons';
 import { MarketingAppView } from '../tiles/MarketingAppView';
-import { marketingTiles } from './marketingTiles';
+import { FigureCard } from './FigureCard';
+import { type AppTarget, MarketingHomeStore } from './MarketingHomeStore';
+import { type MarketingCard, marketingTiles } from './marketingTiles';
 
-/** What the shop can do to be visited more often. */
-export const MarketingHomeScreen = observer(function MarketingHomeScreen() {
-  const tiles = marketingTiles
+const AI_CENTER = 'AICenterScreen';
+const MALL = 'VShopScreen';
+
+const tilesOf = (card: MarketingCard) =>
+  marketingTiles
+    .filter((tile) => tile.card === card && (!tile.screen || hasRoute(tile.screen)))
     .filter(({ right }) => [right].flat().some(PermissionSvc.hasPermission))
     .map((tile) => ({ ...tile, title: t(tile.title) }));
-  if (!tiles.length) return <EmptyView />;
+
+/** What the shop does to be visited more often, and what came of it. */
+export const MarketingHomeScreen = observer(function MarketingHomeScreen({
+  navigation,
+}: ScreenProps) {
+  const [store] = useState(() => new MarketingHomeStore());
+
+  // Without an answer the page shows what it showed before.
+  useFocusEffect(
+    useCallback(() => {
+      store.loadData().catch(() => undefined);
+      store.getVipShopMiniProgromData().catch(() => undefined);
+    }, [store]),
+  );
+
+  const opens = (name: string) => () => navigation.navigate(name);
+  const figures = [
+    ...(hasRoute(MALL)
+      ? [{ title: t('onlineShop'), figures: store.vipShopItems, onPress: opens(MALL), right: [] }]
+      : []),
+    {
+      ...{ title: t('coupons'), figures: store.couponsItems, onPress: opens('CouponsListScreen') },
+      right: [Features.coupons.grant, Features.coupons.add, Features.coupons.stop],
+    },
+    {
+      ...{ title: t('smsMarketing'), figures: store.smsItems, onPress: openSmsMarketingPortal },
+      right: [Features.appMarket.sms],
+    },
+    {
+      ...{ title: t('vipLevels'), figures: store.svipSumItems, onPress: opens('VipRulesScreen') },
+      right: [Features.customer.query],
+    },
+    {
+      ...{ title: t('receiptService'), figures: store.qkSeriveItems },
+      ...{ onPress: opens('ReceiptSuppScreen'), right: [Features.purchase.query] },
+    },
+  ].filter(({ right }) => !right.length || right.some(PermissionSvc.hasPermission));
+
+  const oldMall = {
+    ...{ title: t('memberMall'), iconName: 'ic_vip_card' as const },
+    open: () =>
+      ShareSvc.launchMiniProgram(store.oldVipShopParams, (isOpened) => {
+        if (!isOpened) Toast.show(t('jumpFailCheckWechat'));
+      }),
+  };
+  const activities = tilesOf('activities');
+  const customers = [...tilesOf('customers'), ...(store.oldVipShopData.url ? [oldMall] : [])];
+  const traffic = store.trafficAcquisitionItems.filter(
+    ({ key }) => key === 'DYShopBind' || hasRoute(key),
+  );
+
+  function openTile(tile: { screen?: string; open?: () => unknown }) {
+    if (tile.screen) navigation.navigate(tile.screen);
+    else tile.open?.();
+  }
+
+  function openTarget({ type, key }: AppTarget) {
+    if (type === 'screen') navigation.navigate(key);
+    else openPlatformBinding(navigationRef);
+  }
+
+  if (!figures.length && !activities.length && !customers.length) return <EmptyView />;
   return (
     <ScrollView contentContainerStyle={styles.page}>
-      <MarketingAppView items={tiles} onItemPress={({ open }) => open()} />
+      <View style={styles.figures}>
+        {figures.map((card) => (
+          <FigureCard key={card.title} {...card} />
+        ))}
+      </View>
+      {activities.length ? (
+        <MarketingAppView
+          title={t('marketingActivities')}
+          customTitleIcon={<MarketingActivityIcon />}
+          items={activities}
+          onItemPress={openTile}
+        />
+      ) : null}
+      {customers.length ? (
+        <MarketingAppView
+          title={t('customer')}
+          iconName="ic_vip_card"
+          iconBackgroundColor={GradientColors.blue}
+          items={customers}
+          onItemPress={openTile}
+        />
+      ) : null}
+      {hasRoute(AI_CENTER) && store.aiCenterItems.length ? (
+        <MarketingAppView
+          title={t('aiCenter')}
+          items={store.aiCenterItems}
+          onItemPress={({ key }) => navigation.navigate(AI_CENTER, { cardKey: key })}
+        />
+      ) : null}
+      {traffic.length ? (
+        <MarketingAppView
+          title={t('trafficAcquisition')}
+          customTitleIcon={<TrafficAcquisitionIcon />}
+          items={traffic}
+          onItemPress={openTarget}
+        />
+      ) : null}
     </ScrollView>
   );
 });
 
-const styles = StyleSheet.create({ page: { padding: 12, gap: 12 } });
+const styles = StyleSheet.create({
+  page: { padding: 12, gap: 12 },
+  figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+});

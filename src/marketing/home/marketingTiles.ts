@@ -1,73 +1,89 @@
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
-import { navigationRef } from '../../navigation/navigationRef';
 import { openSmsMarketingPortal } from '../smsMarketing';
 import type { MarketingAppItem } from '../tiles/AppItem';
 
+export type MarketingCard = 'activities' | 'customers';
+
 interface MarketingTile extends Omit<MarketingAppItem, 'title'> {
   title: TextKey;
+  card: MarketingCard;
   /** Who has none of them doesn't see the tile. */
   right: string | string[];
-  open: () => unknown;
+  /** Without its page there is no tile. */
+  screen?: string;
+  open?: () => unknown;
 }
 
-/** The functions of the marketing page, in their order. A title is a text's key. */
+const { blue, orange, red, red1, green, purple, pink, yellow } = GradientColors;
+const { customer, coupons, referralRewards, timeLimitD, fullReduction } = Features;
+
+/** The functions of the marketing page, in the order of their cards. A title is a text's key. */
 export const marketingTiles: MarketingTile[] = [
   {
-    title: 'vipLevels',
-    iconName: 'ic_vip_card',
-    iconBackgroundColor: GradientColors.blue,
-    right: Features.customer.query,
-    open: () => navigationRef.navigate('VipRulesScreen'),
+    ...{ card: 'activities', title: 'timeLimitDiscount', screen: 'TLDiscountActRecordScreen' },
+    ...{ iconName: 'zengzhiyingyong-xianshizhekou', iconBackgroundColor: red1 },
+    right: Object.values(timeLimitD),
   },
   {
-    title: 'storedValueRules',
-    iconName: 'ic_pay',
-    iconBackgroundColor: GradientColors.orange,
-    right: Features.funcSetting.setting,
-    open: () => navigationRef.navigate('RechargeInfoScreen'),
+    ...{ card: 'activities', title: 'flashSale', screen: 'SecondKillListScreen' },
+    ...{ iconName: 'yingxiao-yingyong-biaoti', iconBackgroundColor: red },
+    right: Object.values(timeLimitD),
   },
   {
-    title: 'smsMarketing',
-    iconName: 'yingyong-duanxin',
-    iconBackgroundColor: GradientColors.blue,
-    right: Features.appMarket.sms,
-    open: openSmsMarketingPortal,
+    ...{ card: 'activities', title: 'fullReductionRecords', screen: 'FullReductionRecordScreen' },
+    ...{ iconName: 'youhuiquanfafang-xiaofeisongquan', iconBackgroundColor: orange },
+    right: Object.values(fullReduction),
   },
   {
-    title: 'coupons',
-    iconName: 'youhuiquandaoqikehu-youhuiquandaoqitongzhi',
-    iconBackgroundColor: GradientColors.orange,
-    right: [Features.coupons.grant, Features.coupons.add, Features.coupons.stop],
-    open: () => navigationRef.navigate('CouponsListScreen'),
-  },
-  {
-    title: 'fullReductionRecords',
-    iconName: 'youhuiquanfafang-xiaofeisongquan',
-    iconBackgroundColor: GradientColors.orange,
-    right: Object.values(Features.fullReduction),
-    open: () => navigationRef.navigate('FullReductionRecordScreen'),
-  },
-  {
-    title: 'countPriceActivity',
-    iconName: 'kuaijiegongneng-cika',
-    iconBackgroundColor: GradientColors.blue,
+    ...{ card: 'activities', title: 'countPriceActivity', screen: 'CountLimitRecordScreen' },
+    ...{ iconName: 'kuaijiegongneng-cika', iconBackgroundColor: blue },
     right: Object.values(Features.countLimitAct),
-    open: () => navigationRef.navigate('CountLimitRecordScreen'),
   },
   {
-    title: 'buyXFreeY',
-    iconName: 'zengzhiyingyong-tuijianyouli',
-    iconBackgroundColor: GradientColors.orange,
+    ...{ card: 'activities', title: 'buyXFreeY', screen: 'BuyXFreeYRecordScreen' },
+    ...{ iconName: 'zengzhiyingyong-tuijianyouli', iconBackgroundColor: green },
     right: Object.values(Features.buyXFreeYAct),
-    open: () => navigationRef.navigate('BuyXFreeYRecordScreen'),
   },
   {
-    title: 'nthPieceActivity',
-    iconName: 'zengzhiyingyong-xianshizhekou',
-    iconBackgroundColor: GradientColors.blue,
-    right: Object.values(Features.fullReduction),
-    open: () => navigationRef.navigate('CommonActRecordScreen'),
+    ...{ card: 'activities', title: 'nthPieceActivity', screen: 'CommonActRecordScreen' },
+    ...{ iconName: 'kuaijiegongneng-piliangxinzeng', iconBackgroundColor: purple },
+    right: Object.values(fullReduction),
+  },
+  {
+    ...{ card: 'customers', title: 'coupons', screen: 'CouponsListScreen' },
+    ...{ iconName: 'youhuiquandaoqikehu-youhuiquandaoqitongzhi', iconBackgroundColor: orange },
+    right: [coupons.grant, coupons.add, coupons.stop],
+  },
+  {
+    ...{ card: 'customers', title: 'pointsRules', screen: 'ScoreIndexScreen' },
+    ...{ iconName: 'yingyong-duobeijifen', iconBackgroundColor: yellow },
+    right: Features.score.edit,
+  },
+  {
+    ...{ card: 'customers', title: 'vipLevels', screen: 'VipRulesScreen' },
+    ...{ iconName: 'ic_vip_card', iconBackgroundColor: blue },
+    right: customer.query,
+  },
+  {
+    ...{ card: 'customers', title: 'referralReward', screen: 'ReferralRewardsScreen' },
+    ...{ iconName: 'zengzhiyingyong-tuijianyouli', iconBackgroundColor: pink },
+    right: Object.values(referralRewards),
+  },
+  {
+    ...{ card: 'customers', title: 'rebates', screen: 'RebateRulesScreen' },
+    ...{ iconName: 'kuaijiegongneng-shoukuan', iconBackgroundColor: red1 },
+    right: coupons.rules,
+  },
+  {
+    ...{ card: 'customers', title: 'storedValueRules', screen: 'RechargeInfoScreen' },
+    ...{ iconName: 'ic_pay', iconBackgroundColor: orange },
+    right: Features.funcSetting.setting,
+  },
+  {
+    ...{ card: 'customers', title: 'smsMarketing', open: openSmsMarketingPortal },
+    ...{ iconName: 'yingyong-duanxin', iconBackgroundColor: blue },
+    right: Features.appMarket.sms,
   },
 ];

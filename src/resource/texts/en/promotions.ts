@@ -16,4 +16,5 @@ export default {
   inputNumberDiscountPrice: 'A price is above 0',
   batchSetForNoSel: 'No goods are ticked. Set all %{noSelGoodsLength} styles?',
   noSelAnyGoods: 'No goods are chosen. Go back anyway?',
+  tickGoods: 'Tick goods',
 };

@@ -16,4 +16,5 @@ export default {
   inputNumberDiscountPrice: 'El precio debe ser mayor que 0',
   batchSetForNoSel: 'No hay artículos marcados. ¿Fijar los %{noSelGoodsLength} modelos?',
   noSelAnyGoods: 'No ha elegido artículos. ¿Volver?',
+  tickGoods: 'Marcar',
 };

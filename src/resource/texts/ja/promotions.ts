@@ -16,4 +16,5 @@ export default {
   inputNumberDiscountPrice: '割引価格は0より大きくしてください',
   batchSetForNoSel: '商品が選択されていません。全%{noSelGoodsLength}品番に設定しますか？',
   noSelAnyGoods: '商品が選択されていません。戻りますか？',
+  tickGoods: '商品を選ぶ',
 };

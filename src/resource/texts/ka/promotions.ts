@@ -16,4 +16,5 @@ export default {
   inputNumberDiscountPrice: 'ფასი 0-ზე მეტი უნდა იყოს',
   batchSetForNoSel: 'საქონელი არ არის მონიშნული. დავაყენოთ ყველა %{noSelGoodsLength} მოდელზე?',
   noSelAnyGoods: 'საქონელი არ არის არჩეული. დავბრუნდეთ?',
+  tickGoods: 'მონიშვნა',
 };

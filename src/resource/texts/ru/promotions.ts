@@ -16,4 +16,5 @@ export default {
   inputNumberDiscountPrice: 'Цена должна быть больше 0',
   batchSetForNoSel: 'Товары не отмечены. Задать для всех моделей (%{noSelGoodsLength})?',
   noSelAnyGoods: 'Товары не выбраны. Вернуться?',
+  tickGoods: 'Отметить',
 };

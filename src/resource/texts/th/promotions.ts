@@ -16,4 +16,5 @@ export default {
   inputNumberDiscountPrice: 'ราคาลดต้องมากกว่า 0',
   batchSetForNoSel: 'ยังไม่ได้เลือกสินค้า ตั้งค่าทั้งหมด %{noSelGoodsLength} แบบหรือไม่',
   noSelAnyGoods: 'ยังไม่ได้เลือกสินค้า ต้องการกลับหรือไม่',
+  tickGoods: 'เลือกสินค้า',
 };

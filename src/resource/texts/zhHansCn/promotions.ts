@@ -16,4 +16,5 @@ export default {
   inputNumberDiscountPrice: '折扣价须大于0',
   batchSetForNoSel: '没有勾选货品，将为全部%{noSelGoodsLength}款货品设置，确定继续吗？',
   noSelAnyGoods: '没有选择任何货品，确定返回吗？',
+  tickGoods: '勾选货品',
 };

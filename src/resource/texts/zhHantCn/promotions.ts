@@ -16,4 +16,5 @@ export default {
   inputNumberDiscountPrice: '折扣價須大於0',
   batchSetForNoSel: '沒有勾選貨品，將為全部%{noSelGoodsLength}款貨品設定，確定繼續嗎？',
   noSelAnyGoods: '沒有選擇任何貨品，確定返回嗎？',
+  tickGoods: '勾選貨品',
 };

@@ -1,0 +1,21 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+
+/** A word over the corner of an icon. */
+export function CornerBadge({ text }: { text: string }) {
+  return (
+    <View style={styles.badge}>
+      <Text style={styles.text}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    paddingHorizontal: 4,
+    borderRadius: 6,
+    borderBottomLeftRadius: 2,
+    backgroundColor: '#FF2919',
+  },
+  text: { fontSize: ScreenScale.fontSize(9), fontWeight: '600', color: '#FFFFFF' },
+});
