@@ -128,6 +128,20 @@ const saves: Record<string, () => Form> = {
   'vx-act-commonAct-save': offer({
     execVal: { autoExecDouble: 1, execOther: [{ num: 2, value: 5 }] },
   }),
+  'vx-act-timeLimitDiscountAct-save': () => ({
+    ...offer({})(),
+    spuList: [{ spuId: sku().tenantSpuId, execVal: { execType: 1, execNum: 8 } }],
+  }),
+  'vx-act-secondKill-save': () => ({
+    ...{ goodsItem: sku(), startDate: '2100-01-01 18:00:00', endDate: '2100-01-01 20:00:00' },
+    ...{ execNum: 9.9, stockNum: 5 },
+  }),
+  'vx-act-billedCashPlan-save': () => ({
+    execVal: { execType: 31, execOther: [{ num: 300, value: 5 }] },
+  }),
+  'vx-rofa-referral-rewardConfig-save': () => ({
+    rewards: ['referral', 'consume', 'recharge'].map((key) => ({ key, flag: false })),
+  }),
   'vx-rofa-saveBill': () => bill({}, { payways: [scan(100)] }),
   'vx-rofa-saveSaleOrder': () => bill(),
   'vx-rofa-savePurchaseBill': supplied,

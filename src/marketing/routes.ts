@@ -71,6 +71,19 @@ export default defineRoutes({
     load: () => import('./discounts/TLDiscountActEditor'),
   },
   TLDiscountActGoodsEditor: { load: () => import('./discounts/TLDiscountActGoodsEditor') },
+  RebateRulesScreen: { role: 'business_list', load: () => import('./rebates/RebateRulesScreen') },
+  RebateByProportionScreen: {
+    role: 'plain_editor',
+    load: () => import('./rebates/RebateByProportionScreen'),
+  },
+  RebateByLadderScreen: {
+    role: 'plain_editor',
+    load: () => import('./rebates/RebateByLadderScreen'),
+  },
+  RebateStatisticsScreen: {
+    role: 'business_list',
+    load: () => import('./rebates/RebateStatisticsScreen'),
+  },
   CouponsChooseVipScreen: { load: () => import('./coupons/giving/CouponsChooseVipScreen') },
   CouponsAutoGrantScreen: {
     role: 'business_list',

@@ -30,6 +30,7 @@ import print from './en/print';
 import printers from './en/printers';
 import promotions from './en/promotions';
 import purchase from './en/purchase';
+import rebates from './en/rebates';
 import savedBill from './en/savedBill';
 import scanners from './en/scanners';
 import settings from './en/settings';
@@ -44,6 +45,7 @@ export default {
   ...activities,
   ...marketing,
   ...promotions,
+  ...rebates,
   ...message,
   ...bill,
   ...components,

@@ -30,6 +30,7 @@ import print from './es/print';
 import printers from './es/printers';
 import promotions from './es/promotions';
 import purchase from './es/purchase';
+import rebates from './es/rebates';
 import savedBill from './es/savedBill';
 import scanners from './es/scanners';
 import settings from './es/settings';
@@ -52,6 +53,7 @@ export default {
   ...savedBill,
   ...marketing,
   ...promotions,
+  ...rebates,
   ...message,
   ...bill,
   ...components,

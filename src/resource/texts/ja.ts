@@ -30,6 +30,7 @@ import print from './ja/print';
 import printers from './ja/printers';
 import promotions from './ja/promotions';
 import purchase from './ja/purchase';
+import rebates from './ja/rebates';
 import savedBill from './ja/savedBill';
 import scanners from './ja/scanners';
 import settings from './ja/settings';
@@ -52,6 +53,7 @@ export default {
   ...savedBill,
   ...marketing,
   ...promotions,
+  ...rebates,
   ...message,
   ...bill,
   ...components,

@@ -30,6 +30,7 @@ import print from './ka/print';
 import printers from './ka/printers';
 import promotions from './ka/promotions';
 import purchase from './ka/purchase';
+import rebates from './ka/rebates';
 import savedBill from './ka/savedBill';
 import scanners from './ka/scanners';
 import settings from './ka/settings';
@@ -52,6 +53,7 @@ export default {
   ...savedBill,
   ...marketing,
   ...promotions,
+  ...rebates,
   ...message,
   ...bill,
   ...components,

@@ -30,6 +30,7 @@ import print from './ru/print';
 import printers from './ru/printers';
 import promotions from './ru/promotions';
 import purchase from './ru/purchase';
+import rebates from './ru/rebates';
 import savedBill from './ru/savedBill';
 import scanners from './ru/scanners';
 import settings from './ru/settings';
@@ -52,6 +53,7 @@ export default {
   ...savedBill,
   ...marketing,
   ...promotions,
+  ...rebates,
   ...message,
   ...bill,
   ...components,

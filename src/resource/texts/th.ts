@@ -30,6 +30,7 @@ import print from './th/print';
 import printers from './th/printers';
 import promotions from './th/promotions';
 import purchase from './th/purchase';
+import rebates from './th/rebates';
 import savedBill from './th/savedBill';
 import scanners from './th/scanners';
 import settings from './th/settings';
@@ -52,6 +53,7 @@ export default {
   ...savedBill,
   ...marketing,
   ...promotions,
+  ...rebates,
   ...message,
   ...bill,
   ...components,

@@ -30,6 +30,7 @@ import print from './zhHansCn/print';
 import printers from './zhHansCn/printers';
 import promotions from './zhHansCn/promotions';
 import purchase from './zhHansCn/purchase';
+import rebates from './zhHansCn/rebates';
 import savedBill from './zhHansCn/savedBill';
 import scanners from './zhHansCn/scanners';
 import settings from './zhHansCn/settings';
@@ -44,6 +45,7 @@ export default {
   ...activities,
   ...marketing,
   ...promotions,
+  ...rebates,
   ...message,
   ...bill,
   ...components,

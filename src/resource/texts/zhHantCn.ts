@@ -30,6 +30,7 @@ import print from './zhHantCn/print';
 import printers from './zhHantCn/printers';
 import promotions from './zhHantCn/promotions';
 import purchase from './zhHantCn/purchase';
+import rebates from './zhHantCn/rebates';
 import savedBill from './zhHantCn/savedBill';
 import scanners from './zhHantCn/scanners';
 import settings from './zhHantCn/settings';
@@ -44,6 +45,7 @@ export default {
   ...activities,
   ...marketing,
   ...promotions,
+  ...rebates,
   ...message,
   ...bill,
   ...components,

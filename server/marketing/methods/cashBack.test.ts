@@ -1,0 +1,79 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { total } from '../../core/ledger';
+import type { Form } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const SAVE = 'vx-act-billedCashPlan-save';
+
+let boss: ReturnType<typeof logIn>;
+let accountId: number;
+let sku: Form;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  accountId = accounts.find(({ name }) => name === '现金')?.id;
+  const [found] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  sku = { tenantSpuId: found.tenantSpuId, colorId: found.colorId, sizeId: found.sizeId };
+});
+afterAll(closeTestShop);
+
+const proportion = (roundMode: number) => ({
+  ...{ execVal: { execType: 31, execOther: [{ num: 200, value: 5 }] }, roundMode },
+});
+const ladder = {
+  execVal: {
+    execType: 32,
+    execOther: [
+      { num: 200, value: 20 },
+      { num: 500, value: 60 },
+    ],
+  },
+};
+
+test.each([
+  ['5 % rounded up', proportion(0), 250, 13],
+  ['5 % rounded down', proportion(1), 250, 12],
+  ['5 % rounded', proportion(4), 250, 13],
+  ['5 % as it is', proportion(-1), 250, 12.5],
+  ['nothing below the amount', proportion(4), 199, 0],
+  ['the highest step', ladder, 700, 60],
+])('%s: promised, given, counted, taken back', (_what, rule, money, back) => {
+  boss.ask(SAVE, rule);
+  const { id, flag, execVal } = boss.ask('vx-act-billedCashPlan-get');
+  expect(execVal.execType).toBe(rule.execVal.execType);
+  if (flag !== 1) boss.ask('vx-act-billedCashPlan-enable', { id });
+  const userName = `返利${randomUUID().slice(0, 8)}`;
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName }).val;
+  const form = {
+    ...{ isPend: 0, giveBilledCash: 1, fin: { balance: 0 } },
+    main: { hashKey: randomUUID(), shopId: 11, compId, totalMoney: money },
+    details: [{ ...sku, num: 1, price: money, realPrice: money, money }],
+    payways: [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }],
+  };
+  const given = () =>
+    (boss.ask('vx-rofa-billedGifts-stat', { searchToken: userName, shopIds: '11' }).rows as Form[])
+      .map(({ giftsMoney }) => giftsMoney)
+      .filter(Boolean);
+  expect(boss.ask('vx-act-billedCashPlan-apply', form).billedCashAmount).toBe(back);
+  const sale = boss.ask('vx-rofa-saveBill', form).val;
+  expect([total('gift', compId), given()]).toEqual([back, back ? [back] : []]);
+  boss.ask('vx-rofa-cancellationBill', { id: sale });
+  expect([total('gift', compId), given()]).toEqual([0, []]);
+});
+
+test('a rule for this shop alone is no longer one for all', () => {
+  boss.ask(SAVE, { ...ladder, shopIds: '-1' });
+  boss.ask(SAVE, ladder);
+  expect(boss.ask('vx-act-billedCashPlan-get').shopIds).toBeUndefined();
+});
+
+test.each([
+  ['a share above 100 %', { execVal: { execType: 31, execOther: [{ num: 0, value: 101 }] } }],
+  ['a step that gives more than was paid', { execVal: { execType: 32, execOther: [{ num: 5, value: 6 }] } }],
+  ['no rule', {}],
+])('%s is refused', (_what, rule) => {
+  expect(boss.post(SAVE, rule).code).toBeLessThan(0);
+});

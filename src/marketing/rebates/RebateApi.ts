@@ -1,0 +1,19 @@
+import type { Json } from '../../core/Json';
+import { operation, type Rows } from '../../net/operation';
+
+/** What rebates gave back to a customer. */
+export interface GivenBack {
+  compId: number;
+  userName: string;
+  matchedTokens?: string[];
+  giftsMoney: number;
+  couponNum: number;
+}
+
+export const RebateApi = {
+  load: operation<Json>('vx-act-billedCashPlan-get'),
+  save: operation<{ val: number; ver?: number }>('vx-act-billedCashPlan-save'),
+  enable: operation('vx-act-billedCashPlan-enable'),
+  disable: operation('vx-act-billedCashPlan-disable'),
+  listGiven: operation<Rows<GivenBack>>('vx-rofa-billedGifts-stat'),
+};

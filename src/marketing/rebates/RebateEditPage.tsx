@@ -1,0 +1,121 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useCallback, useRef } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { SpuRange } from '../activities/ActivityApi';
+import type { PickedGoods } from '../activities/ActivityEditStore';
+import { ApplicableShop } from '../coupons/plans/ApplicableShop';
+import { RulePage } from '../coupons/plans/RulePage';
+import { useRebateRulesStore } from './RebateRulesStoreProvider';
+import { EffectiveShopType, type ExecType } from './rebateRule';
+
+interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
+  execType: ExecType;
+  title: string;
+  tips: string;
+  children: ReactNode;
+}
+
+const RANGES = [
+  [SpuRange.all, 'allGoods'],
+  [SpuRange.part, 'partGoods'],
+  [SpuRange.exceptSpecial, 'exceptSpecialGoodsTip'],
+] as const;
+
+/** The money rule as one of its kinds: what it gives, and for what. */
+export const RebateEditPage = observer(function RebateEditPage(props: Props) {
+  const { navigation, route, execType, title, tips, children } = props;
+  const { rebateMoneyStore: store } = useRebateRulesStore();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const page = useDuoNewbieActivity();
+  const isSaving = useRef(false);
+  const load = useCallback(() => store.load(execType), [store, execType]);
+  const { rule } = store;
+
+  async function save() {
+    await endEditing();
+    if (isSaving.current) return;
+    if (!store.check()) return Toast.show(t('pleaseInputRule'));
+    isSaving.current = true;
+    try {
+      await withLoading(() => store.save(), t('isSaving'));
+      Toast.success(t('saveSuccess'));
+      if (page.valid()) navigation.goBack();
+    } catch (error) {
+      if (page.valid()) showError(error);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  function chooseGoods() {
+    const options = RANGES.map(([, name]) => t(name));
+    ActionSheet.showActionSheetWithOptions({ title: t('rebateGoods'), options }, (index) => {
+      if (index < 0) return;
+      const [spuRange] = RANGES[index];
+      if (spuRange !== SpuRange.part) return store.change({ spuRange, spuList: [] });
+      navigation.navigate('CommonGoodsSelectionScreen', {
+        enableClassMulti: true,
+        selectedSpuIds: rule?.spuList?.map(({ spuId }) => spuId),
+        onValueChanged: (goods: PickedGoods[]) => store.chooseGoods(goods),
+      });
+    });
+  }
+
+  function goodsText() {
+    if (rule?.spuRange === SpuRange.part) {
+      return t('chosenStyleCount', { count: rule.spuList?.length ?? 0 });
+    }
+    return t(rule?.spuRange === SpuRange.exceptSpecial ? 'exceptSpecialGoodsTip' : 'allGoods');
+  }
+
+  return (
+    <RulePage
+      {...{ navigation, route, store, title, load }}
+      action={{ text: t('save'), onPress: save }}
+      footer={<ConfirmButton style={styles.save} text={t('save')} onClick={save} />}
+    >
+      {children}
+      <SeparatorLine height={10} transparent />
+      <FormEditorCell
+        showSeperator
+        title={t('rebateGoods')}
+        value={goodsText()}
+        onPress={chooseGoods}
+      />
+      <ApplicableShop
+        editable
+        applicableAll={rule?.shopIds === EffectiveShopType.All}
+        onChange={(isForAll) =>
+          store.change({ shopIds: isForAll ? EffectiveShopType.All : EffectiveShopType.Current })
+        }
+      />
+      <FormSwitchCell
+        title={t('giftPayCounts')}
+        value={Boolean(rule?.includeGiftPay)}
+        onValueChange={(includeGiftPay) => store.change({ includeGiftPay })}
+      />
+      <Text style={styles.tips}>{tips}</Text>
+    </RulePage>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    tips: { ...texts(theme).note, lineHeight: 22, paddingHorizontal: 20, paddingVertical: 16 },
+    save: { margin: 16 },
+  });
+}

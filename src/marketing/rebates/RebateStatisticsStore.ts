@@ -1,0 +1,98 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import type { DateBounds } from '../../components/filter/dateBounds';
+import { FilterType } from '../../components/filter/FilterType';
+import { ALL_SHOPS } from '../../components/filter/firstConditions';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { shopOptions } from '../../components/filter/shopOptions';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { Sort } from '../../components/ranking/SortItem';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { type GivenBack, RebateApi } from './RebateApi';
+import { OrderByField } from './rebateRule';
+
+interface Filters {
+  grantDateGte: string;
+  grantDateLte: string;
+  shopIds?: string;
+}
+
+/** What rebates gave back, customer by customer. */
+export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
+  override cellKey = 'compId';
+
+  readonly initFilters: Filters = {
+    ...{ grantDateGte: DateUtl.currentDate(), grantDateLte: DateUtl.currentDate() },
+    shopIds: String(stores.commonStore.shopId),
+  };
+  filters = this.initFilters;
+  searchToken = '';
+  order: Sort = { sortField: OrderByField.GiftsMoney, sortOrder: 'desc' };
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      ...{ filters: observableRef, searchToken: observable, order: observableRef },
+      ...{ setSearchToken: action, slideFilterChanged: action, setOrder: action },
+      slideFilterDataSource: computed,
+    });
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  setOrder(order: Sort) {
+    this.order = order;
+  }
+
+  get slideFilterDataSource(): SlideFilterItem[] {
+    const { grantDateGte: start, grantDateLte: end, shopIds = '' } = this.initFilters;
+    const seesOthers =
+      stores.commonStore.shops.length > 1 &&
+      PermissionSvc.hasPermission(Features.customer.mutilShopCheck);
+    return [
+      {
+        ...{ key: 'proDate', title: t('date'), filterType: FilterType.DateType, showExt: true },
+        result: { start, end },
+      },
+      ...(seesOthers ? [{ key: 'shopIds', title: t('shop'), ...shopOptions(shopIds) }] : []),
+    ];
+  }
+
+  /** Coloured while it isn't today in this shop. */
+  get slideFilterParams(): Partial<Filters> {
+    const names = Object.keys(this.filters) as (keyof Filters)[];
+    const changed = names.filter((name) => this.filters[name] !== this.initFilters[name]);
+    return Object.fromEntries(changed.map((name) => [name, this.filters[name]]));
+  }
+
+  slideFilterChanged({ proDate, shopIds }: { proDate?: DateBounds; shopIds?: string }) {
+    const { grantDateGte, grantDateLte } = this.filters;
+    this.filters = {
+      grantDateGte: proDate?.start ?? grantDateGte,
+      grantDateLte: proDate?.end ?? grantDateLte,
+      shopIds: shopIds ?? this.initFilters.shopIds,
+    };
+  }
+
+  override formData(): ListParams {
+    const { filters, order } = this;
+    const { shopIds, ...days } = filters;
+    const searchToken = this.searchToken.trim();
+    return {
+      jsonParam: {
+        ...{ ...days, ...(searchToken && { searchToken }) },
+        ...(shopIds && shopIds !== ALL_SHOPS && { shopIds }),
+      },
+      ...{ orderBy: order.sortField, orderByDesc: order.sortOrder === 'desc' },
+    };
+  }
+
+  executeRequest(params: ListParams) {
+    return RebateApi.listGiven(params);
+  }
+}

@@ -1,0 +1,27 @@
+export default {
+  rebateRules: 'Rebate rules',
+  rebateRulesTip: 'Customers get gift money and coupons back',
+  moneyRebate: 'Money back',
+  moneyRebateTip: 'Gift money for the next purchase',
+  couponRebate: 'Coupons back',
+  byProportion: 'By share',
+  byProportionRule: 'A share comes back',
+  byLadderRule: 'Steps of money back',
+  setUp: 'Set up',
+  ruleOfAnotherShop: 'Another shop made this rule',
+  rebateStatistics: 'Statistics',
+  rebateGoods: 'Goods that count',
+  giftPayCounts: 'What gift money pays counts too',
+  rebateFromAmount: 'From',
+  rebatePercent: 'Share that comes back',
+  rebateMoney: 'Money that comes back',
+  rebatePercentRange: 'The share is from 1 to 100',
+  rebateAboveAmount: 'More would come back than was paid',
+  proportionTips:
+    'Example: 5% from 300 on gives 50 back for 1000. Saving replaces the steps set before.',
+  ladderTips:
+    'The highest step that is reached counts, of %{count} at most. Saving replaces the share set before.',
+  ladderNumber: 'Step %{num}',
+  returnedCoupons: 'Coupons back',
+  rebatedMoney: 'Money back',
+};

@@ -1,0 +1,27 @@
+export default {
+  rebateRules: 'Reglas de reembolso',
+  rebateRulesTip: 'Los clientes reciben saldo y cupones',
+  moneyRebate: 'Devolución en saldo',
+  moneyRebateTip: 'Saldo de regalo para la próxima compra',
+  couponRebate: 'Devolución en cupones',
+  byProportion: 'Por porcentaje',
+  byProportionRule: 'Devolución por porcentaje',
+  byLadderRule: 'Devolución por tramos',
+  setUp: 'Configurar',
+  ruleOfAnotherShop: 'La regla es de otra tienda',
+  rebateStatistics: 'Estadísticas',
+  rebateGoods: 'Artículos incluidos',
+  giftPayCounts: 'Cuenta lo pagado con saldo de regalo',
+  rebateFromAmount: 'A partir de',
+  rebatePercent: 'Porcentaje que vuelve',
+  rebateMoney: 'Importe que vuelve',
+  rebatePercentRange: 'El porcentaje va de 1 a 100',
+  rebateAboveAmount: 'Vuelve más de lo pagado',
+  proportionTips:
+    'Ejemplo: un 5 % desde 300 da 50 por 1000. Al guardar se sustituyen los tramos anteriores.',
+  ladderTips:
+    'Cuenta el tramo más alto alcanzado, de %{count} como máximo. Al guardar se sustituye el porcentaje.',
+  ladderNumber: 'Tramo %{num}',
+  returnedCoupons: 'Cupones',
+  rebatedMoney: 'Saldo devuelto',
+};

@@ -1,0 +1,27 @@
+export default {
+  rebateRules: '還元ルール',
+  rebateRulesTip: '購入後に返金とクーポンを進呈',
+  moneyRebate: '現金還元',
+  moneyRebateTip: '次回使えるギフト金を進呈',
+  couponRebate: 'クーポン還元',
+  byProportion: '割合で',
+  byProportionRule: '割合で還元',
+  byLadderRule: '段階的に還元',
+  setUp: '設定',
+  ruleOfAnotherShop: '他の店舗が作成したルールです',
+  rebateStatistics: '還元統計',
+  rebateGoods: '対象商品',
+  giftPayCounts: 'ギフト金での支払いも対象',
+  rebateFromAmount: '購入額',
+  rebatePercent: '還元率',
+  rebateMoney: '還元額',
+  rebatePercentRange: '還元率は1から100です',
+  rebateAboveAmount: '還元額が購入額を超えています',
+  proportionTips:
+    '例：300以上で5%還元なら、1000の購入で50還元。保存すると以前の段階ルールは置き換わります。',
+  ladderTips:
+    '達した最高段階のみ適用、最大%{count}段階。保存すると以前の割合ルールは置き換わります。',
+  ladderNumber: '段階%{num}',
+  returnedCoupons: 'クーポン数',
+  rebatedMoney: '還元額',
+};

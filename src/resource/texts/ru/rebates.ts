@@ -1,0 +1,27 @@
+export default {
+  rebateRules: 'Правила возврата',
+  rebateRulesTip: 'Покупатели получают бонусы и купоны',
+  moneyRebate: 'Возврат бонусами',
+  moneyRebateTip: 'Бонусы на следующую покупку',
+  couponRebate: 'Возврат купонами',
+  byProportion: 'По доле',
+  byProportionRule: 'Возврат доли',
+  byLadderRule: 'Возврат по ступеням',
+  setUp: 'Настроить',
+  ruleOfAnotherShop: 'Правило создано другим магазином',
+  rebateStatistics: 'Статистика',
+  rebateGoods: 'Товары с возвратом',
+  giftPayCounts: 'Учитывать оплату бонусами',
+  rebateFromAmount: 'При покупке от',
+  rebatePercent: 'Доля возврата',
+  rebateMoney: 'Сумма возврата',
+  rebatePercentRange: 'Доля от 1 до 100',
+  rebateAboveAmount: 'Возврат больше покупки',
+  proportionTips:
+    'Пример: 5% от 300 дают 50 с покупки на 1000. Сохранение заменит прежние ступени.',
+  ladderTips:
+    'Действует высшая достигнутая ступень, не более %{count}. Сохранение заменит прежнюю долю.',
+  ladderNumber: 'Ступень %{num}',
+  returnedCoupons: 'Купоны',
+  rebatedMoney: 'Возвращено',
+};
