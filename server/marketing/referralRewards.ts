@@ -33,8 +33,7 @@ interface Gifts {
 const countOf = (coupons: readonly Form[]) =>
   coupons.reduce((count, { num }) => count + Number(num), 0);
 
-const isNothing = ({ giftMoney, score, coupons }: Gifts) =>
-  !giftMoney && !score && !coupons.length;
+const isNothing = ({ giftMoney, score, coupons }: Gifts) => !giftMoney && !score && !coupons.length;
 
 /** What the settings say for an event, as its reward keeps it. */
 function ruleFor(key: RewardKey, session: Session) {
@@ -118,7 +117,8 @@ function settle(reward: Rec, base: number, session: Session) {
     return;
   }
   const flag = isNothing(gifts) ? REWARD_STATE.cancelled : REWARD_STATE.waiting;
-  const now = flag === REWARD_STATE.cancelled ? {} : { ...gifts, couponNum: countOf(gifts.coupons) };
+  const now =
+    flag === REWARD_STATE.cancelled ? {} : { ...gifts, couponNum: countOf(gifts.coupons) };
   const changed = annotate(REWARD, reward.id, { ...now, flag }, session);
   if (flag === REWARD_STATE.waiting && changed.issueDate <= dateText()) issue(changed, session);
 }

@@ -72,7 +72,10 @@ test('a rule for this shop alone is no longer one for all', () => {
 
 test.each([
   ['a share above 100 %', { execVal: { execType: 31, execOther: [{ num: 0, value: 101 }] } }],
-  ['a step that gives more than was paid', { execVal: { execType: 32, execOther: [{ num: 5, value: 6 }] } }],
+  [
+    'a step that gives more than was paid',
+    { execVal: { execType: 32, execOther: [{ num: 5, value: 6 }] } },
+  ],
   ['no rule', {}],
 ])('%s is refused', (_what, rule) => {
   expect(boss.post(SAVE, rule).code).toBeLessThan(0);

@@ -3,7 +3,7 @@ import { count, dateText, records } from '../../core/record';
 import type { Handler, Session } from '../../core/session';
 import { smsBalance } from '../../message/smsBalance';
 import { ticketRows } from '../../purchase/receipts';
-import { isInState, COUPON_KIND_STATE } from '../couponKinds';
+import { COUPON_KIND_STATE, isInState } from '../couponKinds';
 import { HELD_STATE } from '../heldCoupons';
 import { COUPON_STATE } from '../promotions';
 

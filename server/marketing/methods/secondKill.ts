@@ -1,15 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { rows } from '../../core/db';
-import {
-  flag,
-  get,
-  page,
-  type Rec,
-  records,
-  roundMoney,
-  save,
-  timeText,
-} from '../../core/record';
+import { flag, get, page, type Rec, records, roundMoney, save, timeText } from '../../core/record';
 import { addOrEdit, allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { styleOf } from '../../goods/styles';
@@ -55,9 +46,7 @@ function shown({ spuId, ...sale }: Rec, session: Session) {
 const listSales: Handler = (form, session) => {
   const found = records('secondKill', { flag: '0,1' }, session)
     .map((sale) => shown(sale, session))
-    .filter(
-      ({ groupFlag }) => form.groupFlag === undefined || groupFlag === Number(form.groupFlag),
-    )
+    .filter(({ groupFlag }) => form.groupFlag === undefined || groupFlag === Number(form.groupFlag))
     .reverse();
   const { size, offset } = page(form);
   return { rows: size > 0 ? found.slice(offset, offset + size) : found, total: found.length };

@@ -13,8 +13,8 @@ import type { GoodsClassItem } from '../../db/GoodsClassItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsRow } from '../GoodsRow';
-import { type ChosenGoods, goodsWithIds } from '../goodsWithIds';
 import { goodsClassSections } from '../goodsClassSections';
+import { type ChosenGoods, goodsWithIds } from '../goodsWithIds';
 import { slideFilterDatas, slideFilterParams, UI_CONFIG_STORAGE_KEY } from './slideFilterDatas';
 
 type Id = number | string;

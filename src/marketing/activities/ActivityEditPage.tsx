@@ -311,7 +311,10 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
                 readOnly
                 showSeperator
                 title={t('createShop')}
-                value={stores.commonStore.shops.find(({ id }) => Number(id) === store.record?.shopId)?.name}
+                value={
+                  stores.commonStore.shops.find(({ id }) => Number(id) === store.record?.shopId)
+                    ?.name
+                }
               />
             )}
             <FormEditorCell
@@ -359,57 +362,55 @@ const ActivityRules = observer(function ActivityRules({ store, changeRule }: Rul
   const note = isLadder ? kind.ladderNote : kind.loopNote;
   return (
     <>
-            <View style={styles.gap} />
-            {isFullReduction ? (
-              <FormRadioCell
-                title={t('offerKind')}
-                disable={!canEdit}
-                selectedItem={store.perform}
-                options={[
-                  { key: 'money', title: t('moneyOff') },
-                  { key: 'discount', title: t('byDiscount') },
-                ]}
-                onValueChanged={(perform) => {
-                  if (perform !== store.perform) changeRule({ perform, isLadder: true });
-                }}
-              />
-            ) : null}
-            {hasModes ? (
-              <FormRadioCell
-                title={t('activityRule')}
-                disable={!canEdit}
-                selectedItem={store.isLadder ? 'ladder' : 'loop'}
-                options={[
-                  { key: 'ladder', title: t('ladder') },
-                  { key: 'loop', title: t('loop') },
-                ]}
-                onValueChanged={(mode) => {
-                  const isLadder = mode === 'ladder';
-                  if (isLadder !== store.isLadder) changeRule({ isLadder });
-                }}
-              />
-            ) : null}
-            {store.ruleItems.map((item) => (
-              <RuleRow
-                key={item.key}
-                store={store}
-                item={item}
-                words={words}
-                canRemove={store.ruleItems.length > 1}
-              />
-            ))}
-            {store.mayAddStep ? (
-              <Touchable
-                style={styles.addStep}
-                accessibilityRole="button"
-                onPress={() => store.genRuleItem()}
-              >
-                <Text style={styles.addStepText}>{`+ ${t('addNextActivityRule')}`}</Text>
-              </Touchable>
-            ) : null}
-            <Text style={styles.note}>
-              {note && t(note, { count: mostSteps(kind.type) })}
-            </Text>
+      <View style={styles.gap} />
+      {isFullReduction ? (
+        <FormRadioCell
+          title={t('offerKind')}
+          disable={!canEdit}
+          selectedItem={store.perform}
+          options={[
+            { key: 'money', title: t('moneyOff') },
+            { key: 'discount', title: t('byDiscount') },
+          ]}
+          onValueChanged={(perform) => {
+            if (perform !== store.perform) changeRule({ perform, isLadder: true });
+          }}
+        />
+      ) : null}
+      {hasModes ? (
+        <FormRadioCell
+          title={t('activityRule')}
+          disable={!canEdit}
+          selectedItem={store.isLadder ? 'ladder' : 'loop'}
+          options={[
+            { key: 'ladder', title: t('ladder') },
+            { key: 'loop', title: t('loop') },
+          ]}
+          onValueChanged={(mode) => {
+            const isLadder = mode === 'ladder';
+            if (isLadder !== store.isLadder) changeRule({ isLadder });
+          }}
+        />
+      ) : null}
+      {store.ruleItems.map((item) => (
+        <RuleRow
+          key={item.key}
+          store={store}
+          item={item}
+          words={words}
+          canRemove={store.ruleItems.length > 1}
+        />
+      ))}
+      {store.mayAddStep ? (
+        <Touchable
+          style={styles.addStep}
+          accessibilityRole="button"
+          onPress={() => store.genRuleItem()}
+        >
+          <Text style={styles.addStepText}>{`+ ${t('addNextActivityRule')}`}</Text>
+        </Touchable>
+      ) : null}
+      <Text style={styles.note}>{note && t(note, { count: mostSteps(kind.type) })}</Text>
     </>
   );
 });

@@ -52,7 +52,14 @@ interface Shop {
 }
 
 type HiddenActions =
-  'setFailed' | 'beginEdit' | 'setGoods' | 'takeOver' | 'checkRule' | 'setConflicts' | 'setSpus' | 'goOnWith';
+  | 'setFailed'
+  | 'beginEdit'
+  | 'setGoods'
+  | 'takeOver'
+  | 'checkRule'
+  | 'setConflicts'
+  | 'setSpus'
+  | 'goOnWith';
 
 const TYPED = [
   ...(['actName', 'startDate', 'endDate', 'shops', 'spuRange', 'spus'] as const),
@@ -315,7 +322,11 @@ export class ActivityEditStore {
     this.shops = shops.some(({ value }) => Number(value) === ALL) ? [] : shops.map(shopOf);
     this.spuRange = record.spuRange;
     this.spus = isCopy
-      ? goods.map(({ spuId, spuName, execVal }) => ({ spuId, spuName, ...(execVal && { execVal }) }))
+      ? goods.map(({ spuId, spuName, execVal }) => ({
+          spuId,
+          spuName,
+          ...(execVal && { execVal }),
+        }))
       : goods;
     // The activity has its goods now, however they were chosen.
     this.spuRangeParam = undefined;

@@ -48,9 +48,7 @@ const fineDiscount: Entry = {
   isWrong: 'discountFromZeroToTen',
 };
 
-const ENTRIES: Partial<
-  Record<ActivityType, (rule: ActivityRule) => Record<StepField, Entry>>
-> = {
+const ENTRIES: Partial<Record<ActivityType, (rule: ActivityRule) => Record<StepField, Entry>>> = {
   [ActivityType.fullReduction]: ({ condition, perform }) => ({
     num: condition === 'money' ? amount : pieces,
     value: perform === 'money' ? amount : discount,

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { Ticked } from '../../components/list/Ticked';
 import { captureSession } from '../../core/captureSession';
-import { goodsWithIds } from '../../goods/goodsWithIds';
 import type { ChosenGoods } from '../../goods/goodsWithIds';
+import { goodsWithIds } from '../../goods/goodsWithIds';
 import { ExecType, type GoodsRule } from './goodsRule';
 
 /** The goods of a discount while each gets its number. */

@@ -1,5 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { timeLimitPrice } from '../../bill/editor/linePrice';
+import { roundAmount } from '../../bill/editor/roundAmount';
 import { NumberField } from '../../components/form/NumberField';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
@@ -11,8 +13,6 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
-import { timeLimitPrice } from '../../bill/editor/linePrice';
-import { roundAmount } from '../../bill/editor/roundAmount';
 import type { GoodsRow } from '../../goods/GoodsRow';
 import type { ChosenGoods } from '../../goods/goodsWithIds';
 import { salePriceOf } from '../../goods/prices/salePriceOf';
@@ -112,7 +112,11 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
   );
   if (!canEdit || isChoose) return row;
   const remove = {
-    ...{ text: t('delete'), backgroundColor: AppColors.secondKeyContent, onPress: () => store.remove(goods) },
+    ...{
+      text: t('delete'),
+      backgroundColor: AppColors.secondKeyContent,
+      onPress: () => store.remove(goods),
+    },
   };
   return <SwipeRow rightActions={[remove]}>{row}</SwipeRow>;
 });

@@ -14,7 +14,11 @@ import { JwBadge } from '../tiles/JwBadge';
 import { AI_CENTER_CARD_KEYS } from './aiCenterCards';
 
 const FIGURES = {
-  omc: { todayVisitNum: 'todayVisitorsNum', todayOrderNum: 'todayOrderNum', waitDeliveryNum: 'waitDeliveryNum' },
+  omc: {
+    todayVisitNum: 'todayVisitorsNum',
+    todayOrderNum: 'todayOrderNum',
+    waitDeliveryNum: 'waitDeliveryNum',
+  },
   coupon: { InProgress: 'ingNum', unUseNum: 'unUseNum' },
   sms: { todaySend: 'todaySend', smsBalance: 'balance' },
   serviceAccount: { puringTicket: 'puringTicketNum', subscribed: 'subscribed' },

@@ -36,11 +36,7 @@ const RebateByLadder = observer(function RebateByLadder(props: ScreenProps) {
         <LadderItem key={index} index={index} onRemove={length > 1 ? remove : undefined} />
       ))}
       {length < MOST_STEPS ? (
-        <Touchable
-          style={styles.add}
-          accessibilityRole="button"
-          onPress={() => store.addStep()}
-        >
+        <Touchable style={styles.add} accessibilityRole="button" onPress={() => store.addStep()}>
           <Text style={styles.addText}>{`+ ${t('addNextActivityRule')}`}</Text>
         </Touchable>
       ) : null}

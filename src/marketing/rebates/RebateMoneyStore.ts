@@ -4,8 +4,8 @@ import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
-import type { PickedGoods } from '../activities/ActivityEditStore';
 import { SpuRange } from '../activities/ActivityApi';
+import type { PickedGoods } from '../activities/ActivityEditStore';
 import { RebateApi } from './RebateApi';
 import { hasFaults, MOST_STEPS, rebateFaults, type StepFaults } from './rebateFault';
 import {
@@ -132,7 +132,10 @@ export class RebateMoneyStore {
   formData(): Json {
     if (!this.rule) return {};
     const { execVal, ...form } = convertUIDataToApiData(this.rule);
-    const execOther = this.steps.map(({ num, value }) => ({ num: Number(num), value: Number(value) }));
+    const execOther = this.steps.map(({ num, value }) => ({
+      num: Number(num),
+      value: Number(value),
+    }));
     const { ver } = this.rule;
     return { ...form, ...(ver && { ver }), execVal: { execType: execVal.execType, execOther } };
   }

@@ -14,13 +14,19 @@ const neighbours = {
 
 /** What keeps the steps from being saved, for each of them. */
 export function rebateFaults(execType: number, steps: readonly RebateStep[]): StepFaults[] {
-  const text = (step: RebateStep | undefined, field: keyof RebateStep) => String(step?.[field] ?? '');
+  const text = (step: RebateStep | undefined, field: keyof RebateStep) =>
+    String(step?.[field] ?? '');
   if (execType === ExecType.ByProportion) {
     const [step] = steps;
     const percent = Number(step.value);
     const isPercent = isMoney(text(step, 'value')) && percent >= 1 && percent <= 100;
     const isAmount = !text(step, 'num') || isMoney(text(step, 'num'));
-    return [{ ...(!isAmount && { num: 'pleaseInputNumber' }), ...(!isPercent && { value: 'rebatePercentRange' }) }];
+    return [
+      {
+        ...(!isAmount && { num: 'pleaseInputNumber' }),
+        ...(!isPercent && { value: 'rebatePercentRange' }),
+      },
+    ];
   }
   return steps.map((step, index) => {
     const faults: StepFaults = {};

@@ -6,7 +6,12 @@ export const ExecType = { ByProportion: 31, ByLadder: 32 } as const;
 export type ExecType = (typeof ExecType)[keyof typeof ExecType];
 
 /** How a share becomes whole, as screens hold it. */
-export const REBATE_PRECISION_MODE = { Round: '4', Ceil: '0', Floor: '1', Retention: '-1' } as const;
+export const REBATE_PRECISION_MODE = {
+  Round: '4',
+  Ceil: '0',
+  Floor: '1',
+  Retention: '-1',
+} as const;
 
 export const EffectiveShopType = { All: '-1', Current: '1' } as const;
 
@@ -41,7 +46,8 @@ export function convertApiDataToUIData(rule?: Json | null): RebateRule | undefin
   return {
     ...rule,
     roundMode: isNil(rule.roundMode) ? undefined : String(rule.roundMode),
-    shopIds: rule.shopIds === EffectiveShopType.All ? EffectiveShopType.All : EffectiveShopType.Current,
+    shopIds:
+      rule.shopIds === EffectiveShopType.All ? EffectiveShopType.All : EffectiveShopType.Current,
     spuRange: isNil(rule.spuRange) ? SpuRange.all : rule.spuRange,
     includeGiftPay: rule.includeGiftPay === 1,
   } as RebateRule;

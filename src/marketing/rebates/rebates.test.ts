@@ -27,7 +27,12 @@ test.each<[string, Json, Json, Json]>([
   ['only 1 is on', { includeGiftPay: 2 }, { includeGiftPay: false }, { includeGiftPay: 0 }],
   ['rounding up is 0', { roundMode: 0 }, { roundMode: '0' }, { roundMode: 0 }],
   ['no rounding stays none', {}, { roundMode: undefined }, { roundMode: undefined }],
-  ['a ladder has none', { roundMode: 4, execVal: ladder }, { roundMode: '4' }, { roundMode: undefined }],
+  [
+    'a ladder has none',
+    { roundMode: 4, execVal: ladder },
+    { roundMode: '4' },
+    { roundMode: undefined },
+  ],
   [
     'an empty amount is 0',
     { execVal: { execType: ByProportion, execOther: [{ num: '', value: 5 }] } },
@@ -56,7 +61,12 @@ test.each([
   ],
   ['more than was paid', ByLadder, [['10', '20']], [{ value: 'rebateAboveAmount' }]],
 ])('%s', (_reason, execType, steps, faults) => {
-  expect(rebateFaults(execType, steps.map(([num, value]) => ({ num, value })))).toEqual(faults);
+  expect(
+    rebateFaults(
+      execType,
+      steps.map(([num, value]) => ({ num, value })),
+    ),
+  ).toEqual(faults);
 });
 
 test('a ladder takes the place of the proportion, and works once it is switched on', async () => {
