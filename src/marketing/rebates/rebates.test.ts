@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
+import { openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { RebateApi } from './RebateApi';
