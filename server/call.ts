@@ -71,6 +71,9 @@ function tellUnit(session: Session) {
       if (kind in syncedTables || kind === PRICE_TYPES) {
         push({ type: 'KZMessageSyncTableData', body: { val: kind } }, { unitId });
       }
+      if (kind === 'account') {
+        push({ type: 'KZMessageSysParamsUpdate', body: { code: 'accounts' } }, { unitId });
+      }
       const movesGoods = kind in KINDS || OTHER_MOVES.has(kind);
       if (movesGoods) push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId });
       if (['checkPlan', 'checkBill'].includes(kind)) {

@@ -531,7 +531,7 @@ export class CommonStore implements ParameterFields {
       else this.scoreGenerateStore = isOn(23) ? 'recharge' : 'null';
       const { money, score } = data?.[22] ?? {};
       if (money && score) this.scoreDeductionRuleStore = { money, score };
-    }).catch(() => undefined);
+    });
   }
 
   async getShopCardId() {

@@ -55,6 +55,14 @@ export async function reloadParameters(codes: readonly string[]) {
 
 export const loadFuncByCode = (code: string) => reloadParameters([code]);
 
+/** All by which the shop works out its bills, as the server has it now. */
+export const renewBillParameters = () =>
+  Promise.all(
+    (['businessParams', 'systemParam'] as const).map((group) =>
+      load(group, [...PARAMETER_GROUPS[group].codes]),
+    ),
+  );
+
 /** What the user's positions allow him to do. */
 export function loadFunctions() {
   const fetch = () => RequestSvc.syncUserFuncs({ productType: 8, termCap: 12 });

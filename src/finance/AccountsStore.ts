@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { showError } from '../components/popup/showError';
 import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/captureSession';
-import { againLater } from '../core/loadAgain';
+import { againLater, loadInBackground } from '../core/loadAgain';
 import { NewestRequest } from '../core/NewestRequest';
 import { stores } from '../core/stores';
 import type { KZError } from '../net/KZError';
@@ -167,9 +167,10 @@ export class AccountsStore {
     onSuccess?.();
   }
 
-  /** The accounts in use; loads them first when none were loaded yet. */
+  /** The accounts in use; known ones are read again behind, since another till may have stopped one. */
   async getAvailableAccountsSync() {
-    if (!this.rows) await this.loadAccountsList();
+    if (this.rows) loadInBackground(this.refresh);
+    else await this.loadAccountsList();
     return this.availableAccounts;
   }
 
@@ -184,7 +185,7 @@ export class AccountsStore {
   }
 
   /** Gives whether the server's list is there now; rejects when no list can be had at all. */
-  private refresh() {
+  refresh() {
     return this.loads.run((isNewest) => this.load(isNewest));
   }
 

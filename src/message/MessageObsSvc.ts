@@ -6,6 +6,7 @@ import { captureSession } from '../core/captureSession';
 import { EventBus } from '../core/EventBus';
 import { EventConst } from '../core/EventConst';
 import { LogTypeEnum } from '../core/LogTypeEnum';
+import { loadInBackground } from '../core/loadAgain';
 import { loadFuncByCode, loadFunctions } from '../core/parameterLoaders';
 import { stores } from '../core/stores';
 import { DbSyncCore } from '../db/DbSyncCore';
@@ -38,15 +39,21 @@ function renewParties() {
   AppStorage.save({ key: `needClearCustAndSupp-${unitId}`, data: [shopId] }).catch(logFailure);
 }
 
+/** What else to read when a parameter, or what the server calls one, has changed. */
+const LOADS: [codes: string[], load: () => Promise<unknown>][] = [
+  [POINTS_CODES, () => stores.commonStore.loadScoreGenerateRules()],
+  [['functions'], loadFunctions],
+  [['currency'], () => stores.commonStore.loadPriceUnit()],
+  [['enable_vip_card'], () => AppMarketConfig.loadVipCardSate()],
+  [['accounts'], () => stores.accountsStore.refresh()],
+];
+
 function dealSysParamsUpdate(messages: PushMessage[]) {
   const codes = messages.map(({ msgBean }) => String(msgBean?.body?.code));
-  for (const code of codes) loadFuncByCode(code).catch(logFailure);
-  if (codes.some((code) => POINTS_CODES.includes(code)))
-    stores.commonStore.loadScoreGenerateRules();
-  if (codes.some((code) => SHARING_CODES.includes(code))) renewParties();
-  if (codes.includes('functions')) loadFunctions().catch(logFailure);
-  if (codes.includes('currency')) stores.commonStore.loadPriceUnit().catch(logFailure);
-  if (codes.includes('enable_vip_card')) AppMarketConfig.loadVipCardSate().catch(logFailure);
+  const isAmong = (code: string) => codes.includes(code);
+  for (const code of codes) loadInBackground(() => loadFuncByCode(code));
+  for (const [named, load] of LOADS) if (named.some(isAmong)) loadInBackground(load);
+  if (SHARING_CODES.some(isAmong)) renewParties();
 }
 
 async function uploadLogFile() {
@@ -87,12 +94,16 @@ function asyncTaskFinish(messages: PushMessage[]) {
   for (const { msgBean } of messages) if (msgBean?.body) asyncTaskNotifier.triggerMsg(msgBean.body);
 }
 
-async function ePayStateChange() {
+async function readPayState() {
   const isSameSession = captureSession();
-  stores.accountsStore.loadAccountsList().catch(logFailure);
-  const response = await stores.commonStore.checkOnlinePayOpenStatus().catch(() => undefined);
+  const response = await stores.commonStore.checkOnlinePayOpenStatus();
   if (!response?.data || !isSameSession()) return;
   EventBus.emit(EventConst.EPaymentStatus, [response.data.val]);
+}
+
+function ePayStateChange() {
+  loadInBackground(() => stores.accountsStore.refresh());
+  loadInBackground(readPayState);
 }
 
 /** Money that a refund lacked was paid in: whoever waits for this bill goes on. */

@@ -133,6 +133,26 @@ test('what changes elsewhere is here at once', async () => {
   });
 });
 
+test('a changed setting whose reading fails is read again', async () => {
+  await openShop();
+  server.fate = (apiKey) => (apiKey.includes('Param') ? 'lost' : 'arrives');
+  server.calls = [];
+  saveParam('9', 11, 'sales_roundoff_mode', '3');
+  await vi.waitFor(() => expect(server.calls).not.toEqual([]));
+  await settle();
+  server.fate = () => 'arrives';
+  await (await import('../core/loadAgain')).loadAgain();
+  expect(stores.commonStore.systemParam.sales_roundoff_mode).toBe('3');
+});
+
+test('an account that is stopped at another till takes no money here either', async () => {
+  await openShop();
+  const names = () => stores.accountsStore.availableAccounts.map(({ name }) => name);
+  const wallet = stores.accountsStore.availableAccounts.find(({ name }) => name === '微信');
+  till().ask('vx-fin-acct-disable', { id: wallet?.id });
+  await vi.waitFor(() => expect(names()).not.toContain('微信'));
+});
+
 test('who gets a right for his position has it at once', async () => {
   await openShop(demoLogins[2]);
   const { Features } = await import('../core/Features');

@@ -3,6 +3,8 @@ import type { Activity, MatchedActivity } from '../../core/Activity';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
+import { loadInBackground } from '../../core/loadAgain';
+import { renewBillParameters } from '../../core/parameterLoaders';
 import { stores } from '../../core/stores';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -197,7 +199,12 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       return await this.send({ verifyCode, consent: this.consent, ...form });
     } catch (error) {
       // An earlier attempt may still be without an answer.
-      if ((error as KZError).type === NetErrorType.BusinessError) this.sent = former;
+      if ((error as KZError).type === NetErrorType.BusinessError) {
+        this.sent = former;
+        // The device may have missed what was changed elsewhere.
+        const loads = [renewBillParameters, () => stores.accountsStore.refresh()];
+        await Promise.all(loads.map(loadInBackground));
+      }
       // What went out over the older record hasn't arrived, and can't any more.
       if (isChangedMeanwhile(error)) this.sent = undefined;
       if (isChangedMeanwhile(error) && (await this.renew?.())) (error as Error).message = '';

@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
 import { plus } from '../../core/DecimalMath';
+import { loadInBackground } from '../../core/loadAgain';
 import { saveStep } from '../../core/saveStep';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
@@ -95,7 +96,9 @@ export abstract class SaleCustomerStore extends SalePayStore {
     if (!customer) return;
     const { commonStore } = stores;
     const { shopId, useScore, scoreDeductionRule } = commonStore;
-    if (useScore && !scoreDeductionRule) await commonStore.loadScoreGenerateRules();
+    if (useScore && !scoreDeductionRule) {
+      await loadInBackground(() => commonStore.loadScoreGenerateRules());
+    }
     const apply = (values: Partial<BillCustomer>) => {
       if (this.customer?.id !== customer.id) return;
       runInAction(() => Object.assign(this.customer as BillCustomer, values));

@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post, total } from '../../../server/core/ledger';
 import { insert, update } from '../../../server/core/record';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { ParameterOwner } from '../../core/parameters';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
@@ -829,6 +830,20 @@ test('a bill is saved only at the amount that the cashier sees', async () => {
   await expect(pay()).rejects.toThrow('应收金额不符');
   await vi.waitFor(() => expect(store.totalMoney).toBe(200));
   await pay();
+});
+
+test('who missed how the shop rounds its sales can save at the second try', async () => {
+  const setMode = (val: string) => {
+    const data = [{ ownerId: stores.commonStore.shopId, code: 'sales_roundoff_mode', val }];
+    ask('vx-config-saveSystemParam', { ownerKind: ParameterOwner.shop, data });
+  };
+  await store.addDetailItem(GoodsItem.copy(shirt, { price1: 100.4 }));
+  const { totalMoney } = store;
+  setMode('1');
+  await expect(pay()).rejects.toThrow('应收金额不符');
+  expect(store.totalMoney).not.toBe(totalMoney);
+  await pay();
+  await setParameters({ sales_roundoff_mode: '0' });
 });
 
 test('what comes too late stays off the next bill', async () => {
