@@ -90,6 +90,17 @@ test('a page asks before it takes unsaved work along', async () => {
   expect(asked).toHaveBeenCalledTimes(2);
 });
 
+test('a save that closes the page meanwhile leaves nothing to answer, and the page beneath stays', async () => {
+  act(() => ref.navigate('UnitEditScreen'));
+  unsaved.add('UnitEditScreen');
+  act(leave);
+  expect(asked.mock.lastCall?.[3]).toMatchObject({ belongsTo: 'page' });
+  unsaved.clear();
+  act(() => ref.goBack());
+  await answer(true);
+  expect(names()).toEqual(['Home', 'GoodsEditScreen']);
+});
+
 test('pages that close together are asked one after the other', async () => {
   act(() => ref.navigate('UnitEditScreen'));
   unsaved.add('GoodsEditScreen').add('UnitEditScreen');

@@ -80,7 +80,9 @@ export function useUnsavedWork(work: UnsavedWork): () => void {
       }
       const question = latest.current.ask ?? (() => askToLeave(key, isUnclear.current));
       Promise.resolve(question(AGREED in action)).then((mayLeave) => {
-        if (!mayLeave) return;
+        // A save may have closed the page before the answer: that mustn't close the one beneath.
+        const isThere = navigation.getState().routes.some((route) => route.key === key);
+        if (!mayLeave || !isThere) return;
         isLeaving.current = true;
         navigation.dispatch({ source: undefined, ...action, [AGREED]: true } as never);
       });
@@ -101,7 +103,7 @@ function askToLeave(routeKey: string, isUnclear: boolean) {
   return new Promise<boolean>((resolve) => {
     const stay = () => resolve(false);
     // Several pages that close together have the same question, and each of them wants an answer.
-    const options = { dedupeScope: routeKey, onSuppressed: stay };
+    const options = { dedupeScope: routeKey, onSuppressed: stay, belongsTo: 'page' } as const;
     DuoConfirmAlert.alert(
       t('alertNoticeTitle'),
       t(isUnclear ? 'leaveUnclearSave' : 'backEvenNotSave'),

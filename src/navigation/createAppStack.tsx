@@ -17,6 +17,7 @@ import {
 import { lazy, Suspense } from 'react';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
 import { AppStackRouter, type AppStackRouterOptions } from './AppStackRouter';
+import { pageLayout } from './pageLayout';
 
 export interface AppStackOptions {
   /**
@@ -57,6 +58,7 @@ function PlainStack(props: Props) {
     children,
     screenListeners,
     screenOptions,
+    screenLayout: pageLayout,
   });
   return render(
     <StackView

@@ -14,6 +14,7 @@ import {
 } from '@react-navigation/native';
 import { type ComponentType, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { pageLayout } from './pageLayout';
 
 type State = TabNavigationState<ParamListBase>;
 
@@ -53,7 +54,7 @@ function SideTabNavigator({ tabBar, ...options }: Props) {
     TabActionHelpers<ParamListBase>,
     SideTabOptions,
     Record<string, never>
-  >(TabRouter, options);
+  >(TabRouter, { ...options, screenLayout: pageLayout });
   return (
     <NavigationContent>
       <SideTabView

@@ -12,6 +12,7 @@ import {
   useNavigationBuilder,
 } from '@react-navigation/native';
 import { TabView } from 'react-native-tab-view';
+import { pageLayout } from './pageLayout';
 import { type NavAction, VxNavTabBar, type VxTabBarOptions } from './VxNavTabBar';
 
 type State = TabNavigationState<ParamListBase>;
@@ -61,7 +62,7 @@ function VxTabNavigator(props: Props) {
     TabActionHelpers<ParamListBase>,
     VxTabOptions,
     NoEvents
-  >(TabRouter, { initialRouteName, children, screenOptions });
+  >(TabRouter, { initialRouteName, children, screenOptions, screenLayout: pageLayout });
 
   function requestTab(index: number) {
     const route = state.routes[index];

@@ -9,6 +9,7 @@ import { render, waitFor } from '@testing-library/react';
 import type { ComponentType, ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { createNavigationRef } from './navigationRef';
+import { pageLayout } from './pageLayout';
 
 const metrics = {
   frame: { x: 0, y: 0, width: 390, height: 844 },
@@ -30,7 +31,7 @@ export async function renderPages(pages: Record<string, ComponentType<never> | n
   render(
     <SafeAreaProvider initialMetrics={metrics}>
       <NavigationContainer ref={ref as never}>
-        <Stack.Navigator>
+        <Stack.Navigator screenLayout={pageLayout}>
           {Object.entries(pages).map(([name, page]) => (
             <Stack.Screen key={name} name={name} component={(page ?? (() => null)) as never} />
           ))}

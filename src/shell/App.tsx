@@ -1,5 +1,6 @@
 import './RootStore';
 import './registerRoutes';
+import { reloadAppAsync } from 'expo';
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
@@ -9,14 +10,17 @@ import { ThemeProvider } from '../components/theme/ThemeKit';
 import { loadAgain } from '../core/loadAgain';
 import { MessageObsSvc } from '../message/MessageObsSvc';
 import { pushMessageCenter } from '../message/pushMessageCenter';
+import { ErrorBoundary } from '../navigation/ErrorBoundary';
+import { ErrorPage } from '../navigation/ErrorPage';
 import { Navigator } from '../navigation/Navigator';
 import { GestureRoot } from '../platform/gestureRoot';
 import { netStatus } from '../platform/netStatus';
 import { OverlayHost } from '../platform/overlay';
 import { push } from '../platform/push';
-import { ErrorBoundary } from './ErrorBoundary';
 import { handleNotificationClick } from './handleNotificationClick';
 import { watchLinks, watchQuickActions } from './watchQuickActions';
+
+const renderError = (error: Error) => <ErrorPage error={error} onReload={() => reloadAppAsync()} />;
 
 /** Everything on the screen, inside the providers that all of it needs. */
 export function App() {
@@ -37,7 +41,7 @@ export function App() {
       <KeyboardProvider statusBarTranslucent>
         <ThemeProvider>
           <SafeAreaProvider>
-            <ErrorBoundary>
+            <ErrorBoundary renderError={renderError}>
               <Navigator />
               <OverlayHost />
               <FlashNoticeHost />

@@ -24,7 +24,7 @@ import { findAnswer } from '../../net/findAnswer';
 import { addScannedGoods } from './addScannedGoods';
 import { changedBillOf, type EditorType } from './BillEditorStore';
 import type { BillModel } from './BillModel';
-import type { BillDraft } from './billDraft';
+import { type BillDraft, logDraftError } from './billDraft';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
 import type { LoadedBill } from './LoadedBill';
 import { mergeBill } from './mergeBill';
@@ -41,6 +41,9 @@ export interface BillEditorParams {
   onBack?: () => void;
   successBackScreen?: string;
 }
+
+/** The keys of bills whose page couldn't be drawn. They may be the reason, so nobody has to go on with one. */
+const undrawn = new Set<string>();
 
 /** There is one bill of a kind, and one editor that has it. */
 const openEditors = new Map<object, BillEditorSession>();
@@ -186,6 +189,16 @@ export abstract class BillEditorSession<
     this.store.reset();
   }
 
+  /** The page couldn't be drawn, and nobody has left it: the bill waits. */
+  breakOff() {
+    const { store, isReady } = this;
+    if (!this.isClosed && isReady && this.isSameSession()) {
+      undrawn.add(store.hashkey);
+      store.keepDraft().catch(logDraftError);
+    }
+    this.close(true);
+  }
+
   /** `navigate` has returned to this editor, perhaps with another bill or customer. */
   async reopen(params: Params = {} as Params) {
     if (!params.data && !params.custId) return;
@@ -281,7 +294,9 @@ export abstract class BillEditorSession<
         { text: yes, onPress: () => resolve(true) },
       ];
       const onSuppressed = () => resolve(false);
-      AppAlert.alert(t('alertNoticeTitle'), question, buttons, { onSuppressed });
+      AppAlert.alert(t('alertNoticeTitle'), question, buttons, {
+        ...{ onSuppressed, belongsTo: 'page' },
+      });
     });
   }
 
@@ -348,7 +363,8 @@ export abstract class BillEditorSession<
     const hasGoods = ({ formCacheData }: BillDraft) => formCacheData?.details?.length;
     const draft = custId ? (drafts.find(isHis) ?? drafts.find(hasGoods)) : drafts[0];
     // Whoever begins a bill for somebody means neither a saved one nor that of another customer.
-    const isMeant = !draft || (!draft.question && (!custId || isHis(draft)));
+    const isDrawn = !undrawn.has(String(draft?.hashKey));
+    const isMeant = !draft || (isDrawn && !draft.question && (!custId || isHis(draft)));
     return isMeant || (await this.isToBeFinished(draft)) ? draft : undefined;
   }
 

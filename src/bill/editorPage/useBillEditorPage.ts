@@ -25,8 +25,9 @@ export function useBillEditorPage<
   // Whoever sees the editor may scan: by then it must be listening.
   useLayoutEffect(() => {
     editor.open();
-    return () => editor.close();
-  }, [editor]);
+    const isThere = () => navigation.getState().routes.some(({ key }) => key === route.key);
+    return () => (isThere() ? editor.breakOff() : editor.close());
+  }, [editor, navigation, route.key]);
 
   // The way to the payment must be open before the first one waits, and without the network.
   useEffect(() => {

@@ -1,21 +1,22 @@
 import { AlertContainer, type AlertProps } from './AlertContainer';
-import { PopupHost } from './PopupHost';
+import { PopupHost, type PopupOptions } from './PopupHost';
 
 export interface AlertOptions extends AlertProps {
   /** A tap beside the alert closes it, without calling a button. */
   maskClosable?: boolean;
   unique?: boolean;
+  belongsTo?: PopupOptions['belongsTo'];
   /** It closed by itself, so that nobody will answer it. */
   onAbandoned?: () => void;
 }
 
-function show({ maskClosable = true, unique, onAbandoned, ...props }: AlertOptions) {
+function show({ maskClosable = true, unique, belongsTo, onAbandoned, ...props }: AlertOptions) {
   return PopupHost.show(<AlertContainer {...props} />, {
     maskClosable,
     animation: false,
     modalType: 'alert',
     unique,
-    belongsTo: (props.buttons?.length ?? 0) < 2 ? 'nobody' : 'session',
+    belongsTo: belongsTo ?? ((props.buttons?.length ?? 0) < 2 ? 'nobody' : 'session'),
     onAbandoned,
   });
 }

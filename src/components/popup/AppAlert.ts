@@ -1,19 +1,19 @@
 import { t } from '../../core/i18n';
 import { device } from '../../platform/device';
 import { keyboard } from '../../platform/keyboard';
-import { Alert } from './Alert';
-import type { AlertButton, AlertProps } from './AlertContainer';
+import { Alert, type AlertOptions } from './Alert';
+import type { AlertButton } from './AlertContainer';
 
 export type { AlertButton } from './AlertContainer';
 
-export interface AppAlertOptions extends Pick<AlertProps, 'renderContent'> {
+export interface AppAlertOptions extends Pick<AlertOptions, 'renderContent' | 'belongsTo'> {
   /** A tap beside the alert closes it. */
   cancelable?: boolean;
   /** Only an alert of the same scope counts as a repetition. */
   dedupeScope?: string;
   /**
    * Nobody will answer: the alert has nothing to say or repeats the last one, so it isn't shown, or
-   * its question closed when the session ended.
+   * its question closed when the session or, where it belongs to that, the page ended.
    */
   onSuppressed?: () => void;
 }
@@ -37,7 +37,7 @@ export const AppAlert = {
     title?: string,
     message?: string,
     buttons: AlertButton[] = [{}],
-    { cancelable = false, dedupeScope = '', onSuppressed, renderContent }: AppAlertOptions = {},
+    { cancelable = false, dedupeScope = '', onSuppressed, ...others }: AppAlertOptions = {},
   ): void {
     keyboard.dismiss();
     let shownTitle = title;
@@ -65,7 +65,7 @@ export const AppAlert = {
       message: shownMessage,
       messageStyle: { textAlign: device.os === 'android' ? 'left' : 'center' },
       buttons: withCaptions(buttons),
-      renderContent,
+      ...others,
       unique: true,
       maskClosable: cancelable,
       onAbandoned: onSuppressed,

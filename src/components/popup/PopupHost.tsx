@@ -1,4 +1,6 @@
 import { type ComponentType, createRef, type ReactElement, useContext } from 'react';
+import { t } from '../../core/i18n';
+import { ErrorBoundary } from '../../navigation/ErrorBoundary';
 import { whenPageCloses } from '../../navigation/whenPageCloses';
 import { overlay } from '../../platform/overlay';
 import { BackPress } from './BackPress';
@@ -8,6 +10,7 @@ import {
   type ModalHandle,
   PopupContext,
 } from './ModalContainer';
+import { Toast } from './Toast';
 
 export interface PopupOptions extends Omit<ModalContainerProps, 'children' | 'ref' | 'onPress'> {
   /** Closes an open pop-up of the same component first. Alerts always stack. */
@@ -59,10 +62,14 @@ function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
     onModalDidHidden?.();
   }
   const abandon = () => popup.close().then(onAbandoned);
+  const fail = ({ message }: Error) => {
+    Toast.show(t('drawingFailed', { message }));
+    abandon();
+  };
   const stopWatching = belongsTo === 'nobody' ? undefined : whenPageCloses(abandon, belongsTo);
   const layer = overlay.create(
     <ModalContainer ref={container} {...containerProps} onModalDidHidden={finish}>
-      {element}
+      <ErrorBoundary onError={fail}>{element}</ErrorBoundary>
     </ModalContainer>,
   );
   openPopups = [...openPopups, popup];

@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { setupLogger } from '../../core/AppLogger';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -25,6 +26,10 @@ const pressBack = () => fireEvent.keyDown(window, { key: 'Escape' });
 
 function Dialog({ text }: { text: string }) {
   return <Text>{text}</Text>;
+}
+
+function Broken(): never {
+  throw new TypeError('x is not y');
 }
 
 const metrics = {
@@ -51,6 +56,18 @@ afterEach(async () => {
   await PopupHost.hide();
   await PopupHost.hide();
   vi.useRealTimers();
+});
+
+test('a pop-up that can’t be drawn takes nothing else along', async () => {
+  setupLogger();
+  vi.spyOn(console, 'error').mockReturnValue(undefined);
+  const onAbandoned = vi.fn();
+  await act(() => PopupHost.show(<Dialog text="等待付款" />));
+  await act(() => PopupHost.show(<Broken />, { onAbandoned }));
+  await pass(500);
+  expect(onAbandoned).toHaveBeenCalledOnce();
+  expect([shows('等待付款'), PopupHost.count().open]).toEqual([true, 1]);
+  expect(screen.getByText(/x is not y/)).toBeTruthy();
 });
 
 describe('an alert', () => {

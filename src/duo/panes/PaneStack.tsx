@@ -19,6 +19,7 @@ import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area
 import { DuoMeasuredLayoutContext, useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import type { AppStackOptions } from '../../navigation/createAppStack';
+import { pageLayout } from '../../navigation/pageLayout';
 import { routeRegistry } from '../../navigation/routeRegistry';
 import { clipped } from '../../platform/clipped';
 import { type DuoDisplay, duoDisplayOf, RAIL_WIDTH, useDuoDisplay } from '../useDuoDisplay';
@@ -54,6 +55,7 @@ export function PaneStack(props: Props) {
     initialRouteName,
     children,
     screenOptions,
+    screenLayout: pageLayout,
     roleOf,
     isSplit: () => current.current.isSplit,
     getTouched: () => current.current.touched,

@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { setupLogger } from '../core/AppLogger';
 import { crashReport } from '../platform/crashReport';
 import { ErrorBoundary } from './ErrorBoundary';
+import { ErrorPage } from './ErrorPage';
 
 function Broken(): never {
   throw new TypeError('x is not y');
@@ -13,7 +14,7 @@ test('a view that can’t be drawn leaves its message and a way on', () => {
   setupLogger();
   vi.spyOn(console, 'error').mockReturnValue(undefined);
   render(
-    <ErrorBoundary>
+    <ErrorBoundary renderError={(error) => <ErrorPage error={error} onReload={vi.fn()} />}>
       <Broken />
     </ErrorBoundary>,
   );
