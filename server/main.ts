@@ -181,10 +181,14 @@ const DOCUMENTS = new Map([
 // The application shows this page without a header: as in any chat, its own button leads out.
 const SERVICE = `<h3>在线客服</h3><p>您好，请问有什么可以帮您？此演示服务器没有客服人员。</p>
 <button onclick="history.back()">返回</button>`;
+// Nor this one, which the real mall fills.
+const MALL_ORDER = `<h3>商城订单</h3><p>订单详情由线上商城提供，本机服务器没有商城。</p>
+<button onclick="history.back()">返回</button>`;
 const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
 
 function contentOf(url: URL, form?: Form) {
   if (url.pathname === '/web/service') return SERVICE;
+  if (url.pathname.startsWith('/web/vip/')) return MALL_ORDER;
   if (url.pathname === ownPagesPath) return TO_OWN_PAGE;
   if (url.pathname === '/web/diaryReport') return diaryReportPage(url);
   if (url.pathname === '/web/attendance') return attendancePage(url, form);

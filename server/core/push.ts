@@ -6,8 +6,8 @@ import { findSession } from './sessions';
 interface Message {
   /** Of the record that people read. */
   id?: number;
-  /** "message" for something that people read. */
-  type: KZMessageType | 'message';
+  /** "message" for something that people read, "5000" when the operations assistant suggests it. */
+  type: KZMessageType | 'message' | '5000';
   /** What the application reads of this kind. */
   body?: object;
   /** What a message for people is about, and what its page needs. */

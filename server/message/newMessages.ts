@@ -24,7 +24,10 @@ export function tellReaders({ id: sessionId }: Session) {
       const body = { ...rest.body, title, text: content };
       const custom = { proDate, staffId, token };
       const except = isOwn ? sessionId : undefined;
-      push({ id, type: 'message', tagOne, body, custom }, { unitId, userId, except });
+      push(
+        { id, type: rest.bizType ?? 'message', tagOne, body, custom },
+        { unitId, userId, except },
+      );
     }
     if (!rest.readFlag && !isOwn) continue;
     const reader = [unitId, userId].join();

@@ -127,6 +127,9 @@ test('a wholesaler’s sale tells his buyer, with the way to its receipt', () =>
   const { val } = sell(wholesaler, buyer, 'wholesale');
   const { rows } = boss().ask('vx-rofa-message-findMsgList', { tagOneIn: 'ticketBrief' });
   expect(rows[0]).toMatchObject({ unread: 1, body: { billId: val, epid: 3 } });
+  const open = { id: rows[0].id };
+  expect(boss().ask('vx-rofa-message-getMessageById', open).title).toBe(rows[0].title);
+  expect(logIn(CLERK).post('vx-rofa-message-getMessageById', open).code).toBeLessThan(0);
   expect(logIn(CLERK).ask('vx-rofa-message-findMsgList', { tagOneIn: 'ticketBrief' }).total).toBe(
     0,
   );

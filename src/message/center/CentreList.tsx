@@ -48,11 +48,14 @@ export function CentreList<Row extends { id: number }>(props: Props<Row>) {
     };
   }, [store]);
 
-  useEffect(() => {
-    if (!isWanted) return;
-    const timer = setTimeout(() => setIsWanted(false), SHOWN_MS);
-    return () => clearTimeout(timer);
-  }, [isWanted]);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  function scrollTo(y: number) {
+    clearTimeout(timer.current);
+    const isBackWanted = way.scrollTo(y);
+    setIsWanted(isBackWanted);
+    if (isBackWanted) timer.current = setTimeout(() => setIsWanted(false), SHOWN_MS);
+  }
 
   return (
     <View style={isShown ? styles.page : styles.hidden}>
@@ -62,7 +65,7 @@ export function CentreList<Row extends { id: number }>(props: Props<Row>) {
         estimatedItemSize={ROW_HEIGHT}
         getItemLayout={layoutOf}
         ItemSeparatorComponent={null}
-        onScrollFunc={({ contentOffset }) => isShown && setIsWanted(way.scrollTo(contentOffset.y))}
+        onScrollFunc={({ contentOffset }) => isShown && scrollTo(contentOffset.y)}
       />
       {isWanted ? (
         <BackToTop
