@@ -1,4 +1,5 @@
 import { deflateSync } from 'node:zlib';
+import { TrueTypePart } from './font/TrueTypePart';
 import { cellsOf, type Table } from './tables';
 
 const PAGE = { width: 595, height: 842 };
@@ -7,50 +8,53 @@ const SIZE = 9;
 const LINE = 18;
 const GAP = 8;
 
-/** Latin letters are half as wide as Chinese ones. */
-const widthOf = (text: string, size: number) =>
-  [...text].reduce((width, letter) => width + (letter < '\u0080' ? 0.5 : 1), 0) * size;
+/** Draws text with a font, whose part for these letters goes into the file. */
+class Pen {
+  readonly font = new TrueTypePart();
 
-function cut(text: string, width: number) {
-  if (widthOf(text, SIZE) <= width) return text;
-  const letters = [...text];
-  while (letters.length && widthOf(`${letters.join('')}…`, SIZE) > width) letters.pop();
-  return `${letters.join('')}…`;
+  widthOf = (text: string, size = SIZE) => this.font.widthOf(text) * size;
+
+  cut(text: string, width: number) {
+    const known = this.font.known(text);
+    if (this.widthOf(known) <= width) return known;
+    const letters = [...known];
+    while (letters.length && this.widthOf(`${letters.join('')}…`) > width) letters.pop();
+    return `${letters.join('')}…`;
+  }
+
+  show(text: string, x: number, y: number, size = SIZE) {
+    const codes = this.font.write(text).map(toHex).join('');
+    return `BT /F ${size} Tf ${x.toFixed(1)} ${y} Td <${codes}> Tj ET`;
+  }
 }
 
-/** The font has Chinese and Latin letters, and no emoji. */
-const inFont = (text: string) => text.replace(/[\u{10000}-\u{10ffff}]|\u200d|\ufe0f/gu, '');
-
-const hex = (text: string) => Buffer.from(inFont(text), 'utf16le').swap16().toString('hex');
-
-const show = (text: string, x: number, y: number, size = SIZE) =>
-  `BT /F ${size} Tf ${x.toFixed(1)} ${y} Td <${hex(text)}> Tj ET`;
+const toHex = (code: number) => code.toString(16).padStart(4, '0');
 
 /** Each column gets room by its longest text, as far as the page has it. */
-function columnWidths(cells: string[][]) {
+function columnWidths(cells: string[][], pen: Pen) {
   const room = PAGE.width - 2 * MARGIN;
   const wanted = cells[0].map((_, column) =>
-    Math.max(...cells.map((line) => Math.min(widthOf(line[column], SIZE), room / 2))),
+    Math.max(...cells.map((line) => Math.min(pen.widthOf(line[column]), room / 2))),
   );
   const all = wanted.reduce((sum, width) => sum + width + GAP, 0);
   return wanted.map((width) => ((width + GAP) * room) / all);
 }
 
-function drawPages(table: Table) {
+function drawPages(table: Table, pen: Pen) {
   const head = table.columns.map(({ title }) => title);
   const content = cellsOf(table);
   const cells = [head, ...content.map((line) => line.map(String))];
-  const widths = columnWidths(cells);
+  const widths = columnWidths(cells, pen);
   const isNumber = head.map((_, column) =>
     content.every((line) => typeof line[column] === 'number' || line[column] === ''),
   );
   const drawLine = (line: string[], y: number) => {
     let x = MARGIN;
     return line.map((text, column) => {
-      const shown = cut(text, widths[column] - GAP);
-      const indent = isNumber[column] ? widths[column] - GAP - widthOf(shown, SIZE) : 0;
+      const shown = pen.cut(text, widths[column] - GAP);
+      const indent = isNumber[column] ? widths[column] - GAP - pen.widthOf(shown) : 0;
       x += widths[column];
-      return show(shown, x - widths[column] + indent, y);
+      return pen.show(shown, x - widths[column] + indent, y);
     });
   };
   const top = PAGE.height - MARGIN - 20;
@@ -60,37 +64,62 @@ function drawPages(table: Table) {
     const lines = cells.slice(1 + page * perPage, 1 + (page + 1) * perPage);
     const rule = top - LINE - 6;
     return [
-      show(table.title, MARGIN, top, 14),
+      pen.show(table.title, MARGIN, top, 14),
       ...drawLine(head, top - LINE - 2),
       `0.5 w ${MARGIN} ${rule} m ${PAGE.width - MARGIN} ${rule} l S`,
       ...lines.flatMap((line, index) => drawLine(line, rule - LINE * (index + 1) + 4)),
-      show(`${page + 1} / ${count}`, PAGE.width / 2 - 10, MARGIN / 2),
+      pen.show(`${page + 1} / ${count}`, PAGE.width / 2 - 10, MARGIN / 2),
     ].join('\n');
   });
 }
 
-/** A table on paper. Its Chinese font is one that every reader has, so the file holds none. */
+/** So that the text can be searched and copied. */
+function letterTable({ letters }: TrueTypePart) {
+  const entries = [...letters].map(([code, letter]) => {
+    const text = Buffer.from(letter, 'utf16le').swap16().toString('hex');
+    return `<${toHex(code)}> <${text}>`;
+  });
+  // A block has at most a hundred.
+  const blocks = Array.from({ length: Math.ceil(entries.length / 100) }, (_, index) => {
+    const block = entries.slice(100 * index, 100 * index + 100);
+    return `${block.length} beginbfchar\n${block.join('\n')}\nendbfchar`;
+  });
+  return `/CIDInit /ProcSet findresource begin 12 dict begin begincmap
+/CMapType 2 def /CMapName /Letters def
+1 begincodespacerange <0000> <ffff> endcodespacerange
+${blocks.join('\n')}
+endcmap CMapName currentdict /CMap defineresource pop end end`;
+}
+
+function stream(content: string | Buffer, keys = '') {
+  const packed = deflateSync(content);
+  const head = `<< /Length ${packed.length} /Filter /FlateDecode ${keys}>>\nstream\n`;
+  return Buffer.concat([Buffer.from(head), packed, Buffer.from('\nendstream')]);
+}
+
+/** A table on paper, with the letters that it shows. */
 export function toPdf(table: Table) {
-  const pages = drawPages(table);
-  const pageIds = pages.map((_, index) => 6 + 2 * index);
+  const pen = new Pen();
+  const pages = drawPages(table, pen);
+  const pageIds = pages.map((_, index) => 8 + 2 * index);
+  const file = pen.font.toFile();
   const objects: (string | Buffer)[] = [
     '<< /Type /Catalog /Pages 2 0 R >>',
     `<< /Type /Pages /Count ${pages.length} /Kids [${pageIds.map((id) => `${id} 0 R`).join(' ')}]
 /MediaBox [0 0 ${PAGE.width} ${PAGE.height}] /Resources << /Font << /F 3 0 R >> >> >>`,
-    `<< /Type /Font /Subtype /Type0 /BaseFont /STSong-Light /Encoding /UniGB-UTF16-H
-/DescendantFonts [4 0 R] >>`,
-    `<< /Type /Font /Subtype /CIDFontType0 /BaseFont /STSong-Light /W [1 95 500]
-/CIDSystemInfo << /Registry (Adobe) /Ordering (GB1) /Supplement 4 >> /FontDescriptor 5 0 R >>`,
-    `<< /Type /FontDescriptor /FontName /STSong-Light /Flags 6 /FontBBox [-25 -254 1000 880]
-/ItalicAngle 0 /Ascent 880 /Descent -120 /CapHeight 880 /StemV 93 >>`,
-    ...pages.flatMap((content, index) => {
-      const packed = deflateSync(content);
-      const head = `<< /Length ${packed.length} /Filter /FlateDecode >>\nstream\n`;
-      return [
-        `<< /Type /Page /Parent 2 0 R /Contents ${pageIds[index] + 1} 0 R >>`,
-        Buffer.concat([Buffer.from(head), packed, Buffer.from('\nendstream')]),
-      ];
-    }),
+    `<< /Type /Font /Subtype /Type0 /BaseFont /AAAAAA+NotoSansSC /Encoding /Identity-H
+/DescendantFonts [4 0 R] /ToUnicode 7 0 R >>`,
+    `<< /Type /Font /Subtype /CIDFontType2 /BaseFont /AAAAAA+NotoSansSC /CIDToGIDMap /Identity
+/W [0 [${pen.font.widths.join(' ')}]]
+/CIDSystemInfo << /Registry (Adobe) /Ordering (Identity) /Supplement 0 >> /FontDescriptor 5 0 R >>`,
+    `<< /Type /FontDescriptor /FontName /AAAAAA+NotoSansSC /Flags 4 /FontBBox [0 -288 1000 1160]
+/ItalicAngle 0 /Ascent 1160 /Descent -288 /CapHeight 733 /StemV 80 /FontFile2 6 0 R >>`,
+    stream(file, `/Length1 ${file.length} `),
+    stream(letterTable(pen.font)),
+    ...pages.flatMap((content, index) => [
+      `<< /Type /Page /Parent 2 0 R /Contents ${pageIds[index] + 1} 0 R >>`,
+      stream(content),
+    ]),
   ];
   const parts = [Buffer.from('%PDF-1.4\n')];
   let length = parts[0].length;
