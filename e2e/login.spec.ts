@@ -8,6 +8,8 @@ import { expect, test } from './shop';
 import { stored } from './stored';
 
 const [boss] = demoLogins;
+/** She shows the application to others. */
+const PRESENTER = '13800000012';
 const person = (account: string) => ({ ...boss, account });
 const WITHOUT_INDUSTRY = person('13800000006');
 const ON_ONE_DEVICE = person('13800000007');
@@ -109,7 +111,7 @@ test('whoever another device overtakes needs no second code', async ({ page }) =
 
 test('a bookmark opens a sale after the login, and sample shops can be tried', async ({ page }) => {
   await openLogin(page, '/?action=sale_bill');
-  await logInWithCode(page, boss.account);
+  await logInWithCode(page, PRESENTER);
   await synced(page);
   await expect(heading(page, '销售单')).toBeVisible();
   await button(page, '返回').click();

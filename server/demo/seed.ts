@@ -480,10 +480,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   makeStaff(
     main,
     [
-      {
-        ...{ id: 101, name: '李木子', mobile: '13800000001', role: roles.boss, shops: main.shops },
-        extProps: { demoFlag: 1 },
-      },
+      { id: 101, name: '李木子', mobile: '13800000001', role: roles.boss, shops: main.shops },
       { id: 102, name: '陈静', mobile: '13800000002', role: roles.manager, shops: main.shops },
       { id: 103, name: '王小燕', mobile: '13800000003', role: roles.clerk, shops: one },
       { id: 104, name: '周敏', mobile: '13800000004', role: roles.clerk, shops: [second] },
@@ -505,6 +502,10 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
       { id: 109, name: '何平', mobile: '13800000009', role: roles.receiver, shops: one },
       { id: 110, name: '唐果', mobile: '13800000010', role: roles.seller, shops: one },
       { id: 111, name: '沈悦', mobile: '13800000011', role: roles.deputy, shops: one },
+      {
+        ...{ id: 112, name: '林佳', mobile: '13800000012', role: roles.boss, shops: main.shops },
+        extProps: { demoFlag: 1 },
+      },
     ],
     hash,
   );
@@ -512,8 +513,12 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   seedAttendance(main, records('hr_staff', { flag: 1, shopId: first.id }, main.session));
 
   const other = makeUnit(2, '小树苗童装', ['解放街店']);
-  const owner = { id: 201, name: '李木子', mobile: '13800000001', extProps: { demoFlag: 1 } };
-  makeStaff(other, [{ ...owner, role: makeRoles(other).boss, shops: other.shops }]);
+  const both = { role: makeRoles(other).boss, shops: other.shops };
+  makeStaff(other, [
+    { id: 201, name: '李木子', mobile: '13800000001', ...both },
+    // She shows the application to others, with these shops as samples.
+    { id: 202, name: '林佳', mobile: '13800000012', extProps: { demoFlag: 1 }, ...both },
+  ]);
   // Its staff have no phones of their own.
   saveParam('unit', other.session.unitId, 'rofa_auth_without_mobile', '1', other.session);
 

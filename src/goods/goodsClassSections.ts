@@ -2,8 +2,14 @@ import type { StepSection } from '../components/filter/FilterBarModel';
 import { t } from '../core/i18n';
 import type { GoodsClassItem } from '../db/GoodsClassItem';
 
+/** Stands for the goods that have no class. */
+export const WITHOUT_CLASS = '-99';
+
 /** The goods classes in three levels for a filter bar, "all classes" first. */
-export function goodsClassSections(classes: readonly GoodsClassItem[]): StepSection[] {
+export function goodsClassSections(
+  classes: readonly GoodsClassItem[],
+  withUnset = false,
+): StepSection[] {
   const ids = new Set(classes.map(({ id }) => id));
   const below = (id: number) =>
     classes
@@ -15,5 +21,7 @@ export function goodsClassSections(classes: readonly GoodsClassItem[]): StepSect
       parent: { key, title },
       data: below(key).map((child) => ({ ...child, subData: below(child.key) })),
     }));
-  return [{ parent: { key: -1, title: t('allClass') }, data: [] }, ...sections];
+  const all = { parent: { key: -1, title: t('allClass') }, data: [] };
+  const unset = { parent: { key: WITHOUT_CLASS, title: t('withoutClass') }, data: [] };
+  return [all, ...sections, ...(withUnset ? [unset] : [])];
 }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { AppAlert } from '../components/popup/AppAlert';
+import { showError } from '../components/popup/showError';
 import { navigationRef } from '../navigation/navigationRef';
-import { CommonErrorDealSvc } from './CommonErrorDealSvc';
 import { KZError } from './KZError';
 import { NetErrorType } from './NetErrorType';
 
@@ -36,10 +36,10 @@ test.each([
   alert.mockClear();
   const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue(undefined);
   const error = new KZError(NetErrorType.BusinessError, '版本过低', { extErrorInfo: { data } });
-  CommonErrorDealSvc.getInstance().dealError(error);
-  const [, message, buttons] = alert.mock.calls[0] ?? [];
+  showError(error);
+  const [title, message, buttons] = alert.mock.calls[0];
   expect(buttons?.map(({ text }) => text)).toEqual(texts);
-  if (!buttons) return;
+  if (!buttons) return expect(title).toBe('版本过低');
   expect(message).toBe('版本过低');
   buttons.at(-1)?.onPress?.();
   expect(navigate.mock.calls.at(-1)).toEqual(target);

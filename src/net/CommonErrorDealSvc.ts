@@ -16,12 +16,14 @@ export class CommonErrorDealSvc {
     return CommonErrorDealSvc.instance;
   }
 
-  dealError({ message, extErrorInfo }: KZError) {
+  /** Gives whether the server said what to do. */
+  dealError({ message, extErrorInfo }: KZError): boolean {
     const { type, localScreen, webUrl, enableCancel } = extErrorInfo?.data ?? {};
     if (type === 'upgrade') this.upgrade(message);
-    if (type !== 'localNavigate') return;
-    if (localScreen) this.naviToLocalScreen(message, localScreen);
+    else if (type !== 'localNavigate') return false;
+    else if (localScreen) this.naviToLocalScreen(message, localScreen);
     else this.naviToWeb(message, webUrl, enableCancel);
+    return true;
   }
 
   upgrade(message: string) {

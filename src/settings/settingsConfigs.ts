@@ -148,6 +148,12 @@ export const settingsConfigs: SettingsConfigItem[] = [
 
   ...rows('system', [
     {
+      title: 'changeIndustry',
+      keywords: 'changeIndustryWords',
+      targetScreen: 'IndustrySeletionScreen',
+      needBoss: true,
+    },
+    {
       title: 'clearData',
       keywords: 'clearDataWords',
       targetScreen: 'ClearDataSelectionScreen',

@@ -1,10 +1,13 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { dateText } from '../../../server/core/record';
 import { logIn } from '../../../server/testShop';
+import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { BillType } from '../BillType';
 import { openTestShop } from '../testShop';
 import { BillHistoryStore } from './BillHistoryStore';
+import type { BillRow } from './BillRow';
+import { dealOriginalBillToShow } from './dealOriginalBillToShow';
 
 /** Works in the other shop. */
 const SELLER = '13800000004';
@@ -42,6 +45,15 @@ test('a receipt’s number finds its sale on any day and in any shop that one ma
   const may = vi.spyOn(stores.commonStore, 'hasPermission').mockReturnValue(false);
   expect(await scanned()).toEqual([]);
   may.mockRestore();
+});
+
+test.each([
+  ['unpaid', 0, ['支付中']],
+  ['paid', 1, []],
+])('a sale whose scan payment is %s says so', (_state, onlinePayFlag, tags) => {
+  const bill = { id: 1, billNo: 'XS1', totalMoney: 100, totalNum: 1, onlinePayType: 'unCodeScan' };
+  const row = dealOriginalBillToShow(BillType.SALE, { ...bill, onlinePayFlag } as BillRow);
+  expect(row.footerTags.map(({ content }) => t(content))).toEqual(tags);
 });
 
 test('the chosen order goes down first, then up, and a bill’s number decides between equals', () => {

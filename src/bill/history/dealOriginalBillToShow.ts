@@ -10,10 +10,13 @@ import { payWayName } from '../payWayName';
 import type { AmountItem, BillHistoryRow } from './BillHistoryRow';
 import type { BillRow } from './BillRow';
 import { HIDDEN } from './HistoryListStore';
+import { stateOf } from './scanPayStates';
 
 /** Into which accounts a bill was paid. */
 export const accountsOf = (payways: BillFullPayWay[] = []) =>
   [...new Set(payways.map(payWayName).filter(Boolean))].join('、');
+
+const PAID = 1;
 
 const quantity = (num: number) => `${num}${stores.goodPropsStore.defUnit}`;
 
@@ -53,6 +56,10 @@ function purchaseAmounts(main: BillRow): AmountItem[][] {
   ];
 }
 
+/** Money was to come by a scan, and isn't there. */
+const isUnpaid = ({ onlinePayType, onlinePayFlag }: BillRow) =>
+  Boolean(onlinePayType) && Number(onlinePayFlag) !== PAID;
+
 /** The row of a bill's head as lists get it from the server. */
 export function dealOriginalBillToShow(
   billType: typeof BillType.SALE | typeof BillType.PURCHASE,
@@ -76,6 +83,9 @@ export function dealOriginalBillToShow(
     showData: isSale ? saleAmounts(main) : purchaseAmounts(main),
     footerTitle: vxCaption.ownerIds || vxCaption.ownerId || '',
     footerTags: [
+      ...(isUnpaid(main)
+        ? [{ content: stateOf(main.onlinePayFlag), status: 'normal' } as const]
+        : []),
       ...(main.hasDelivery ? [{ content: 'hasDelivery', status: 'outline' } as const] : []),
       ...(main.printFlag ? [{ content: 'print_compelete', status: 'outline' } as const] : []),
     ],

@@ -134,6 +134,11 @@ test.each([
   expect(params).toMatchObject(filters);
   expect(store.getSelAllFilterParams()).not.toHaveProperty('searchToken');
   expect(store.getSelAllFilterParams()).not.toHaveProperty(field);
+
+  chooseClass(store, '-99');
+  await store.reload();
+  expect(store.getSelAllFilterParams()).toMatchObject({ classIds: '0' });
+  expect(store.total).toBeLessThan(10);
 });
 
 test.each([

@@ -13,7 +13,7 @@ import type { GoodsClassItem } from '../../db/GoodsClassItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsRow } from '../GoodsRow';
-import { goodsClassSections } from '../goodsClassSections';
+import { goodsClassSections, WITHOUT_CLASS } from '../goodsClassSections';
 import { type ChosenGoods, goodsWithIds } from '../goodsWithIds';
 import { slideFilterDatas, slideFilterParams, UI_CONFIG_STORAGE_KEY } from './slideFilterDatas';
 
@@ -153,7 +153,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
       defaultKey: ALL,
       currentSelectedKey: classItem?.key || ALL,
       displayName: classItem?.name ?? t('allClass'),
-      mutilStepDataSource: goodsClassSections(classItems),
+      mutilStepDataSource: goodsClassSections(classItems, true),
     });
     return [byClass];
   }
@@ -193,10 +193,12 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
 
   override formData(): ListParams {
     const { classItem, searchToken } = this;
+    const isUnset = String(classItem?.key) === WITHOUT_CLASS;
+    const byClass = this.isMultiClass ? 'classIds' : 'classId';
     return {
       ...this.slideFilterParams,
       ...{ flag: 1, servFlag: -1, osmFlag: 0 },
-      ...(classItem && { [this.isMultiClass ? 'classIds' : 'classId']: classItem.key }),
+      ...(classItem && (isUnset ? { classIds: '0' } : { [byClass]: classItem.key })),
       ...(searchToken && { searchToken }),
     };
   }

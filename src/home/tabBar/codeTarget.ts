@@ -29,8 +29,8 @@ export type CodeTarget =
 /** Invites the shop to connect with a wholesaler, which only leads back to this application. */
 const INVITATION = /[?&]eventType=wriConnect(&|$)/;
 
-/** Without spaces, and with nothing that only addresses and records have. */
-const BARCODE = /^[\w.-]+$/;
+/** What goods may be called: without spaces, and with nothing that only addresses and records have. */
+const BARCODE = /^[^\s:?&={}[\]"<>\\]{1,50}$/;
 
 function parsed(text?: string): object {
   try {

@@ -1,5 +1,5 @@
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
-import { type TextKey, t } from '../../../core/i18n';
+import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
 import { operation, type Rows } from '../../../net/operation';
 import { BillType } from '../../BillType';
@@ -8,6 +8,7 @@ import type { BillHistoryRow } from '../BillHistoryRow';
 import type { BillRow } from '../BillRow';
 import { accountsOf, dealOriginalBillToShow } from '../dealOriginalBillToShow';
 import { FilterConfig } from '../filter/FilterConfig';
+import { payStates, placeOf, stateOf } from '../scanPayStates';
 import { type AccountSummaryRow, FinanceRecordStore } from './FinanceRecordStore';
 
 interface Summary {
@@ -26,23 +27,6 @@ interface RechargePage extends Rows<RechargeRow> {
 }
 
 const list = operation<RechargePage>('vx-rofa-finInVipRechargeBill-listWithPayWays');
-
-/** The states of a scan payment in the order of their sums. */
-const payStates: [payFlag: number, title: TextKey][] = [
-  [1, 'paySuccess'],
-  [0, 'inPaying'],
-  [-1, 'onlinePayFailed'],
-  [-3, 'refuning'],
-  [-2, 'isRefund'],
-  [-4, 'refundFailed'],
-];
-
-const placeOf = (payFlag?: number) => {
-  const place = payStates.findIndex(([state]) => state === Number(payFlag));
-  return place < 0 ? payStates.length : place;
-};
-
-const stateOf = (payFlag?: number): TextKey => payStates[placeOf(payFlag)]?.[1] ?? 'unknownState';
 
 /** What customers paid in advance, with what the shop gave on top. */
 export class RechargeRecordStore extends FinanceRecordStore<Summary, RechargeRow> {
@@ -69,9 +53,10 @@ export class RechargeRecordStore extends FinanceRecordStore<Summary, RechargeRow
     const row = dealOriginalBillToShow(BillType.SALE, recharge, this.searchToken);
     return {
       ...row,
-      footerTags: row.containOnlinePay
-        ? [{ content: stateOf(recharge.onlinePayFlag), status: 'normal' }, ...row.footerTags]
-        : row.footerTags,
+      footerTags:
+        row.containOnlinePay && Number(recharge.onlinePayFlag) === 1
+          ? [{ content: stateOf(1), status: 'normal' }, ...row.footerTags]
+          : row.footerTags,
       showData: [
         [
           { title: t('rechargeMoney'), num: moneyText(recharge.rechargeMoney ?? 0) },

@@ -287,7 +287,7 @@ test('goods scanned right after a customer was chosen get his prices unasked', a
   expect(shares()).toEqual([0.9]);
 });
 
-test('coupons that don’t go together are taken off the bill, and the cashier hears it', async () => {
+test('of coupons that don’t go together the first one stays, and the cashier hears it', async () => {
   const execDto = { execType: 5, execNum: 20 };
   const offer = { title: '满减券', execDto, effectiveDate: '2020-01-01' };
   const toast = vi.spyOn(Toast, 'show');
@@ -312,8 +312,8 @@ test('coupons that don’t go together are taken off the bill, and the cashier h
   choose(0, 1);
   await vi.waitFor(() => expect(store.coupMoney).toBe(40), 3000);
   choose(1, 2);
-  await vi.waitFor(() => expect(store.coupMoney).toBe(0), 3000);
-  expect(store.usedCoups).toEqual([]);
+  await vi.waitFor(() => expect(store.coupMoney).toBe(20), 3000);
+  expect(store.usedCoups.map(({ mineId }) => mineId)).toEqual([ids[1]]);
   expect(toast.mock.lastCall?.[0]).toContain('满减券');
   toast.mockRestore();
 });

@@ -168,11 +168,11 @@ export class SaleEditorSession
       const { usedCoups } = store;
       store.loadSerCalcuSum().catch((error: KZError) => {
         AppLogger.logDefault(error.message);
-        // Each of the coupons fits the bill, but they don't fit it together.
+        // Each of the coupons fits the bill, but they don't fit it together: the first ones stay.
         const isRefused = error.type === NetErrorType.BusinessError && usedCoups.length > 0;
         if (!isRefused || store.usedCoups !== usedCoups || store.sent) return;
         runInAction(() => {
-          store.usedCoups = [];
+          store.usedCoups = usedCoups.slice(0, -1);
         });
         mentionError(error);
       });

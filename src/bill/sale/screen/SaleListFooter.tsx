@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { FormEditorBaseCell1 } from '../../../components/form/FormEditorBaseCell1';
+import { RemarkView } from '../../../components/form/RemarkView';
 import { DatePicker } from '../../../components/picker/DatePicker';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { DateUtl } from '../../../core/DateUtl';
@@ -19,7 +20,7 @@ interface Props {
 const isForbidden = (key: keyof typeof RoleParamKeys) =>
   stores.commonStore.roleParams[RoleParamKeys[key]] === '0';
 
-/** Below the goods: who sells, and on which day. */
+/** Below the goods: who sells, on which day, and what else is to be known. */
 export const SaleListFooter = observer(function SaleListFooter({ editor }: Props) {
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -46,8 +47,36 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
           value={store.date}
           itemStyle={styles.cell}
           editable={!isDateFixed}
+          showSeperator
         />
       </DatePicker>
+      {store.isOrder ? (
+        <DatePicker
+          value={DateUtl.dateFromStr(store.expectDate)}
+          minDate={DateUtl.dateFromStr(store.date)}
+          onOk={(date) =>
+            runInAction(() => {
+              store.expectDate = DateUtl.dateStr(date);
+            })
+          }
+        >
+          <FormEditorBaseCell1
+            title={t('expectedDeliverDate')}
+            value={store.expectDate}
+            itemStyle={styles.cell}
+            showSeperator
+          />
+        </DatePicker>
+      ) : null}
+      <RemarkView
+        value={store.rem}
+        style={styles.remark}
+        onChangeText={(text) =>
+          runInAction(() => {
+            store.rem = text;
+          })
+        }
+      />
     </View>
   );
 });
@@ -92,5 +121,6 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     footer: { marginVertical: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
     cell: { paddingLeft: 12, paddingRight: 12 },
+    remark: { paddingHorizontal: 12 },
   });
 }

@@ -1,5 +1,8 @@
+import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
 import { RequestSvc } from '../../../net/RequestSvc';
+import type { BillResult } from '../../editor/BillResult';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
 import { moneyInfo } from '../moneyInfo';
@@ -10,6 +13,16 @@ const TicketOf = { sale: 1112, order: 1200 };
 function titleOf({ isOrder, isReturn }: BillSuccessStore) {
   if (isOrder) return t('saleOrderSaved');
   return isReturn ? t('saleReturnSaved') : t('saleSaved');
+}
+
+/** What the customer has now, for whoever may see it. */
+function customerInfo({ customerID, balance, score }: BillResult) {
+  if (!customerID) return [];
+  const isShown = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+  return [
+    ...(isShown && balance ? [moneyInfo(t('customerBalance'), balance)] : []),
+    ...(score ? [billInfo(t('score'), score)] : []),
+  ];
 }
 
 export class SaleSuccessStore extends BillSuccessStore {
@@ -29,7 +42,11 @@ export class SaleSuccessStore extends BillSuccessStore {
       billInfo(t('billno'), this.data.billNo),
       billInfo(t('customer'), this.data.customer || t('withoutCustomer')),
     ],
-    items: [billInfo(t('payway'), this.data.payway), billInfo(t('businessTime'), this.data.date)],
+    items: [
+      billInfo(t('payway'), this.data.payway),
+      ...customerInfo(this.data),
+      billInfo(t('businessTime'), this.data.date),
+    ],
   };
 
   override async loadElectronQRCode() {

@@ -56,12 +56,20 @@ export const CouponRulePage = observer(function CouponRulePage(props: Props) {
   }
 
   function toggle() {
+    endEditing();
     if (!mayChange()) return;
     const isActive = store.flag === 1;
+    // What was just entered is what starts.
+    const isChanged = !isActive && store.dataHasEdit;
+    const fault = isChanged && store.findFault();
+    if (fault) return Toast.show(fault);
     const kind = store.kind === 'recharge' ? '充值' : '消费';
     track('UA_COUPON', { edType: `${isActive ? '停用' : '启用'}${kind}规则` });
     work(
-      async () => t((await store.toggle()) ? 'openSuccess' : 'stopSuccess'),
+      async () => {
+        if (isChanged) await store.save();
+        return t((await store.toggle()) ? 'openSuccess' : 'stopSuccess');
+      },
       t(isActive ? 'stoping' : 'starting'),
     );
   }

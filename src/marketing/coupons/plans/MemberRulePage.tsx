@@ -33,7 +33,7 @@ interface Props extends Pick<ScreenProps<MemberRuleParams>, 'navigation' | 'rout
   /** Whoever changes the rule needs it. */
   right: string;
   load: () => Promise<unknown>;
-  save: () => Promise<unknown>;
+  save: (isStarted?: boolean) => Promise<unknown>;
   /** Starts or stops the rule; false when the user thought better of it. */
   toggle: () => Promise<unknown>;
   /** The top of the page starts a stopped rule too; the others start with their save. */
@@ -71,7 +71,7 @@ export const MemberRulePage = observer(function MemberRulePage(props: Props) {
     await withLoading(load).catch(showError);
   }
 
-  async function save() {
+  async function save(isStarted = false) {
     const fault = props.findFault?.() ?? (store.plannedCoupons.length ? '' : t('pleaseSelCoupon'));
     if (fault) return Toast.show(fault);
     try {
@@ -80,7 +80,7 @@ export const MemberRulePage = observer(function MemberRulePage(props: Props) {
       return showError(error);
     }
     try {
-      await withLoading(props.save, t('isSaving'));
+      await withLoading(() => props.save(isStarted), t('isSaving'));
     } catch (error) {
       return fail(error as KZError);
     }
@@ -90,6 +90,8 @@ export const MemberRulePage = observer(function MemberRulePage(props: Props) {
   }
 
   async function toggle() {
+    // What was just entered is what starts.
+    if (!flag && store.dataHasEdit) return save(true);
     const isDone = await props.toggle();
     if (isDone === false || isDone === undefined) return;
     await tellPageBefore();

@@ -28,9 +28,9 @@ export const VipMemberToSendCoupons = observer(function VipMemberToSendCoupons(
     ({ rankId }) => (rankId !== commonRuleId) === diffMemberLevels,
   );
 
-  function save() {
+  function save(isStarted?: boolean) {
     const { id, flag } = store.data;
-    return store.saveRule(id ? { id, flag } : {});
+    return store.saveRule(id ? { id, flag: isStarted ? 1 : flag } : {});
   }
 
   async function toggle() {

@@ -244,4 +244,5 @@ export default {
   mallOperators: 'Who serves the online shop',
   removeMallOperator: 'Shall %{name} no longer serve the online shop?',
   roundMallPrice: 'Round the prices',
+  withoutClass: 'No category',
 };

@@ -206,4 +206,5 @@ export default {
   dontRemindNearFuture: 'Not in the coming days',
   msgRemindTip: 'Tell your customers of it by text message.',
   groupSendMsg: 'Send text messages',
+  changeIndustryWords: 'industry trade business',
 };

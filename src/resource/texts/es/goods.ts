@@ -244,4 +244,5 @@ export default {
   mallOperators: 'Quién atiende la tienda online',
   removeMallOperator: '¿Dejará %{name} de atender la tienda online?',
   roundMallPrice: 'Redondear los precios',
+  withoutClass: 'Sin categoría',
 };

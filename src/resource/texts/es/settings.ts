@@ -206,4 +206,5 @@ export default {
   dontRemindNearFuture: 'No recordar por unos días',
   msgRemindTip: 'Avise a sus clientes por SMS.',
   groupSendMsg: 'Enviar SMS',
+  changeIndustryWords: 'sector industria cambiar',
 };

@@ -245,4 +245,5 @@ export default {
   mallOperators: 'ネットショップ担当者',
   removeMallOperator: '%{name} をネットショップ担当から外しますか？',
   roundMallPrice: '価格を丸める',
+  withoutClass: '分類なし',
 };

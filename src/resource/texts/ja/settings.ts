@@ -201,4 +201,5 @@ export default {
   dontRemindNearFuture: 'しばらく表示しない',
   msgRemindTip: 'SMSでお客様に知らせましょう。',
   groupSendMsg: 'SMSを送る',
+  changeIndustryWords: '業種 変更',
 };

@@ -243,4 +243,5 @@ export default {
   mallOperators: 'ონლაინ-მაღაზიის თანამშრომლები',
   removeMallOperator: '%{name} აღარ მოემსახურება ონლაინ-მაღაზიას?',
   roundMallPrice: 'ფასების დამრგვალება',
+  withoutClass: 'კატეგორიის გარეშე',
 };

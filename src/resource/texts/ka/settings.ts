@@ -200,4 +200,5 @@ export default {
   dontRemindNearFuture: 'ახლო დღეებში ნუ შემახსენებ',
   msgRemindTip: 'აცნობეთ მომხმარებლებს SMS-ით.',
   groupSendMsg: 'SMS-ის გაგზავნა',
+  changeIndustryWords: 'ინდუსტრია დარგი',
 };

@@ -243,4 +243,5 @@ export default {
   mallOperators: 'Операторы магазина',
   removeMallOperator: 'Убрать %{name} из интернет-магазина?',
   roundMallPrice: 'Округлять цены',
+  withoutClass: 'Без категории',
 };

@@ -201,4 +201,5 @@ export default {
   dontRemindNearFuture: 'Не напоминать в ближайшее время',
   msgRemindTip: 'Сообщите клиентам об акции по SMS.',
   groupSendMsg: 'Отправить SMS',
+  changeIndustryWords: 'отрасль сфера',
 };

@@ -239,4 +239,5 @@ export default {
   mallOperators: 'พนักงานร้านออนไลน์',
   removeMallOperator: 'ไม่ให้ %{name} ดูแลร้านออนไลน์แล้วหรือไม่',
   roundMallPrice: 'ปัดเศษราคา',
+  withoutClass: 'ไม่มีหมวดหมู่',
 };

@@ -196,4 +196,5 @@ export default {
   dontRemindNearFuture: 'ไม่ต้องเตือนช่วงนี้',
   msgRemindTip: 'ส่งข้อความแจ้งลูกค้าเกี่ยวกับกิจกรรมนี้',
   groupSendMsg: 'ส่งข้อความ',
+  changeIndustryWords: 'อุตสาหกรรม ประเภทธุรกิจ',
 };

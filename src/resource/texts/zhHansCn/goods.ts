@@ -240,4 +240,5 @@ export default {
   mallOperators: '商城客服人员',
   removeMallOperator: '不再让 %{name} 负责商城？',
   roundMallPrice: '价格取整',
+  withoutClass: '无类别',
 };

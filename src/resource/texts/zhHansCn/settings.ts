@@ -198,4 +198,5 @@ export default {
   dontRemindNearFuture: '近期不再提醒',
   msgRemindTip: '群发短信，让更多客户知道这次活动。',
   groupSendMsg: '群发短信',
+  changeIndustryWords: '行业 更换行业 服装',
 };

@@ -240,4 +240,5 @@ export default {
   mallOperators: '商城客服人員',
   removeMallOperator: '不再讓 %{name} 負責商城？',
   roundMallPrice: '價格取整',
+  withoutClass: '無類別',
 };

@@ -198,4 +198,5 @@ export default {
   dontRemindNearFuture: '近期不再提醒',
   msgRemindTip: '群發簡訊，讓更多客戶知道這次活動。',
   groupSendMsg: '群發簡訊',
+  changeIndustryWords: '行業 更換行業 服裝',
 };
