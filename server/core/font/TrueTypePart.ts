@@ -46,18 +46,19 @@ function readGlyphs(cmap: Buffer) {
   return glyphs;
 }
 
-let font: Font | undefined;
+let known: Font | undefined;
 
 function load(): Font {
   const tables = readTables(gunzipSync(readFileSync(join(__dirname, 'NotoSansSC.ttf.gz'))));
   const table = (name: string) => tables.get(name) as Buffer;
   const unitsPerEm = table('head').readUInt16BE(18);
-  return { tables, glyphs: readGlyphs(table('cmap')), unitsPerEm };
+  known = { tables, glyphs: readGlyphs(table('cmap')), unitsPerEm };
+  return known;
 }
 
 /** As much of the font as a file needs: the letters that it shows get numbers in their order. */
 export class TrueTypePart {
-  private readonly font = (font ??= load());
+  private readonly font = known ?? load();
   /** By glyphs of the whole font; the first one stands for what is missing. */
   private readonly numbers = new Map<number, number>([[0, 0]]);
   /** The numbers with their letters. */

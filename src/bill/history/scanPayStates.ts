@@ -1,7 +1,7 @@
 import type { TextKey } from '../../core/i18n';
 
 /** The states of a scan payment in the order of their sums. */
-export const payStates: [payFlag: number, title: TextKey][] = [
+const payStates: [payFlag: number, title: TextKey][] = [
   [1, 'paySuccess'],
   [0, 'inPaying'],
   [-1, 'onlinePayFailed'],

@@ -8,7 +8,7 @@ import type { BillHistoryRow } from '../BillHistoryRow';
 import type { BillRow } from '../BillRow';
 import { accountsOf, dealOriginalBillToShow } from '../dealOriginalBillToShow';
 import { FilterConfig } from '../filter/FilterConfig';
-import { payStates, placeOf, stateOf } from '../scanPayStates';
+import { placeOf, stateOf } from '../scanPayStates';
 import { type AccountSummaryRow, FinanceRecordStore } from './FinanceRecordStore';
 
 interface Summary {
