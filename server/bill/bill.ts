@@ -89,12 +89,6 @@ export function postBill(bill: Bill, session: Session) {
 
 type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
 
-/** The goods of which a bill brings pieces into the shop. */
-const goodsComing = (kind: BillKind, lines: SaleFormLine[]) =>
-  lines
-    .filter(({ num }) => KINDS[kind].stock * amount(num) > 0)
-    .map(({ tenantSpuId }) => Number(tenantSpuId));
-
 /** Runs a change and refuses it when it takes pieces that the shop doesn't have. */
 export function guardStock<T>(shopId: number, skus: Sku[], session: Session, change: () => T): T {
   const isChecked =
@@ -289,11 +283,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
       noteEdit(kind, { bill: old, lines: formerLines }, now, session);
     }
     postBill(saved, session);
-    const had = goodsComing(kind, formerLines);
-    bringBack(
-      goodsComing(kind, details).filter((id) => !had.includes(id)),
-      session,
-    );
+    bringBack([...details, ...formerLines], session);
     if (givesOnlineMoney(saved, old)) checkOnlineAccounts(kind, saved);
     own.follow?.(saved, details, givesAnew, session);
     return saved;
@@ -389,11 +379,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   run('UPDATE line SET flag = -1 WHERE bill = ?', bill.id);
   const skus = linesOf(bill.id);
   guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, []));
-  const taken = skus.filter(({ num }) => KINDS[kind].stock * num < 0);
-  bringBack(
-    taken.map(({ tenantSpuId }) => tenantSpuId),
-    session,
-  );
+  bringBack(skus, session);
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
   noteCancellation(kind, bill, session);
   checkOnlineAccounts(kind, bill);

@@ -70,21 +70,6 @@ function changePayways(
   return changed;
 }
 
-/** Takes a payment code; the money comes with a later look at the payment's state. */
-export const launchPay =
-  (kind: BillKind): Handler =>
-  ({ billId, payCode }, session) => {
-    const bill = get(kind, billId, session) as Bill;
-    const code = String(payCode ?? '').replace(/\D/g, '');
-    if (bill.flag !== 1 || !bill.form.payways.some(isWaiting)) refuse('单据没有待支付的金额');
-    if (code.length < 6) refuse('付款码无效，请重新扫码');
-    const wallet = ALIPAY_CODE.test(code) ? WALLET.alipay : WALLET.wechat;
-    const attempt = { billId: bill.id, wallet, polls: 0, neverPays: code.endsWith(NEVER) };
-    insert('onlinePay', attempt, session);
-    if (code.endsWith(UNSURE)) return new CodedAnswer(UNSURE_CODE, '支付结果未知，正在查询');
-    return { val: false };
-  };
-
 /**
  * What of a late payment the shop may keep: meanwhile its bill may have been cancelled, its goods given back
  * or its debt settled.
@@ -94,6 +79,23 @@ function stillOwed(kind: BillKind, bill: Bill) {
   const isReduced = kind === 'sale' && (bill.verifiedBy || refundsOf(bill.id).length);
   return isReduced ? unpaidMoney(bill) : Number.POSITIVE_INFINITY;
 }
+
+/** Takes a payment code; the money comes with a later look at the payment's state. */
+export const launchPay =
+  (kind: BillKind): Handler =>
+  ({ billId, payCode }, session) => {
+    const bill = get(kind, billId, session) as Bill;
+    const code = String(payCode ?? '').replace(/\D/g, '');
+    if (!bill.form.payways.some(isWaiting) || stillOwed(kind, bill) <= 0) {
+      refuse('单据没有待支付的金额');
+    }
+    if (code.length < 6) refuse('付款码无效，请重新扫码');
+    const wallet = ALIPAY_CODE.test(code) ? WALLET.alipay : WALLET.wechat;
+    const attempt = { billId: bill.id, wallet, polls: 0, neverPays: code.endsWith(NEVER) };
+    insert('onlinePay', attempt, session);
+    if (code.endsWith(UNSURE)) return new CodedAnswer(UNSURE_CODE, '支付结果未知，正在查询');
+    return { val: false };
+  };
 
 /** Not yet at the first look; at the second one the money is there. */
 export const checkPay =
@@ -106,7 +108,7 @@ export const checkPay =
       return { val: !isVoid, isVoid };
     }
     const attempt = attemptOf(billId, session);
-    if (!attempt || attempt.neverPays) return { val: false };
+    if (!attempt || attempt.neverPays) return { val: false, isVoid: stillOwed(kind, bill) <= 0 };
     update('onlinePay', attempt.id, { polls: attempt.polls + 1 }, session);
     if (attempt.polls < 1) return { val: false };
     const typeId = UN_PAY_ONLINE_TYPEID + attempt.wallet;

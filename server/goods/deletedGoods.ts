@@ -1,4 +1,6 @@
+import type { SaleFormLine } from '../../src/bill/saleForm';
 import { askFirst } from '../core/consent';
+import { stockOf } from '../core/ledger';
 import { type Rec, update } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 import { skuRecords } from './styleDetail';
@@ -44,9 +46,10 @@ export function askToBringBack(ids: Iterable<unknown>, form: Form, session: Sess
   );
 }
 
-/** Pieces of deleted goods are there again: in no list, nobody would find them. */
-export function bringBack(ids: Iterable<unknown>, session: Session) {
-  const deleted = deletedAmong(ids, session);
+/** Deleted goods of which there are pieces again, or too few, would be in no list. */
+export function bringBack(skus: Pick<SaleFormLine, 'tenantSpuId'>[], session: Session) {
+  const ids = skus.map(({ tenantSpuId }) => Number(tenantSpuId));
+  const deleted = deletedAmong(ids, session).filter(({ id }) => stockOf(id).some(({ num }) => num));
   if (!deleted.length) return;
   const reasonAgainst = reasonsToStayDeleted(session);
   for (const style of deleted) {

@@ -13,7 +13,7 @@ import { dateText, find, insert, type Rec, records, update } from '../core/recor
 import { need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { adjustStock } from '../stock/methods/stockAdjust';
-import { askToBringBack, isDeleted } from './deletedGoods';
+import { isDeleted } from './deletedGoods';
 import { derivedPrices } from './goodsPrices';
 import { allStyles } from './styleFilter';
 import { changedFields } from './styleForm';
@@ -176,7 +176,6 @@ export function saveStyle(
   const form = given as StyleForm;
   const old = find('dres_style', form.id ?? form.tenantSpuId, session);
   if (old && !isKnownIn(old, session.shopId)) refuse('请切换到对应门店后再操作');
-  if (old) askToBringBack([old.id], given, session);
   const changed = changedFields(form, old, session);
   const purPrice = form.purprices?.[0]?.purPrice;
   if (purPrice !== undefined && !('purPrice' in (form.spuCommonDto ?? {}))) {

@@ -5,6 +5,7 @@ import { param, saveParam } from '../../core/params';
 import { find, get, idsIn, list, update } from '../../core/record';
 import { allow, bossOnly, may, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { askToBringBack } from '../deletedGoods';
 import { derivedPrices } from '../goodsPrices';
 import { saveStyle } from '../saveStyle';
 import { maySeeRow, styleDetail } from '../styleDetail';
@@ -54,6 +55,12 @@ const saveLayout = writing(({ tds }: Form, session) => {
   return { val: session.shopId };
 });
 
+/** Somebody else may have deleted the goods since they were opened. */
+const saveEdited: Handler = (form, session) => {
+  askToBringBack([form.id ?? form.tenantSpuId], form, session);
+  return saveStyle(form, session);
+};
+
 /** A text service writes them; this server has none. */
 const writeDescriptions: Handler = () => refuse('此服务器没有连接文案生成服务');
 
@@ -74,7 +81,7 @@ export default {
   'vx-rofa-genAIDesc': writeDescriptions,
   'vx-dres-saveAiIntelligentDesc': allow(changeRight, saveDescriptions),
   'vx-dres-fetchGoodsDetails': showStyle,
-  'vx-dres-saveGoods': allow(editorRight, once(saveStyle)),
+  'vx-dres-saveGoods': allow(editorRight, once(saveEdited)),
   'vx-dres-spu-autoCalcPrices': calculate,
   'vx-dres-loadSpuGroups': list('spuGroup', { orderBy: 'id' }),
   'vx-dres-findShopsWithoutSpu': ({ spuGroup, tenantSpuId }, session) => ({

@@ -67,11 +67,7 @@ export function adjustStock(
       num: roundMoney(line.commitNum - line.beforeAdjustNum),
     }));
     post(adjusted.id, dateText(), flows);
-    const found = flows.filter(({ num }) => num > 0);
-    bringBack(
-      found.map(({ b }) => b),
-      session,
-    );
+    bringBack(details, session);
     settleCounts(
       shopId,
       details.filter(({ commitNum, beforeAdjustNum }) => commitNum !== beforeAdjustNum),

@@ -114,10 +114,7 @@ const processPlan: Handler = ({ id, bizDate }, session) => {
   const { profitNum, lossNum } = planSums(plan, session);
   bookDifferences(plan, day, session);
   correctOtherCounts(plan, 1);
-  bringBack(
-    surplusOf(plan).map(({ tenantSpuId }) => tenantSpuId),
-    session,
-  );
+  bringBack(surplusOf(plan), session);
   const hasDiff = profitNum || lossNum ? 1 : 2;
   const diffNum = roundMoney(profitNum + lossNum);
   update('checkPlan', plan.id, { flag: PLAN.processed, bizDate: day, diffNum, hasDiff }, session);

@@ -56,6 +56,9 @@ function isUndecided({ type, errorCode, response }: KZError) {
 }
 
 /** Charges a customer through the code on his phone, and gives such money back. */
+/** Nobody has to wait any more: there is nothing left to pay. */
+export class MoneyGoesBack extends Error {}
+
 export const OnlinePaySvc = {
   /** By the key of a polling period: whether it still asks. */
   taskFlag: new Map<string, boolean>(),
@@ -97,10 +100,11 @@ export const OnlinePaySvc = {
   },
 
   /** Whether the bill is paid by now; rejects when nobody can say. */
-  async isPaid(model: OnlinePayModel): Promise<boolean> {
+  /** `null` says that the money goes back: the bill was cancelled meanwhile, or its goods were returned. */
+  async isPaid(model: OnlinePayModel): Promise<boolean | null> {
     const apiKey = methodsOf(model).status;
     const reply = await onlinePayApi.checkPayStatus({ apiKey, billId: model.billId });
-    return reply.data?.val === true;
+    return reply.data?.isVoid ? null : reply.data?.val === true;
   },
 
   /** Whoever waits for a payment gets the cancellation as its failure. */
@@ -153,7 +157,7 @@ export const OnlinePaySvc = {
         .catch((error) => {
           if (isCancel(error)) throw error;
         });
-      if (reply?.data?.isVoid) throw new Error(t('paidBillIsVoid'));
+      if (reply?.data?.isVoid) throw new MoneyGoesBack(t('paidBillIsVoid'));
       if (reply?.data?.val === true) {
         taskFlag.delete(key);
         return;

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { withConsent } from '../../bill/refund/withConsent';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Generals } from '../../core/Generals';
@@ -180,7 +181,9 @@ export class SerGoodsEditStore {
 
   async save() {
     await this.check();
-    const { data } = await this.record.save(this.formData());
+    const { data } = await withConsent((consent) =>
+      this.record.save({ ...this.formData(), ...(consent && { consent }) }),
+    );
     runInAction(() => {
       this.hasChanges = false;
     });

@@ -1,6 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { OnlinePayModel } from '../../payment/OnlinePayModel';
-import { OnlinePaySvc } from '../../payment/OnlinePaySvc';
+import { MoneyGoesBack, OnlinePaySvc } from '../../payment/OnlinePaySvc';
 import { prefetchForOnlinePay } from '../../payment/prefetchForOnlinePay';
 
 export const OnlinePayStep = {
@@ -29,15 +29,20 @@ export class OnlinePayStore {
   constructor(
     readonly model: OnlinePayModel,
     private readonly onPaid: () => void,
+    private readonly onGone: () => void,
   ) {
-    makeAutoObservable<this, 'onPaid' | 'isOver' | 'counter' | 'pollingKey' | 'polls'>(this, {
-      model: false,
-      onPaid: false,
-      isOver: false,
-      counter: false,
-      pollingKey: false,
-      polls: false,
-    });
+    makeAutoObservable<this, 'onPaid' | 'onGone' | 'isOver' | 'counter' | 'pollingKey' | 'polls'>(
+      this,
+      {
+        model: false,
+        onPaid: false,
+        onGone: false,
+        isOver: false,
+        counter: false,
+        pollingKey: false,
+        polls: false,
+      },
+    );
   }
 
   prefetchLocation() {
@@ -86,7 +91,10 @@ export class OnlinePayStore {
     OnlinePaySvc.taskFlag.set(key, true);
     const hasEnded = await OnlinePaySvc.requestPayStatus(key, this.model).then(
       () => true,
-      () => false,
+      (error) => {
+        if (error instanceof MoneyGoesBack && !this.isOver) this.onGone();
+        return false;
+      },
     );
     // The polling also ends when it is called off.
     if (!hasEnded || this.isOver || this.pollingKey !== key) return;

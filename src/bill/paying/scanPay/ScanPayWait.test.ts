@@ -72,6 +72,14 @@ test('money that comes while the long wait is in question counts, whatever is pr
   expect(close).toHaveBeenCalledTimes(1);
 });
 
+test('nobody waits for the money of a bill that was cancelled elsewhere', async () => {
+  wait.takeCode('1345');
+  await seconds(2);
+  check.mockResolvedValue({ code: 0, data: { val: false, isVoid: true } });
+  await seconds(3);
+  expect([onSuccess.mock.calls.length, onFail.mock.calls.length]).toEqual([0, 1]);
+});
+
 test('who gives up is told so once, and a code that waits is forgotten', async () => {
   wait.takeCode('');
   wait.takeCode('1345');

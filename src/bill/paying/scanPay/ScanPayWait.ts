@@ -29,7 +29,11 @@ export class ScanPayWait {
     model: OnlinePayModel,
     private readonly outcome: Outcome,
   ) {
-    this.store = new OnlinePayStore(model, () => this.settle(outcome.onSuccess));
+    this.store = new OnlinePayStore(
+      model,
+      () => this.settle(outcome.onSuccess),
+      () => this.settle(outcome.onFail),
+    );
     this.stopWatch = reaction(
       () => this.store.waitSec,
       (seconds) => seconds === LONG_WAIT_SEC && this.askAfterLongWait(),

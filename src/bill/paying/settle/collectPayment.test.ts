@@ -83,6 +83,20 @@ test('a sale whose payment is given up can be voided where one is told of it', a
   expect(wait).toHaveBeenCalledTimes(1);
 });
 
+test('a sale that was cancelled while its money was awaited isn’t asked about any more', async () => {
+  const { id } = await sellOnline();
+  ask('vx-rofa-cancellationBill', { id });
+  const attempt = { billId: id, payCode: '134567890123456780' };
+  expect(() => ask('vx-rofa-salesbill-launchMisOnlinePay', attempt)).toThrow('没有待支付');
+  wait.mockClear();
+  await resumePayments();
+  expect(told()).toContain('原路退回');
+  alert.mockClear();
+  await resumePayments();
+  expect(alert).not.toHaveBeenCalled();
+  expect(wait).not.toHaveBeenCalled();
+});
+
 test('as long as nobody can tell whether the money came, the sale stays in force', async () => {
   const { id, end } = await sellOnline();
   wait.mock.lastCall?.[0].onFail?.();

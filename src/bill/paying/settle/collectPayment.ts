@@ -32,8 +32,11 @@ export async function collectPayment(awaited: AwaitedPayment): Promise<boolean> 
   return isPaid;
 }
 
+/** `undefined` where nobody can tell, `null` where there is nothing to pay any more. */
+type Unpaid = false | undefined | null;
+
 /** Looks once whether the money has come: customers pay in the very moment in which one gives up. */
-export async function hasPaid(awaited: AwaitedPayment): Promise<boolean | undefined> {
+export async function hasPaid(awaited: AwaitedPayment): Promise<true | Unpaid> {
   const isPaid = await withLoading(() => OnlinePaySvc.isPaid(payModelOf(awaited))).catch(
     () => undefined,
   );
@@ -68,9 +71,13 @@ const wordsOf = ({ data: { billNo }, onlineMoney }: AwaitedPayment) => ({
  * Says that a saved bill has no money yet, or that nobody can tell. An unpaid one counts as sold, so
  * it can be taken out of force here.
  */
-export async function tellUnpaid(awaited: AwaitedPayment, isPaid: false | undefined) {
+export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
   const isUnknown = isPaid === undefined;
   if (!isUnknown) await awaitedPayments.remove(awaited).catch(() => undefined);
+  if (isPaid === null) {
+    AppAlert.alert(t('hint'), t('paidBillIsVoid'), [{ text: t('iKonw') }]);
+    return;
+  }
   const lookAgain = { text: t('checkAgain'), onPress: () => resumePayment(awaited) };
   const cancel = { text: t('voidBill'), onPress: () => voidUnpaid(awaited) };
   const mayCancel = PermissionSvc.hasPermission(cancellingOf(awaited).right);
@@ -102,6 +109,7 @@ const cancellingOf = ({ billType }: AwaitedPayment) => cancelling[billType] ?? c
 async function voidUnpaid(awaited: AwaitedPayment) {
   const isPaid = await hasPaid(awaited);
   if (isPaid) return tellPaid(awaited);
+  if (isPaid === null) return tellUnpaid(awaited, isPaid);
   if (isPaid === undefined) {
     await awaitedPayments.add(awaited).catch(() => undefined);
     return tellUnpaid(awaited, isPaid);
