@@ -7,9 +7,9 @@ import { onWrite, readOnly, transaction } from './core/db';
 import { sealed } from './core/gateway';
 import { isOverloaded } from './core/isOverloaded';
 import { push } from './core/push';
+import { warnOfLowStock } from './goods/stockWarnings';
 import { tellReaders } from './message/newMessages';
 import { methods } from './methods';
-import './goods/stockWarnings';
 import './statistics/sellerReport';
 import './statistics/shopReport';
 import {
@@ -120,6 +120,7 @@ function answer(apiKey: string, sent: Form, session: Session): Form {
   if (!session.userId && !isOpen(apiKey)) refuse(LOG_IN_AGAIN);
   const ask = () => handler(form, session);
   const data = handler.isAllowed ? ask() : readOnly(ask);
+  if (handler.isAllowed) warnOfLowStock();
   if (_sec_keyVer) return { data: sealed(sent, data ?? {}) };
   if (session.userId) tellUnit(session);
   return data instanceof CodedAnswer ? { ...data } : { data: data ?? {} };

@@ -1,4 +1,4 @@
-import { rows, run, value } from './db';
+import { onWrite, rows, run, value } from './db';
 
 /** What the ledger counts; `a` to `d` say whose it is. */
 export type Counted =
@@ -43,30 +43,32 @@ export interface Loss {
   num: number;
 }
 
-let lost: (losses: Loss[]) => void = () => undefined;
+/** What has left the shops since it was asked for; below 0 what came. An edited bill gives back first. */
+let losses = new Map<string, Loss>();
+onWrite((kind) => {
+  if (!kind) losses = new Map();
+});
 
-/** Hears of what left a shop's stock, once it has. */
-export function onLoss(listener: typeof lost) {
-  lost = listener;
-}
-
-/** What a bill takes from the stock beyond what it took before. */
-function lossesOf(before: Flow[], flows: Flow[]) {
-  const losses = new Map<string, Loss>();
-  const add = ({ what, a, b = 0, c = 0, d = 0, num }: Flow, direction: 1 | -1) => {
-    if (what !== 'stock') return;
+function noteLosses(flows: Flow[], direction: 1 | -1) {
+  for (const { what, a, b = 0, c = 0, d = 0, num } of flows) {
+    if (what !== 'stock') continue;
     const key = [a, b, c, d].join();
     const loss = losses.get(key) ?? { shopId: a, tenantSpuId: b, colorId: c, sizeId: d, num: 0 };
     losses.set(key, { ...loss, num: loss.num + direction * num });
-  };
-  for (const flow of before) add(flow, 1);
-  for (const flow of flows) add(flow, -1);
-  return [...losses.values()].filter(({ num }) => num > 0);
+  }
+}
+
+/** Gives each loss once, when all is booked that belongs together. */
+export function takeLosses() {
+  const found = [...losses.values()].filter(({ num }) => num > 0);
+  losses = new Map();
+  return found;
 }
 
 /** The bill's ledger rows become these; the former ones are as if they had never been. */
 export function post(bill: number, proDate: string, flows: Flow[]) {
-  const before = rows<Flow>('SELECT what, a, b, c, d, num FROM flow WHERE bill = ?', bill);
+  noteLosses(rows<Flow>('SELECT what, a, b, c, d, num FROM flow WHERE bill = ?', bill), 1);
+  noteLosses(flows, -1);
   run('DELETE FROM flow WHERE bill = ?', bill);
   for (const { what, a, b = 0, c = 0, d = 0, num } of flows) {
     if (!num) continue;
@@ -84,8 +86,6 @@ export function post(bill: number, proDate: string, flows: Flow[]) {
   }
   const came = flows.filter(({ what, num }) => what === 'stock' && num > 0);
   if (came.length) arrived(came.map(({ b = 0 }) => b));
-  const losses = lossesOf(before, flows);
-  if (losses.length) lost(losses);
 }
 
 interface Moved {

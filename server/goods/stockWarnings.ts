@@ -1,7 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { caption } from '../core/captions';
 import { rows } from '../core/db';
-import { type Loss, onLoss, stockOf } from '../core/ledger';
+import { type Loss, stockOf, takeLosses } from '../core/ledger';
 import { peopleWith } from '../core/people';
 import { insert, type Rec, roundMoney } from '../core/record';
 import type { Session } from '../core/session';
@@ -49,7 +49,6 @@ function fallenIn(shopId: number, losses: Loss[], session: Session) {
   });
 }
 
-/** Tells who looks after a shop's goods which of them have fallen below the number that was set. */
 function warn(shopId: number, losses: Loss[]) {
   const [shop] = rows<{ unitId: number }>('SELECT unitId FROM rec WHERE id = ?', shopId);
   if (!shop) return;
@@ -66,11 +65,11 @@ function warn(shopId: number, losses: Loss[]) {
   }
 }
 
-onLoss((losses) => {
+/** Tells who looks after a shop's goods which of them have fallen below the number that was set. */
+export function warnOfLowStock() {
+  const losses = takeLosses();
   for (const shopId of new Set(losses.map((loss) => loss.shopId))) {
-    warn(
-      shopId,
-      losses.filter((loss) => loss.shopId === shopId),
-    );
+    const own = losses.filter((loss) => loss.shopId === shopId);
+    warn(shopId, own);
   }
-});
+}

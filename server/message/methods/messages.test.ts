@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { doAtOnce } from '../../core/daily';
 import { saveCsv } from '../../core/files';
-import { stockOf } from '../../core/ledger';
+import { stockOf, total } from '../../core/ledger';
 import { closeListeners, listen } from '../../core/push';
 import { dateText, insert, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
@@ -110,15 +110,35 @@ test('stock that falls below its bound is told once, until it has been filled up
 });
 
 /** On credit. */
-function sell({ ask, record }: ReturnType<typeof logIn>, customer: Form, hashKey: string) {
+function sell(
+  { ask, record }: ReturnType<typeof logIn>,
+  customer: Form,
+  hashKey: string,
+  old?: Form,
+) {
   const skus = records('dres_style_detail', { flag: 1 }, record as Session);
   const { tenantSpuId, colorId, sizeId } = skus[0];
   const line = { tenantSpuId, colorId, sizeId, num: 2, price: 10, realPrice: 10, money: 20 };
   return ask('vx-rofa-saveBill', {
-    main: { hashKey, shopId: record.shopId, compId: customer.id, totalMoney: 20 },
+    main: { ...old, hashKey, shopId: record.shopId, compId: customer.id, totalMoney: 20 },
     ...{ isPend: 0, details: [line], payways: [], fin: { balance: -20 } },
   });
 }
+
+test('a sale that is changed doesn’t tell again what it took', () => {
+  const till = boss();
+  const session = till.record as Session;
+  const [sku] = records('dres_style_detail', { flag: 1 }, session);
+  const [customer] = records('sc_user_cust', { flag: 1 }, session);
+  const left = total('stock', 11, sku.tenantSpuId, sku.colorId, sku.sizeId);
+  update('dres_style_detail', sku.id, { invWarningLower: Math.max(left, 1) }, session);
+  const told = () => records('message', { tagOne: 'invWarning', userId: 101 }, session).length;
+  const before = told();
+  const { val: id, ver } = sell(till, customer, 'sold');
+  expect(told()).toBe(before + 1);
+  sell(till, { ...customer, rem: '改备注' }, 'changed', { id, ver });
+  expect(told()).toBe(before + 1);
+});
 
 test('a wholesaler’s sale tells his buyer, with the way to its receipt', () => {
   const wholesaler = logIn('13800000031');
