@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { FittingText } from '../../platform/FittingText';
@@ -19,11 +20,13 @@ export interface SumBarItem {
 
 interface Props {
   options: readonly SumBarItem[];
+  /** The sums couldn't be read. */
+  isUnknown?: boolean;
   showDetailHandler?: (option: SumBarItem) => void;
 }
 
 /** What a list comes to, below it. */
-export function BillHistoryFooterBar({ options, showDetailHandler }: Props) {
+export function BillHistoryFooterBar({ options, isUnknown, showDetailHandler }: Props) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const { bottom } = useSafeAreaInsets();
@@ -50,8 +53,10 @@ export function BillHistoryFooterBar({ options, showDetailHandler }: Props) {
             ) : null}
           </View>
           <FittingText style={styles.value}>
-            {option.value}
-            {option.unit ? <Text style={styles.unit}>{` ${option.unit}`}</Text> : null}
+            {isUnknown ? UNKNOWN_SUM : option.value}
+            {option.unit && !isUnknown ? (
+              <Text style={styles.unit}>{` ${option.unit}`}</Text>
+            ) : null}
           </FittingText>
         </Touchable>
       ))}

@@ -63,6 +63,7 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
       {footer ?? (
         <BillHistoryFooterBar
           options={store.sumBarDataSource}
+          isUnknown={store.isUnknown}
           showDetailHandler={showDetailHandler}
         />
       )}

@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
+import { loadAgain } from '../../core/loadAgain';
+import { stores } from '../../core/stores';
 import { ListBaseStore, type ListParams, type ListResponse } from './ListBaseStore';
 import { adoptListReadInstance, isListReadSkipped, LIST_READ_SKIPPED } from './listRead';
 
@@ -33,6 +35,10 @@ class GoodsList extends ListBaseStore<Row> {
     return this.dataSource.map((row) => row.name);
   }
 }
+
+beforeAll(() => {
+  Object.assign(stores, { commonStore: {}, userStore: {} });
+});
 
 const rows = (...names: string[]) => names.map((name) => ({ id: name.charCodeAt(0), name }));
 
@@ -79,22 +85,68 @@ test('the newest search wins, whatever answer comes last', async () => {
   expect(isListReadSkipped({ data: {} }) || isListReadSkipped(undefined)).toBe(false);
 });
 
-test('after a search that failed, trying again brings its first page, not its second', async () => {
+test('after a search that failed nothing of the former one stays, and trying again brings its first page', async () => {
   const list = new GoodsList();
   const first = list.reload();
   list.requests[0].answer(rows('a', 'b'), 9);
   await first;
+  expect([list.total, list.isUnknown]).toEqual([9, false]);
   list.search = 'c';
   const failed = list.reload();
   list.requests[1].fail(new Error('offline'));
   await expect(failed).rejects.toThrow('offline');
-  expect(list.names).toEqual(['a', 'b']);
+  expect([list.names, list.total, list.isUnknown, list.hasFailed]).toEqual([[], 0, true, true]);
 
   const again = list.loadMore();
   expect(list.requests[2].params.pageNo).toBe(1);
   list.requests[2].answer(rows('c', 'd'), 9);
   await again;
-  expect(list.names).toEqual(['c', 'd']);
+  expect([list.names, list.isUnknown]).toEqual([['c', 'd'], false]);
+});
+
+test('rows that stay on show after a lost reload are read again with the network', async () => {
+  const list = new GoodsList();
+  const first = list.reload();
+  list.requests[0].answer(rows('a'), 1);
+  await first;
+  const lost = list.reload();
+  list.requests[1].fail(new Error('offline'));
+  await expect(lost).rejects.toThrow('offline');
+  expect([list.names, list.hasFailed]).toEqual([['a'], true]);
+
+  const back = loadAgain();
+  list.requests[2].answer(rows('n', 'a'), 2);
+  await back;
+  expect([list.names, list.hasFailed]).toEqual([['n', 'a'], false]);
+  await loadAgain();
+  expect(list.requests).toHaveLength(3);
+});
+
+test('who scrolls while others add and remove rows misses none and sees none twice', async () => {
+  const letters = ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h'];
+  const list = new GoodsList();
+  async function load(load: Promise<unknown>) {
+    for (let sent = list.requests.length - 1; sent < list.requests.length; sent += 1) {
+      const { params, answer } = list.requests[sent];
+      const end = params.pageNo * params.pageSize;
+      answer(rows(...letters.slice(end - params.pageSize, end)), letters.length);
+      await new Promise((resolve) => setImmediate(resolve));
+    }
+    await load;
+  }
+  await load(list.reload());
+  await load(list.loadMore());
+  letters.splice(0, 3);
+  await load(list.loadMore());
+  expect(list.names).toEqual(['d', 'e', 'f', 'g', 'h']);
+  expect(list.isNoMoreData).toBe(true);
+  letters.unshift('x', 'y', 'z');
+  await load(list.reload());
+  letters.unshift('w');
+  await load(list.loadMore());
+  expect([list.names, list.isNoMoreData]).toEqual([['w', 'x', 'y', 'z'], false]);
+  while (!list.isNoMoreData) await load(list.loadMore());
+  expect(list.names).toEqual(letters);
 });
 
 test('rows without a key stay apart', async () => {

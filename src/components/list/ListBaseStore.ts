@@ -7,6 +7,8 @@ import {
   observableShallow,
   runInAction,
 } from 'mobx';
+import { againLater } from '../../core/loadAgain';
+import { isRefusal } from '../../net/isRefusal';
 import { beginListRead, LIST_READ_SKIPPED } from './listRead';
 
 // biome-ignore lint/suspicious/noExplicitAny: a request takes whatever its server method knows
@@ -16,6 +18,9 @@ export interface ListResponse<Row> {
   // biome-ignore lint/suspicious/noExplicitAny: each server method has sums of its own
   data?: { rows?: Row[]; total?: number; sum?: Record<string, any> } | null;
 }
+
+/** In place of a sum that couldn't be read, which is no 0. */
+export const UNKNOWN_SUM = '--';
 
 /** Settings that a subclass may replace by a field as well as by a getter. */
 // biome-ignore lint/suspicious/noExplicitAny: rows are server records, known to the subclass
@@ -44,13 +49,17 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   isLoadingMore = false;
   /** The last page asked for didn't come. */
   hasFailed = false;
+  /** Nothing is known of what was asked for last: its sums are shown as `UNKNOWN_SUM`. */
+  isUnknown = true;
   /** The page that the next request asks for. The base counts; what screens write here is harmless. */
   pageNo = 1;
   /** What the rows on show were asked by. A change of all that match is about these, whatever was typed since. */
   shownConditions: ListParams = {};
 
   private loadedPage = 0;
-  /** The rows are those of former conditions, since the first page of the newer ones didn't come. */
+  /** The total when the last page came: with another one the rows have moved since. */
+  private pagedTotal = 0;
+  /** The first page was asked for anew and didn't come. */
   private isOutdated = false;
   private reachedEnd = false;
   private keylessRows = 0;
@@ -63,6 +72,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
       isReloading: observable,
       isLoadingMore: observable,
       hasFailed: observable,
+      isUnknown: observable,
       reachedEnd: observable,
       dataSource: computed,
       dealResponse: action,
@@ -90,9 +100,18 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   dealResponse(response: ListResponse<Row>, isRefresh: boolean): void {
     const data = response.data;
     if (isRefresh) this.datas.clear();
+    this.isUnknown = false;
     for (const row of data?.rows ?? []) this.datas.set(this.rowKey(row), row);
-    this.total = Number(data?.total ?? 0);
+    this.total = totalOf(response);
     this.sumInfo = data?.sum ?? {};
+  }
+
+  /** Leaves nothing on show that belongs to other conditions. */
+  protected clearRows() {
+    this.isUnknown = true;
+    this.datas.clear();
+    this.total = 0;
+    this.sumInfo = {};
   }
 
   reload(): Promise<unknown> {
@@ -103,38 +122,51 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     return this.isOutdated ? this.reload() : this.load(false);
   }
 
+  /** After a save whose reload was lost. */
+  private readonly catchUp = async () => {
+    if (this.isOutdated) await this.reload().catch(() => undefined);
+  };
+
   /** The newest first page wins: it drops whatever was still under way. */
   async load(isRefresh: boolean): Promise<unknown> {
     const read = beginListRead(this, isRefresh);
     if (!read) return LIST_READ_SKIPPED;
-    this.pageNo = isRefresh ? 1 : this.loadedPage + 1;
-    const page = this.pageNo;
+    const page = isRefresh ? 1 : this.loadedPage + 1;
+    this.pageNo = page;
     this.isOutdated = false;
     runInAction(() => {
       this.isReloading = isRefresh;
       this.isLoadingMore = !isRefresh;
       this.hasFailed = false;
     });
+    let params = this.paramsOf(page);
+    let conditions = conditionsOf(params);
     try {
-      const params: ListParams = {
-        pageNo: page,
-        pageSize: this.pageSize,
-        wrapper: this.wrapper,
-        ...this.formData(),
-      };
-      const response = await read.settle(this.executeRequest(params));
-      if (response === LIST_READ_SKIPPED) return LIST_READ_SKIPPED;
-      if (isRefresh) this.shownConditions = conditionsOf(params);
+      let response = await read.settle(this.executeRequest(params));
+      if (response === LIST_READ_SKIPPED) return response;
+      const hasMoved = !isRefresh && this.hasMoved(response);
+      if (hasMoved) {
+        conditions = conditionsOf(this.paramsOf(1));
+        params = this.paramsOf(1, page);
+        response = await read.settle(this.executeRequest(params));
+        if (response === LIST_READ_SKIPPED) return response;
+      }
+      const answer = response;
+      if (isRefresh || hasMoved) this.shownConditions = conditions;
       runInAction(() => {
-        this.dealResponse(response, isRefresh);
-        this.isNoMoreData = isLastPage(response, page, Number(params.pageSize));
+        this.dealResponse(answer, isRefresh || hasMoved);
+        this.isNoMoreData = isLastPage(answer, params);
       });
+      this.pagedTotal = totalOf(answer);
       this.loadedPage = page;
-      return response;
+      return answer;
     } catch (error) {
       this.isOutdated = isRefresh;
       runInAction(() => {
         this.hasFailed = true;
+        if (!isRefresh) return;
+        if (!this.isOnShow(conditions)) this.clearRows();
+        else if (!isRefusal(error)) againLater(this.catchUp);
       });
       throw error;
     } finally {
@@ -145,6 +177,27 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
         });
       }
     }
+  }
+
+  /** Several pages are asked for as one: they then fit together. */
+  private paramsOf(pageNo: number, pages = 1): ListParams {
+    const usual = { pageNo: this.pageNo, pageSize: this.pageSize };
+    Object.assign(this, { pageNo, pageSize: usual.pageSize * pages });
+    const params = { pageNo, pageSize: this.pageSize, wrapper: this.wrapper, ...this.formData() };
+    Object.assign(this, usual);
+    return params;
+  }
+
+  /** Others have added or removed some since: a page by its number would leave rows out. */
+  private hasMoved(response: ListResponse<Row>) {
+    const total = totalOf(response);
+    // Some lists count nothing.
+    return total !== this.pagedTotal && (total > 0 || !response.data?.rows?.length);
+  }
+
+  private isOnShow(conditions: ListParams) {
+    const isSame = JSON.stringify(conditions) === JSON.stringify(this.shownConditions);
+    return isSame && this.dataSource.length > 0;
   }
 
   protected rowKey(row: Row): string {
@@ -163,9 +216,11 @@ function conditionsOf({ pageNo, pageSize, wrapper, ...conditions }: ListParams):
   return conditions;
 }
 
-function isLastPage(response: ListResponse<unknown>, page: number, pageSize: number): boolean {
+const totalOf = (response: ListResponse<unknown>) => Number(response.data?.total ?? 0);
+
+function isLastPage(response: ListResponse<unknown>, { pageNo, pageSize }: ListParams): boolean {
   const count = response.data?.rows?.length ?? 0;
   if (!pageSize || count < pageSize) return true;
-  const total = Number(response.data?.total ?? 0);
-  return total > 0 && page * pageSize >= total;
+  const total = totalOf(response);
+  return total > 0 && pageNo * pageSize >= total;
 }

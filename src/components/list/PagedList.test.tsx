@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { Text } from 'react-native';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, beforeAll, expect, test } from 'vitest';
 import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
 import { EmptyView } from './EmptyView';
 import { List } from './List';
 import { ListBaseStore, type ListParams, type ListResponse } from './ListBaseStore';
@@ -29,6 +30,9 @@ const show = (store: NoteListStore) =>
   render(<PagedList store={store} renderItem={({ item }) => <Text>{`note ${item.id}`}</Text>} />);
 const press = async (text: string) => fireEvent.click(await screen.findByText(text));
 
+beforeAll(() => {
+  Object.assign(stores, { commonStore: {}, userStore: {} });
+});
 afterEach(cleanup);
 
 test('what failed can be tried again, the first page as well as a later one', async () => {
@@ -48,6 +52,17 @@ test('what failed can be tried again, the first page as well as a later one', as
   await press(t('listRetry'));
   await screen.findByText(t('loadAllData'));
   expect(store.dataSource).toHaveLength(3);
+});
+
+test('a list that couldn’t be read anew doesn’t say that all is there', async () => {
+  const store = new NoteListStore();
+  Object.assign(store, { isOffline: false, notes: [1] });
+  show(store);
+  await screen.findByText(t('loadAllData'));
+  store.isOffline = true;
+  await store.reload().catch(() => undefined);
+  await screen.findByText(t('listRetry'));
+  expect(screen.queryByText(t('loadAllData'))).toBeNull();
 });
 
 test('an empty list says so once it is known', async () => {

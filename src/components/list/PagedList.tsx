@@ -60,6 +60,6 @@ export const PagedList = observer(function PagedList({
 
 function pagingState(store: ListBaseStore): RefreshState {
   if (store.isLoadingMore) return RefreshState.FooterRefreshing;
-  if (store.isNoMoreData) return RefreshState.NoMoreData;
-  return store.hasFailed ? RefreshState.Failure : RefreshState.Idle;
+  if (store.hasFailed) return RefreshState.Failure;
+  return store.isNoMoreData ? RefreshState.NoMoreData : RefreshState.Idle;
 }

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { ListBaseStore, type ListParams, UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { DateUtl } from '../../core/DateUtl';
 import { Generals } from '../../core/Generals';
@@ -124,7 +124,7 @@ export class BalanceNoteStore extends ListBaseStore<Json> {
   get sumItems() {
     const { isSupplier, sumInfo } = this;
     const open = (key: string, title: string) => ({
-      ...{ title, value: moneyText(Number(sumInfo[key]) || 0) },
+      ...{ title, value: this.isUnknown ? UNKNOWN_SUM : moneyText(Number(sumInfo[key]) || 0) },
     });
     const balance = (key: string, title: string) =>
       this.maySeeBalance ? open(key, title) : { title, value: HIDDEN };

@@ -151,7 +151,8 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
         />
       ) : (
         <BillHistoryFooterBar
-          options={store.sumBarItems.map((item) => ({ ...item, showDetails: true }))}
+          options={store.sumBarItems.map((item) => ({ ...item, showDetails: !store.isUnknown }))}
+          isUnknown={store.isUnknown}
           showDetailHandler={({ title, value }) => AppAlert.alert(title, String(value))}
         />
       )}

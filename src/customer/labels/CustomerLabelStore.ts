@@ -15,10 +15,14 @@ class LabelCustomersStore extends ListBaseStore<LabelCustomer> {
     super();
   }
 
-  async executeRequest({ pageNo, pageSize }: ListParams) {
+  override formData(): ListParams {
     const { searchToken } = this;
+    return searchToken ? { searchToken } : {};
+  }
+
+  async executeRequest({ wrapper, ...params }: ListParams) {
     const { data } = await VipCardApi.findByLabelId({
-      ...{ pageNo, pageSize, ...(searchToken && { searchToken }) },
+      ...params,
       jsonParam: { labelId: this.labelId, orderBy: 'updateDate', orderByDesc: true },
     });
     return { data: { rows: data.rows?.[0]?.details ?? [], total: data.total } };
@@ -34,12 +38,13 @@ export class LabelCandidatesStore extends ListBaseStore<Customer> {
     super();
   }
 
+  override formData(): ListParams {
+    const { labelId, searchToken } = this;
+    return { flag: 1, withoutLabel: labelId, ...(searchToken && { searchToken }) };
+  }
+
   executeRequest(params: ListParams) {
-    const { searchToken } = this;
-    return CustomerApiSvc.fetchCustomerList({
-      ...{ ...params, flag: 1, withoutLabel: this.labelId },
-      ...(searchToken && { searchToken }),
-    });
+    return CustomerApiSvc.fetchCustomerList(params);
   }
 
   async editLabelOnSave() {

@@ -7,6 +7,7 @@ import { HintMark } from '../../components/form/HintMark';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -161,14 +162,18 @@ const Head = observer(function Head({ store, navigation }: HeadProps) {
       <View style={styles.card}>
         <View style={styles.figures}>
           <View style={styles.figure}>
-            <Text style={styles.number}>{store.customerNumber}</Text>
+            <Text style={styles.number}>
+              {store.isUnknown ? UNKNOWN_SUM : store.customerNumber}
+            </Text>
             <Text style={styles.caption} numberOfLines={1}>
               {customerItem.title}
             </Text>
           </View>
           {isExpiring ? null : (
             <View style={styles.figure}>
-              <Text style={styles.number}>{store.customerRecentConvertNum}</Text>
+              <Text style={styles.number}>
+                {store.isUnknown ? UNKNOWN_SUM : store.customerRecentConvertNum}
+              </Text>
               <View style={styles.explained}>
                 <Text style={styles.caption}>{t('convertedCustomer')}</Text>
                 <HintMark message={t('convertedTip')} />

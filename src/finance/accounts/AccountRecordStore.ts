@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable } from 'mobx';
 import { withBound } from '../../components/filter/dateBounds';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { ListBaseStore, type ListParams, UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { type AccountRecord, accountApi } from '../accountApi';
@@ -64,11 +64,12 @@ export class AccountRecordStore extends ListBaseStore<AccountRecord> {
   /** How the money of the days leads from one balance to the other. */
   get sumItems() {
     const { opening, in: moneyIn, out, closing } = this.sumInfo;
+    const text = (money?: number) => (this.isUnknown ? UNKNOWN_SUM : balanceText(money));
     return [
-      { title: t('accountOpening'), value: balanceText(opening) },
-      { title: t('moneyIn'), value: balanceText(moneyIn) },
-      { title: t('moneyOut'), value: balanceText(out) },
-      { title: t('accountClosing'), value: balanceText(closing) },
+      { title: t('accountOpening'), value: text(opening) },
+      { title: t('moneyIn'), value: text(moneyIn) },
+      { title: t('moneyOut'), value: text(out) },
+      { title: t('accountClosing'), value: text(closing) },
     ];
   }
 }

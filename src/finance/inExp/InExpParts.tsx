@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -124,7 +125,9 @@ export const BottomBar = observer(function BottomBar({ store, onReload }: Props)
   const sum = (title: string, money: number) => (
     <View style={styles.sum}>
       <Text style={styles.note}>{title}</Text>
-      <FittingText style={styles.sumValue}>{moneyText(money)}</FittingText>
+      <FittingText style={styles.sumValue}>
+        {store.isUnknown ? UNKNOWN_SUM : moneyText(money)}
+      </FittingText>
     </View>
   );
   return (

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../../components/form/Touchable';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -82,7 +83,9 @@ const ChartPage = observer(function ChartPage({ kind, navigation }: PageProps) {
       </View>
       <View style={[styles.total, { paddingBottom: 12 + bottom }]}>
         <Text style={styles.name}>{t('total')}</Text>
-        <Text style={styles.money}>{moneyText(store.totalMoney)}</Text>
+        <Text style={styles.money}>
+          {store.isUnknown ? UNKNOWN_SUM : moneyText(store.totalMoney)}
+        </Text>
       </View>
     </View>
   );

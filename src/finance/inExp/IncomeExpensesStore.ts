@@ -186,6 +186,11 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
     return incomeExpenseApi.fetchInExpBill(params);
   }
 
+  protected override clearRows() {
+    super.clearRows();
+    this.inExpArray = [];
+  }
+
   /** A day that is split over two pages is one section. */
   override dealResponse(response: ListResponse<InExpDay>, isRefresh: boolean) {
     super.dealResponse({ data: { ...response.data, rows: [] } }, isRefresh);

@@ -105,13 +105,11 @@ test('pages count bills, and a day that is split over two of them is one', async
 
   await store.reload();
   await expense(7, '2021-03-05').save();
-  // What was on the first page moves to the second one: that a row is known doesn't ask for a third.
+  // What was on the first page has moved to the second one.
   await store.loadMore();
+  expect([store.dataSource.length, store.isNoMoreData]).toEqual([6, false]);
   await store.loadMore();
-  expect([store.dataSource.length, store.total, store.isNoMoreData]).toEqual([6, 7, true]);
-  await store.reload();
-  await store.loadMore();
-  await store.loadMore();
+  expect([store.dataSource.length, store.total, store.isNoMoreData]).toEqual([7, 7, true]);
   expect(store.inExpArray.map(({ header, data }) => [header.outMoney, data.length])).toEqual([
     [22, 6],
     [6, 1],

@@ -31,11 +31,15 @@ export class BankWebsiteStore extends ListBaseStore<BankBranch> {
     this.place = names.slice(0, 2);
   }
 
-  async executeRequest(params: ListParams) {
+  override formData(): ListParams {
+    return { place: this.place, searchToken: this.search };
+  }
+
+  async executeRequest({ place, searchToken, ...params }: ListParams) {
     const regions = await knownRegions<CodedRegion>();
-    const [, cityCode] = matchRegion(regions, this.place) ?? [];
+    const [, cityCode] = matchRegion(regions, place) ?? [];
     if (!cityCode) return { data: { rows: [], total: 0 } };
-    const jsonParam = { bank: this.bankKey, cityCode, searchToken: this.search };
+    const jsonParam = { bank: this.bankKey, cityCode, searchToken };
     return payApplyApi.loadBankWebsites({ ...params, jsonParam });
   }
 }

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -29,7 +30,9 @@ export const WalletBillScreen = observer(function WalletBillScreen() {
   const sum = (title: TextKey, money: number) => (
     <View style={styles.sum}>
       <Text style={styles.caption}>{t(title)}</Text>
-      <FittingText style={styles.figure}>{moneyText(money)}</FittingText>
+      <FittingText style={styles.figure}>
+        {store.isUnknown ? UNKNOWN_SUM : moneyText(money)}
+      </FittingText>
     </View>
   );
   return (

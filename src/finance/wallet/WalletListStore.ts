@@ -25,8 +25,12 @@ export class WalletListStore<Row> extends ListBaseStore<Row> {
     Object.assign(this, withBound({ start: this.start, end: this.end }, end, day, 'day'));
   }
 
+  override formData(): ListParams {
+    return { proDateGte: this.start, proDateLte: this.end };
+  }
+
   executeRequest(params: ListParams) {
-    return this.request({ ...params, proDateGte: this.start, proDateLte: this.end });
+    return this.request(params);
   }
 }
 

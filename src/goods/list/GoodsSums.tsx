@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -107,6 +108,7 @@ const Row = observer(function Row({ store, sums }: { store: GoodsListStore; sums
 
   function textOf({ key, isMoney }: Sum) {
     const sum = store.sumInfo[key];
+    if (store.isUnknown) return UNKNOWN_SUM;
     // Who may not see what goods cost gets no such sum either.
     if (!maySee || (sum === undefined && store.total)) return HIDDEN;
     return isMoney ? moneyText(sum ?? 0) : (sum ?? 0);

@@ -75,17 +75,17 @@ export class StaffDetailStore extends ListBaseStore<StaffSale> {
     return true;
   }
 
-  async executeRequest({ pageNo, pageSize }: ListParams) {
+  override formData(): ListParams {
+    const { staffId: ownerId, startDate: proDateGte, endDate: proDateLte } = this;
+    return {
+      jsonParam: { ownerId, wrapper: true, proDateGte, proDateLte },
+      ...{ orderByDesc: true, orderBy: 'proDate' },
+    };
+  }
+
+  async executeRequest({ wrapper, ...params }: ListParams) {
     if (!this.maySeeSales) return { data: { rows: [] } };
-    return staffApi.getSalesBillList({
-      jsonParam: {
-        ownerId: this.staffId,
-        wrapper: true,
-        proDateGte: this.startDate,
-        proDateLte: this.endDate,
-      },
-      ...{ pageNo, pageSize, orderByDesc: true, orderBy: 'proDate' },
-    });
+    return staffApi.getSalesBillList(params);
   }
 
   resetStaffPwd(newPassword: string) {

@@ -62,7 +62,7 @@ export const GoodSaleAnalyseScreen = observer(function GoodSaleAnalyseScreen({
             )}
           />
         </View>
-        <CustomDataCard dataSource={store.sumBarItems} />
+        <CustomDataCard dataSource={store.sumBarItems} isUnknown={store.isUnknown} />
       </DuoContentSafeAreaView>
     </View>
   );

@@ -110,7 +110,7 @@ export const GoodUnsalableAnalyseScreen = observer(function GoodUnsalableAnalyse
             }}
           />
         </View>
-        <CustomDataCard dataSource={store.sumBarItems} />
+        <CustomDataCard dataSource={store.sumBarItems} isUnknown={store.isUnknown} />
       </DuoContentSafeAreaView>
     </View>
   );

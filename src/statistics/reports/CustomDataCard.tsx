@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { FittingText } from '../../platform/FittingText';
@@ -9,8 +10,14 @@ interface Figure {
   key: string;
 }
 
+interface Props {
+  dataSource: readonly Figure[];
+  /** The sums couldn't be read. */
+  isUnknown?: boolean;
+}
+
 /** The sums of a report, side by side as far as there is room. */
-export function CustomDataCard({ dataSource }: { dataSource: readonly Figure[] }) {
+export function CustomDataCard({ dataSource, isUnknown }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.card}>
@@ -19,7 +26,7 @@ export function CustomDataCard({ dataSource }: { dataSource: readonly Figure[] }
           <Text style={styles.name} numberOfLines={1}>
             {name}
           </Text>
-          <FittingText style={styles.value}>{value}</FittingText>
+          <FittingText style={styles.value}>{isUnknown ? UNKNOWN_SUM : value}</FittingText>
         </View>
       ))}
     </View>

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { StatusTag } from '../../components/list/StatusTag';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -158,7 +159,7 @@ const Sums = observer(function Sums({ store }: Props) {
   const { totalNum = 0, profitNum, lossNum } = store.sumInfo;
   const unit = stores.goodPropsStore.defUnit;
   const sums = [
-    [t('checkNumTitle'), totalNum],
+    [t('checkNumTitle'), store.isUnknown ? UNKNOWN_SUM : totalNum],
     [t('profitNum'), profitNum === undefined ? HIDDEN : signed(profitNum)],
     [t('lossNum'), lossNum === undefined ? HIDDEN : lossNum],
   ];

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { IconFont } from '../../components/icons/IconFont';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -97,7 +98,9 @@ const HeaderBar = observer(function HeaderBar(props: StoreProps & { onChange: ()
             }}
           >
             <Text style={styles.note}>{name}</Text>
-            <Text style={styles.figure}>{store.sumInfo[key] ?? 0}</Text>
+            <Text style={styles.figure}>
+              {store.isUnknown ? UNKNOWN_SUM : (store.sumInfo[key] ?? 0)}
+            </Text>
             <IconFont name={arrow} size={12} color={color} />
           </TouchableOpacity>
         );

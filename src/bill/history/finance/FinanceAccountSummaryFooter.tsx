@@ -32,7 +32,7 @@ export const FinanceAccountSummaryFooter = observer(function FinanceAccountSumma
         </TouchableOpacity>
       ) : null}
       <ScrollView style={[styles.sums, { maxHeight: height * 0.45 }]}>
-        <BillHistoryFooterBar options={store.sumBarDataSource} />
+        <BillHistoryFooterBar options={store.sumBarDataSource} isUnknown={store.isUnknown} />
       </ScrollView>
     </>
   );

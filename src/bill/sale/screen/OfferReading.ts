@@ -1,11 +1,8 @@
 import { showError } from '../../../components/popup/showError';
 import { loadInBackground } from '../../../core/loadAgain';
-import type { KZError } from '../../../net/KZError';
-import { NetErrorType } from '../../../net/NetErrorType';
+import { isRefusal } from '../../../net/isRefusal';
 
 type Load = () => Promise<unknown>;
-
-const isRefusal = (error: unknown) => (error as KZError).type === NetErrorType.BusinessError;
 
 /** Reads what a sale's prices depend on, all at once, and each until it is there. */
 export class OfferReading {

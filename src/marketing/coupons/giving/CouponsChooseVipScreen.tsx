@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ListFilters } from '../../../components/filter/ListFilters';
 import { TabsView } from '../../../components/filter/TabsView';
+import { UNKNOWN_SUM } from '../../../components/list/ListBaseStore';
 import { PagedList } from '../../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
@@ -38,6 +39,8 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
   const [store] = useState(() => coupons.receivers.chooser ?? new CouponCustomersStore(id ?? 0));
   const reload = () => store.reload().catch(showError);
   const { tabIndex, notCusNum, hasCusNum } = store;
+  const count = (tab: number, num: number) =>
+    store.isUnknown && tab === tabIndex ? UNKNOWN_SUM : num;
 
   useEffect(() => {
     store.getFirstInHasCusNum().catch(() => undefined);
@@ -76,8 +79,11 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
   }
 
   const tabs = [
-    { key: 0, item: { title: `${t('notSent')}(${t('personCount', { num: notCusNum })})` } },
-    { key: 1, item: { title: `${t('sent')}(${t('personCount', { num: hasCusNum })})` } },
+    {
+      key: 0,
+      item: { title: `${t('notSent')}(${t('personCount', { num: count(0, notCusNum) })})` },
+    },
+    { key: 1, item: { title: `${t('sent')}(${t('personCount', { num: count(1, hasCusNum) })})` } },
   ];
   return (
     <View style={styles.page}>
