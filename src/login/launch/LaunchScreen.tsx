@@ -18,6 +18,7 @@ export const LaunchScreen = observer(function LaunchScreen() {
   useEffect(() => {
     kzconsole.log('App进入LaunchScreen');
     store.start();
+    return () => store.leave();
   }, [store]);
 
   if (!store.syncError) return <LaunchAnimation />;

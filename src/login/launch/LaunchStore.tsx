@@ -14,6 +14,7 @@ import {
 } from '../../duo/DuoSessionOwner';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { navigationRef } from '../../navigation/navigationRef';
+import { isRefusal } from '../../net/isRefusal';
 import type { KZError } from '../../net/KZError';
 import { checkSession } from '../../net/sessionSvc';
 import { device } from '../../platform/device';
@@ -28,6 +29,9 @@ import { OnceAgreePrivacyModal } from './OnceAgreePrivacyModal';
 
 const CONSENT_KEY = 'ONCESTORAGEARGEEMENTKEY';
 
+/** After a failure; until the user does something else. */
+const NEXT_ATTEMPT_MS = 3000;
+
 const load = (key: string) => AppStorage.load({ key }).catch(() => undefined);
 
 const captureOwner = () =>
@@ -37,9 +41,17 @@ const captureOwner = () =>
 export class LaunchStore {
   /** What ended the last attempt. */
   syncError?: KZError = undefined;
+  private isOpen = true;
+  private attempt?: Promise<unknown> = undefined;
+  private nextAttempt?: ReturnType<typeof setTimeout> = undefined;
 
   constructor() {
-    makeAutoObservable(this, { syncError: observableRef });
+    makeAutoObservable<this, 'isOpen' | 'attempt' | 'nextAttempt'>(this, {
+      syncError: observableRef,
+      isOpen: false,
+      attempt: false,
+      nextAttempt: false,
+    });
   }
 
   async start() {
@@ -89,7 +101,15 @@ export class LaunchStore {
   }
 
   /** Gives the stale marker where another session has taken over. */
-  async syncData() {
+  syncData(): Promise<unknown> {
+    clearTimeout(this.nextAttempt);
+    this.attempt ??= this.goOn().finally(() => {
+      this.attempt = undefined;
+    });
+    return this.attempt;
+  }
+
+  private async goOn() {
     kzconsole.log('App进入LaunchScreen-->开始加载session缓存信息');
     try {
       await stores.loadCache();
@@ -110,6 +130,7 @@ export class LaunchStore {
     try {
       kzconsole.log('App进入LaunchScreen-->开始校验session缓存信息');
       const record = await checkSession();
+      if (!this.isOpen) return;
       hasAnswered = true;
       assertValid();
       stores.userStore.saveUser(record);
@@ -124,11 +145,16 @@ export class LaunchStore {
           return DUO_STALE_SESSION_RESULT;
         }
       }
+      if (!this.isOpen) return;
       if (!error) this.enterToLogin();
       else {
         runInAction(() => {
           this.syncError = error as KZError;
         });
+        // Whoever waits for the line needn't touch anything.
+        if (!isRefusal(error)) {
+          this.nextAttempt = setTimeout(() => this.syncData(), NEXT_ATTEMPT_MS);
+        }
       }
     }
   }
@@ -137,6 +163,12 @@ export class LaunchStore {
     Toast.loading();
     const result = await this.syncData();
     if (!isDuoStaleSessionResult(result)) Toast.dismiss();
+  }
+
+  /** Whoever went on to the login isn't fetched back by an answer that comes late. */
+  leave() {
+    this.isOpen = false;
+    clearTimeout(this.nextAttempt);
   }
 
   enterToLogin() {
