@@ -5,6 +5,7 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { stores } from '../../core/stores';
+import { askTwice } from '../../net/askTwice';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { PayMode } from '../StoredPayRules';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -131,10 +132,10 @@ export class SalePayingStore extends PayingStore {
 
   /** Learns how the customer's money is to be told. */
   async loadStoredGiftDeducitonRule() {
-    const reply = await BillApiSvc.fetchGiftMoneyPayMode().catch(() => undefined);
-    if (!reply) return;
+    const reply = await askTwice(() => BillApiSvc.fetchGiftMoneyPayMode()).catch(() => undefined);
     runInAction(() => {
-      this.isGiftOpen = Number(reply.data?.opened) > 0;
+      // Unknown, it costs nobody the sight of his balance.
+      this.isGiftOpen = Number(reply?.data?.opened) > 0;
     });
   }
 

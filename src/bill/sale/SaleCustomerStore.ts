@@ -9,7 +9,7 @@ import type { CustomerFigures } from '../../customer/CustomerFigures';
 import { VipCardApi } from '../../customer/card/VipCardApi';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
-import type { Params } from '../../net/NetClient';
+import { askTwice } from '../../net/askTwice';
 import { BillApiSvc, type SaveReply } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { couponLimitOf } from '../paying/coupons/couponLimitOf';
@@ -44,15 +44,6 @@ function figuresOf(data: CustomerFigures = {}) {
   };
 }
 
-/** One lost answer shouldn't cost the customer his discount and his money. */
-async function askTwice<Answer>(ask: (params: Params) => Promise<Answer>, params: Params) {
-  try {
-    return await ask(params);
-  } catch {
-    return ask(params);
-  }
-}
-
 type Confirm = () => Promise<boolean>;
 type Check = (customer: BillCustomer) => Promise<boolean>;
 
@@ -62,6 +53,7 @@ const yes = async () => true;
 export abstract class SaleCustomerStore extends SalePayStore {
   /** The finance record of an edited bill: balances are told as if it had never been. */
   finIoId = 0;
+  private couponError?: Error = undefined;
 
   /**
    * Chooses the customer, or none. `check` may refuse him; `confirm` says whether the goods that are
@@ -92,7 +84,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
    * the device knows, and his money is unknown.
    */
   async loadCustExtInfo() {
-    const { customer, finIoId } = this;
+    const { customer } = this;
     if (!customer) return;
     const { commonStore } = stores;
     const { shopId, useScore, scoreDeductionRule } = commonStore;
@@ -105,13 +97,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
     };
     apply(UNKNOWN);
     try {
-      const { data } = await askTwice(CustomerApiSvc.fetchScoreAndBalance, {
-        ...CUSTOMER,
-        traderId: customer.id,
-        shopId,
-        finIoId,
-        showGiftBalance: true,
-      });
+      const { data } = await this.fetchFigures(customer.id);
       apply({
         ...figuresOf(data),
         discount: data.discount ?? 1,
@@ -123,6 +109,13 @@ export abstract class SaleCustomerStore extends SalePayStore {
     } catch (error) {
       AppLogger.logDefault(`销售开单用户基础数据获取失败：${(error as Error).message}`);
     }
+  }
+
+  private fetchFigures(traderId: number | string) {
+    const { finIoId } = this;
+    const { shopId } = stores.commonStore;
+    const form = { ...CUSTOMER, traderId, shopId, finIoId, showGiftBalance: true };
+    return askTwice(() => CustomerApiSvc.fetchScoreAndBalance(form));
   }
 
   override async goOnAsNew() {
@@ -147,13 +140,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
       if (isChosen()) runInAction(() => Object.assign(this.customer as BillCustomer, values));
     };
     if (!isChosen()) return;
-    const reply = await askTwice(CustomerApiSvc.fetchScoreAndBalance, {
-      ...CUSTOMER,
-      traderId: customerId,
-      shopId: stores.commonStore.shopId,
-      finIoId: this.finIoId,
-      showGiftBalance: true,
-    }).catch(() => undefined);
+    const reply = await this.fetchFigures(customerId).catch(() => undefined);
     apply(reply ? figuresOf(reply.data) : UNKNOWN);
   }
 
@@ -179,13 +166,26 @@ export abstract class SaleCustomerStore extends SalePayStore {
     return !this.isOrder && Boolean(this.customer?.haveCoup);
   }
 
+  /** Makes sure that the customer's coupons are those for the bill as it is. */
+  async readCoupons() {
+    await this.lastMatch;
+    if (this.couponError) await this.checkActStatus();
+    if (this.couponError) throw this.couponError;
+  }
+
   protected async loadCoups(isCurrent: () => boolean) {
     const { customer } = this;
+    this.couponError = undefined;
     if (!customer || !this.showCoups) return;
-    const reply = await BillApiSvc.fetchUsableCoupons({
-      jsonParam: { ...this.calculationParam, details: this.calculatedLines },
-    }).catch(() => undefined);
-    if (!reply || !isCurrent() || this.customer?.id !== customer.id) return;
+    const jsonParam = { ...this.calculationParam, details: this.calculatedLines };
+    const reply = await askTwice(() => BillApiSvc.fetchUsableCoupons({ jsonParam })).catch(
+      (error: Error) => error,
+    );
+    if (!isCurrent() || this.customer?.id !== customer.id) return;
+    if (reply instanceof Error) {
+      this.couponError = reply;
+      return;
+    }
     const { usableCoups = [], optiCoup = [] } = reply.data ?? {};
     const sold = this.detailItems.filter(({ num }) => num > 0);
     const couponNumLimit = couponLimitOf(

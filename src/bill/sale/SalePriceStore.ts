@@ -12,6 +12,7 @@ import { minus, plus, times } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import type { GoodsItem } from '../../db/GoodsItem';
+import { askTwice } from '../../net/askTwice';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
 import { assertDiscounts } from '../editor/assertDiscounts';
@@ -53,7 +54,9 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   serFullchekResult: SaleCalculation | null = null;
 
   private newestMatch = 0;
-  private lastMatch?: Promise<void>;
+  protected lastMatch?: Promise<void>;
+  /** Nobody knows which activities the bill reaches as it is. */
+  private isUnmatched = false;
   private calculation?: { content: string; reply: ReturnType<typeof BillApiSvc.calculateSale> };
 
   constructor() {
@@ -199,6 +202,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   override reset() {
     super.reset();
     this.newestMatch += 1;
+    this.isUnmatched = false;
     this.calculation = undefined;
   }
 
@@ -222,6 +226,13 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     return this.checkActStatus();
   }
 
+  /** Gives activities that couldn't be read another chance, and tells whether they are known. */
+  async knowsActivities() {
+    await this.lastMatch;
+    if (this.isUnmatched) await this.checkActStatus();
+    return !this.isUnmatched;
+  }
+
   private async matchActivities() {
     this.newestMatch += 1;
     const match = this.newestMatch;
@@ -233,26 +244,28 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
       this.enableCommonActs,
     ].some((acts) => acts.length);
     if (this.isOrder || !hasActs || !this.details.size) {
+      this.isUnmatched = false;
       runInAction(() => {
         this.matchActs = [];
         this.userDisableActs.clear();
       });
     } else {
-      const reply = await RequestSvc.loadFullReductionResult({
-        jsonParam: {
-          main: {
-            proDate: this.date,
-            compId: this.customer?.id ?? '',
-            shopId: stores.commonStore.shopId,
-            id: this.savedBill?.id,
-          },
-          details: this.detailItems.map((line) => ({
-            ...wireLine(line),
-            money: times(line.roundRealPrice, line.num),
-          })),
+      const jsonParam = {
+        main: {
+          proDate: this.date,
+          compId: this.customer?.id ?? '',
+          shopId: stores.commonStore.shopId,
+          id: this.savedBill?.id,
         },
-      }).catch(() => undefined);
+        details: this.detailItems.map((line) => ({
+          ...wireLine(line),
+          money: times(line.roundRealPrice, line.num),
+        })),
+      };
+      const ask = () => RequestSvc.loadFullReductionResult({ jsonParam });
+      const reply = await askTwice(ask).catch(() => undefined);
       if (!isNewest()) return;
+      this.isUnmatched = !reply;
       if (reply) {
         runInAction(() => {
           this.matchActs = reply.data?.rows ?? [];

@@ -1,7 +1,9 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import { Toast } from '../../components/popup/Toast';
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { askTwice } from '../../net/askTwice';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { PayModeUtl } from '../payment/PayModeUtl';
@@ -112,11 +114,15 @@ export class StoredPayment {
     return rule?.payPriority === PayPriority.StoreValue ? models : models.reverse();
   }
 
-  /** Loads how the shop lets stored money pay; a failure leaves the rule as it was. */
+  /** Loads how the shop lets stored money pay; without an answer his gift money can't. */
   async loadStoredGiftDeducitonRule() {
     const { bill } = this;
-    const reply = await BillApiSvc.fetchRechargePayMode().catch(() => undefined);
-    if (!reply || bill.storedPayment !== this) return;
+    const reply = await askTwice(() => BillApiSvc.fetchRechargePayMode()).catch(() => undefined);
+    if (bill.storedPayment !== this) return;
+    if (!reply) {
+      if (Number(bill.customer?.giftBalance)) Toast.show(t('storedPayUnread'));
+      return;
+    }
     runInAction(() => {
       this.rechargePayMode = reply.data ?? undefined;
       const { storeValuePayMode, giftPayMode } = this.rule ?? {};

@@ -16,6 +16,7 @@ import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
+import { askTwice } from '../../net/askTwice';
 import { cancelled } from '../../net/cancelled';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
@@ -61,6 +62,7 @@ export class RechargeV2Store extends CustomerPayStore {
   private asking?: Promise<void>;
   /** Nobody knows what the rule adds to the amount. */
   private isGiftUnread = false;
+  private areCouponsKnown = false;
   private readonly proposals = new NewestRequest();
   private readonly couponPlans = new NewestRequest();
 
@@ -207,11 +209,14 @@ export class RechargeV2Store extends CustomerPayStore {
 
   async loadCoupon() {
     const isOffered = this.complimentaryCouponEnable && !this.billGivenCoupons.length;
+    const { totalMoney, proDate } = this;
     const request = isOffered
-      ? CustomerApiSvc.getGiftsCoupon(this.totalMoney, this.proDate)
+      ? askTwice(() => CustomerApiSvc.getGiftsCoupon(totalMoney, proDate))
       : Promise.resolve([]);
+    this.areCouponsKnown = false;
     try {
       await this.couponPlans.apply(request, (coupons) => {
+        this.areCouponsKnown = true;
         this.coupons = coupons;
       });
     } catch (error) {
@@ -280,7 +285,11 @@ export class RechargeV2Store extends CustomerPayStore {
       ...(giftMoney < 0 && !payways.length && { srcType: GIFT_TAKEN_BACK }),
       ...(isByRule && proposal.id && { rechargeEventId: proposal.id }),
     };
-    const givesCoupons = this.enableGiftCoupon && (this.isEdit || this.coupons.length > 0);
+    // The server knows the plans too: where they can't be learnt in time, it decides alone.
+    const mayBring = this.areCouponsKnown
+      ? this.coupons.length > 0
+      : this.complimentaryCouponEnable;
+    const givesCoupons = this.enableGiftCoupon && (this.isEdit || mayBring);
     const fin = { balance: this.totalMoneyAndGiftMoney };
     return { isPend: '0', main, payways, fin, ...(givesCoupons && { giveCoupons: 1 }) };
   }

@@ -251,6 +251,17 @@ test('scan pay that closes meanwhile leaves its money to be placed', async () =>
   expect(store.accounts.amountOn(accountOf(store, '微信'))).toBe(100);
 });
 
+test('coupons of a recharge whose plan couldn’t be read are given nevertheless', async () => {
+  await setParameters({ rofa_coupon_owner_mode: '1' });
+  testControl.set('vx-rofa-rechargeCoupsPlan-apply', { drop: 'after', times: 99 });
+  const store = await openRecharge();
+  pay(store, { 现金: 500 });
+  const { data } = await store.summit();
+  testControl.set('vx-rofa-rechargeCoupsPlan-apply', {});
+  const saved = ask('vx-rofa-finInVipRechargeBill-getBillFull', { id: data.val });
+  expect(saved.billGivenCoupons).toMatchObject([{ title: '满减券' }, { title: '满减券' }]);
+});
+
 test('coupons of a recharge that are taken back while it is edited leave what was typed', async () => {
   await setParameters({ rofa_coupon_owner_mode: '1' });
   const store = await openRecharge();

@@ -24,6 +24,7 @@ import { changeBusinessDate } from './changeBusinessDate';
 import { chooseCustomer, dealVipCode } from './chooseCustomer';
 import { lineMarks } from './lineMarks';
 import { onBottomButtonClick } from './onBottomButtonClick';
+import { onSelectCoupons } from './onSelectCoupons';
 import { commitSuspendBill } from './suspendBill';
 import { switchPromotion } from './switchPromotion';
 import { answer, openSaleStack, ready, told } from './testSaleStack';
@@ -185,6 +186,51 @@ test('an offer whose answer was lost is read until it is there, and asked about 
   expect(shares()).toContain(0.8);
   expect(own?.realPrice).toBe(1);
   end();
+});
+
+test('activities that couldn’t be read for the bill as it is are asked about before the payment', async () => {
+  const execVal = { execType: 22, execOther: [{ num: 1, value: 1 }] };
+  const end = startActivity({ actType: 8, ruleType: 2, execVal });
+  const match = vi.spyOn(RequestSvc, 'loadFullReductionResult');
+  const editor = await stack.open();
+  await ready(editor);
+  match.mockRejectedValueOnce(new Error('offline'));
+  await store.addDetailItem(goods[0]);
+  await store.checkActStatus();
+  expect(store.reachedActs).toHaveLength(1);
+
+  match.mockRejectedValue(new Error('offline'));
+  store.reset();
+  await editor.billAgainHandler();
+  await store.addDetailItem(goods[0]);
+  store.checkActStatus();
+  const paying = onBottomButtonClick(editor);
+  expect(await answer('取消')).toContain('优惠活动未能读取');
+  await paying;
+  expect([store.reachedActs.length, stack.opened.length]).toEqual([0, 0]);
+
+  match.mockRestore();
+  await onBottomButtonClick(editor);
+  expect([store.reachedActs.length, stack.opened.length]).toEqual([1, 1]);
+  end();
+});
+
+test('coupons that couldn’t be read aren’t shown as none', async () => {
+  const editor = await stack.open();
+  await ready(editor);
+  const { navigation } = editor;
+  const offer = { title: '满减券', execDto: { execType: 5, execNum: 1 }, groupValueLimit: 0 };
+  insert('custCoupon', { ...offer, effectiveDate: '2020-01-01', custId: customer.id }, session());
+  await chooseCustomer(store, customer);
+  const read = vi.spyOn(BillApiSvc, 'fetchUsableCoupons').mockRejectedValue(new Error('没有网络'));
+  await store.addDetailItem(goods[0]);
+  store.checkActStatus();
+  await onSelectCoupons({ store, navigation });
+  expect([told().at(-1), stack.opened.length]).toEqual(['没有网络', 0]);
+  read.mockRestore();
+  await onSelectCoupons({ store, navigation });
+  const [[name, params]] = stack.opened as [string, { coups: { usableCoups: object[] } }][];
+  expect([name, params.coups.usableCoups.length > 0]).toEqual(['CouponsSelectScreen', true]);
 });
 
 test('what is scanned while a bill is put aside goes onto the next one', async () => {

@@ -115,8 +115,10 @@ export class SaleEditorSession
 
   /** Asked before the payment: without its offers a sale may cost too much. */
   async hasOffers() {
+    const areKnown = async () =>
+      (await this.offers.isComplete()) && (await this.store.knowsActivities());
     return (
-      (await withLoading(() => this.offers.isComplete())) ||
+      (await withLoading(areKnown)) ||
       asyncConfirmAlert({
         message: t('offersUnread'),
         ...{ confirmBtnTxt: t('continue'), showCancelBtn: true },

@@ -1,4 +1,6 @@
 import { runInAction } from 'mobx';
+import { showError } from '../../../components/popup/showError';
+import { withLoading } from '../../../components/popup/withLoading';
 import type { UsableCoupon, UsedCoupon } from '../../paying/coupons/UsableCoupon';
 import type { SaleEditor } from './SaleEditor';
 
@@ -9,8 +11,17 @@ const keysOf = (coupons: readonly UsedCoupon[]) =>
     .join();
 
 /** Lets the customer's coupons be chosen for the bill. */
-export function onSelectCoupons({ store, navigation }: Pick<SaleEditor, 'store' | 'navigation'>) {
-  if (!store.customer) return;
+export async function onSelectCoupons({
+  store,
+  navigation,
+}: Pick<SaleEditor, 'store' | 'navigation'>) {
+  try {
+    await withLoading(() => store.readCoupons());
+  } catch (error) {
+    showError(error);
+    return;
+  }
+  if (!store.customer || !navigation.isFocused()) return;
   store.tracking.trackSaleFeatureOpen('coupon', 'select');
   const { optiCoup, usableCoups } = store.customer;
   navigation.navigate('CouponsSelectScreen', {

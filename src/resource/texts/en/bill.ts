@@ -120,6 +120,7 @@ export default {
   alreadyCounted: 'counted %{num}',
   onlyUncheckedGoods: 'Only goods not counted yet',
   otherCost: 'Other fees',
+  storedPayUnread: 'The rule for stored money couldn’t be read, so gift money can’t pay now',
   offersUnread: 'The offers couldn’t be read, so goods may cost more than they should. Continue?',
   owe: 'Owed',
   paidTooMuch: 'Too much',

@@ -120,6 +120,7 @@ export default {
   alreadyCounted: 'contado %{num}',
   onlyUncheckedGoods: 'Solo sin contar',
   otherCost: 'Otros gastos',
+  storedPayUnread: 'No se pudo leer la regla del saldo; el dinero de regalo no puede pagar ahora',
   offersUnread:
     'No se han podido leer las ofertas: los artículos pueden costar más de lo debido. ¿Continuar?',
   owe: 'Deuda',

@@ -120,6 +120,7 @@ export default {
   alreadyCounted: '棚卸済 %{num}',
   onlyUncheckedGoods: '棚卸前の商品のみ',
   otherCost: 'その他の費用',
+  storedPayUnread: 'チャージ払いのルールを読み込めないため、ボーナスは今使えません',
   offersUnread:
     'キャンペーンを読み込めませんでした。割引なしの価格になる場合があります。続けますか？',
   owe: '未収',

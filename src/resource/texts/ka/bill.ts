@@ -120,6 +120,7 @@ export default {
   alreadyCounted: 'დათვლილია %{num}',
   onlyUncheckedGoods: 'მხოლოდ აღუწერელი',
   otherCost: 'სხვა ხარჯი',
+  storedPayUnread: 'შევსებული თანხის წესი ვერ ჩაიტვირთა, ბონუსით გადახდა ახლა შეუძლებელია',
   offersUnread: 'აქციები ვერ ჩაიტვირთა და საქონელი შეიძლება უფრო ძვირი იყოს. გავაგრძელოთ?',
   owe: 'ვალი',
   paidTooMuch: 'ზედმეტი',

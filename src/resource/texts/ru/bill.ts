@@ -121,6 +121,7 @@ export default {
   alreadyCounted: 'посчитано %{num}',
   onlyUncheckedGoods: 'Только непересчитанные',
   otherCost: 'Прочие расходы',
+  storedPayUnread: 'Правило оплаты с баланса не загружено, бонусами пока платить нельзя',
   offersUnread: 'Не удалось загрузить акции, товары могут стоить дороже. Продолжить?',
   owe: 'Долг',
   paidTooMuch: 'Переплата',

@@ -116,6 +116,7 @@ export default {
   alreadyCounted: 'นับแล้ว %{num}',
   onlyUncheckedGoods: 'เฉพาะที่ยังไม่นับ',
   otherCost: 'ค่าใช้จ่ายอื่น',
+  storedPayUnread: 'โหลดกฎการชำระด้วยเงินสะสมไม่ได้ ตอนนี้ยังใช้เงินโบนัสไม่ได้',
   offersUnread: 'โหลดโปรโมชันไม่ได้ สินค้าอาจมีราคาแพงกว่าที่ควร ดำเนินการต่อหรือไม่',
   owe: 'ค้างชำระ',
   paidTooMuch: 'รับเกิน',

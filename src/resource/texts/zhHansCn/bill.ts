@@ -117,6 +117,7 @@ export default {
   alreadyCounted: '已盘 %{num}',
   onlyUncheckedGoods: '只看未盘货品',
   otherCost: '其他费用',
+  storedPayUnread: '储值支付规则未能读取，暂不能使用赠金',
   offersUnread: '优惠活动未能读取，货品可能按无优惠的价格结算。是否继续？',
   owe: '欠款',
   paidTooMuch: '多收',

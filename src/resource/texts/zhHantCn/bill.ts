@@ -116,6 +116,7 @@ export default {
   alreadyCounted: '已盤 %{num}',
   onlyUncheckedGoods: '只看未盤商品',
   otherCost: '其他費用',
+  storedPayUnread: '儲值支付規則未能讀取，暫不能使用贈金',
   offersUnread: '優惠活動未能讀取，貨品可能按無優惠的價格結算。是否繼續？',
   owe: '欠款',
   paidTooMuch: '多收',
