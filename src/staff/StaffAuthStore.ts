@@ -40,7 +40,11 @@ export class StaffAuthStore {
   private hasChainShops = false;
 
   constructor() {
-    makeAutoObservable(this, { authorizationList: observableRef, specialAuthData: observableRef });
+    makeAutoObservable(
+      this,
+      { authorizationList: observableRef, specialAuthData: observableRef },
+      { autoBind: true },
+    );
   }
 
   get tabItemData() {
@@ -51,6 +55,7 @@ export class StaffAuthStore {
 
   /** Whoever works on the shops of the chain goes back to the own shops in the end. */
   setAuthMode(mode: AuthType) {
+    if (mode !== this.authMode) this.authorizationList = [];
     this.authMode = mode;
   }
 

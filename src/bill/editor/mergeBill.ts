@@ -8,11 +8,11 @@ import { goodsKeyOf } from './styleMap';
 const PARTICULARS: Record<string, TextKey> = {
   ...{ compId: 'customer', ownerId: 'salesperson', ownerIds: 'salesperson' },
   ...{ proDate: 'businessTime', rem: 'remark', favorMoney: 'favorMoney', otherCost: 'otherCost' },
-  otherShop: 'shop',
+  ...{ otherShop: 'shop', notProduceScore: 'score', usedScore: 'scoreDeduction' },
 };
 
 type Main = Record<string, unknown>;
-type SavedBill = Pick<BillModel, 'main' | 'details'>;
+type SavedBill = Pick<BillModel, 'main' | 'details'> & Partial<LoadedBill>;
 
 function textOf(main: Main, field: string) {
   const value = main[field] || '';
@@ -25,6 +25,11 @@ const keyOf = (line: LoadedLine) =>
 
 const lineText = (line?: LoadedLine) =>
   line && [line.num, line.realPrice, line.rem || ''].map(String).join();
+
+/** What of it isn't in `main`: the older debts that are settled with it, and its coupons. */
+const settledIn = ({ fin }: Partial<LoadedBill>) => fin?.verifyBillIds || '';
+const couponsIn = ({ coups, couponKeys }: Partial<LoadedBill>) =>
+  (coups ?? couponKeys ?? []).map(({ mineId }) => mineId).sort();
 
 const byKey = (lines: readonly LoadedLine[] = []) =>
   new Map(lines.map((line) => [keyOf(line), line]));
@@ -46,6 +51,22 @@ export function mergeBill(before: SavedBill, typed: LoadedBill, now: SavedBill) 
     else isClash = true;
   }
 
+  /** Tells whether the others' choice holds. */
+  function follows(title: TextKey, read: (bill: Partial<LoadedBill>) => unknown) {
+    const [was, own, other] = [before, typed, now].map((bill) => String(read(bill)));
+    if (other === was || other === own) return false;
+    parts.add(t(title));
+    if (own !== was) isClash = true;
+    return own === was;
+  }
+  const rest: Partial<LoadedBill> = {};
+  if (main.usedScore !== mine.usedScore) rest.specials = now.specials;
+  if (follows('writeOff', settledIn)) {
+    const { verifyBillIds, verifyMoney } = now.fin ?? {};
+    rest.fin = { ...typed.fin, verifyBillIds, verifyMoney };
+  }
+  if (follows('coupons', couponsIn)) rest.coups = now.coups ?? [];
+
   const [known, own, others] = [before.details, typed.details, now.details].map(byKey);
   const details: LoadedLine[] = [];
   for (const key of new Set([...own.keys(), ...others.keys()])) {
@@ -58,5 +79,5 @@ export function mergeBill(before: SavedBill, typed: LoadedBill, now: SavedBill) 
     if (chosen) details.push(other ? chosen : { ...chosen, id: undefined });
   }
   for (const change of changedLines(before.details, now.details)) parts.add(change);
-  return { form: { ...typed, main, details } as LoadedBill, parts: [...parts], isClash };
+  return { form: { ...typed, ...rest, main, details } as LoadedBill, parts: [...parts], isClash };
 }

@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { EmptyView } from '../../components/list/EmptyView';
+import { UnreadView } from '../../components/list/UnreadView';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -84,7 +85,11 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
             </DebouncedTouchable>
           ))}
           {!rows.length && !vipStore.isLoading ? (
-            <EmptyView containReload onReloadHandler={() => vipStore.loadVipRules()} />
+            vipStore.list ? (
+              <EmptyView />
+            ) : (
+              <UnreadView onRetry={vipStore.loadVipRules} />
+            )
           ) : null}
           {hasRoute('SVIPRankListScreen') ? (
             <DebouncedTouchable

@@ -9,7 +9,7 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { endEditing } from '../../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
-import { EmptyView } from '../../components/list/EmptyView';
+import { UnreadView } from '../../components/list/UnreadView';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -86,7 +86,7 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
             <LevelCard key={level.localKey} store={store} level={level} index={index} />
           ))}
           {!store.isLoaded && !store.isLoading ? (
-            <EmptyView containReload onReloadHandler={() => store.loadRule()} />
+            <UnreadView onRetry={() => store.loadRule()} />
           ) : null}
           {store.isLoaded && store.list.length < MAX_VIP_LEVEL_COUNT ? (
             <DebouncedTouchable

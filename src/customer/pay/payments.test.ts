@@ -14,6 +14,7 @@ import type { CustomerPayStore, PaidParty } from './CustomerPayStore';
 import { RechargeV2Store } from './RechargeV2Store';
 import { SupplierPaymentStore } from './SupplierPaymentStore';
 import { settlePayment } from './settlePayment';
+import { tellRefusedPayment } from './tellRefusedPayment';
 
 let customer: PaidParty;
 let supplier: PaidParty;
@@ -249,6 +250,21 @@ test('scan pay that closes meanwhile leaves its money to be placed', async () =>
   stores.commonStore.tenantParams.rofa_close_scan_pay = '0';
   store.moveMoney(accountOf(store, '微信'));
   expect(store.accounts.amountOn(accountOf(store, '微信'))).toBe(100);
+});
+
+test('a recharge that somebody else has corrected meanwhile asks for no other tier', async () => {
+  const store = await openRecharge();
+  pay(store, { 现金: 500 });
+  const { data } = await store.summit();
+  const [first, second] = [await openRecharge(data.val), await openRecharge(data.val)];
+  first.setRem('客户来电');
+  await first.summit();
+  const refusal = await second.summit().catch((error) => error);
+  vi.mocked(AppAlert.alert).mockClear();
+  tellRefusedPayment(refusal, () => undefined);
+  const [title, message, buttons = []] = vi.mocked(AppAlert.alert).mock.lastCall ?? [];
+  expect([title, message].join()).toContain('已被他人修改');
+  expect(buttons.map(({ text }) => text)).not.toContain('重新选择');
 });
 
 test('coupons of a recharge whose plan couldn’t be read are given nevertheless', async () => {

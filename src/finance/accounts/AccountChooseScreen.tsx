@@ -5,6 +5,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { UnreadView } from '../../components/list/UnreadView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -28,7 +29,7 @@ export const AccountChooseScreen = observer(function AccountChooseScreen({
 }: ScreenProps<Params>) {
   const { selectedHandler, isByHand } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { availableAccounts, refreshing } = stores.accountsStore;
+  const { availableAccounts, refreshing, listData } = stores.accountsStore;
   const reload = () => stores.accountsStore.loadAccountsList();
   useEffect(() => {
     stores.accountsStore.loadAccountsList();
@@ -50,7 +51,9 @@ export const AccountChooseScreen = observer(function AccountChooseScreen({
           refreshState={refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
           onHeaderRefresh={reload}
           ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={refreshing ? null : <EmptyView />}
+          ListEmptyComponent={
+            refreshing ? null : listData ? <EmptyView /> : <UnreadView onRetry={reload} />
+          }
           renderItem={({ item }: { item: Account }) => (
             <AccountRow account={item} onPress={() => choose(item)} />
           )}

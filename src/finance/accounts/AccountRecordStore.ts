@@ -5,7 +5,7 @@ import { ListBaseStore, type ListParams, UNKNOWN_SUM } from '../../components/li
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { type AccountRecord, accountApi } from '../accountApi';
-import { balanceText } from './balanceText';
+import { balanceText, seesBalances } from './balanceText';
 
 export const DIRECTIONS = ['all', 'in', 'out'] as const;
 
@@ -64,7 +64,8 @@ export class AccountRecordStore extends ListBaseStore<AccountRecord> {
   /** How the money of the days leads from one balance to the other. */
   get sumItems() {
     const { opening, in: moneyIn, out, closing } = this.sumInfo;
-    const text = (money?: number) => (this.isUnknown ? UNKNOWN_SUM : balanceText(money));
+    const isUnread = this.isUnknown && seesBalances();
+    const text = (money?: number) => (isUnread ? UNKNOWN_SUM : balanceText(money));
     return [
       { title: t('accountOpening'), value: text(opening) },
       { title: t('moneyIn'), value: text(moneyIn) },

@@ -4,11 +4,11 @@ import { useCallback, useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { OpenOnlinePayNoticeView } from '../../bill/success/OpenOnlinePayNoticeView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
+import { UnreadView } from '../../components/list/UnreadView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
@@ -77,9 +77,7 @@ export const MyAccountScreen = observer(function MyAccountScreen({
             onHeaderRefresh={() => accountsStore.loadAccountsList()}
             ItemSeparatorComponent={SeparatorLine}
             ListEmptyComponent={
-              refreshing ? null : (
-                <EmptyView containReload onReloadHandler={() => accountsStore.loadAccountsList()} />
-              )
+              refreshing ? null : <UnreadView onRetry={() => accountsStore.loadAccountsList()} />
             }
             renderItem={({ item }: { item: Account }) => (
               <AccountRow account={item} onPress={() => onAccountDetail(item)} />

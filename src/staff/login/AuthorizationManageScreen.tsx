@@ -1,10 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -12,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { loadInBackground } from '../../core/loadAgain';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
@@ -40,32 +42,26 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
   const { staffAuthStore, staffStore } = stores;
   const { tabItemData, authorizationList, specialAuthData, authMode } = staffAuthStore;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [isLoading, setIsLoading] = useState(false);
   const [closed, setClosed] = useState<ReadonlySet<number>>(new Set());
   const reloading = useRef<ReturnType<typeof setTimeout>>(undefined);
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
   const isOfChain = authMode === AuthType.AuthTypeForAssign;
 
-  const load = useCallback(async () => {
-    setIsLoading(true);
-    const { staffAuthStore: store } = stores;
-    const lists = [store.loadAuthorizationList(), store.loadSpecialAuthList()];
-    await Promise.all(lists).catch(showError);
-    setIsLoading(false);
-  }, []);
+  const { read, isReading, emptiness } = useReading(() =>
+    Promise.all([staffAuthStore.loadAuthorizationList(), staffAuthStore.loadSpecialAuthList()]),
+  );
 
   useEffect(() => {
-    stores.staffAuthStore.loadTabItems().catch(() => undefined);
-    load();
+    loadInBackground(stores.staffAuthStore.loadTabItems);
     return () => {
       clearTimeout(reloading.current);
       // Pickers elsewhere offer the shop's own staff.
       stores.staffAuthStore.setAuthMode(AuthType.AuthTypeForBuy);
     };
-  }, [load]);
+  }, []);
 
   function reload() {
-    load();
+    read();
     staffStore.loadAllStaff();
   }
 
@@ -116,11 +112,11 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
             activeItemIndex={isOfChain ? 1 : 0}
             onTabItemClick={(_index, { key }) => {
               staffAuthStore.setAuthMode(key);
-              load();
+              read();
             }}
           />
         ) : null}
-        <ScrollView refreshControl={<RefreshControl refreshing={isLoading} onRefresh={load} />}>
+        <ScrollView refreshControl={<RefreshControl refreshing={isReading} onRefresh={read} />}>
           {isOfChain ? (
             <View style={styles.tip}>
               <IconFont name="ic_tips" size={12} color="#FF584D" />
@@ -133,6 +129,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
             </>
           )}
           <BindRow title={t('ordinaryAuth')} onBind={mayEdit ? () => bind() : undefined} />
+          {authorizationList.length ? null : emptiness}
           {authorizationList.map((shop) => (
             <ShopSection
               key={shop.id}

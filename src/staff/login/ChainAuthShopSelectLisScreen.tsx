@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { EmptyView } from '../../components/list/EmptyView';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -23,16 +22,14 @@ export const ChainAuthShopSelectLisScreen = observer(function ChainAuthShopSelec
   const { colors } = useTheme();
   const [store] = useState(() => new ChainAuthShopSelectListStore());
 
-  useEffect(() => {
-    store.getChainAuthShop().catch(showError);
-  }, [store]);
+  const { emptiness } = useReading(() => store.getChainAuthShop());
 
   return (
     <View style={[styles.page, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
       <NavigationHeaderWithRoute navigationTitleItem={t('chainShops')} />
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView>
-          {store.shopListData.length ? null : <EmptyView />}
+          {store.shopListData.length ? null : emptiness}
           {store.shopListData.map((shop) => (
             <ShopChooseCell
               key={shop.id}

@@ -4,11 +4,10 @@ import { StyleSheet, View } from 'react-native';
 import { StaffItem } from '../../bill/editor/StaffItem';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { clickThrottle } from '../../components/form/clickThrottle';
-import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
 import { PersonRow } from '../../components/picker/PersonRow';
-import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
@@ -46,16 +45,14 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
     if (store.isOfChain) Toast.loading();
     try {
       await store.initStaffItems();
-    } catch (error) {
-      showError(error);
     } finally {
       if (store.isOfChain) Toast.dismiss();
     }
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
+  const { read, emptiness } = useReading(load);
   useEffect(() => {
-    load().then(() => store.syncStaff().catch(() => undefined));
+    store.syncStaff().catch(() => undefined);
   }, [store]);
 
   function finish(staff: StaffItem) {
@@ -107,9 +104,9 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
         value={store.searchToken}
         onChangeText={(text) => {
           store.setSearchToken(text);
-          if (!store.isOfChain) load();
+          if (!store.isOfChain) read();
         }}
-        onSubmitSearch={load}
+        onSubmitSearch={read}
       />
       <View style={styles.list}>
         <RefreshableList
@@ -118,7 +115,7 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
           estimatedItemSize={60}
           keyExtractor={(staff: StaffRecord) => String(staff.id)}
           ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={EmptyView}
+          ListEmptyComponent={emptiness}
           headFreshEnable={false}
           keyboardShouldPersistTaps="handled"
           renderItem={({ item }: { item: StaffRecord }) => (

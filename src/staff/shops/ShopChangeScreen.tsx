@@ -9,6 +9,7 @@ import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { SortableList } from '../../components/list/SortableList';
+import { UnreadView } from '../../components/list/UnreadView';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -109,6 +110,9 @@ export const ShopChangeScreen = observer(function ShopChangeScreen() {
             onHeaderRefresh={shopManageStore.getShopList}
             ItemSeparatorComponent={SeparatorLine}
             keyboardShouldPersistTaps="handled"
+            ListEmptyComponent={
+              shopManageStore.isUnread ? <UnreadView onRetry={shopManageStore.getShopList} /> : null
+            }
             renderItem={({ item }: { item: AuthorisedShop }) => (
               <ShopRow shop={item} isBlocked={Boolean(refusal)} onPress={() => enter(item)} />
             )}

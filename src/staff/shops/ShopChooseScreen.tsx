@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { UnreadView } from '../../components/list/UnreadView';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -46,6 +47,7 @@ export const ShopChooseScreen = observer(function ShopChooseScreen(props: Screen
           {canChooseAll ? (
             <ListViewTextArrowCell title={t('allShops')} arrowHidden tapHandler={() => choose()} />
           ) : null}
+          {shopManageStore.isUnread ? <UnreadView onRetry={shopManageStore.getShopList} /> : null}
           {shopManageStore.shopsInCurrUnit.map((shop) => (
             <View key={shop.id}>
               <ShopChooseCell

@@ -81,6 +81,11 @@ export class ShopManageStore {
     return this.authorised ?? [];
   }
 
+  /** Whoever shows no shops has to say why. */
+  get isUnread() {
+    return !this.authorised && !this.refreshing;
+  }
+
   get cacheShopList(): AuthorisedShop[] {
     return this.list;
   }

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { ShopSelectFooter, ShopSelectOption } from '../../components/filter/ShopMultiSelect';
 import {
@@ -8,7 +8,7 @@ import {
   type ShopChoice,
   useShopSelect,
 } from '../../components/filter/useShopSelect';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -73,9 +73,7 @@ export const ShopSelectionScreen = observer(function ShopSelectionScreen(
   const isAll = select.isSelected(ALL_SHOPS_VALUE);
   const isKept = (shop: string) => shop === kept && !isAll;
 
-  useEffect(() => {
-    stores.shopManageStore.loadAllShops().catch(showError);
-  }, []);
+  const { emptiness } = useReading(() => stores.shopManageStore.loadAllShops());
 
   function finish(choice: ShopChoice) {
     const chosen = shops.filter(({ id }) => choice.includes(String(id)) || isKept(String(id)));
@@ -92,6 +90,7 @@ export const ShopSelectionScreen = observer(function ShopSelectionScreen(
     <DuoContentSafeAreaView style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseShop')} />
       <ScrollView style={styles.list}>
+        {shops.length ? null : emptiness}
         {options.map((option) => (
           <ShopSelectOption
             key={option.value}

@@ -11,7 +11,7 @@ const opened = async (type: WarehouseType) => {
   return store;
 };
 
-test('what is announced moves, also while a search that failed stands in the field', async () => {
+test('what is announced moves, and nothing while a search that failed stands in the field', async () => {
   const store = await opened(WarehouseType.in);
   const [first] = store.dataSource;
   store.setSearchToken(first.code);
@@ -22,7 +22,7 @@ test('what is announced moves, also while a search that failed stands in the fie
   store.setSearchToken('');
   const load = vi.spyOn(GoodsApi, 'loadGoods').mockRejectedValueOnce(new Error('offline'));
   await expect(store.reload()).rejects.toThrow();
-  expect(await store.nextMove()).toEqual(announced);
+  await expect(store.nextMove()).rejects.toThrow('请先添加货品');
   // The move is done, though its list can't be loaded again.
   load.mockRejectedValueOnce(new Error('offline'));
   await store.transfer(announced);

@@ -5,6 +5,7 @@ import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { sounds } from '../../../platform/sounds';
 import type { BillFullRecord } from '../../details/BillFullRecord';
+import { mergeBill } from '../../editor/mergeBill';
 import { settleDirectly } from '../../paying/settle/settleDirectly';
 import { ask, openTestShop } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -74,6 +75,23 @@ test('two people change a saved sale, and both changes stay', async () => {
   expect(saved(id)).toEqual([undefined, [1, 5]]);
   await saveHere();
   expect(saved(id)).toEqual(['送货上门', [1, 5]]);
+});
+
+test('points, settled debts and coupons that somebody else added stay on the bill', async () => {
+  const before = { main: { rem: '' }, details: [] };
+  const typed = { main: { rem: '送货上门', usedScore: 0, notProduceScore: 0 }, couponKeys: [] };
+  const theirs = {
+    main: { ver: 2, usedScore: 500, notProduceScore: 1 },
+    ...{ details: [], specials: [{ matCode: 'score', money: -5 }] },
+    ...{ fin: { verifyBillIds: '17', verifyMoney: -100 }, coups: [{ coupId: 3, mineId: 9 }] },
+  };
+  const { form, parts, isClash } = mergeBill(before as never, typed as never, theirs as never);
+  expect(form).toMatchObject({ ...theirs, main: { rem: '送货上门', usedScore: 500 } });
+  expect([parts, isClash]).toEqual([['积分', '积分抵扣', '核销', '优惠券'], false]);
+
+  const own = { ...typed, fin: { verifyBillIds: '18', verifyMoney: -20 } };
+  const both = mergeBill(before as never, own as never, theirs as never);
+  expect([both.form.fin, both.isClash]).toEqual([own.fin, true]);
 });
 
 test.each([

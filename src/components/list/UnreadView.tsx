@@ -1,0 +1,7 @@
+import { t } from '../../core/i18n';
+import { EmptyView } from './EmptyView';
+
+/** Stands where a page would show what it couldn't read, which isn't "nothing". */
+export function UnreadView({ onRetry }: { onRetry: () => void }) {
+  return <EmptyView desc={t('listFailed')} containReload onReloadHandler={onRetry} />;
+}
