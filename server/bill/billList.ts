@@ -38,6 +38,8 @@ const paidOnline = (isWanted: unknown, field: string, value: number): Condition 
 
 /** Conditions that the head of a bill can't answer by one of its fields. */
 const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
+  // By it a till finds what became of a save whose answer got lost.
+  hashKey: (key) => ["json_extract(data, '$.hashKey') = ?", String(key)],
   tenantSpuId: (id) => ['id IN (SELECT bill FROM line WHERE tenantSpuId = ?)', Number(id)],
   accountId: (id) => ["id IN (SELECT bill FROM flow WHERE what = 'account' AND a = ?)", Number(id)],
   onlinePay: (typeIds) => [PAYWAY, '$.typeId', ids(typeIds)],

@@ -74,6 +74,8 @@ export const AppConfig = {
   } as Record<string, string>,
   /** The help document on a newer version, in place of the one that the server names. */
   upgradeDocId: process.env.EXPO_PUBLIC_UPGRADE_DOC || '',
+  /** Parts of the addresses under which suppliers' bills are found: such a code on a photo opens the bill. */
+  billLinkHosts: (process.env.EXPO_PUBLIC_BILL_LINK_HOSTS || '').split(',').filter(Boolean),
   /** The help document on coupons. */
   couponDocId: process.env.EXPO_PUBLIC_COUPON_DOC || '',
   /** Where web pages send the user to pay. */

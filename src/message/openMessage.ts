@@ -93,6 +93,8 @@ const PAGES: Record<string, Open> = {
   asyncTask: ({ body }) => openTask(body as Parameters<typeof openTask>[0]),
   invWarning: openGoods,
   missed: openCentre,
+  AILabel: () => navigationRef.navigate('TaskListScreen'),
+  AITicket: () => navigationRef.navigate('AITicketScreen'),
   salesDaily: ({ title, content, body, ...custom }) =>
     QkH5Svc.getInstance().jumpTo(JumPages.DIARY_REPORT, later(), custom),
   sellerAchieve: ({ proDate, staffId }) =>

@@ -1,5 +1,7 @@
 import { defineRoutes } from '../navigation/defineRoutes';
 
+const scanPrices = () => import('./scan/sheets/scanPriceScreens');
+
 export default defineRoutes({
   PurchaseBillEditor: {
     role: 'bill_editor',
@@ -28,6 +30,38 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./details/PurchaseOrderDetailsScreen'),
   },
+  ScanStorageScreen: { role: 'plain_editor', load: () => import('./scan/ScanStorageScreen') },
+  ScanStorageUIConfigScreen: {
+    isModal: true,
+    load: () => import('./scan/sheets/ScanStorageUIConfigScreen'),
+  },
+  ScanStorageSalePriceEditor: {
+    isModal: true,
+    load: scanPrices,
+  },
+  ScanStoragePriceCalcScreen: {
+    isModal: true,
+    load: scanPrices,
+  },
+  ScanStorageEditPropsScrenn: {
+    isModal: true,
+    load: () => import('./scan/sheets/ScanStorageEditPropsScrenn'),
+  },
+  ScanStoragePayScreen: { isModal: true, load: () => import('./scan/sheets/ScanStoragePayScreen') },
+  ScanStorageSpecAdjustScreen: { load: () => import('./scan/sheets/ScanStorageSpecAdjustScreen') },
+  ScanStorageReplaceImageScreen: {
+    load: () => import('./scan/sheets/ScanStorageReplaceImageScreen'),
+  },
+  ScanStorageBatchImageUploadScreen: {
+    load: () => import('./scan/sheets/ScanStorageBatchImageUploadScreen'),
+  },
+  OcrStorageScreen: { role: 'plain_editor', load: () => import('./ocr/OcrStorageScreen') },
+  RecognitionStorageScreen: {
+    isModal: true,
+    load: () => import('./aiTicket/RecognitionStorageScreen'),
+  },
+  AITicketScreen: { role: 'business_list', load: () => import('./aiTicket/AITicketScreen') },
+  TaskListScreen: { role: 'business_list', load: () => import('./aiTicket/TaskListScreen') },
   ETicketScreen: { role: 'business_list', load: () => import('./ticket/ETicketScreen') },
   ETicketEditScreen: { role: 'plain_editor', load: () => import('./ticket/ETicketEditScreen') },
   ETicketEditSheet: { isModal: true, load: () => import('./ticket/ETicketEditSheet') },

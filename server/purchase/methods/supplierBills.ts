@@ -8,6 +8,8 @@ import { once } from '../../core/once';
 import { get, records, roundMoney, update } from '../../core/record';
 import { allow, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { derivedPrices } from '../../goods/goodsPrices';
+import { maySeeRow } from '../../goods/styleDetail';
 import { areAgreed, purchaseDue, REMOVED_GOODS } from '../purchaseSteps';
 import { billsToShop, bindSupplier, bookedReceipt, bookReceipt, ownSuppliers } from '../receipts';
 import {
@@ -62,6 +64,16 @@ function extras(bill: WholesaleBill, styles: SuppliedStyle[]) {
   return { favorMoney: Math.max(0, off), otherCost: Math.max(0, -off) };
 }
 
+/** For how much the shop would sell it by its own rules. */
+function withPrices(style: SuppliedStyle, suppId: number | undefined, session: Session) {
+  if (style.isStrictMatch) return style;
+  const purPrice = style.colorSizeDetails[0].price;
+  const seen = Object.entries(derivedPrices({ purPrice, suppId }, session)).filter(([field]) =>
+    maySeeRow(field, session),
+  );
+  return { ...Object.fromEntries(seen), ...style };
+}
+
 const withoutCosts = ({ money: _money, colorSizeDetails, ...style }: SuppliedStyle) => ({
   ...style,
   colorSizeDetails: colorSizeDetails.map(({ price: _price, money: _sum, ...sku }: Form) => sku),
@@ -71,11 +83,12 @@ function preview(bill: WholesaleBill, styles: SuppliedStyle[], session: Session)
   const { id: billId, type, billNo, seller } = bill;
   const supplier = ownSuppliers(session).get(seller.uniCode);
   const seesCosts = maySee(Generals.purprice, session);
+  const priced = styles.map((style) => withPrices(style, supplier?.id, session));
   return {
     ...{ billId, type, billNo, sn: seller.uniCode, epid: seller.unitId },
     compId: supplier?.flag === 1 ? supplier.id : '',
     ...(seesCosts && extras(bill, styles)),
-    details: seesCosts ? styles : styles.map(withoutCosts),
+    details: seesCosts ? priced : priced.map(withoutCosts),
   };
 }
 

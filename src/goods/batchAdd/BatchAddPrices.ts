@@ -8,7 +8,8 @@ import { SystemParamKeys } from '../../core/SystemParamKeys';
 import { stores } from '../../core/stores';
 import { RequestSvc } from '../../net/RequestSvc';
 import { sightOfPrice } from '../editor/goodsRights';
-import { calcPrice, NO_MANTISSA } from '../prices/profitPrice';
+import { priceSettings } from '../prices/priceSettings';
+import { calcPrice } from '../prices/profitPrice';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 import { isPriceKey } from './batchAddProps';
 
@@ -32,7 +33,7 @@ export class BatchAddPrices {
   }
 
   get calByClassEnable() {
-    return isOn('init_price_from_spu_class_price_rule');
+    return priceSettings.byClass();
   }
 
   get enablePriceCalculator() {
@@ -50,23 +51,12 @@ export class BatchAddPrices {
     return stores.commonStore.hasGeneralPermission(Generals.purprice);
   }
 
-  /** The digit with which the shop's worked out prices end. */
-  private get profitMarginCalculatorConfigValue() {
-    try {
-      const config = stores.commonStore.systemParam.profit_margin_calculator_config;
-      const { status, value } = JSON.parse(config ?? '');
-      return status && value !== '' ? value : NO_MANTISSA;
-    } catch {
-      return NO_MANTISSA;
-    }
-  }
-
   /** What the prices of a goods follow from; nothing while a part of it is missing. */
   private queryOf(uniqueID: string, propKey: string): Json | undefined {
     const value = (key: string) => this.batch.valueOf(uniqueID, key);
     const complete = (query: Json) => (Object.values(query).every(Boolean) ? query : undefined);
     const purPrice = value('purPrice');
-    if (isOn('init_price_from_supp_purprice')) {
+    if (priceSettings.bySupplier()) {
       return complete({ suppId: value('orgSuppId'), purPrice });
     }
     if (this.enableProvinceProxy) {
@@ -118,7 +108,7 @@ export class BatchAddPrices {
     const cost = Number(this.batch.valueOf(uniqueID, 'purPrice'));
     if (!cost) return undefined;
     const rate = divide(profitPersent, 100);
-    return calcPrice(cost, rate, 0, this.profitMarginCalculatorConfigValue);
+    return calcPrice(cost, rate, 0, priceSettings.mantissa());
   }
 
   private applyRates(uniqueID: string) {

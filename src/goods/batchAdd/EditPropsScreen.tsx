@@ -7,6 +7,7 @@ import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 import { BottomSheetPage } from './BottomSheetPage';
 import { dictProps, shownProps } from './batchAddProps';
 import { chooseProperty } from './chooseProperty';
+import { takeChoice } from './takeChoice';
 
 interface Params {
   store: BatchAddGoodsStore;
@@ -45,7 +46,12 @@ export const EditPropsScreen = observer(function EditPropsScreen({
               title={t(title)}
               placeholder={t('notSet')}
               value={value}
-              onPress={() => chooseProperty({ store, navigation, key, title: t(title), uniqueID })}
+              onPress={() =>
+                chooseProperty({
+                  ...{ navigation, key, title: t(title) },
+                  onChoose: takeChoice(store, key, uniqueID),
+                })
+              }
             />
           );
         }

@@ -24,6 +24,7 @@ import { skuKey } from '../editor/skuKey';
 import type { ChosenSpec } from '../specs/ColorSizeStore';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 import { chooseProperty } from './chooseProperty';
+import { takeChoice } from './takeChoice';
 
 interface Props {
   store: BatchAddGoodsStore;
@@ -44,7 +45,7 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
       .setProps(propKey, { propKey, value, showValue: value, uniqueID })
       .catch((error) => Toast.show(error.message));
   const choose = (key: string, title: string) =>
-    chooseProperty({ store, navigation, key, title, uniqueID });
+    chooseProperty({ navigation, key, title, onChoose: takeChoice(store, key, uniqueID) });
 
   async function remove() {
     const message = `${t('Make sure to delete the item')}?`;

@@ -1,30 +1,20 @@
-import { Toast } from '../../components/popup/Toast';
 import type { Json } from '../../core/Json';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { PropsEntry } from '../props/PropsEntry';
-import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 
 interface Choice {
-  store: BatchAddGoodsStore;
   navigation: ScreenProps['navigation'];
   key: string;
   title: string;
-  /** Without it the value is for all goods of the batch. */
-  uniqueID?: string;
+  /** Without a value the property was cleared. */
+  onChoose(value?: Json, showValue?: Json): void;
 }
 
-/** Lets the user choose a property; cleared, the goods has that of the batch again. */
-export function chooseProperty({ store, navigation, key, title, uniqueID }: Choice) {
-  function take(value: Json, showValue: Json) {
-    if (!value || Number(value) < 0) {
-      store.delProps(key, uniqueID);
-      return;
-    }
-    store
-      .setProps(key, { propKey: key, value, showValue, uniqueID })
-      .catch((error) => Toast.show(error.message));
-  }
+/** Lets the user choose a property of new goods. */
+export function chooseProperty({ navigation, key, title, onChoose }: Choice) {
+  const take = (value: Json, showValue: Json) =>
+    !value || Number(value) < 0 ? onChoose() : onChoose(value, showValue);
 
   if (key === 'orgSuppId') {
     navigation.navigate('CustomerSelection', {

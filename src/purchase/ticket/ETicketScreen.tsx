@@ -43,6 +43,7 @@ const LINKS: { icon: IconName; title: TextKey; screen: string; needsNames?: bool
   },
   { icon: 'statements', title: 'purchaseRank', screen: 'PurRankScreen', needsNames: true },
   { icon: 'kuaijiegongneng-pandian', title: 'goodsCheck', screen: 'CheckGoodsScreen' },
+  { icon: 'ic_photo', title: 'scanTicketEntry', screen: 'RecognitionStorageScreen' },
 ];
 
 const NEW_TICKETS = [

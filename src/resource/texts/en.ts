@@ -33,6 +33,7 @@ import purchase from './en/purchase';
 import rebates from './en/rebates';
 import savedBill from './en/savedBill';
 import scanners from './en/scanners';
+import scanStorage from './en/scanStorage';
 import settings from './en/settings';
 import staff from './en/staff';
 import statistics from './en/statistics';
@@ -55,6 +56,7 @@ export default {
   ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
+  ...scanStorage,
   ...customer,
   ...customerFile,
   ...customerCare,

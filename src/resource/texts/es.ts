@@ -33,6 +33,7 @@ import purchase from './es/purchase';
 import rebates from './es/rebates';
 import savedBill from './es/savedBill';
 import scanners from './es/scanners';
+import scanStorage from './es/scanStorage';
 import settings from './es/settings';
 import staff from './es/staff';
 import statistics from './es/statistics';
@@ -63,6 +64,7 @@ export default {
   ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
+  ...scanStorage,
   ...customer,
   ...customerFile,
   ...customerCare,

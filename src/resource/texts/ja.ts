@@ -33,6 +33,7 @@ import purchase from './ja/purchase';
 import rebates from './ja/rebates';
 import savedBill from './ja/savedBill';
 import scanners from './ja/scanners';
+import scanStorage from './ja/scanStorage';
 import settings from './ja/settings';
 import staff from './ja/staff';
 import statistics from './ja/statistics';
@@ -63,6 +64,7 @@ export default {
   ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
+  ...scanStorage,
   ...customer,
   ...customerFile,
   ...customerCare,

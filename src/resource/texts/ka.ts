@@ -33,6 +33,7 @@ import purchase from './ka/purchase';
 import rebates from './ka/rebates';
 import savedBill from './ka/savedBill';
 import scanners from './ka/scanners';
+import scanStorage from './ka/scanStorage';
 import settings from './ka/settings';
 import staff from './ka/staff';
 import statistics from './ka/statistics';
@@ -63,6 +64,7 @@ export default {
   ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
+  ...scanStorage,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -33,6 +33,7 @@ import purchase from './ru/purchase';
 import rebates from './ru/rebates';
 import savedBill from './ru/savedBill';
 import scanners from './ru/scanners';
+import scanStorage from './ru/scanStorage';
 import settings from './ru/settings';
 import staff from './ru/staff';
 import statistics from './ru/statistics';
@@ -63,6 +64,7 @@ export default {
   ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
+  ...scanStorage,
   ...customer,
   ...customerFile,
   ...customerCare,

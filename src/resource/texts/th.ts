@@ -33,6 +33,7 @@ import purchase from './th/purchase';
 import rebates from './th/rebates';
 import savedBill from './th/savedBill';
 import scanners from './th/scanners';
+import scanStorage from './th/scanStorage';
 import settings from './th/settings';
 import staff from './th/staff';
 import statistics from './th/statistics';
@@ -63,6 +64,7 @@ export default {
   ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
+  ...scanStorage,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -33,6 +33,7 @@ import purchase from './zhHansCn/purchase';
 import rebates from './zhHansCn/rebates';
 import savedBill from './zhHansCn/savedBill';
 import scanners from './zhHansCn/scanners';
+import scanStorage from './zhHansCn/scanStorage';
 import settings from './zhHansCn/settings';
 import staff from './zhHansCn/staff';
 import statistics from './zhHansCn/statistics';
@@ -55,6 +56,7 @@ export default {
   ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
+  ...scanStorage,
   ...customer,
   ...customerFile,
   ...customerCare,

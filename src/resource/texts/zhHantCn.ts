@@ -33,6 +33,7 @@ import purchase from './zhHantCn/purchase';
 import rebates from './zhHantCn/rebates';
 import savedBill from './zhHantCn/savedBill';
 import scanners from './zhHantCn/scanners';
+import scanStorage from './zhHantCn/scanStorage';
 import settings from './zhHantCn/settings';
 import staff from './zhHantCn/staff';
 import statistics from './zhHantCn/statistics';
@@ -55,6 +56,7 @@ export default {
   ...goodsAnalysis,
   ...goodsBatch,
   ...scanners,
+  ...scanStorage,
   ...customer,
   ...customerFile,
   ...customerCare,

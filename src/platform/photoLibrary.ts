@@ -1,0 +1,43 @@
+import { AssetField, MediaType, presentPermissionsPicker, Query } from 'expo-media-library';
+
+export interface Photo {
+  id: string;
+  uri: string;
+  width: number;
+  height: number;
+}
+
+export interface PhotoPage {
+  assets: Photo[];
+  hasNextPage: boolean;
+}
+
+const PAGE = 60;
+
+/** The photos of the device, the newest first. */
+export const photoLibrary = {
+  async page(skip = 0): Promise<PhotoPage> {
+    const found = await new Query()
+      .eq(AssetField.MEDIA_TYPE, MediaType.IMAGE)
+      .orderBy({ key: AssetField.CREATION_TIME, ascending: false })
+      .offset(skip)
+      .limit(PAGE)
+      .exe();
+    const assets = await Promise.all(
+      found.map(async (asset): Promise<Photo> => {
+        const [uri, width, height] = await Promise.all([
+          asset.getUri(),
+          asset.getWidth(),
+          asset.getHeight(),
+        ]);
+        return { id: asset.id, uri, width, height };
+      }),
+    );
+    return { assets, hasNextPage: found.length === PAGE };
+  },
+
+  /** Where the user has shared some of his photos only, he can share others. */
+  async extend(): Promise<void> {
+    await presentPermissionsPicker(['photo']);
+  },
+};

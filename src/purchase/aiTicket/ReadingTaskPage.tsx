@@ -1,0 +1,88 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { PagedList } from '../../components/list/PagedList';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ReadingTask } from './AiTicketApi';
+import type { ReadingTaskStore } from './ReadingTaskStore';
+import { RecordItemCell } from './RecordItemCell';
+
+interface Props {
+  store: ReadingTaskStore;
+  title: string;
+  header?: ReactNode;
+  /** A further page, from the header. */
+  more?: { title: string; onPress: () => void };
+  addTitle: string;
+  onAdd: () => void;
+  actionOf: (task: ReadingTask) => string | undefined;
+  onAction: (task: ReadingTask) => void;
+}
+
+/** What was photographed to be read, the newest first, with a button for more. */
+export const ReadingTaskPage = observer(function ReadingTaskPage(props: Props) {
+  const { store, title, header, more, addTitle, onAdd, actionOf, onAction } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  useEffect(() => {
+    const renew = () => store.reload().catch(() => undefined);
+    EventBus.on(EventTypes.AI_STORAGE_SUCCESS, renew);
+    return () => EventBus.off(EventTypes.AI_STORAGE_SUCCESS, renew);
+  }, [store]);
+
+  async function remove(task: ReadingTask) {
+    const message = t('Make sure to delete the item');
+    const isSure = await asyncConfirmAlert({ message, showCancelBtn: true });
+    if (isSure) store.remove(task).catch(showError);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        navigationRightItem={more?.title}
+        onRightClickHandler={more?.onPress}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {header}
+        {store.dataSource.length ? (
+          <UseGuideView
+            title={t('swipe_left_to_delete_task')}
+            storageKey="swipe-left-to-delete-ai-storage-task"
+          />
+        ) : null}
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            emptyText={t('scanNoTasks')}
+            renderItem={({ item }) => (
+              <RecordItemCell
+                task={item}
+                action={actionOf(item)}
+                onAction={() => onAction(item)}
+                onDelete={() => remove(item)}
+              />
+            )}
+          />
+        </View>
+        <ConfirmButton style={styles.add} title={addTitle} onPress={onAdd} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    add: { marginHorizontal: 30, marginVertical: 12 },
+  });
+}

@@ -1,0 +1,238 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { plus, times } from '../../core/DecimalMath';
+import { getCreateSpuPaySetting } from '../../core/getCreateSpuPaySetting';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { GoodsQuery } from '../../db/GoodsQuery';
+import { ProviderQuery } from '../../db/ProviderQuery';
+import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
+import type { ScanPreview, StyleRecord } from '../scan/ScanPreview';
+import { ScanStorageApi } from '../scan/ScanStorageApi';
+import { tellStored } from '../scan/tellStored';
+
+/** Stands for a colour or size that nobody could read yet. */
+const UNREAD = -1;
+const FROM_TICKET = 15;
+const LOOKED_UP_AFTER_MS = 250;
+
+export interface OcrLine {
+  colorId: number;
+  color: string;
+  sizeId: number;
+  size: string;
+  num: number;
+  price: number;
+}
+
+interface LocalGoods {
+  tenantSpuId: number;
+  name: string;
+  code: string;
+  docId?: string;
+}
+
+const isComplete = ({ colorId, sizeId }: OcrLine) => colorId !== UNREAD && sizeId !== UNREAD;
+
+/** A style that was read. Its lines are changed one by one: two equal ones stay two. */
+export class OcrStyle {
+  name: string;
+  code: string;
+  docId: string;
+  /** Goods of the shop that have the code. */
+  local?: LocalGoods = undefined;
+  isRemoved = false;
+  lines: OcrLine[];
+  /** What was typed of one style never ends the question for another. */
+  readonly lookup = new NewestRequest();
+  private waiting?: Promise<void> = undefined;
+
+  constructor(readonly record: StyleRecord) {
+    this.name = record.dresName || record.providerStyleName;
+    this.code = record.localDresCode || record.providerStyleCode;
+    this.docId = record.docId ?? '';
+    this.lines = record.colorSizeDetails.map(
+      ({ colorId, color, sizeId, size, num, price = 0 }) => ({
+        ...{ colorId: colorId || UNREAD, color, sizeId: sizeId || UNREAD, size, num, price },
+      }),
+    );
+    makeAutoObservable<OcrStyle, 'waiting'>(this, {
+      ...{ record: false, lookup: false, waiting: false, local: observableRef },
+    });
+  }
+
+  get num() {
+    return plus(0, ...this.lines.map(({ num }) => num));
+  }
+
+  get money() {
+    return plus(0, ...this.lines.map(({ num, price }) => times(num, price)));
+  }
+
+  change(fields: Partial<Pick<OcrStyle, 'name' | 'docId' | 'isRemoved'>>) {
+    Object.assign(this, fields);
+  }
+
+  changeLine(line: OcrLine, fields: Partial<OcrLine>) {
+    Object.assign(line, fields);
+  }
+
+  editCode(code: string) {
+    this.code = code.trim();
+    this.waiting = this.syncGoodWithCode().catch(() => undefined);
+  }
+
+  /** The import waits until it is known whose code was typed. */
+  async settled() {
+    await this.waiting;
+  }
+
+  async syncGoodWithCode() {
+    await this.lookup.run(async (isNewest) => {
+      await new Promise((resolve) => setTimeout(resolve, LOOKED_UP_AFTER_MS));
+      if (!isNewest()) return;
+      const goods = this.code ? await GoodsQuery.getGoodsWithCode(this.code) : undefined;
+      if (isNewest()) this.bindLocalSpu(goods as LocalGoods | undefined);
+    });
+  }
+
+  /** The pieces go to these goods; without them the style is again what was read. */
+  bindLocalSpu(goods?: LocalGoods) {
+    const { record } = this;
+    if (goods || this.local) {
+      this.name = goods?.name || record.providerStyleName;
+      this.docId = goods?.docId || record.docId || '';
+    }
+    this.local = goods;
+  }
+
+  private get hasUnread() {
+    return !this.lines.every(isComplete);
+  }
+
+  addNewSKU() {
+    if (this.hasUnread) throw new Error(t('pleaseCompleteSpec'));
+    const spec = { colorId: UNREAD, color: '', sizeId: UNREAD, size: '' };
+    this.lines.push({ ...spec, num: 0, price: this.lines[0]?.price ?? 0 });
+  }
+
+  choose(line: OcrLine, kind: 'color' | 'size', { codeValue, codeName, name }: ChosenSpec) {
+    const spec = codeName || name;
+    Object.assign(
+      line,
+      kind === 'color'
+        ? { colorId: Number(codeValue), color: spec }
+        : { sizeId: Number(codeValue), size: spec },
+    );
+  }
+
+  deleteSKU(line: OcrLine) {
+    this.lines = this.lines.filter((one) => one !== line);
+  }
+
+  form(): Json {
+    const { record, name, code, docId, local, lines } = this;
+    const { localTenantSpuId, ...fields } = record;
+    const goodsId = local?.tenantSpuId ?? (code === record.localDresCode && localTenantSpuId);
+    return {
+      ...fields,
+      ...{ dresName: name, dresCode: code, docId, money: this.money, num: this.num },
+      // Goods that are known only get the pieces.
+      ...(goodsId && { localTenantSpuId: goodsId, updateSpuFlag: 0 }),
+      colorSizeDetails: lines.map((line) => ({ ...line, money: times(line.num, line.price) })),
+    };
+  }
+}
+
+/** A photographed ticket, read by the server, before its goods are in stock. */
+export class OcrStorageStore {
+  styles: OcrStyle[] = [];
+  provider?: { id: number; name: string } = undefined;
+  state: 'reading' | 'read' | 'failed' = 'reading';
+  private ocrTicketId?: number = undefined;
+  private readonly saveKey: SaveKey;
+
+  constructor(
+    readonly type: 'sync' | 'async',
+    readonly id = -1,
+    readonly docId = '',
+  ) {
+    this.saveKey = new SaveKey(`ticket ${type} ${id} ${docId}`);
+    makeAutoObservable<OcrStorageStore, 'saveKey' | 'ocrTicketId'>(this, {
+      ...{ type: false, id: false, docId: false, saveKey: false, ocrTicketId: false },
+      ...{ styles: observableRef, provider: observableRef },
+    });
+  }
+
+  async load() {
+    await this.saveKey.checkFormer();
+    const { data } = await (this.type === 'async'
+      ? ScanStorageApi.loadAItoragePreData({ id: this.id })
+      : ScanStorageApi.loadOrcStoragePreData({ docId: this.docId })
+    ).catch((error) => {
+      runInAction(() => {
+        this.state = 'failed';
+      });
+      throw error;
+    });
+    await this.dealDetails(data);
+  }
+
+  private async dealDetails({ details = [], ocrTicketId, compId }: ScanPreview) {
+    const provider = compId ? await ProviderQuery.getProviderWithID(compId) : undefined;
+    runInAction(() => {
+      this.ocrTicketId = ocrTicketId;
+      if (provider?.flag === 1) this.provider = { id: provider.id, name: provider.name };
+      this.styles = details.map((record) => new OcrStyle(record));
+      this.state = details.length ? 'read' : 'failed';
+    });
+  }
+
+  setProvider(provider: { id: number; name: string }) {
+    this.provider = provider;
+  }
+
+  private get kept() {
+    return this.styles.filter(({ isRemoved }) => !isRemoved);
+  }
+
+  get totalNum() {
+    return plus(0, ...this.kept.map(({ num }) => num));
+  }
+
+  get totalMoney() {
+    return plus(0, ...this.kept.map(({ money }) => money));
+  }
+
+  formData(): Json {
+    const { kept, provider, ocrTicketId, docId, totalNum, totalMoney } = this;
+    if (!provider) throw new Error(t('selectProvider'));
+    const details = kept.map((style) => style.form()).filter(({ num }) => num);
+    if (!details.length) throw new Error(t('nonBillCantSave'));
+    if (!kept.every(({ lines }) => lines.every(isComplete))) {
+      throw new Error(t('pleaseCompleteSpec'));
+    }
+    const { shops, shopId } = stores.commonStore;
+    const group = String(shops.find(({ id }) => id === shopId)?.spuGroups ?? '').split(',')[0];
+    const setting = getCreateSpuPaySetting(stores.commonStore);
+    return {
+      ...{ compId: provider.id, srcType: FROM_TICKET, totalNum, totalMoney, details },
+      ...(ocrTicketId ? { ocrTicketId } : { docId }),
+      ...(group && { spuGroup: group }),
+      ...(setting && { create_spu_pay_setting: setting }),
+    };
+  }
+
+  /** Puts the goods into stock, once however often it is tried. */
+  async submit() {
+    await Promise.all(this.kept.map((style) => style.settled()));
+    const form = this.formData();
+    const { data } = await this.saveKey.save((hashKey) =>
+      ScanStorageApi.commitOrcStorageData({ jsonParam: { ...form, hashKey }, hashKey }),
+    );
+    await tellStored(false);
+    return data;
+  }
+}

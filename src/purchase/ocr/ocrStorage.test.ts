@@ -1,0 +1,78 @@
+// @vitest-environment jsdom
+import { beforeAll, expect, test } from 'vitest';
+import { insert } from '../../../server/core/record';
+import { ask, openTestShop } from '../../bill/testShop';
+import type { Json } from '../../core/Json';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { GoodsQuery } from '../../db/GoodsQuery';
+import { OcrStorageStore, type OcrStyle } from './OcrStorageStore';
+
+beforeAll(async () => {
+  await openTestShop();
+  await DbSyncSvc.execTasks(['sc_org_supp'], true);
+});
+
+let count = 0;
+
+/** A photo on which the server found the code of a wholesaler's bill with several styles. */
+function photograph() {
+  const waiting = ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1, doneFlag: 0 }).rows;
+  const bill = waiting.find(({ billId, sn, epid, type }: Json) => {
+    if (type !== '1') return false;
+    return ask('vx-rofa-loadScanPreData', { sn, targetUnitId: epid, billId }).details.length > 1;
+  });
+  count += 1;
+  const docId = `photo ${count}`;
+  const nobody = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
+  insert('ticketPicture', { docId, billId: bill.billId }, nobody);
+  return { docId, bill };
+}
+
+async function read(docId: string) {
+  const store = new OcrStorageStore('sync', undefined, docId);
+  await store.load();
+  return store;
+}
+
+test('a photographed ticket goes into stock once its unread size is named', async () => {
+  const { docId, bill } = photograph();
+  const store = await read(docId);
+  expect([store.totalNum, store.totalMoney]).toEqual([bill.totalNum, bill.totalMoney]);
+  const [style] = store.styles;
+  const unread = style.lines.find(({ size }) => !size) as OcrStyle['lines'][number];
+  await expect(store.submit()).rejects.toThrow('请先选择颜色和尺码');
+  expect(() => style.addNewSKU()).toThrow('请先选择颜色和尺码');
+  style.choose(unread, 'size', { codeValue: 8, codeName: '均码', name: '均码' });
+  const { val } = await store.submit();
+  const { main } = ask('vx-rofa-loadOrderDetail', { id: val });
+  expect([main.totalNum, main.totalMoney]).toEqual([bill.totalNum, bill.totalMoney]);
+  await expect(read(docId)).rejects.toMatchObject({ extErrorInfo: { data: { val } } });
+});
+
+test('two equal lines stay two, and codes that follow each other quickly find their own goods', async () => {
+  const store = await read(photograph().docId);
+  const [first, second] = store.styles;
+  const copy = { ...first.lines[0] };
+  first.lines.push(copy);
+  first.changeLine(first.lines[0], { num: 40 });
+  expect(first.lines.at(-1)?.num).toBe(copy.num);
+
+  const codes = ask('vx-syncdata', { table: 'dres_style', pageSize: 2 }).rows;
+  const [a, b] = await GoodsQuery.getGoodsWithCodes(codes.map(({ code }: Json) => code));
+  first.editCode(a.code);
+  second.editCode(b.code);
+  await Promise.all([first.settled(), second.settled()]);
+  expect([first.local?.tenantSpuId, second.local?.tenantSpuId]).toEqual([
+    a.tenantSpuId,
+    b.tenantSpuId,
+  ]);
+  second.editCode('none such');
+  await second.settled();
+  expect(second.name).toBe(second.record.providerStyleName);
+});
+
+test('a photo without a ticket says so', async () => {
+  const store = new OcrStorageStore('sync', undefined, 'a cat');
+  await expect(store.load()).rejects.toThrow('没有识别到货品');
+  expect(store.state).toBe('failed');
+});

@@ -1,0 +1,215 @@
+import { computed, makeObservable } from 'mobx';
+import { PayAccounts } from '../../bill/payment/PayAccounts';
+import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { minus, plus } from '../../core/DecimalMath';
+import { getCreateSpuPaySetting } from '../../core/getCreateSpuPaySetting';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { loadSpecailGoods } from '../../core/loadSpecailGoods';
+import { stores } from '../../core/stores';
+import { extraPropsKeys, StorageType, spuProps } from '../../goods/editor/ScanStorageTypes';
+import { GoodsApi } from '../../goods/GoodsApi';
+import { REMOVED_GOODS } from '../PurchaseEditorStore';
+import { seesCosts } from '../purchasePrices';
+import { genSKUKey, UNIFORM } from './ScanPreview';
+import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
+import type { ScanStyle } from './ScanStyle';
+
+/** The supplier's read text: only our server's preview says it, and the form takes it back as it came. */
+const NOT_SENT = ['localSpuDto', 'localFlag', 'vxCaption'];
+
+const AI_SOURCE = 15;
+
+/** What the goods come to, and the one bill that stores them. */
+export class ScanBillForm {
+  readonly accounts = new PayAccounts({
+    due: () => Math.abs(this.totalMoney),
+    isReturn: () => this.isReturn,
+    offers: (account) => !ScanPayGuard.isScanPayAccount(account),
+  });
+
+  constructor(private readonly store: ScanStorageStoreV2) {
+    makeObservable(this, { goodsMoney: computed, totalNum: computed, totalDelMoney: computed });
+  }
+
+  // --- Sums
+
+  get totalNum() {
+    return plus(0, ...this.store.styles.map(({ num }) => num));
+  }
+
+  get goodsMoney() {
+    return plus(0, ...this.store.styles.map(({ money }) => money));
+  }
+
+  /** What was taken off a scanned bill belongs to its sum all the same, as it came. */
+  get totalDelMoney() {
+    const { storageType, delSpuMap, styles } = this.store;
+    const isKnown = stores.commonStore.specialGoods.some(({ code }) => code === REMOVED_GOODS);
+    if (storageType !== StorageType.SCAN || !isKnown) return 0;
+    const removed = styles.flatMap(({ id, record }) => {
+      const keys = delSpuMap.get(id);
+      if (!keys) return [];
+      return record.colorSizeDetails.filter((row) => keys.includes(genSKUKey(id, row)));
+    });
+    return plus(0, ...removed.map(({ money = 0 }) => money));
+  }
+
+  get totalSalesMoney() {
+    return plus(this.goodsMoney, this.totalDelMoney);
+  }
+
+  get isReturn() {
+    return this.totalSalesMoney < 0;
+  }
+
+  get favorMoney(): number {
+    return this.store._favorMoney ?? (Number(this.store.scanPrewData?.favorMoney) || 0);
+  }
+
+  get otherCost(): number {
+    return this.store._otherCost ?? (Number(this.store.scanPrewData?.otherCost) || 0);
+  }
+
+  get totalMoney() {
+    const { totalSalesMoney, favorMoney, otherCost, isReturn } = this;
+    return isReturn
+      ? minus(plus(totalSalesMoney, favorMoney), otherCost)
+      : minus(plus(totalSalesMoney, otherCost), favorMoney);
+  }
+
+  /** What the accounts leave open, as bills have it: below 0 it is owed. */
+  get balance() {
+    return minus(this.accounts.total, Math.abs(this.totalMoney));
+  }
+
+  /** Whether it can be paid along with being stored. */
+  get enableToPay() {
+    const { commonStore } = stores;
+    if (!seesCosts()) return false;
+    if (this.store.convertToOrder) return commonStore.scanStorageOrderEnableToPay;
+    return commonStore.systemParam.sc_qrImportShowPay === '1';
+  }
+
+  /** A discount on more goods than are left would make the supplier pay. */
+  clearUpstreamFavorMoneyIfNecessary() {
+    const { store } = this;
+    if (!store.enableScanEditNum || store._favorMoney !== undefined) return false;
+    const isTooMuch = this.favorMoney > Math.abs(this.totalSalesMoney);
+    if (isTooMuch) store.setFavorMoney(0);
+    return isTooMuch;
+  }
+
+  // --- The form
+
+  private lineOf(style: ScanStyle): Json {
+    const { record, edit, local, isStrictMatch, lines, num, money, isMerged, takesBarcodes } =
+      style;
+    const { store } = this;
+    const kept = Object.entries(record).filter(([name]) => !NOT_SENT.includes(name));
+    const { localTenantSpuId, ...fields } = Object.fromEntries(kept);
+    const goodsId = edit.goodsId ?? (isStrictMatch || edit.code ? localTenantSpuId : undefined);
+    const properties = [...extraPropsKeys, ...spuProps].flatMap((key) => {
+      const value = store.propertyOf(style, key)?.value;
+      return value ? [[key, value]] : [];
+    });
+    const tagPrice = store.prices.getTagPrice(style);
+    return {
+      ...fields,
+      ...Object.fromEntries(properties),
+      ...store.prices.pricesOf(style),
+      ...(tagPrice && { tagPrice }),
+      ...{ dresCode: style.code, dresName: style.name, docId: style.docIds.join() },
+      ...(goodsId && { localTenantSpuId: goodsId }),
+      ...(edit.goodsId && { updateSpuFlag: 0 }),
+      ...(local && { manualTenantSpuId: local.tenantSpuId }),
+      ...{ coverFlag: style.covers ? 1 : 0, specialFlag: 0, num, money },
+      colorSizeDetails: lines.map(({ barcode, index: _index, ...row }) => ({
+        ...row,
+        ...(isMerged && UNIFORM),
+        ...(takesBarcodes && !isMerged && barcode && { barcode }),
+      })),
+    };
+  }
+
+  genDetails(): Json[] {
+    return this.store.styles.filter(({ lines }) => lines.length).map((style) => this.lineOf(style));
+  }
+
+  /** The goods group in which new goods are known. */
+  private get spuGroup() {
+    const { shops, shopId } = stores.commonStore;
+    const own = String(shops.find(({ id }) => id === shopId)?.spuGroups ?? '').split(',')[0];
+    return this.store.currSpuGroupItem?.id ?? (own || undefined);
+  }
+
+  private async removedLine() {
+    if (!this.totalDelMoney) return [];
+    if (!stores.commonStore.specialGoods.length) await loadSpecailGoods();
+    const special = stores.commonStore.specialGoods.find(({ code }) => code === REMOVED_GOODS);
+    if (!special) return [];
+    const { totalDelMoney: money } = this;
+    const line = { num: Math.sign(money), price: Math.abs(money) };
+    return [{ tenantSpuId: special.id, ...line, coverFlag: 0, specialFlag: 1 }];
+  }
+
+  /** The whole request; with payment, how much goes on which account. */
+  async formData(isPaid: boolean): Promise<Json> {
+    const { store, isReturn } = this;
+    const { storageType, scanPrewData, scanResult, hashkey, convertToOrder } = store;
+    const isAI = storageType === StorageType.AI;
+    const lines = this.genDetails();
+    if (!lines.length) throw new Error(t('nonBillCantSave'));
+    const signed = (amount: number) => (isReturn && amount ? -amount : amount);
+    const source = isAI
+      ? {
+          srcType: AI_SOURCE,
+          ...(scanPrewData?.ocrTicketId
+            ? { ocrTicketId: scanPrewData.ocrTicketId }
+            : { docId: scanResult.docId }),
+          ...(convertToOrder && { convertToOrder: 1 }),
+        }
+      : scanPrewData;
+    const setting =
+      !isPaid && (isAI || !convertToOrder) && getCreateSpuPaySetting(stores.commonStore);
+    const jsonParam = {
+      ...source,
+      ...{ compId: store.provider?.id ?? '', details: [...lines, ...(await this.removedLine())] },
+      ...{ favorMoney: signed(this.favorMoney), otherCost: signed(this.otherCost) },
+      ...{ totalMoney: this.totalMoney, totalNum: this.totalNum, proDate: store.proDate },
+      ...{ isPublic: store.isPublic ? 1 : 0, hashKey: hashkey },
+      ...(this.spuGroup && { spuGroup: this.spuGroup }),
+      ...(scanResult.from && { from: scanResult.from }),
+      ...(setting && { create_spu_pay_setting: setting }),
+      ...(isPaid && { fin: { balance: signed(this.balance) }, payways: this.accounts.payways }),
+    };
+    return { jsonParam, hashKey: hashkey };
+  }
+
+  // --- What has to be known first
+
+  /** Refuses what can't be stored yet. */
+  check() {
+    const { store } = this;
+    if (store.batchImageUpload.hasUnfinished) throw new Error(t('batchImageUploadUnfinished'));
+    if (!store.provider?.id) throw new Error(t('selectProvider'));
+    if (store.spuGroups.length > 1 && !store.currSpuGroupItem) {
+      throw new Error(t('goodsGroupCantBeNull'));
+    }
+    const unread = store.leftStyles.find(
+      ({ isMerged, lines }) =>
+        !isMerged && lines.some(({ colorId, sizeId }) => colorId < 0 || sizeId < 0),
+    );
+    if (unread) throw new Error(`${unread.name}：${t('pleaseCompleteSpec')}`);
+  }
+
+  /** The other shops that would get the goods; none where that can't be asked. */
+  async queryPublicSyncShops(): Promise<{ id: number; name: string }[]> {
+    const jsonParam = { spuGroup: this.spuGroup, tenantSpuId: '' };
+    const { data } = await GoodsApi.findShopsWithoutSpu({ jsonParam }).catch(
+      () => ({ data: {} }) as Json,
+    );
+    const { shopId } = stores.commonStore;
+    return (data.rows ?? []).filter(({ id }: { id: number }) => id !== shopId);
+  }
+}

@@ -1,0 +1,107 @@
+import { plus, times } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import type { ConflictType } from '../../goods/editor/ScanStorageTypes';
+
+/** Pieces of one colour and size. Those that go back are below 0. */
+export interface SkuRow {
+  colorId: number;
+  color: string;
+  /** -1 where it couldn't be read. */
+  sizeId: number;
+  size: string;
+  num: number;
+  /** Absent for who may not see what goods cost. */
+  price?: number;
+  money?: number;
+  barcode?: string;
+  /** Tells rows of the same colour and size apart. */
+  index: number | string;
+}
+
+/** A style as the supplier's bill has it, beside what the shop has of it already. */
+export interface StyleRecord {
+  spuOrigId: number;
+  spuOrigDocId?: string;
+  providerStyleCode: string;
+  providerStyleName: string;
+  isStrictMatch?: number;
+  localTenantSpuId?: number;
+  localDresCode?: string;
+  dresName?: string;
+  docId?: string;
+  colorSizeDetails: SkuRow[];
+  [field: string]: Json;
+}
+
+/** A supplier's bill, or a ticket that was read, before it is in stock. */
+export interface ScanPreview {
+  /** The shop's own supplier who sent it, if it knows him. */
+  compId?: number | '';
+  ocrTicketId?: number;
+  favorMoney?: number;
+  otherCost?: number;
+  details: StyleRecord[];
+  [field: string]: Json;
+}
+
+/** What stands in the way of a style. */
+export interface Conflict {
+  type: ConflictType;
+  msg: string;
+  handled?: boolean;
+}
+
+export interface PropertyChoice {
+  value: Json;
+  showValue: Json;
+}
+
+/** What the user has changed of a style, by the names that the server has for it. */
+export interface StyleEdit {
+  code?: string;
+  dresName?: string;
+  /** The goods that the editor saved for it. */
+  goodsId?: number;
+  tagPrice?: number;
+  /** Prices that changed by themselves, and that nobody has looked at yet. */
+  priceHasUpdate?: boolean;
+  detailPriceHasUpdate?: boolean;
+  userSavePrice?: boolean;
+  userCommonCalDefaultPrice?: boolean;
+  /** Its own rows, in place of those of the bill. */
+  colorSizeFromScanPrewMap?: ReadonlyMap<string, SkuRow>;
+  /** How many there are of a merged style, if somebody said so. */
+  mergedQuantity?: number;
+  docIds?: string[];
+  [field: string]: Json;
+}
+
+/** Colour and size of goods that come without. */
+export const UNIFORM = { colorId: 1, sizeId: 8 };
+
+export const genSKUKey = (spuOrigId: number | string, { colorId, sizeId, index }: SkuRow) =>
+  [spuOrigId, colorId, sizeId, index].join('_');
+
+export const moneyOf = (num: number, price?: number) =>
+  price === undefined ? undefined : times(num, price);
+
+/** The row with another number or price. */
+export function changedRow(row: SkuRow, change: Partial<Pick<SkuRow, 'num' | 'price'>>): SkuRow {
+  const next = { ...row, ...change };
+  return { ...next, money: moneyOf(next.num, next.price) };
+}
+
+export const numOf = (rows: readonly SkuRow[]) => plus(0, ...rows.map(({ num }) => num));
+
+export const sumOf = (rows: readonly SkuRow[]) => plus(0, ...rows.map(({ money = 0 }) => money));
+
+/** The preview as the list works with it: each row has its place, and an order takes nothing back. */
+export function preparedPreview(given: ScanPreview, isOrder: boolean): ScanPreview {
+  const details = (given.details ?? []).flatMap((style) => {
+    const rows = style.colorSizeDetails
+      .map((row, index) => ({ ...changedRow(row, {}), index }))
+      .filter(({ num }) => !isOrder || num > 0);
+    return rows.length ? [{ ...style, colorSizeDetails: rows }] : [];
+  });
+  return { ...given, details };
+}

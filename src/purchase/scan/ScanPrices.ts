@@ -1,0 +1,197 @@
+import { computed, makeObservable, runInAction } from 'mobx';
+import { divide } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { sightOfPrice } from '../../goods/editor/goodsRights';
+import { StorageType } from '../../goods/editor/ScanStorageTypes';
+import { priceSettings } from '../../goods/prices/priceSettings';
+import { calcPrice } from '../../goods/prices/profitPrice';
+import { RequestSvc } from '../../net/RequestSvc';
+import type { StyleEdit } from './ScanPreview';
+import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
+import type { ScanStyle } from './ScanStyle';
+
+/** What becomes of the sale price that was read on a ticket. */
+const READ_PRICE = { autoUpdate: '1', notAutoUpdate: '2' };
+
+const keyOf = ({ codeValue }: { codeValue: number | string }) => `stdprice${codeValue}`;
+
+/** For how much the goods will be sold: by the shop's rules, a profit rate, or what somebody typed. */
+export class ScanPrices {
+  /** Of several calculations for one style the newest counts. */
+  private readonly requests = new Map<string, NewestRequest>();
+
+  constructor(private readonly store: ScanStorageStoreV2) {
+    makeObservable(this, { avaliablePriceItems: computed });
+  }
+
+  /** The sale prices that the user may enter. */
+  get avaliablePriceItems() {
+    return stores.priceTypeStore.availablePriceList.filter(({ codeValue }) =>
+      PermissionSvc.hasPermission(sightOfPrice[`stdprice${codeValue}`]),
+    );
+  }
+
+  /** At which the shop usually sells. */
+  private get defaultPriceKey() {
+    const item = this.avaliablePriceItems.find(({ codeValue }) =>
+      stores.priceTypeStore.isDefaultPriceType(codeValue),
+    );
+    return item && keyOf(item);
+  }
+
+  get enableProvinceProxy() {
+    return stores.commonStore.enableProvinceProxy;
+  }
+
+  /** The prices of a style as they will be saved. */
+  pricesOf(style: ScanStyle): Record<string, number> {
+    const { record, edit } = style;
+    const read = this.getAIStorageRecognizePrice(style);
+    return Object.fromEntries(
+      this.avaliablePriceItems.flatMap((item) => {
+        const key = keyOf(item);
+        const recognised = key === this.defaultPriceKey ? read : undefined;
+        const price = edit[key] ?? recognised ?? record[key];
+        return price === undefined ? [] : [[key, Number(price) || 0]];
+      }),
+    );
+  }
+
+  /** The sale price on a photographed ticket, unless the goods that it covers keep theirs. */
+  private getAIStorageRecognizePrice({ record, covers }: ScanStyle): number | undefined {
+    const mode = stores.commonStore.businessParams.ai_recognize_graph_retail_price;
+    const isRead = Object.values(READ_PRICE).includes(mode ?? '') && record.aiStdPrice;
+    if (!isRead || this.store.storageType !== StorageType.AI) return undefined;
+    const keepsOwn = mode === READ_PRICE.notAutoUpdate && covers && record.localTenantSpuId;
+    return Number(keepsOwn ? record.localStdPrice : record.aiStdPrice);
+  }
+
+  getTagPrice({ edit, record }: ScanStyle): number {
+    return (
+      Number(edit.tagPrice ?? record.tagPrice ?? record.localSpuDto?.spuCommonDto?.tagPrice) || 0
+    );
+  }
+
+  /** The shop's own goods keep their prices, and so does what somebody typed. */
+  getGoodsItemCanRefreshPrice({ isStrictMatch, local, edit }: ScanStyle) {
+    return !isStrictMatch && !local && !edit.userSavePrice;
+  }
+
+  /** What so many percent of profit make of a purchase price. */
+  rated(purPrice: number, profitPersent: number) {
+    if (!purPrice) return undefined;
+    return calcPrice(purPrice, divide(profitPersent, 100), 0, priceSettings.mantissa());
+  }
+
+  private ratedPrices({ purPrice }: ScanStyle): Record<string, number> {
+    return Object.fromEntries(
+      [...this.store.commonProfit.values()].flatMap(({ key, profitPersent }) => {
+        const price = this.rated(purPrice, profitPersent);
+        return price === undefined ? [] : [[key, price]];
+      }),
+    );
+  }
+
+  /** Prices that follow from something else than a profit rate, as far as nobody said otherwise. */
+  private async dynamicCalPrice(style: ScanStyle, jsonParam: Json) {
+    const newest = this.requests.get(style.id) ?? new NewestRequest();
+    this.requests.set(style.id, newest);
+    const request = RequestSvc.startRequest({ apiKey: 'vx-dres-spu-autoCalcPrices', jsonParam });
+    try {
+      await newest.apply(request, ({ data }) => {
+        if (!this.getGoodsItemCanRefreshPrice(style)) return;
+        const prices = Object.entries(data ?? {}).filter(
+          ([key]) => key.startsWith('stdprice') && !this.store.commonProfit.has(key),
+        );
+        this.take(style, Object.fromEntries(prices) as StyleEdit);
+        this.takeCalculatedCost(style, Number(data?.purPrice) || 0);
+      });
+    } catch {
+      // They stay as they are.
+    }
+  }
+
+  /** Prices that changed by themselves are marked until somebody has looked at them. */
+  private take(style: ScanStyle, prices: StyleEdit) {
+    const now = this.pricesOf(style);
+    if (Object.entries(prices).every(([key, price]) => now[key] === price)) return;
+    this.store.edits.updateCustomEdit(style.id, { ...prices, priceHasUpdate: true });
+  }
+
+  /** Where costs follow from the tag, they do for all colours and sizes that nobody priced. */
+  private takeCalculatedCost(style: ScanStyle, price: number) {
+    if (!price || !this.enableProvinceProxy || style.edit.detailPriceHasUpdate) return;
+    this.store.edits.changeRows(style, (row) => ({ ...row, price }));
+  }
+
+  /** After the purchase price of a style has changed: profit rates at once, the shop's rules later. */
+  async followPurPrice(style: ScanStyle) {
+    if (!this.getGoodsItemCanRefreshPrice(style)) return;
+    const { provider } = this.store;
+    const { purPrice } = style;
+    runInAction(() => this.take(style, this.ratedPrices(style)));
+    if (priceSettings.bySupplier()) {
+      if (provider?.id)
+        await this.dynamicCalPrice(style, { purPrice, suppId: String(provider.id) });
+    } else if (!this.enableProvinceProxy) await this.dynamicCalPrice(style, { purPrice });
+  }
+
+  /** Another supplier may have other rules. */
+  async followProvider() {
+    if (!priceSettings.bySupplier()) return;
+    const { styles, provider } = this.store;
+    const suppId = String(provider?.id ?? '');
+    await Promise.all(
+      styles
+        .filter((style) => this.getGoodsItemCanRefreshPrice(style))
+        .map((style) => this.dynamicCalPrice(style, { purPrice: style.purPrice, suppId })),
+    );
+  }
+
+  async updateGoodsTagPrice(style: ScanStyle, tagPrice: number) {
+    this.store.edits.updateCustomEdit(style.id, { tagPrice });
+    await this.followTag(style);
+  }
+
+  /** Where prices follow from tag and brand: after one of them has changed. */
+  async followTag(style: ScanStyle) {
+    const brandId = this.store.propertyOf(style, 'brandId')?.value;
+    const tagPrice = this.getTagPrice(style);
+    if (!this.enableProvinceProxy || !brandId || !tagPrice) return;
+    if (this.getGoodsItemCanRefreshPrice(style)) {
+      await this.dynamicCalPrice(style, { tagPrice, brandId });
+    }
+  }
+
+  /** A profit rate for the whole bill, also over prices that somebody typed. */
+  setCommonProfit(key: string, profitPersent: number) {
+    const { store } = this;
+    runInAction(() => {
+      if (!profitPersent) {
+        store.commonProfit.delete(key);
+        return;
+      }
+      store.commonProfit.set(key, { key, profitPersent });
+      for (const style of store.styles) {
+        const price = style.local ? undefined : this.rated(style.purPrice, profitPersent);
+        if (price === undefined) continue;
+        const isDefault = key === this.defaultPriceKey;
+        store.edits.updateCustomEdit(style.id, {
+          ...{ [key]: price, priceHasUpdate: true },
+          ...(isDefault && { userCommonCalDefaultPrice: true }),
+        });
+      }
+    });
+  }
+
+  /** What somebody typed for one style: from now on it doesn't follow anything. */
+  savePrices(style: ScanStyle, prices: Record<string, number>) {
+    this.store.edits.updateCustomEdit(style.id, {
+      ...prices,
+      ...{ userSavePrice: true, priceHasUpdate: false },
+    });
+  }
+}

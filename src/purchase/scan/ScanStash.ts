@@ -1,0 +1,172 @@
+import { reaction } from 'mobx';
+import { AppStorage } from '../../core/AppStorage';
+import { captureSession } from '../../core/captureSession';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { StorageType } from '../../goods/editor/ScanStorageTypes';
+import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
+import { restoreScanStorageStashValue, serializeScanStorageStashValue } from './stashValue';
+
+/** Everything that the user has decided, and what became of a bill that was sent. */
+const MAPS = [
+  ...(['expendSPUs', 'userCustomEditSPUs', 'newSpuDto', 'commonSpuDto', 'bindLocalSPUs'] as const),
+  ...(['delSpuMap', 'mergeSpuMap', 'coverSpuMap', 'forceCoverSpuMap', 'conflictSPUs'] as const),
+  ...([
+    'useProviderBarCodeSPUMap',
+    'preConflictSPUCodes',
+    'commonProfit',
+    'batchNewPlans',
+  ] as const),
+];
+const VALUES = [
+  ...(['hashkey', 'submissionAttempt', 'convertToOrder', 'scanPrewData', 'provider'] as const),
+  ...(['proDate', 'isPublic', '_favorMoney', '_otherCost', 'currSpuGroupItem'] as const),
+  ...(['providerHasUserEdit', 'proDateHasUserEdit', 'upstreamStateHasUserEdit'] as const),
+];
+
+/** What counts as work: the rest of a draft comes by itself. */
+const EDITS = [
+  ...(['userCustomEditSPUs', 'newSpuDto', 'commonSpuDto', 'bindLocalSPUs', 'delSpuMap'] as const),
+  ...(['mergeSpuMap', 'coverSpuMap', 'commonProfit', 'batchNewPlans'] as const),
+];
+
+const SAVED_AFTER_MS = 3000;
+const KEPT_MS = 30 * 24 * 60 * 60 * 1000;
+
+export interface ScanDraft {
+  convertToOrder: boolean;
+  data: Json;
+}
+
+/** Keeps unfinished work on the device, for this shop and this bill. */
+export class ScanStash {
+  /** While the user is asked whether he wants a draft back, nothing goes over it. */
+  isWaiting = false;
+  private isDisabled = false;
+  private isSameSession = captureSession();
+  private writing: Promise<unknown> = Promise.resolve();
+  private stopWatching?: () => void;
+
+  constructor(private readonly store: ScanStorageStoreV2) {}
+
+  private keyFor(isOrder: boolean) {
+    const { storageType, scanResult } = this.store;
+    const { unitId, shopId } = stores.commonStore;
+    if (storageType === StorageType.AI) {
+      const { type = 'async', id = '', docId = '' } = scanResult;
+      return ['ScanStorageAIStorageStash', unitId, shopId, type, id, docId].join('-');
+    }
+    const { epid, billid, url } = scanResult;
+    const bill = billid ? [epid, billid] : [url];
+    return ['ScanStorageStash', unitId, shopId, ...bill, isOrder ? 'order' : 'bill'].join('-');
+  }
+
+  get stashKey() {
+    return this.keyFor(this.store.convertToOrder);
+  }
+
+  private genStashData(): Json {
+    const { store } = this;
+    return serializeScanStorageStashValue(
+      Object.fromEntries([...MAPS, ...VALUES].map((name) => [name, store[name]])),
+    );
+  }
+
+  get hasUserEditedStashData() {
+    const { store } = this;
+    return (
+      EDITS.some((name) => store[name].size) ||
+      store.providerHasUserEdit ||
+      store.proDateHasUserEdit ||
+      store.upstreamStateHasUserEdit ||
+      store._favorMoney !== undefined ||
+      store._otherCost !== undefined ||
+      Boolean(store.currSpuGroupItem) ||
+      (store.storageType === StorageType.AI && store.convertToOrder)
+    );
+  }
+
+  /** From now on changes are kept, some moments after the last one. */
+  start() {
+    const { store } = this;
+    this.stopWatching ??= reaction(
+      () => [...MAPS, ...VALUES].map((name) => serializedTrace(store[name])),
+      () => this.stash(),
+      { delay: SAVED_AFTER_MS },
+    );
+  }
+
+  stop() {
+    this.stopWatching?.();
+    this.stopWatching = undefined;
+  }
+
+  private write(work: () => Promise<unknown>) {
+    const next = this.writing.then(work);
+    this.writing = next.catch(() => undefined);
+    return next;
+  }
+
+  /** Keeps the draft, or forgets it where there is nothing in it. */
+  async stash() {
+    const { store, stashKey: key } = this;
+    if (this.isDisabled || this.isWaiting || !store.scanPrewData || !this.isSameSession()) return;
+    const isPending = store.submission.hasPendingSubmission;
+    const isKept = isPending || this.hasUserEditedStashData;
+    const data = isKept ? this.genStashData() : undefined;
+    try {
+      await this.write(async () => {
+        if (this.isDisabled) return;
+        if (!data) return AppStorage.remove({ key });
+        return AppStorage.save({ key, data, expires: isPending ? null : KEPT_MS });
+      });
+    } catch (error) {
+      kzlog(`ScanStorageStoreV2(暂存识图入库草稿失败): ${(error as Error).message}`);
+    }
+  }
+
+  /** Before a bill goes out; rejects where the device can't keep it. */
+  saveAttempt() {
+    const { stashKey: key } = this;
+    const data = this.genStashData();
+    return this.write(() => AppStorage.save({ key, data }));
+  }
+
+  /** The drafts of this bill: as a purchase first, then as an order. */
+  async loadScanStashDataList(): Promise<ScanDraft[]> {
+    const forms = this.store.storageType === StorageType.AI ? [false] : [false, true];
+    const found = await Promise.all(
+      forms.map(async (convertToOrder) => {
+        const data = await AppStorage.load({ key: this.keyFor(convertToOrder) }).catch(
+          () => undefined,
+        );
+        return data?.scanPrewData ? [{ convertToOrder, data }] : [];
+      }),
+    );
+    return found.flat();
+  }
+
+  restore({ data }: ScanDraft) {
+    const values = restoreScanStorageStashValue(data);
+    this.store.takeOver(
+      Object.fromEntries(VALUES.map((name) => [name, values[name]])),
+      MAPS.map((name) => [this.store[name], values[name] ?? new Map()]),
+    );
+  }
+
+  clearScanStash(convertToOrder: boolean) {
+    const key = this.keyFor(convertToOrder);
+    return this.write(() => AppStorage.remove({ key })).catch(() => undefined);
+  }
+
+  /** What is stored has no draft any more, whatever is still being written. */
+  async disableStashAfterCommit() {
+    this.isDisabled = true;
+    this.stop();
+    await Promise.all([this.clearScanStash(false), this.clearScanStash(true)]);
+  }
+}
+
+/** Reads what a change would change; records are replaced, never changed in place. */
+const serializedTrace = (value: Json) =>
+  value && typeof value.entries === 'function' ? [...value] : value;

@@ -1,0 +1,220 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { AppState, FlatList, StyleSheet, Text, View } from 'react-native';
+import { BillSubType } from '../../bill/BillSubType';
+import { BillType } from '../../bill/BillType';
+import type { BillResult } from '../../bill/editor/BillResult';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { Touchable } from '../../components/form/Touchable';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { captureScanOrderCompletion, pushScanOrderScreen } from '../../duo/ScanOrderCompletion';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { KZError } from '../../net/KZError';
+import { openScanStorage } from './openScanStorage';
+import { ScanStorageBatchImageProgress } from './ScanStorageBatchImageProgress';
+import { ScanStorageConflictBar } from './ScanStorageConflictBar';
+import { ScanStorageHeader } from './ScanStorageHeader';
+import { ScanStorageDetailsItemCell, ScanStorageFooterCell } from './ScanStorageRows';
+import { ScanStorageSKUItemCell } from './ScanStorageSKUItemCell';
+import { ScanStorageSPUItemCell } from './ScanStorageSPUItemCell';
+import { type ScanResult, type ScanRow, ScanStorageStoreV2 } from './ScanStorageStoreV2';
+import { submitScanStorage } from './submitScanStorage';
+
+/** The supplier's bill became this bill of the shop before. */
+const STORED_BEFORE: Record<number, ((val: number) => [string, object]) | undefined> = {
+  [-4006]: (billId) => ['PurchaseDetailsScreen', { billId }],
+  [-4007]: (key) => ['PurchaseOrderDetailsScreen', { key }],
+};
+
+const isStoredBefore = (error: unknown) =>
+  ((error as KZError).extErrorInfo?.subCode ?? 0) in STORED_BEFORE;
+
+/** A supplier's bill, or a photographed ticket, on its way into stock. */
+export const ScanStorageScreen = observer(function ScanStorageScreen({
+  navigation,
+  route,
+}: ScreenProps<{ param: ScanResult } | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ScanStorageStoreV2(route.params?.param ?? {}));
+  const isOpen = useRef(true);
+  const { submission, bill } = store;
+  const isPending = submission.hasPendingSubmission;
+
+  /** Tells why there is nothing to do here, and leads to the bill that is there already. */
+  const leaveWith = useCallback(
+    (error: unknown) => {
+      if (!isOpen.current) return;
+      const { message, extErrorInfo } = error as KZError;
+      const id = extErrorInfo?.data?.val;
+      const pageOf = STORED_BEFORE[extErrorInfo?.subCode ?? 0];
+      if (pageOf) store.stash.disableStashAfterCommit();
+      AppAlert.alert(t('hint'), message, [
+        { text: t('close'), onPress: () => navigation.goBack() },
+        ...(pageOf && id
+          ? [{ text: t('scanShowBill'), onPress: () => navigation.replace(...pageOf(id)) }]
+          : []),
+      ]);
+    },
+    [navigation, store],
+  );
+
+  useEffect(() => {
+    isOpen.current = true;
+
+    async function open() {
+      if (!PermissionSvc.hasPermission(Features.purchase.storage)) {
+        throw new Error(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
+      }
+      stores.priceTypeStore.getPriceItems();
+      await openScanStorage(store, () => isOpen.current);
+      // Colours and sizes that came with the bill can be chosen from now on.
+      DbSyncSvc.execTasks(['sc_dict'], true).catch(() => undefined);
+    }
+
+    open().catch(leaveWith);
+    const background = AppState.addEventListener('change', (state) => {
+      if (state !== 'active') store.stash.stash();
+    });
+    return () => {
+      isOpen.current = false;
+      background.remove();
+      store.stash.stash();
+      store.stash.stop();
+    };
+  }, [store, leaveWith]);
+
+  function showSuccess(data: BillResult) {
+    const { isOrder } = data;
+    pushScanOrderScreen(navigation, 'BillSuccessScreen', {
+      ...{ type: BillType.PURCHASE, isOrder, data },
+      subtype: isOrder ? BillSubType.PURCHASE_ORDER : BillSubType.PURCHASE,
+      scanOrderCompletion: captureScanOrderCompletion(navigation, route.key),
+    } as object);
+  }
+
+  async function submit(isPaid: boolean) {
+    endEditing();
+    // A field that is left by this tap still takes over its text.
+    await new Promise((resolve) => setTimeout(resolve));
+    try {
+      const stored = await submitScanStorage(store, isPaid);
+      if (stored && isOpen.current) showSuccess(stored);
+    } catch (error) {
+      if (!isOpen.current) return;
+      if (isStoredBefore(error)) leaveWith(error);
+      else showError(error);
+    }
+  }
+
+  function pay() {
+    endEditing();
+    bill.accounts.open();
+    navigation.navigate('ScanStoragePayScreen', { store, onConfirm: () => submit(true) });
+  }
+
+  const renderRow = ({ item }: { item: ScanRow }) => {
+    const { type, style, place = 0 } = item;
+    const props = { store, style, navigation };
+    if (type === 'SPU') return <ScanStorageSPUItemCell {...props} />;
+    if (type === 'DETAILS') return <ScanStorageDetailsItemCell {...props} />;
+    if (type === 'SKU') return <ScanStorageSKUItemCell {...props} place={place} />;
+    return <ScanStorageFooterCell {...props} />;
+  };
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={store.navigationTitle}
+        navigationRightItem={t('setting')}
+        onRightClickHandler={() => navigation.navigate('ScanStorageUIConfigScreen', { store })}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {isPending ? <Text style={styles.notice}>{t('scanPendingNotice')}</Text> : null}
+        {isPending ? null : <ScanStorageConflictBar store={store} />}
+        <View style={styles.page} pointerEvents={isPending ? 'none' : 'auto'}>
+          <FlatList
+            data={store.dataSource}
+            keyExtractor={({ key }) => key}
+            keyboardShouldPersistTaps="handled"
+            // A field that is scrolled far away is gone, and what was typed in it with it.
+            onScrollBeginDrag={endEditing}
+            initialNumToRender={12}
+            windowSize={7}
+            contentContainerStyle={styles.list}
+            ListHeaderComponent={<ScanStorageHeader store={store} navigation={navigation} />}
+            renderItem={renderRow}
+          />
+          <ScanStorageBatchImageProgress store={store} navigation={navigation} />
+        </View>
+        {store.scanPrewData ? (
+          <View style={styles.bar}>
+            {bill.enableToPay && !isPending ? (
+              <Touchable style={styles.pay} accessibilityRole="button" onPress={pay}>
+                <Text style={styles.payText}>{t('scanStoreAndPay')}</Text>
+              </Touchable>
+            ) : null}
+            <ConfirmButton
+              style={styles.confirm}
+              title={t(
+                isPending
+                  ? 'scanStorageRecover'
+                  : store.convertToOrder
+                    ? 'scanConfirmOrder'
+                    : 'scanConfirmStorage',
+              )}
+              onPress={() => submit(false)}
+            />
+          </View>
+        ) : null}
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { paddingBottom: 76 },
+    notice: {
+      ...text.note,
+      paddingHorizontal: 16,
+      paddingVertical: 10,
+      color: colors.qk_orangeColor,
+      backgroundColor: colors.qk_secondaryNoticeBackgroundColor,
+    },
+    bar: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 20,
+      paddingVertical: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    pay: {
+      flex: 1,
+      height: 44,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 22,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryColor,
+    },
+    payText: { ...text.name, color: colors.qk_primaryColor },
+    confirm: { flex: 1 },
+  });
+}

@@ -1,0 +1,293 @@
+import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { BusinessParamKeys } from '../../core/BusinessParamKeys';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { newHashKey } from '../../core/newHashKey';
+import { stores } from '../../core/stores';
+import { ProviderQuery } from '../../db/ProviderQuery';
+import { StorageType } from '../../goods/editor/ScanStorageTypes';
+import { GoodsApi } from '../../goods/GoodsApi';
+import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
+import { BatchImageUpload } from './BatchImageUpload';
+import { type BatchNewPlan, BatchNewPlans } from './BatchNewPlans';
+import { ScanBillForm } from './ScanBillForm';
+import { ScanConflicts } from './ScanConflicts';
+import { ScanGoodsEdits } from './ScanGoodsEdits';
+import {
+  type Conflict,
+  type PropertyChoice,
+  preparedPreview,
+  type ScanPreview,
+  type StyleEdit,
+} from './ScanPreview';
+import { ScanPrices } from './ScanPrices';
+import { ScanStash } from './ScanStash';
+import { ScanStorageApi } from './ScanStorageApi';
+import { ScanStyle } from './ScanStyle';
+import { ScanSubmission, type SubmissionAttempt } from './ScanSubmission';
+import { scanUiConfig } from './scanUiConfig';
+
+/** What the list is made of: a supplier's bill, or a ticket that was read. */
+export interface ScanResult {
+  sn?: string;
+  epid?: string | number;
+  billid?: string | number;
+  url?: string;
+  from?: string;
+  type?: string;
+  id?: number;
+  docId?: string;
+  storageType?: StorageType;
+}
+
+/**
+ * A supplier's bill on its way into stock. Edits are kept by style, and everything else follows from them:
+ * a number that is typed changes its style and the sums.
+ */
+export class ScanStorageStoreV2 {
+  readonly storageType: StorageType;
+
+  scanPrewData?: ScanPreview = undefined;
+  convertToOrder = false;
+  hashkey = newHashKey();
+  submissionAttempt?: SubmissionAttempt = undefined;
+
+  readonly expendSPUs = observable.map<string, boolean>();
+  readonly userCustomEditSPUs = observable.map<string, StyleEdit>({}, { deep: false });
+  readonly newSpuDto = observable.map<string, Record<string, PropertyChoice>>({}, { deep: false });
+  readonly commonSpuDto = observable.map<string, PropertyChoice>({}, { deep: false });
+  readonly bindLocalSPUs = observable.map<string, Json>({}, { deep: false });
+  readonly delSpuMap = observable.map<string, string[]>({}, { deep: false });
+  readonly mergeSpuMap = observable.map<string, boolean>();
+  readonly coverSpuMap = observable.map<string, boolean>();
+  /** The goods editor has changed these goods already. */
+  readonly forceCoverSpuMap = observable.map<string, boolean>();
+  readonly useProviderBarCodeSPUMap = observable.map<string, boolean>();
+  /** What a server said that refused the bill. */
+  readonly conflictSPUs = observable.map<string, string>();
+  readonly preConflictSPUCodes = observable.map<string, Conflict[]>({}, { deep: false });
+  readonly commonProfit = observable.map<string, { key: string; profitPersent: number }>();
+  readonly batchNewPlans = observable.map<string, BatchNewPlan>({}, { deep: false });
+
+  provider?: { id: number; name: string } = undefined;
+  providerHasUserEdit = false;
+  proDate = DateUtl.currentDate();
+  proDateHasUserEdit = false;
+  isPublic = false;
+  upstreamStateHasUserEdit = false;
+  _favorMoney?: number = undefined;
+  _otherCost?: number = undefined;
+  spuGroups: { id: number; name: string }[] = [];
+  currSpuGroupItem?: { id: number; name: string } = undefined;
+  filterConflictSPUMode = false;
+
+  readonly edits = new ScanGoodsEdits(this);
+  readonly prices = new ScanPrices(this);
+  readonly bill = new ScanBillForm(this);
+  readonly conflicts = new ScanConflicts(this);
+  readonly plans = new BatchNewPlans(this);
+  readonly stash = new ScanStash(this);
+  readonly submission = new ScanSubmission(this);
+  readonly batchImageUpload = new BatchImageUpload((saved) => this.edits.saveBatchImages(saved));
+
+  constructor(readonly scanResult: ScanResult) {
+    this.storageType = scanResult.storageType ?? StorageType.SCAN;
+    makeObservable(this, {
+      ...{ scanPrewData: observableRef, submissionAttempt: observableRef, provider: observableRef },
+      ...{ spuGroups: observableRef, currSpuGroupItem: observableRef },
+      ...{ convertToOrder: observable, hashkey: observable, proDate: observable },
+      ...{ providerHasUserEdit: observable, proDateHasUserEdit: observable, isPublic: observable },
+      ...{ upstreamStateHasUserEdit: observable, _favorMoney: observable, _otherCost: observable },
+      ...{ filterConflictSPUMode: observable },
+      // Whoever acts on a style means the one that the list shows.
+      styles: computed({ keepAlive: true }),
+      ...{ leftStyles: computed, uiConfig: computed, dataSource: computed },
+    });
+  }
+
+  // --- What there is
+
+  get styles(): ScanStyle[] {
+    return (this.scanPrewData?.details ?? []).map((record) => new ScanStyle(this, record));
+  }
+
+  /** Without those that were taken off. */
+  get leftStyles(): ScanStyle[] {
+    return this.styles.filter(({ isRemoved }) => !isRemoved);
+  }
+
+  get uiConfig() {
+    return scanUiConfig(this.storageType);
+  }
+
+  /** What a ticket says may be misread; a supplier's own numbers are only changed by who wants to. */
+  get enableScanEditNum() {
+    return this.storageType === StorageType.AI || this.uiConfig.enableEditNum;
+  }
+
+  get navigationTitle() {
+    if (this.storageType === StorageType.SCAN) return t('scanToStock');
+    const isNew =
+      stores.commonStore.businessParams[BusinessParamKeys.enable_pur_recognize_graph_v2];
+    return t(isNew === '0' ? 'aiReceiptInStorage' : 'Read pictures into the library');
+  }
+
+  /** The rows of the list. A typed number changes none of them: each row reads its own. */
+  get dataSource(): ScanRow[] {
+    const shown = this.filterConflictSPUMode
+      ? this.leftStyles.filter(({ messages }) => messages.length)
+      : this.leftStyles;
+    return shown.flatMap((style): ScanRow[] => {
+      const { id } = style;
+      const isOpen = this.expendSPUs.get(id);
+      const rows = isOpen ? style.rows.map((_row, place) => place) : [];
+      return [
+        { type: 'SPU', key: `SPU_${id}`, style },
+        ...(isOpen ? [{ type: 'DETAILS' as const, key: `DETAILS_${id}`, style }] : []),
+        ...rows.map((place) => ({ type: 'SKU' as const, key: `SKU_${id}_${place}`, style, place })),
+        { type: 'FOOTERBAR', key: `FOOTERBAR_${id}`, style },
+      ];
+    });
+  }
+
+  propertyOf({ id }: ScanStyle, key: string): PropertyChoice | undefined {
+    return this.newSpuDto.get(id)?.[key] ?? this.commonSpuDto.get(key);
+  }
+
+  /** A property of one style, or of all that have none of their own; without a choice it goes. */
+  async updateProps(style: ScanStyle | undefined, key: string, choice?: PropertyChoice) {
+    runInAction(() => {
+      if (style) {
+        const { [key]: _former, ...others } = this.newSpuDto.get(style.id) ?? {};
+        this.newSpuDto.set(style.id, choice ? { ...others, [key]: choice } : others);
+      } else if (choice) this.commonSpuDto.set(key, choice);
+      else this.commonSpuDto.delete(key);
+    });
+    if (key !== 'brandId') return;
+    await Promise.all((style ? [style] : this.styles).map((one) => this.prices.followTag(one)));
+  }
+
+  /** Tells whether anything was changed while something was waited for. */
+  snapshot() {
+    return JSON.stringify([this.bill.genDetails(), this.provider?.id, this.proDate]);
+  }
+
+  // --- Loading
+
+  async loadData() {
+    const { storageType, scanResult, convertToOrder } = this;
+    const { sn, epid, billid, url, from, type, id, docId } = scanResult;
+    const isTicket = storageType === StorageType.AI;
+    const query = {
+      sn,
+      targetUnitId: epid ?? '',
+      billId: billid ?? '',
+      url: url ?? '',
+      from,
+      type,
+    };
+    const load = convertToOrder
+      ? ScanStorageApi.loadScanOrderPreData
+      : ScanStorageApi.loadScanPreData;
+    const { data } = await (isTicket
+      ? id && (type ?? 'async') === 'async'
+        ? ScanStorageApi.loadAItoragePreData({ id })
+        : ScanStorageApi.loadOrcStoragePreData({ docId })
+      : load({ jsonParam: query }));
+    const preview = preparedPreview(data, convertToOrder);
+    const provider = preview.compId && (await ProviderQuery.getProviderWithID(preview.compId));
+    await LocalRequireSettingSvc.shared().load();
+    const { settings } = LocalRequireSettingSvc.shared();
+    const takesBarcodes = settings.get(SettingKeys.SCAN_STORAGE_USE_PROVIDER_BARCODE) ?? true;
+    runInAction(() => {
+      this.scanPrewData = preview;
+      if (provider && provider.flag === 1) this.provider = { id: provider.id, name: provider.name };
+      const ids = preview.details.map(({ spuOrigId }) => String(spuOrigId));
+      if (isTicket) this.expendSPUs.replace(ids.map((one) => [one, true]));
+      if (takesBarcodes) this.useProviderBarCodeSPUMap.replace(ids.map((one) => [one, true]));
+      this.preConflictSPUCodes.clear();
+      this.conflicts.noteFirst();
+    });
+  }
+
+  async loadSpuGroups() {
+    const { data } = await GoodsApi.loadSpuGroups();
+    runInAction(() => {
+      this.spuGroups = data.rows ?? [];
+    });
+  }
+
+  /** Goes on with a draft. */
+  takeOver(values: Json, maps: [{ replace(entries: Json): unknown }, Json][]) {
+    runInAction(() => {
+      Object.assign(this, values);
+      for (const [map, entries] of maps) map.replace(entries);
+    });
+  }
+
+  // --- What holds for the whole bill
+
+  setConvertToOrder(isOrder: boolean) {
+    runInAction(() => {
+      this.convertToOrder = isOrder;
+    });
+  }
+
+  async updateProvider(provider: { id: number; name: string }) {
+    runInAction(() => {
+      this.provider = provider;
+      this.providerHasUserEdit = true;
+    });
+    await this.prices.followProvider();
+  }
+
+  updateProDate(proDate: string) {
+    runInAction(() => {
+      this.proDate = proDate;
+      this.proDateHasUserEdit = true;
+    });
+  }
+
+  setFavorMoney(money: number) {
+    runInAction(() => {
+      this._favorMoney = money;
+    });
+  }
+
+  setOtherCost(money: number) {
+    runInAction(() => {
+      this._otherCost = money;
+    });
+  }
+
+  setPublic(isPublic: boolean) {
+    runInAction(() => {
+      this.isPublic = isPublic;
+    });
+  }
+
+  setSpuGroup(group: { id: number; name: string }) {
+    runInAction(() => {
+      this.currSpuGroupItem = group;
+    });
+  }
+
+  toggleExpanded({ id }: ScanStyle) {
+    runInAction(() => this.expendSPUs.set(id, !this.expendSPUs.get(id)));
+  }
+
+  updateFilterConflictSPUMode(isOn = !this.filterConflictSPUMode) {
+    runInAction(() => {
+      this.filterConflictSPUMode = isOn;
+    });
+  }
+}
+
+export interface ScanRow {
+  type: 'SPU' | 'DETAILS' | 'SKU' | 'FOOTERBAR';
+  key: string;
+  style: ScanStyle;
+  /** Of a colour and size: which of the style's rows. */
+  place?: number;
+}

@@ -1,0 +1,213 @@
+import { runInAction } from 'mobx';
+import { BillResult } from '../../bill/editor/BillResult';
+import { BillQueryApi } from '../../bill/history/BillQueryApi';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { withLoading } from '../../components/popup/withLoading';
+import { captureSession } from '../../core/captureSession';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { StorageType } from '../../goods/editor/ScanStorageTypes';
+import { ALREADY_SAVED } from '../../net/alreadySaved';
+import { isUnclear } from '../../net/isUnclear';
+import type { KZError } from '../../net/KZError';
+import { operation } from '../../net/operation';
+import { HIDDEN, seesCosts } from '../purchasePrices';
+import { queryScanStorageSubmission, type SubmissionQuery } from './queryScanStorageSubmission';
+import { ScanStorageApi } from './ScanStorageApi';
+import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
+import { tellStored } from './tellStored';
+
+/** A bill as it went out. It is kept until somebody knows what became of it. */
+export interface SubmissionAttempt extends SubmissionQuery {
+  version: 1;
+  storageType: StorageType;
+  convertToOrder: boolean;
+  request: Json;
+  /** What the page after it shows. */
+  result: Partial<BillResult>;
+}
+
+interface Stored {
+  val: number;
+  billNo?: string;
+}
+
+const findPurchases = operation<Json>('vx-trade-purBill-findBill');
+const loadOrder = operation<Json>('vx-rofa-loadPurOrderDetail');
+
+/** Looks up what became of a bill whose answer got lost. */
+const getScanStorageResult = (query: SubmissionQuery, isOrder: boolean) =>
+  queryScanStorageSubmission(
+    query,
+    isOrder
+      ? { findBills: BillQueryApi.loadPurOrderBills, loadDetails: loadOrder }
+      : { findBills: findPurchases, loadDetails: BillQueryApi.loadOrderDetail },
+  );
+
+/** Stores the bill, once, whatever becomes of the answer. */
+export class ScanSubmission {
+  /** One press at a time. */
+  private isRunning = false;
+  private readonly isSameSession = captureSession();
+
+  constructor(private readonly store: ScanStorageStoreV2) {}
+
+  /** Something was sent, and nobody knows whether it arrived. Until that is settled the list is closed. */
+  get hasPendingSubmission() {
+    return Boolean(this.store.submissionAttempt);
+  }
+
+  /** Runs one submission; a second press meanwhile does nothing. */
+  async runSubmission(task: () => Promise<BillResult | undefined>) {
+    if (this.isRunning) return undefined;
+    this.isRunning = true;
+    try {
+      return await task();
+    } finally {
+      this.isRunning = false;
+    }
+  }
+
+  /** Merged styles of which somebody said that there are none: are they to be left out? */
+  async confirmZeroMergedQuantity() {
+    const { leftStyles } = this.store;
+    const count = leftStyles.filter(
+      ({ isMerged, edit }) => isMerged && edit.mergedQuantity === 0,
+    ).length;
+    if (!count) return true;
+    if (leftStyles.every(({ lines }) => !lines.length))
+      throw new Error(t('scanStorageAllZeroQuantity'));
+    return asyncConfirmAlert({
+      message: t('scanStorageZeroQuantityConfirm', { count }),
+      cancelBtnTxt: t('scanStorageReturnToEdit'),
+      confirmBtnTxt: t('scanStorageContinueStorage'),
+      showCancelBtn: true,
+    });
+  }
+
+  /** Sends the bill as it stands. A refusal leads back to editing; a lost answer leaves it open. */
+  async commit(isPaid: boolean): Promise<BillResult> {
+    const { store } = this;
+    if (!this.isSameSession()) throw new Error(t('scanStorageRecoveryOwnerChanged'));
+    const request = await store.bill.formData(isPaid);
+    const { unitId, shopId } = stores.commonStore;
+    const { hashkey: hashKey, proDate, storageType, convertToOrder } = store;
+    const attempt: SubmissionAttempt = {
+      version: 1,
+      ...{ unitId, shopId, hashKey, proDate, storageType, convertToOrder, request },
+      result: this.resultOf(isPaid),
+    };
+    runInAction(() => {
+      store.submissionAttempt = attempt;
+    });
+    try {
+      await store.stash.saveAttempt();
+    } catch {
+      this.giveUp();
+      throw new Error(t('scanStorageRecoverySaveFailed'));
+    }
+    return this.send(attempt);
+  }
+
+  private async send(attempt: SubmissionAttempt): Promise<BillResult> {
+    const { storageType, convertToOrder, request } = attempt;
+    const scanned = convertToOrder
+      ? ScanStorageApi.commitScanOrderData
+      : ScanStorageApi.commitScanData;
+    const commit = storageType === StorageType.AI ? ScanStorageApi.commitOrcStorageData : scanned;
+    try {
+      const { data } = await commit(request);
+      return await this.finishSuccessfulSubmission(data, attempt);
+    } catch (error) {
+      const { errorCode, extErrorInfo } = error as KZError;
+      if (errorCode === ALREADY_SAVED && extErrorInfo?.data?.val) {
+        return this.finishSuccessfulSubmission(extErrorInfo.data, attempt);
+      }
+      if (isUnclear(error as KZError)) {
+        (error as Error).message = [(error as Error).message, t('scanStorageRecoveryHint')].join(
+          '\n',
+        );
+      } else if (errorCode !== undefined) {
+        this.giveUp();
+        await this.store.stash.stash();
+        this.dealError(error as KZError);
+      }
+      throw error;
+    }
+  }
+
+  /** The server has refused it: nothing of it is there, and the same key serves for the next try. */
+  private giveUp() {
+    runInAction(() => {
+      this.store.submissionAttempt = undefined;
+    });
+  }
+
+  /** Marks the styles that the server names. */
+  private dealError({ extErrorInfo }: KZError) {
+    const { store } = this;
+    const found: [string, Json][] = Object.entries(extErrorInfo?.data ?? {});
+    runInAction(() => {
+      for (const [code, given] of found) {
+        const text = Array.isArray(given) ? given.map(({ msg }) => msg).join('\n') : given;
+        for (const { id, record } of store.leftStyles) {
+          if (record.providerStyleCode === code) store.conflictSPUs.set(id, String(text));
+        }
+      }
+    });
+  }
+
+  /** Settles a bill that was sent before: it is found, or sent again if the user wants that. */
+  async recoverSubmission(): Promise<BillResult | undefined> {
+    const attempt = this.store.submissionAttempt;
+    if (!attempt) return undefined;
+    if (!this.isSameSession()) throw new Error(t('scanStorageRecoveryOwnerChanged'));
+    const { data } = await withLoading(() => getScanStorageResult(attempt, attempt.convertToOrder));
+    if (data.val) return withLoading(() => this.finishSuccessfulSubmission(data, attempt));
+    const isWanted = await asyncConfirmAlert({
+      title: t('scanStorageRecover'),
+      message: t('scanStorageRecoveryRetryHint'),
+      cancelBtnTxt: t('scanStorageRecoveryLater'),
+      confirmBtnTxt: t('scanStorageRecoveryRetry'),
+      showCancelBtn: true,
+    });
+    return isWanted ? withLoading(() => this.send(attempt)) : undefined;
+  }
+
+  private async finishSuccessfulSubmission({ val, billNo }: Stored, attempt: SubmissionAttempt) {
+    const { store } = this;
+    if (!Number.isSafeInteger(val) || val <= 0)
+      throw new Error(t('scanStorageRecoveryInvalidResult'));
+    await store.stash.disableStashAfterCommit();
+    runInAction(() => {
+      store.submissionAttempt = undefined;
+    });
+    if (this.isSameSession()) {
+      await tellStored(attempt.convertToOrder);
+      if (attempt.storageType === StorageType.AI) {
+        EventBus.emit(EventTypes.AI_STORAGE_SUCCESS, { id: store.scanResult.id });
+      }
+    }
+    return Object.assign(new BillResult(), attempt.result, { val, billNo });
+  }
+
+  private resultOf(isPaid: boolean): Partial<BillResult> {
+    const { bill, provider, proDate, convertToOrder } = this.store;
+    const { accounts, isReturn, totalNum } = bill;
+    const paid = isPaid ? accounts.filled : [];
+    const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
+    const isVeiled = !seesCosts();
+    return {
+      ...{ isReturn, totalNum, date: proDate, isOrder: convertToOrder, enableBillAgain: false },
+      totalMoney: isVeiled ? HIDDEN : Math.abs(bill.totalMoney),
+      totalSum: isVeiled ? HIDDEN : isPaid ? accounts.total : 0,
+      payway: isVeiled ? HIDDEN : paid.map(({ account }) => account.name).join('、'),
+      customer: mayName ? provider?.name : HIDDEN,
+      printTag: !isReturn,
+    };
+  }
+}

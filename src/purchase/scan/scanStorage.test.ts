@@ -1,0 +1,148 @@
+// @vitest-environment jsdom
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { total } from '../../../server/core/ledger';
+import { testControl } from '../../../server/core/testControl';
+import { localAdapter } from '../../../server/testShop';
+import { ask, openTestShop } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { GoodsQuery } from '../../db/GoodsQuery';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { NetClient } from '../../net/NetClient';
+import { openScanStorage } from './openScanStorage';
+import { ScanStorageStoreV2 } from './ScanStorageStoreV2';
+import { submitScanStorage } from './submitScanStorage';
+
+const COMMIT = 'vx-rofa-commitScanData';
+
+/** Presses the buttons with these texts as questions come; any other question stays open. */
+let answers: string[] = [];
+const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons = []) => {
+  buttons.find(({ text }) => answers.includes(text ?? ''))?.onPress?.();
+});
+
+beforeAll(async () => {
+  await openTestShop();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  await DbSyncSvc.execTasks(['sc_org_supp'], true);
+});
+beforeEach(() => {
+  answers = ['直接入库'];
+  alert.mockClear();
+});
+afterEach(() => testControl.reset());
+
+/** Plain sales of the wholesaler that aren't in stock yet. */
+const waiting = () =>
+  (ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1, doneFlag: 0 }).rows as Json[]).filter(
+    ({ type, totalNum }) => type === '1' && totalNum > 5,
+  );
+
+async function open({ sn, epid, billId }: Json) {
+  const store = new ScanStorageStoreV2({ sn, epid, billid: billId });
+  await openScanStorage(store, () => true);
+  return store;
+}
+
+const purchases = () => ask('vx-trade-purBill-findBill', {}).total as number;
+
+test('what was scanned is sold at the next till, and its supplier is owed the sum', async () => {
+  const [receipt] = waiting();
+  const before = purchases();
+  const store = await open(receipt);
+  const [style] = store.styles;
+  const [row] = style.rows;
+  expect([store.bill.totalNum, store.bill.totalMoney]).toEqual([
+    receipt.totalNum,
+    receipt.totalMoney,
+  ]);
+  store.prices.setCommonProfit('stdprice1', 50);
+  const price = style.purPrice * 2;
+  expect(store.prices.pricesOf(style).stdprice1).toBe(price);
+
+  const [saved, second] = await Promise.all([submitScanStorage(store), submitScanStorage(store)]);
+  expect(second).toBeUndefined();
+  expect(saved).toMatchObject({ totalNum: receipt.totalNum, totalMoney: receipt.totalMoney });
+  expect(purchases()).toBe(before + 1);
+  const sold = await GoodsSvc.fetchGoodsItemWithBarcode(String(row.barcode));
+  expect(sold).toMatchObject({ colorID: row.colorId, sizeID: row.sizeId, price1: price });
+  expect(
+    total('stock', stores.commonStore.shopId, (sold as Json).spuID, row.colorId, row.sizeId),
+  ).toBe(row.num);
+  await expect(open(receipt)).rejects.toMatchObject({
+    extErrorInfo: { subCode: -4006, data: { val: saved?.val } },
+  });
+});
+
+test.each([
+  ['arrived', 'after' as const, 0],
+  ['got lost', 'before' as const, 1],
+])(
+  'a bill that %s without an answer is there once, after a restart too',
+  async (_case, drop, sent) => {
+    const [receipt] = waiting();
+    const before = purchases();
+    const store = await open(receipt);
+    const [edited] = store.styles;
+    await store.edits.updateCustomPriceEdit(edited, edited.rows[0], 7);
+    testControl.set(COMMIT, { drop, times: 1 });
+    await expect(submitScanStorage(store)).rejects.toThrow('确认上次提交');
+
+    const later = await open(receipt);
+    expect(later.submission.hasPendingSubmission).toBe(true);
+    expect(later.styles[0].rows[0].price).toBe(7);
+    testControl.reset();
+    answers = ['重新提交'];
+    const saved = await submitScanStorage(later);
+    expect(saved?.val).toBeGreaterThan(0);
+    expect(purchases()).toBe(before + 1);
+    expect(testControl.calls(COMMIT)).toHaveLength(sent);
+    await expect(open(receipt)).rejects.toMatchObject({ extErrorInfo: { subCode: -4006 } });
+  },
+);
+
+test('a refused bill goes back to editing, and a code that is taken gets another one', async () => {
+  const [receipt] = waiting();
+  const store = await open(receipt);
+  const style = store.styles[0];
+  const [{ code }] = await GoodsQuery.getGoodsWithCodes(
+    ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows.map((row: Json) => row.code),
+  );
+  // Somebody else took the code while the list was open.
+  Object.assign(style.record, { isStrictMatch: 0, providerStyleCode: code, spuOrigId: -1 });
+  testControl.set('vx-rofa-storagePreCheck', { refuse: 'x', times: 0 });
+  await expect(store.submission.commit(false)).rejects.toThrow(code);
+  expect(store.submission.hasPendingSubmission).toBe(false);
+  expect(store.conflicts.preConflictSPUs).toEqual([style]);
+
+  testControl.reset();
+  expect(await submitScanStorage(store)).toBeUndefined();
+  await store.plans.generateConflictBatchNew();
+  expect(style.code).toMatch(new RegExp(`^${code}-\\d{4}$`));
+  expect((await submitScanStorage(store))?.val).toBeGreaterThan(0);
+});
+
+test('goods that are taken off stay in the sum, and the work on the rest is taken up again', async () => {
+  const receipt = waiting().find(({ billId, sn, epid }) => {
+    const { details } = ask('vx-rofa-loadScanPreData', { sn, targetUnitId: epid, billId });
+    return details.length > 1;
+  }) as Json;
+  const store = await open(receipt);
+  const [removed, kept] = store.styles;
+  store.edits.delSPU(removed);
+  await store.edits.updateCustomPriceEdit(kept, kept.rows[0], 1);
+  expect(store.bill.totalDelMoney).toBe(removed.record.money);
+  await store.stash.stash();
+
+  answers = ['恢复'];
+  const later = await open(receipt);
+  expect(later.styles[0].isRemoved).toBe(true);
+  expect(later.bill.totalMoney).toBe(store.bill.totalMoney);
+  const saved = await submitScanStorage(later);
+  const { main, specials } = ask('vx-rofa-loadOrderDetail', { id: saved?.val });
+  expect(main.totalMoney).toBe(store.bill.totalMoney);
+  expect(specials[0].money).toBe(removed.record.money);
+});

@@ -1,0 +1,69 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { AccountIconTypeForChanId } from '../../../bill/paying/accounts/AccountIconTypeForChanId';
+import { ScanControlledPayingItemCell } from '../../../bill/paying/accounts/ScanControlledPayingItemCell';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { endEditing } from '../../../components/form/endEditing';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { moneyText } from '../../../core/moneyText';
+import { BottomSheetPage } from '../../../goods/batchAdd/BottomSheetPage';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { ScanStorageStoreV2 } from '../ScanStorageStoreV2';
+
+interface Params {
+  store: ScanStorageStoreV2;
+  /** Stores the bill with what was paid. */
+  onConfirm: () => void;
+}
+
+/** From which accounts a supplier is paid as his goods come in. */
+export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { store, onConfirm } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { accounts, totalMoney, balance } = store.bill;
+
+  function confirm() {
+    endEditing();
+    navigation.goBack();
+    onConfirm();
+  }
+
+  return (
+    <BottomSheetPage title={t('scanStoreAndPay')} navigation={navigation}>
+      <View style={styles.head}>
+        <Text style={styles.total}>{moneyText(totalMoney)}</Text>
+        {balance ? (
+          <Text style={styles.note}>{t('scanLeftOpen', { money: moneyText(-balance) })}</Text>
+        ) : null}
+      </View>
+      {accounts.items.map((item) => (
+        <ScanControlledPayingItemCell
+          key={item.account.id}
+          title={item.account.name}
+          iconType={AccountIconTypeForChanId(item.account.chanId)}
+          item={item}
+          placeholder={t('inputMoney')}
+          onChange={(amount) => accounts.setAmount(item.account, amount)}
+          onChangeEnd={() => undefined}
+          onTitlePress={() => accounts.switchToPayItem(item.account)}
+        />
+      ))}
+      <ConfirmButton style={styles.confirm} title={t('scanConfirmStorage')} onPress={confirm} />
+    </BottomSheetPage>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    head: { alignItems: 'center', gap: 4, paddingBottom: 12 },
+    total: text.figure,
+    note: text.note,
+    confirm: { marginHorizontal: 30, marginTop: 16 },
+  });
+}

@@ -1,0 +1,139 @@
+import { observer } from 'mobx-react-lite';
+import { useMemo, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../../components/form/endEditing';
+import { FormEditorCell } from '../../../components/form/FormEditorCell';
+import { showError } from '../../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { SkuNumberList } from '../../../goods/editor/stock/SkuNumberList';
+import { SkuNumbers } from '../../../goods/editor/stock/SkuNumbers';
+import type { ChosenSpec } from '../../../goods/specs/ColorSizeStore';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { numOf, type SkuRow, UNIFORM } from '../ScanPreview';
+import type { ScanStorageStoreV2 } from '../ScanStorageStoreV2';
+import type { ScanStyle } from '../ScanStyle';
+
+interface Params {
+  store: ScanStorageStoreV2;
+  style: ScanStyle;
+}
+
+const specsOf = (rows: readonly SkuRow[], kind: 'color' | 'size'): ChosenSpec[] => {
+  const id = `${kind}Id` as const;
+  const known = rows.filter((row) => row[id] > 0 && row[id] !== UNIFORM[id]);
+  return [...new Map(known.map((row) => [row[id], row[kind]]))].map(([codeValue, name]) => ({
+    ...{ codeValue, codeName: name, name },
+  }));
+};
+
+const nameOf = (specs: readonly ChosenSpec[], id: number) => {
+  const spec = specs.find(({ codeValue }) => Number(codeValue) === id);
+  return spec?.codeName || spec?.name || '';
+};
+
+/** Spreads the pieces of a style over colours and sizes, also over others than the supplier named. */
+export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdjustScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { store, style } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [rows] = useState(() => style.leftRows);
+  const [colors, setColors] = useState(() => specsOf(rows, 'color'));
+  const [sizes, setSizes] = useState(() => specsOf(rows, 'size'));
+  const { spec1, spec2 } = stores.commonStore;
+  const total = style.edit.mergedQuantity ?? numOf(rows);
+  // Pieces that go back are spread like those that come.
+  const sign = total < 0 ? -1 : 1;
+  const numbers = useMemo(
+    () =>
+      new SkuNumbers(
+        colors,
+        sizes,
+        rows.map(({ colorId, sizeId, num }) => ({ colorId, sizeId, stockNum: sign * num })),
+      ),
+    [colors, sizes, rows, sign],
+  );
+
+  const choose = (kind: 'color' | 'size') =>
+    navigation.navigate(kind === 'color' ? 'ColorScreen' : 'SizeScreen', {
+      ...{ mode: 'choice', isFilter: true, hasSelectColors: colors, hasSelectSizes: sizes },
+      selectCallBack: kind === 'color' ? setColors : setSizes,
+    });
+  const names = (specs: ChosenSpec[]) =>
+    specs.map(({ codeName, name }) => codeName || name).join('、') || undefined;
+
+  function confirm() {
+    endEditing();
+    try {
+      const items = numbers.rows.map(({ colorId, sizeId, stockNum }) => ({
+        ...{ colorId, color: nameOf(colors, colorId), sizeId, size: nameOf(sizes, sizeId) },
+        stockNum: sign * stockNum,
+      }));
+      store.edits.completeMergeReallocation(style, items, total);
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('scanSplit')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <FormEditorCell
+          title={spec1.name}
+          placeholder={t('pleaseSelect')}
+          value={names(colors)}
+          onPress={() => choose('color')}
+        />
+        <FormEditorCell
+          title={spec2.name}
+          placeholder={t('pleaseSelect')}
+          value={names(sizes)}
+          onPress={() => choose('size')}
+        />
+        <ScanStorageSpecSumHeader numbers={numbers} total={Math.abs(total)} />
+        <SkuNumberList key={`${names(colors)} ${names(sizes)}`} numbers={numbers} editable />
+        <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const ScanStorageSpecSumHeader = observer(function ScanStorageSpecSumHeader(props: {
+  numbers: SkuNumbers;
+  total: number;
+}) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.sums}>
+      <Text style={styles.text}>{`${t('scanReceived')}：${props.total}`}</Text>
+      <Text style={styles.text}>{`${t('scanSpread')}：${props.numbers.sumOf()}`}</Text>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    sums: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 16,
+    },
+    text: texts(theme).value,
+    confirm: { marginHorizontal: 30, marginVertical: 15 },
+  });
+}
