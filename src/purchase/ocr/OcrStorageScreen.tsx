@@ -232,6 +232,7 @@ const SKUItemView = observer(function SKUItemView({ style, line, navigation }: L
             <NumberField
               title={`${line.color} ${line.size} ${t('quantity')}`}
               value={line.num}
+              style={styles.field}
               onlyIntger
               onChange={(num) => style.changeLine(line, { num })}
             />
@@ -241,6 +242,7 @@ const SKUItemView = observer(function SKUItemView({ style, line, navigation }: L
               <NumberField
                 title={`${line.color} ${line.size} ${t('purchasePrice')}`}
                 value={line.price}
+                style={styles.field}
                 onChange={(price) => style.changeLine(line, { price })}
               />
             </View>
@@ -293,6 +295,7 @@ function getStyles(theme: Theme) {
     },
     column: { flex: 1, alignItems: 'center', justifyContent: 'center' },
     text: text.body,
+    field: { width: 56 },
     missing: { color: colors.qk_redColor },
     add: {
       ...surface,

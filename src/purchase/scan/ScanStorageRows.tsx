@@ -32,28 +32,32 @@ export const ScanStorageDetailsItemCell = observer(function ScanStorageDetailsIt
       {caption('color')}
       {caption('size')}
       {enableScanEditNum && isSeveral ? (
-        <NumberField
-          title={t('scanAllNumbers')}
-          placeholder={t('quantity')}
-          onlyIntger
-          negativeEnable={!store.convertToOrder}
-          style={styles.field}
-          onChange={(num) => edits.updateCustomSpuNumEdit(style, num)}
-        />
+        <View style={styles.column}>
+          <NumberField
+            title={t('scanAllNumbers')}
+            placeholder={t('quantity')}
+            onlyIntger
+            negativeEnable={!store.convertToOrder}
+            style={styles.field}
+            onChange={(num) => edits.updateCustomSpuNumEdit(style, num)}
+          />
+        </View>
       ) : (
         caption('quantity')
       )}
       {seesCosts() ? (
         <>
           {isSeveral ? (
-            <NumberField
-              title={t('scanAllPrices')}
-              placeholder={t('purchasePrice')}
-              style={styles.field}
-              onChange={(price) => {
-                edits.updateCustomPriceEdit(style, undefined, price).catch(showError);
-              }}
-            />
+            <View style={styles.column}>
+              <NumberField
+                title={t('scanAllPrices')}
+                placeholder={t('purchasePrice')}
+                style={styles.field}
+                onChange={(price) => {
+                  edits.updateCustomPriceEdit(style, undefined, price).catch(showError);
+                }}
+              />
+            </View>
           ) : (
             caption('purchasePrice')
           )}
@@ -119,7 +123,8 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     caption: { ...text.note, flex: 1, textAlign: 'center' },
-    field: { flex: 1, marginHorizontal: 4 },
+    column: { flex: 1, alignItems: 'center' },
+    field: { width: 56 },
     footer: {
       height: 14,
       marginHorizontal: 12,

@@ -102,7 +102,7 @@ export const ScanStorageSKUItemCell = observer(function ScanStorageSKUItemCell(p
                 value={num}
                 onlyIntger
                 negativeEnable={!store.convertToOrder}
-                style={isNone ? styles.none : undefined}
+                style={[styles.field, isNone && styles.none]}
                 onChange={(typed) => edits.updateCustomSkuNumEdit(style, row, typed)}
               />
             ) : (
@@ -115,6 +115,7 @@ export const ScanStorageSKUItemCell = observer(function ScanStorageSKUItemCell(p
                 <NumberField
                   title={`${title} ${t('purchasePrice')}`}
                   value={price}
+                  style={styles.field}
                   onChange={(typed) => {
                     edits.updateCustomPriceEdit(style, row, typed).catch(showError);
                   }}
@@ -149,6 +150,7 @@ function getStyles(theme: Theme) {
     },
     column: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 2 },
     text: text.body,
+    field: { width: 56 },
     missing: { color: colors.qk_redColor },
     none: { color: colors.qk_redColor },
   });

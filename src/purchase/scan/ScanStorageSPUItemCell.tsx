@@ -254,7 +254,7 @@ function getStyles(theme: Theme) {
     names: { flex: 1, justifyContent: 'space-between' },
     name: text.heading,
     note: text.note,
-    sums: { flexDirection: 'row', gap: 16, marginTop: 6 },
+    sums: { flexDirection: 'row', alignItems: 'baseline', gap: 16, marginTop: 6 },
     num: text.amount,
     none: { color: colors.qk_redColor },
     money: { ...text.amount, color: colors.qk_primaryColor },
