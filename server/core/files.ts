@@ -13,7 +13,8 @@ interface StoredFile {
 /** Stores a file and gives the address of its download: who isn't told it can't guess it. */
 function saveFile(name: string, type: string, content: Uint8Array, session: Session) {
   const id = randomUUID();
-  run('INSERT INTO file VALUES(?, ?, ?)', id, type, content);
+  // The database takes none but plain bytes where a test has a browser's.
+  run('INSERT INTO file VALUES(?, ?, ?)', id, type, Uint8Array.from(content));
   const path = `/file/${id}/${encodeURIComponent(name)}`;
   noteExport(name, path, session);
   return session.origin + path;
