@@ -182,7 +182,7 @@ test('one address gives the application, its data and its pictures', async () =>
       { name: '0007', num: 1 },
     ],
   };
-  const session = { origin: url } as Session;
+  const session = { unitId: 1, shopId: 11, userId: 101, origin: url } as Session;
   const csv = await fetch(saveCsv(table, session));
   expect(csv.headers.get('content-disposition')).toBe('attachment');
   const text = new TextDecoder('utf-8', { ignoreBOM: true }).decode(await csv.arrayBuffer());

@@ -1,16 +1,5 @@
 import { AssetField, MediaType, presentPermissionsPicker, Query } from 'expo-media-library';
-
-export interface Photo {
-  id: string;
-  uri: string;
-  width: number;
-  height: number;
-}
-
-export interface PhotoPage {
-  assets: Photo[];
-  hasNextPage: boolean;
-}
+import type { Photo, PhotoPage } from './Photo';
 
 const PAGE = 60;
 

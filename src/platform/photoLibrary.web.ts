@@ -1,4 +1,4 @@
-import type { Photo, PhotoPage } from './photoLibrary';
+import type { Photo, PhotoPage } from './Photo';
 
 /** A browser shows no album: what the user has chosen stands for it. */
 let chosen: Photo[] = [];
@@ -21,7 +21,7 @@ async function photoOf(file: File): Promise<Photo> {
 }
 
 export const photoLibrary = {
-  page: async (): Promise<PhotoPage> => ({ assets: chosen, hasNextPage: false }),
+  page: async (_skip = 0): Promise<PhotoPage> => ({ assets: chosen, hasNextPage: false }),
 
   async extend(): Promise<void> {
     const photos = await Promise.all((await chooseFiles()).map(photoOf));

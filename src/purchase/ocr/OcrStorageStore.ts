@@ -9,7 +9,7 @@ import { stores } from '../../core/stores';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
-import type { ScanPreview, StyleRecord } from '../scan/ScanPreview';
+import type { BoundGoods, ScanPreview, StyleRecord } from '../scan/ScanPreview';
 import { ScanStorageApi } from '../scan/ScanStorageApi';
 import { tellStored } from '../scan/tellStored';
 
@@ -27,13 +27,6 @@ export interface OcrLine {
   price: number;
 }
 
-interface LocalGoods {
-  tenantSpuId: number;
-  name: string;
-  code: string;
-  docId?: string;
-}
-
 const isComplete = ({ colorId, sizeId }: OcrLine) => colorId !== UNREAD && sizeId !== UNREAD;
 
 /** A style that was read. Its lines are changed one by one: two equal ones stay two. */
@@ -42,7 +35,7 @@ export class OcrStyle {
   code: string;
   docId: string;
   /** Goods of the shop that have the code. */
-  local?: LocalGoods = undefined;
+  local?: BoundGoods = undefined;
   isRemoved = false;
   lines: OcrLine[];
   /** What was typed of one style never ends the question for another. */
@@ -94,12 +87,12 @@ export class OcrStyle {
       await new Promise((resolve) => setTimeout(resolve, LOOKED_UP_AFTER_MS));
       if (!isNewest()) return;
       const goods = this.code ? await GoodsQuery.getGoodsWithCode(this.code) : undefined;
-      if (isNewest()) this.bindLocalSpu(goods as LocalGoods | undefined);
+      if (isNewest()) this.bindLocalSpu(goods as BoundGoods | undefined);
     });
   }
 
   /** The pieces go to these goods; without them the style is again what was read. */
-  bindLocalSpu(goods?: LocalGoods) {
+  bindLocalSpu(goods?: BoundGoods) {
     const { record } = this;
     if (goods || this.local) {
       this.name = goods?.name || record.providerStyleName;

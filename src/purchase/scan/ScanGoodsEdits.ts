@@ -7,7 +7,14 @@ import { IConflictSPUErrorType, StorageType } from '../../goods/editor/ScanStora
 import type { InvAllocation } from '../../goods/editor/stock/GoodsScanInvAllocationStore';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
-import { changedRow, genSKUKey, numOf, type SkuRow, type StyleEdit } from './ScanPreview';
+import {
+  type BoundGoods,
+  changedRow,
+  genSKUKey,
+  numOf,
+  type SkuRow,
+  type StyleEdit,
+} from './ScanPreview';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import { normalizeScanStorageCode, type ScanStyle } from './ScanStyle';
 
@@ -236,10 +243,7 @@ export class ScanGoodsEdits {
   }
 
   /** Its pieces go into goods that the shop has; nothing of them changes. */
-  bindLocal(
-    { id }: ScanStyle,
-    goods?: { tenantSpuId: number; name: string; code: string; docId?: string },
-  ) {
+  bindLocal({ id }: ScanStyle, goods?: BoundGoods) {
     const { store } = this;
     runInAction(() => {
       store.batchNewPlans.delete(id);

@@ -51,6 +51,14 @@ export interface Conflict {
   handled?: boolean;
 }
 
+/** Goods of the shop into which the pieces of a style go. */
+export interface BoundGoods {
+  tenantSpuId: number;
+  name: string;
+  code: string;
+  docId?: string;
+}
+
 export interface PropertyChoice {
   value: Json;
   showValue: Json;

@@ -10,7 +10,6 @@ import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { mentionError } from '../../components/popup/mentionError';
 import { showError } from '../../components/popup/showError';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';

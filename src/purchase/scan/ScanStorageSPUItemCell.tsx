@@ -13,10 +13,10 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
-import type { ChosenGoods } from '../../goods/picker/CommonGoodsSelectionStore';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { seesCosts } from '../purchasePrices';
 import { openScannedGoods } from './openScannedGoods';
+import type { BoundGoods } from './ScanPreview';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import type { ScanStyle } from './ScanStyle';
 
@@ -131,7 +131,7 @@ const Options = observer(function Options(props: Props & { isOpen: boolean }) {
   const bind = () =>
     navigation.navigate('CommonGoodsSelectionScreen', {
       singleSelection: true,
-      onValueChanged([goods]: ChosenGoods[]) {
+      onValueChanged([goods]: BoundGoods[]) {
         edits.bindLocal(style, goods);
       },
     });

@@ -15,6 +15,7 @@ import { ScanBillForm } from './ScanBillForm';
 import { ScanConflicts } from './ScanConflicts';
 import { ScanGoodsEdits } from './ScanGoodsEdits';
 import {
+  type BoundGoods,
   type Conflict,
   type PropertyChoice,
   preparedPreview,
@@ -57,7 +58,7 @@ export class ScanStorageStoreV2 {
   readonly userCustomEditSPUs = observable.map<string, StyleEdit>({}, { deep: false });
   readonly newSpuDto = observable.map<string, Record<string, PropertyChoice>>({}, { deep: false });
   readonly commonSpuDto = observable.map<string, PropertyChoice>({}, { deep: false });
-  readonly bindLocalSPUs = observable.map<string, Json>({}, { deep: false });
+  readonly bindLocalSPUs = observable.map<string, BoundGoods>({}, { deep: false });
   readonly delSpuMap = observable.map<string, string[]>({}, { deep: false });
   readonly mergeSpuMap = observable.map<string, boolean>();
   readonly coverSpuMap = observable.map<string, boolean>();

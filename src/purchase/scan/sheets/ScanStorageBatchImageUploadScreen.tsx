@@ -25,7 +25,8 @@ import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRout
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import { MOST_PICTURES } from '../../../goods/editor/images/GoodsPictures';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import { type Photo, photoLibrary } from '../../../platform/photoLibrary';
+import type { Photo } from '../../../platform/Photo';
+import { photoLibrary } from '../../../platform/photoLibrary';
 import type { ScanStorageStoreV2 } from '../ScanStorageStoreV2';
 import {
   appendUniqueBatchPhotos,

@@ -1,4 +1,4 @@
-import type { Photo } from '../../../platform/photoLibrary';
+import type { Photo } from '../../../platform/Photo';
 import type { ScanStorageStoreV2 } from '../ScanStorageStoreV2';
 
 /** A style that can get pictures, with those that it has. */
