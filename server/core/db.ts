@@ -173,7 +173,9 @@ const SCHEMA = `
     what TEXT, a INTEGER, b INTEGER, c INTEGER, d INTEGER, num REAL NOT NULL,
     PRIMARY KEY(what, a, b, c, d)
   ) WITHOUT ROWID;
-  CREATE INDEX IF NOT EXISTS total_by_style ON total(b, what);
+  DROP INDEX IF EXISTS total_by_style;
+  -- What there is of a style, and of every colour and size, is read from this alone.
+  CREATE INDEX IF NOT EXISTS total_of_style ON total(what, b, c, d, a, num);
   CREATE TRIGGER IF NOT EXISTS flow_added AFTER INSERT ON flow BEGIN
     INSERT INTO total VALUES(new.what, new.a, new.b, new.c, new.d, new.num)
     ON CONFLICT DO UPDATE SET num = round(num + new.num, 6);

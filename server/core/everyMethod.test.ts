@@ -214,6 +214,7 @@ const plans = (kind: string) =>
 /** What other methods are asked for, where nothing or a record's id doesn't do. */
 const forms: Record<string, () => Form> = {
   'vx-rofa-fetchMatPercentData': () => ({ typeId: 1 }),
+  'vx-rofa-fetchSmartTagGoods': () => ({ tagName: 'hot' }),
   ...plans('billedCoupsPlan'),
   ...plans('billRatioCoupPlan'),
   ...plans('rechargeCoupsPlan'),

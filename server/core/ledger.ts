@@ -129,7 +129,17 @@ interface Stock {
 /** What is left of a style, by shop, colour and size. */
 export const stockOf = (tenantSpuId: number) =>
   rows<Stock>(
-    `SELECT a shopId, c colorId, d sizeId, num FROM total INDEXED BY total_by_style
+    `SELECT a shopId, c colorId, d sizeId, num FROM total INDEXED BY total_of_style
      WHERE b = ? AND what = 'stock'`,
     tenantSpuId,
+  );
+
+/** What these shops have of each style. */
+export const stockIn = (shops: number[]) =>
+  new Map(
+    rows<{ id: number; num: number }>(
+      `SELECT b id, sum(num) num FROM total INDEXED BY total_of_style WHERE what = 'stock'
+       AND a IN (SELECT value FROM json_each(?)) GROUP BY b`,
+      JSON.stringify(shops),
+    ).map(({ id, num }) => [id, num]),
   );

@@ -6,6 +6,8 @@ interface SentLine {
   colorId: number;
   sizeId: number;
   commitNum: number;
+  /** Where they are awaited. */
+  toShop: number;
 }
 
 /** Goods that have left one shop and not reached the other: no shop's stock counts them meanwhile. */
@@ -13,9 +15,10 @@ export const goodsUnderWay = (session: Session, toShop?: number): SentLine[] =>
   [
     ...records('transfer', { flag: 1, otherShopId: toShop }, session),
     ...records('chainTransfer', { flag: 1, inOutFlag: 1, inShopId: toShop }, session),
-  ].flatMap(({ billDetails }) =>
+  ].flatMap(({ otherShopId, inShopId, billDetails }) =>
     (billDetails as SentLine[]).map((line) => ({
       ...line,
       tenantSpuId: Number(line.tenantSpuId),
+      toShop: otherShopId ?? inShopId,
     })),
   );

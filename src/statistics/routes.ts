@@ -28,6 +28,19 @@ export default defineRoutes({
     role: 'business_list',
     load: () => import('./goods/GoodUnsalableAnalyseScreen'),
   },
+  SmartTagScreen: { role: 'business_list', load: () => import('./tags/SmartTagScreen') },
+  SmartTagSettingScreen: {
+    role: 'plain_editor',
+    load: () => import('./tags/SmartTagSettingScreen'),
+  },
+  SmartTagPurchaseScreen: {
+    role: 'plain_editor',
+    load: () => import('./tags/SmartTagPurchaseScreen'),
+  },
+  SmartTagCustomerScreen: {
+    role: 'business_detail',
+    load: () => import('./tags/SmartTagCustomerScreen'),
+  },
   ClerkPerformanceScreen: {
     role: 'business_list',
     load: () => import('./staff/ClerkPerformanceScreen'),

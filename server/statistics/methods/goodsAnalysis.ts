@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { withCaptions } from '../../core/captions';
 import { rows } from '../../core/db';
+import { stockIn } from '../../core/ledger';
 import { conditionsIn, gather, ranked, rounded } from '../../core/ranking';
 import { records, roundMoney } from '../../core/record';
 import { bound, IN_SCOPE, reportShops, scopeOf } from '../../core/reportScope';
@@ -35,13 +36,13 @@ const isChosen = (given: unknown) =>
   given !== undefined && given !== null && given !== '' && !String(given).split(',').includes('-1');
 
 /** Whoever may not see suppliers or brands learns nothing of them by asking for one. */
-function checkSight({ suppId, brandId }: Form, session: Session) {
+export function checkSight({ suppId, brandId }: Form, session: Session) {
   if (isChosen(suppId) && !maySee(Generals.provider, session)) refuse('您没有查看供应商的权限');
   if (isChosen(brandId) && !maySee(Generals.brand, session)) refuse('您没有查看品牌的权限');
 }
 
 /** The goods that a form asks for by what they are and are called. */
-function goodsTest(form: Form, session: Session) {
+export function goodsTest(form: Form, session: Session) {
   checkSight(form, session);
   const asked = conditionsIn(form);
   for (const name of ['searchToken', 'typeId', 'colorId', 'sizeId', 'hideNonSaleSku']) {
@@ -148,15 +149,6 @@ const shares: Handler = (form, session) => {
     total,
   };
 };
-
-const stockIn = (shops: number[]) =>
-  new Map(
-    rows<{ id: number; num: number }>(
-      `SELECT b id, sum(num) num FROM total WHERE what = 'stock'
-       AND a IN (SELECT value FROM json_each(?)) GROUP BY b`,
-      JSON.stringify(shops),
-    ).map(({ id, num }) => [id, num]),
-  );
 
 const byGoods = (sold: Sold[]) => gather(sold, ({ tenantSpuId }) => tenantSpuId);
 

@@ -35,13 +35,17 @@ import savedBill from './en/savedBill';
 import scanners from './en/scanners';
 import scanStorage from './en/scanStorage';
 import settings from './en/settings';
+import smartTags from './en/smartTags';
 import staff from './en/staff';
 import statistics from './en/statistics';
 import stockCheck from './en/stockCheck';
+import stockFigures from './en/stockFigures';
 import ticket from './en/ticket';
 
 export default {
   ...firstSteps,
+  ...stockFigures,
+  ...smartTags,
   ...accounts,
   ...activities,
   ...marketing,

@@ -35,13 +35,17 @@ import savedBill from './es/savedBill';
 import scanners from './es/scanners';
 import scanStorage from './es/scanStorage';
 import settings from './es/settings';
+import smartTags from './es/smartTags';
 import staff from './es/staff';
 import statistics from './es/statistics';
 import stockCheck from './es/stockCheck';
+import stockFigures from './es/stockFigures';
 import ticket from './es/ticket';
 
 export default {
   ...firstSteps,
+  ...stockFigures,
+  ...smartTags,
   ...onlinePay,
   ...accounts,
   ...othersChanges,

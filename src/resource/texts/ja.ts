@@ -35,13 +35,17 @@ import savedBill from './ja/savedBill';
 import scanners from './ja/scanners';
 import scanStorage from './ja/scanStorage';
 import settings from './ja/settings';
+import smartTags from './ja/smartTags';
 import staff from './ja/staff';
 import statistics from './ja/statistics';
 import stockCheck from './ja/stockCheck';
+import stockFigures from './ja/stockFigures';
 import ticket from './ja/ticket';
 
 export default {
   ...firstSteps,
+  ...stockFigures,
+  ...smartTags,
   ...onlinePay,
   ...accounts,
   ...othersChanges,

@@ -35,13 +35,17 @@ import savedBill from './ka/savedBill';
 import scanners from './ka/scanners';
 import scanStorage from './ka/scanStorage';
 import settings from './ka/settings';
+import smartTags from './ka/smartTags';
 import staff from './ka/staff';
 import statistics from './ka/statistics';
 import stockCheck from './ka/stockCheck';
+import stockFigures from './ka/stockFigures';
 import ticket from './ka/ticket';
 
 export default {
   ...firstSteps,
+  ...stockFigures,
+  ...smartTags,
   ...onlinePay,
   ...accounts,
   ...othersChanges,

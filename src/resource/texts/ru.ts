@@ -35,13 +35,17 @@ import savedBill from './ru/savedBill';
 import scanners from './ru/scanners';
 import scanStorage from './ru/scanStorage';
 import settings from './ru/settings';
+import smartTags from './ru/smartTags';
 import staff from './ru/staff';
 import statistics from './ru/statistics';
 import stockCheck from './ru/stockCheck';
+import stockFigures from './ru/stockFigures';
 import ticket from './ru/ticket';
 
 export default {
   ...firstSteps,
+  ...stockFigures,
+  ...smartTags,
   ...onlinePay,
   ...accounts,
   ...othersChanges,

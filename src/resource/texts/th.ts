@@ -35,13 +35,17 @@ import savedBill from './th/savedBill';
 import scanners from './th/scanners';
 import scanStorage from './th/scanStorage';
 import settings from './th/settings';
+import smartTags from './th/smartTags';
 import staff from './th/staff';
 import statistics from './th/statistics';
 import stockCheck from './th/stockCheck';
+import stockFigures from './th/stockFigures';
 import ticket from './th/ticket';
 
 export default {
   ...firstSteps,
+  ...stockFigures,
+  ...smartTags,
   ...onlinePay,
   ...accounts,
   ...othersChanges,

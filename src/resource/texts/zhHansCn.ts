@@ -35,13 +35,17 @@ import savedBill from './zhHansCn/savedBill';
 import scanners from './zhHansCn/scanners';
 import scanStorage from './zhHansCn/scanStorage';
 import settings from './zhHansCn/settings';
+import smartTags from './zhHansCn/smartTags';
 import staff from './zhHansCn/staff';
 import statistics from './zhHansCn/statistics';
 import stockCheck from './zhHansCn/stockCheck';
+import stockFigures from './zhHansCn/stockFigures';
 import ticket from './zhHansCn/ticket';
 
 export default {
   ...firstSteps,
+  ...stockFigures,
+  ...smartTags,
   ...accounts,
   ...activities,
   ...marketing,

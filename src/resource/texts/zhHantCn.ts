@@ -35,13 +35,17 @@ import savedBill from './zhHantCn/savedBill';
 import scanners from './zhHantCn/scanners';
 import scanStorage from './zhHantCn/scanStorage';
 import settings from './zhHantCn/settings';
+import smartTags from './zhHantCn/smartTags';
 import staff from './zhHantCn/staff';
 import statistics from './zhHantCn/statistics';
 import stockCheck from './zhHantCn/stockCheck';
+import stockFigures from './zhHantCn/stockFigures';
 import ticket from './zhHantCn/ticket';
 
 export default {
   ...firstSteps,
+  ...stockFigures,
+  ...smartTags,
   ...accounts,
   ...activities,
   ...marketing,

@@ -23,6 +23,7 @@ import { SpuItemCell } from '../profit/subjectCells';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { ReportTopView } from '../reports/ReportTopView';
 import type { DateChooseMode } from '../statisticsConstants';
+import { SmartTagEntries } from '../tags/SmartTagEntries';
 import { GoodAnalyseStore } from './GoodAnalyseStore';
 
 interface Params {
@@ -94,6 +95,9 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
               </Touchable>
             ) : null}
           </Section>
+          <SmartTagEntries
+            onOpen={(tag) => navigation.navigate('SmartTagScreen', { ...about, ...tag })}
+          />
           <Section
             title={t('unsalableGoods')}
             more={() => navigation.navigate('GoodUnsalableAnalyseScreen', { shopId })}

@@ -1,0 +1,140 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ReplenishmentType, standardRule } from '../../../src/statistics/tags/smartTagRule';
+import { dateText, update } from '../../core/record';
+import type { Form, Session } from '../../core/session';
+import { suggestedNum } from '../../stock/replenishment';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+let boss: ReturnType<typeof logIn>;
+let skus: Form[];
+
+beforeAll(() => {
+  openTestShop({ styles: 60, sales: 120 });
+  boss = logIn();
+  skus = boss.ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+});
+afterAll(closeTestShop);
+
+const { ByPlannedSales, BySkuWarning } = ReplenishmentType;
+
+test.each([
+  ['two weeks of what sells', ByPlannedSales, { soldNum: 30 }, 14],
+  ['part of a piece is a whole one', ByPlannedSales, { soldNum: 1 }, 1],
+  [
+    'what is there and on its way counts',
+    ByPlannedSales,
+    { soldNum: 30, stockNum: 5, comingNum: 4 },
+    5,
+  ],
+  ['more than enough is no order', ByPlannedSales, { soldNum: 30, stockNum: 50 }, 0],
+  [
+    'what was sold without being bought is wanted too',
+    ByPlannedSales,
+    { soldNum: 30, stockNum: -2 },
+    16,
+  ],
+  ['what doesn’t sell isn’t wanted', ByPlannedSales, { stockNum: -2 }, 0],
+  ['below the lower bound up to the upper', BySkuWarning, { stockNum: 2, lower: 3, upper: 10 }, 8],
+  ['at the bound nothing', BySkuWarning, { stockNum: 3, lower: 3, upper: 10 }, 0],
+  [
+    'without an upper bound up to the lower',
+    BySkuWarning,
+    { stockNum: 2, lower: 3, comingNum: 0 },
+    1,
+  ],
+  [
+    'what is coming fills it up',
+    BySkuWarning,
+    { stockNum: 2, lower: 3, upper: 10, comingNum: 8 },
+    0,
+  ],
+])('%s', (_reason, type, need, num) => {
+  const nothing = { soldNum: 0, stockNum: 0, comingNum: 0, lower: 0, upper: 0 };
+  const rule = { ...standardRule, replenishmentRule: { type } };
+  expect(suggestedNum({ ...nothing, ...need }, rule)).toBe(num);
+});
+
+const goodsOf = (tagName: string, form: Form = {}): Form[] =>
+  boss.ask('vx-rofa-fetchSmartTagGoods', { tagName, ...form }).rows;
+
+const setRule = (rule: Form) => boss.ask('vx-rofa-saveSmartTagRule', rule);
+
+test('every goods that sold has one tag, and other rates cut elsewhere', () => {
+  const tags = () => ['hot', 'popular', 'regular'].map((tag) => goodsOf(tag));
+  const [hot, popular, regular] = tags();
+  const all = [...hot, ...popular, ...regular];
+  expect(new Set(all.map(({ id }) => id)).size).toBe(all.length);
+  const sold = all.map(({ day30salesNum }) => day30salesNum);
+  expect(sold).toEqual(sold.toSorted((a, b) => b - a));
+  expect(hot.length).toBe(Math.ceil(all.length * 0.2));
+  setRule({ hotRate: 40, popularRate: 90 });
+  expect(tags()[0].length).toBe(Math.ceil(all.length * 0.4));
+  for (const wrong of [{ hotRate: 95 }, { popularRate: 101 }, { planDays: 0 }, { hotRate: 2.5 }]) {
+    expect(boss.post('vx-rofa-saveSmartTagRule', wrong).code).toBeLessThan(0);
+  }
+  setRule({ hotRate: 20, popularRate: 50 });
+});
+
+const listOf = (tagName?: string): Form[] =>
+  boss.ask('vx-rofa-fetchSpuReplenishmentList', { tagName, shopId: 11 }).rows;
+
+test('what is suggested is what the tag says, and once ordered it isn’t suggested again', () => {
+  const hot = goodsOf('hot', { shopIds: 11 });
+  const suggested = listOf('hot');
+  const numOf = ({ skus: own }: Form) =>
+    own.reduce((sum: number, { replenishNum }: Form) => sum + replenishNum, 0);
+  expect(suggested.length).toBeGreaterThan(0);
+  for (const style of suggested) {
+    expect(hot.find(({ id }) => id === style.id)?.replenishNum).toBe(numOf(style));
+  }
+  expect(listOf().length).toBeGreaterThan(suggested.length);
+
+  const details = suggested.flatMap(({ id, skus: own }) =>
+    own
+      .filter(({ suppId }: Form) => suppId)
+      .map(({ colorId, sizeId, replenishNum: num, purPrice: price }: Form) => ({
+        ...{ tenantSpuId: id, colorId, sizeId, num, price, realPrice: price, money: num * price },
+      })),
+  );
+  const main = { hashKey: 'replenished', shopId: 11, ownerId: 101, proDate: dateText() };
+  const order = { main, details };
+  boss.ask('vx-rofa-savePurchaseOrderBillBatch', order);
+  boss.ask('vx-rofa-savePurchaseOrderBillBatch', order);
+  expect(listOf('hot').filter(({ skus: own }) => own[0].suppId)).toEqual([]);
+});
+
+test('by warning, a size below its bound is filled up', () => {
+  const session = { unitId: 1 } as Session;
+  const [sku] = skus.filter(({ flag = 1 }) => flag === 1);
+  update('dres_style_detail', sku.id, { invWarningLower: 500, invWarningUpper: 510 }, session);
+  setRule({ replenishmentRule: { type: BySkuWarning } });
+  const [style, ...others] = listOf();
+  expect(others).toEqual([]);
+  const [{ replenishNum, stockNum, puringNum, movingNum }] = style.skus;
+  expect(replenishNum + stockNum + puringNum + movingNum).toBe(510);
+  setRule({ replenishmentRule: { type: ByPlannedSales } });
+});
+
+test('a goods is recommended to who bought the like, and not to who has it', () => {
+  const [{ id }] = goodsOf('hot');
+  const ask = (): Form[] =>
+    boss.ask('vx-rofa-fetchSpuIntelligentCustomers', {}, { tenantSpuId: String(id) }).rows;
+  const likely = ask();
+  expect(likely.length).toBeGreaterThan(0);
+  const nums = likely.map(({ num }) => num);
+  expect(nums).toEqual(nums.toSorted((a, b) => b - a));
+  const [sku] = skus.filter(({ tenantSpuId }) => tenantSpuId === id);
+  const line = { tenantSpuId: id, colorId: sku.colorId, sizeId: sku.sizeId };
+  const [account] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  boss.ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: {
+      ...{ hashKey: 'has it now', shopId: 11, compId: likely[0].custId },
+      ...{ totalNum: 1, totalMoney: 50, proDate: dateText() },
+    },
+    details: [{ ...line, num: 1, price: 50, realPrice: 50, money: 50 }],
+    payways: [{ typeId: 1, accountId: account.id, money: 50, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+  });
+  expect(ask().map(({ custId }) => custId)).not.toContain(likely[0].custId);
+});

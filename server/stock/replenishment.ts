@@ -1,0 +1,109 @@
+import {
+  ReplenishmentType,
+  type SmartTagRule,
+  standardRule,
+} from '../../src/statistics/tags/smartTagRule';
+import { rows } from '../core/db';
+import { dateText, roundMoney, settingOf } from '../core/record';
+import { bound, IN_SCOPE } from '../core/reportScope';
+import type { Session } from '../core/session';
+import { allStyles } from '../goods/styleFilter';
+import { skuBounds } from '../goods/warningBounds';
+import { openBy, openGoods, type Sku, skuKey } from './openGoods';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+/** Over how many days sales are looked at. */
+export const SALES_DAYS = 30;
+
+export const SMART_TAG_RULE = 'smartTagRule';
+
+export const smartTagRule = (session: Session): SmartTagRule => ({
+  ...standardRule,
+  ...settingOf(SMART_TAG_RULE, session),
+});
+
+/** So many days, today included. */
+export const lastDays = (days: number) => ({
+  startDate: dateText(new Date(Date.now() - (days - 1) * DAY_MS)),
+  endDate: dateText(),
+});
+
+interface Need {
+  /** Sold in the last days. */
+  soldNum: number;
+  stockNum: number;
+  /** Ordered, or sent by another shop. */
+  comingNum: number;
+  lower: number;
+  upper: number;
+}
+
+function wantedNum({ soldNum, stockNum, lower, upper }: Need, rule: SmartTagRule) {
+  if (rule.replenishmentRule.type === ReplenishmentType.BySkuWarning) {
+    return stockNum < lower ? upper || lower : 0;
+  }
+  return (soldNum / SALES_DAYS) * rule.planDays;
+}
+
+/** How many whole pieces the next order should bring. */
+export function suggestedNum(need: Need, rule: SmartTagRule) {
+  const wanted = wantedNum(need, rule);
+  if (wanted <= 0) return 0;
+  return Math.max(0, Math.ceil(roundMoney(wanted - need.stockNum - need.comingNum)));
+}
+
+export interface Suggestion extends Sku {
+  stockNum: number;
+  puringNum: number;
+  movingNum: number;
+  replenishNum: number;
+}
+
+const soldSkus = (shops: number[], session: Session) =>
+  rows<Sku & { num: number }>(
+    `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM soldLine
+     WHERE ${IN_SCOPE} GROUP BY tenantSpuId, colorId, sizeId HAVING sum(num) > 0`,
+    ...bound({ period: lastDays(SALES_DAYS), shops, session }),
+  );
+
+/**
+ * The colours and sizes of which these shops should order more. Smart tags, the assistant's suggestions
+ * and what a shop asks of its chain all ask here.
+ */
+export function suggestions(
+  shops: number[],
+  session: Session,
+  rule = smartTagRule(session),
+): Suggestion[] {
+  const sold = new Map(soldSkus(shops, session).map((sku) => [skuKey(sku), sku]));
+  const isByWarning = rule.replenishmentRule.type === ReplenishmentType.BySkuWarning;
+  const bounds = new Map((isByWarning ? skuBounds(session) : []).map((sku) => [skuKey(sku), sku]));
+  const asked: Map<string, Sku> = isByWarning ? bounds : sold;
+  const styles = allStyles(session);
+  const isSold = ({ tenantSpuId }: Sku) => {
+    const style = styles.get(tenantSpuId);
+    return style?.flag === 1 && !style.servFlag;
+  };
+  const ids = [...new Set([...asked.values()].map(({ tenantSpuId }) => tenantSpuId))];
+  const stock = new Map(
+    rows<Sku & { num: number }>(
+      `SELECT b tenantSpuId, c colorId, d sizeId, sum(num) num FROM total INDEXED BY total_of_style
+       WHERE what = 'stock' AND b IN (SELECT value FROM json_each(?))
+       AND a IN (SELECT value FROM json_each(?)) GROUP BY b, c, d`,
+      JSON.stringify(ids),
+      JSON.stringify(shops),
+    ).map((sku) => [skuKey(sku), sku.num]),
+  );
+  const open = openBy(openGoods(shops, session), skuKey);
+  return [...asked].flatMap(([key, sku]) => {
+    const { puringNum = 0, movingNum = 0 } = open.get(key) ?? {};
+    const { lower = 0, upper = 0 } = bounds.get(key) ?? {};
+    const stockNum = roundMoney(stock.get(key) ?? 0);
+    const soldNum = sold.get(key)?.num ?? 0;
+    const need = { soldNum, stockNum, comingNum: puringNum + movingNum, lower, upper };
+    const replenishNum = isSold(sku) ? suggestedNum(need, rule) : 0;
+    if (!replenishNum) return [];
+    const { tenantSpuId, colorId, sizeId } = sku;
+    return [{ tenantSpuId, colorId, sizeId, stockNum, puringNum, movingNum, replenishNum }];
+  });
+}

@@ -1,0 +1,130 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { HighlightText } from '../../components/form/HighlightText';
+import { NumberField } from '../../components/form/NumberField';
+import { Touchable } from '../../components/form/Touchable';
+import { Tick } from '../../components/icons/Tick';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { TipModal } from '../../components/popup/TipModal';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { costText } from '../figureText';
+import {
+  hasSupplier,
+  type ReplenishRow,
+  type SmartTagPurchaseStore,
+} from './SmartTagPurchaseStore';
+
+const PICTURE = 60;
+
+/** What there is of it, what is coming, and both together. */
+function showStock({ stockNum = 0, puringNum = 0, movingNum = 0 }: ReplenishRow) {
+  const lines = [
+    [t('stockNum'), stockNum],
+    [t('waitInStock'), puringNum],
+    [t('transferInTransit'), movingNum],
+    [t('totalStockNum'), plus(stockNum, puringNum, movingNum)],
+  ];
+  TipModal.show({
+    title: t('stock'),
+    contentText: lines.map((line) => line.join('：')).join('\n'),
+  });
+}
+
+interface Props {
+  item: ReplenishRow;
+  store: SmartTagPurchaseStore;
+}
+
+/** A colour and size to order more of. A tick or an entry draws only its own row again. */
+export const ReplenishItem = observer(function ReplenishItem({ item, store }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { ticked, searchToken } = store;
+  const isOn = ticked.has(item);
+  const canOrder = hasSupplier(item);
+  const { vxCaption = {}, replenishNum, purPrice, docId } = item;
+  const spec = [vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join(' ');
+
+  return (
+    <View style={styles.row}>
+      <Touchable
+        role="checkbox"
+        aria-checked={isOn}
+        aria-disabled={!canOrder}
+        aria-label={[item.name, spec].join(' ')}
+        hitSlop={12}
+        onPress={() => (canOrder ? ticked.toggle(item) : Toast.show(t('noSupplierToOrder')))}
+      >
+        <Tick isOn={isOn} isFixed={!canOrder} />
+      </Touchable>
+      <KZImageView
+        style={styles.picture}
+        source={getUrlFromAllByHeight.docURL(String(docId ?? '').split(',')[0])}
+        urls={getUrlFromAllByHeight.originDocURLs(docId)}
+      />
+      <View style={styles.texts}>
+        <HighlightText
+          style={styles.name}
+          text={item.name}
+          keyword={searchToken}
+          numberOfLines={1}
+        />
+        <HighlightText
+          style={styles.note}
+          text={item.code}
+          keyword={searchToken}
+          numberOfLines={1}
+        />
+        <Text style={styles.spec} numberOfLines={1}>
+          {spec}
+        </Text>
+        <Text style={styles.note}>
+          {t('purPrice')}：{costText(purPrice)}
+        </Text>
+        {canOrder ? null : <Text style={styles.warning}>{t('noSupplierToOrder')}</Text>}
+      </View>
+      <View style={styles.numbers}>
+        <Touchable role="button" hitSlop={8} onPress={() => showStock(item)}>
+          <Text style={styles.note}>
+            {t('suggested')} <Text style={styles.suggested}>{replenishNum}</Text>
+          </Text>
+        </Touchable>
+        <NumberField
+          title={t('purchaseNum')}
+          style={styles.field}
+          value={store.numOf(item)}
+          editable={canOrder}
+          emptyToZero
+          onChange={(num) => store.updatePurchaseAmount(item, num)}
+        />
+      </View>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      padding: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 4 },
+    texts: { flex: 1, gap: 3 },
+    name: text.label,
+    note: text.caption,
+    spec: { ...text.body, color: colors.qk_primaryInfoColor },
+    warning: { ...text.caption, color: colors.qk_orangeTagColor },
+    numbers: { alignItems: 'flex-end', gap: 6 },
+    suggested: { ...text.value, color: colors.qk_primaryColor },
+    field: { width: 80 },
+  });
+}

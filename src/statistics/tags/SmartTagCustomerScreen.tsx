@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import { StatusTag } from '../../components/list/StatusTag';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { jumpToConsumer } from '../../customer/jumpHelper';
+import { PersonPicture } from '../../customer/PersonPicture';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { SmartTagCustomerStore } from './SmartTagCustomerStore';
+
+/** Whom to tell of some goods, since they bought the like. */
+export function SmartTagCustomerScreen({ route }: ScreenProps<{ tenantSpuId: number }>) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const [store] = useState(() => new SmartTagCustomerStore(route.params.tenantSpuId));
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('recommendCustomers')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <Text style={[styles.tip, theme.isDark && styles.darkTip]}>{t('likelyCustomersTip')}</Text>
+        <View style={styles.list}>
+          <PagedList store={store} renderItem={({ item }) => <CustomerRow item={item} />} />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function CustomerRow({ item }: { item: Json }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { userName, num, vxCaption = {} } = item;
+
+  function open() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.customer.query)) return;
+    jumpToConsumer(item.custId);
+  }
+
+  return (
+    <TouchableOpacity accessibilityRole="button" style={styles.row} onPress={open}>
+      <PersonPicture
+        size={50}
+        name={userName}
+        gender={item.gender}
+        uri={getUrlFromAllByHeight.originDocURL(item.avatar)}
+      />
+      <View style={styles.texts}>
+        <View style={styles.head}>
+          <Text style={styles.name} numberOfLines={1}>
+            {userName}
+          </Text>
+          {vxCaption.rank ? <StatusTag text={vxCaption.rank} status="orange" /> : null}
+        </View>
+        <Text style={styles.reason} numberOfLines={2}>
+          {t('boughtAlike', { name: vxCaption.classId || t('goods'), count: num })}
+        </Text>
+      </View>
+      <IconFont name="ic_arrow_10" size={12} color={colors.qk_tertiaryInfoColor} />
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    tip: {
+      ...text.body,
+      margin: 12,
+      padding: 12,
+      borderRadius: 20,
+      borderBottomLeftRadius: 0,
+      overflow: 'hidden',
+      color: '#A8834A',
+      backgroundColor: '#FAF7ED',
+    },
+    darkTip: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    list: { flex: 1, marginHorizontal: 12, borderRadius: 8, overflow: 'hidden' },
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      padding: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    texts: { flex: 1, gap: 4 },
+    head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    name: { ...text.name, flexShrink: 1 },
+    reason: { ...text.note, color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,18 @@
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { Json } from '../../core/Json';
+import { StatisticsApi } from '../StatisticsApi';
+
+/** Who is likely to buy these goods. */
+export class SmartTagCustomerStore extends ListBaseStore<Json> {
+  constructor(readonly tenantSpuId: number) {
+    super();
+  }
+
+  override formData(): ListParams {
+    return { tenantSpuId: this.tenantSpuId };
+  }
+
+  executeRequest(params: ListParams) {
+    return StatisticsApi.fetchSpuIntelligentCustomers(params);
+  }
+}

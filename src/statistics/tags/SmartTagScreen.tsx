@@ -1,0 +1,87 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { firstShops } from '../shopFilter';
+import { LabelMode } from './LabelMode';
+import { SmartTagSettingStore } from './SmartTagSettingStore';
+import { SmartTagView } from './SmartTagView';
+import { openTags } from './smartTagStores';
+import { UnsalableTagView } from './UnsalableTagView';
+
+interface Params {
+  /** The opener's shops, joined by ",". */
+  shopId?: string | number;
+  /** The tag that is shown first. */
+  mode?: LabelMode;
+}
+
+const { funcSetting, goods } = Features;
+
+/** The goods of the shop by how they sell, and what to do about them. */
+export const SmartTagScreen = observer(function SmartTagScreen({
+  navigation,
+  route,
+}: ScreenProps<Params | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { shopId, mode = LabelMode.Hot } = route.params ?? {};
+  const [tags] = useState(() => openTags(String(shopId || firstShops())));
+  const [settings] = useState(() => new SmartTagSettingStore());
+  const [tab, setTab] = useState(() => tags.findIndex((tag) => tag.mode === mode));
+  const tag = tags[tab];
+
+  useEffect(() => {
+    // The lists are complete without the line that says how they come about.
+    settings.load().catch(() => undefined);
+  }, [settings]);
+
+  /** Under other rules the goods have other tags. */
+  function reload() {
+    settings.load().catch(() => undefined);
+    for (const each of tags) if (each.datas.size) each.reload().catch(showError);
+  }
+
+  const maySet = [funcSetting.setting, goods.statisticalStock].some(PermissionSvc.hasPermission);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('smartTags')}
+        navigationRightItem={maySet ? t('setting') : undefined}
+        onRightClickHandler={() =>
+          navigation.navigate('SmartTagSettingScreen', { onSaved: reload })
+        }
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView
+          items={tags.map(({ mode: key, name }) => ({ key, item: { title: name } }))}
+          activeItemIndex={tab}
+          onTabItemClick={setTab}
+        />
+        {tag.mode === LabelMode.Unsalable ? (
+          <UnsalableTagView key={tag.mode} store={tag} navigation={navigation} />
+        ) : (
+          <SmartTagView
+            key={tag.mode}
+            store={tag}
+            rule={settings.isLoaded ? tag.ruleLabel(settings.rule) : ''}
+            navigation={navigation}
+          />
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,16 @@
+import type { Json } from '../../core/Json';
+import { operation, type Rows } from '../../net/operation';
+import type { SmartTagRule } from './smartTagRule';
+
+const readRule = operation<SmartTagRule>('vx-rofa-getSmartTagRule');
+
+export const SmartTagSvc = {
+  /** All goods of a tag. */
+  goods: operation<Rows<Json>>('vx-rofa-fetchSmartTagGoods'),
+
+  async rule(): Promise<SmartTagRule> {
+    const { data } = await readRule({});
+    return data;
+  },
+  saveRule: operation('vx-rofa-saveSmartTagRule'),
+};

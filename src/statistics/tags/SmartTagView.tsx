@@ -1,0 +1,141 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import {
+  SolidColors,
+  type Theme,
+  useTheme,
+  withPropsStyles,
+} from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { SortBar } from '../goods/SortBar';
+import type { SmartTagStore } from './smartTagStores';
+import { TagActions } from './TagActions';
+import { TagGoodsRow } from './TagGoodsRow';
+import { mainFigures, moreFigures } from './tagFigures';
+
+interface Props {
+  store: SmartTagStore;
+  rule: string;
+  navigation: ScreenProps['navigation'];
+}
+
+const { purchase, purchaseOrder, goods } = Features;
+
+/** The goods of a tag that sell, and the way to order more of them. */
+export const SmartTagView = observer(function SmartTagView({ store, rule, navigation }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  // What is there already doesn't have to come again with each visit of the tab.
+  const [isNew] = useState(() => !store.datas.size);
+  const { tagName, shopId, name } = store;
+
+  function replenish() {
+    track('UA_DIARY_GOODS_SMART_TAG', { step: `${name}补货` });
+    navigation.navigate('SmartTagPurchaseScreen', { tagName, shopId });
+  }
+
+  const mayOrder = [purchase.add, purchaseOrder.add].some(PermissionSvc.hasPermission);
+  const actions = mayOrder
+    ? [
+        {
+          ...{ title: t('replenish'), icon: 'ic_replenish' as const, color: SolidColors.red1 },
+          onPress: replenish,
+        },
+      ]
+    : [];
+
+  const renderRow = useCallback(
+    ({ item }: { item: Json }) => <Row item={item} store={store} navigation={navigation} />,
+    [store, navigation],
+  );
+
+  return (
+    <View style={styles.page}>
+      <TagActions
+        rule={rule}
+        title={t('keepSelling')}
+        description={t('keepSellingNote')}
+        actions={actions}
+      />
+      <SortBar
+        items={store.sortDataSource}
+        orderBy={store.orderBy}
+        isDesc={store.orderByDesc}
+        onSort={(key) => store.updateSort(key)}
+      />
+      <View style={styles.search}>
+        <SearchView
+          hint={t('searchByNameSku')}
+          historyKey="GoodsList"
+          defaultValue={store.searchToken}
+          onTextChange={(text) => store.updateSearchToken(text)}
+        />
+      </View>
+      <View style={styles.page}>
+        <PagedList
+          store={store}
+          autoLoad={isNew}
+          estimatedItemSize={180}
+          keyboardShouldPersistTaps="handled"
+          renderItem={renderRow}
+        />
+      </View>
+    </View>
+  );
+});
+
+interface RowProps extends Pick<Props, 'store' | 'navigation'> {
+  item: Json;
+}
+
+const Row = observer(function Row({ item, store, navigation }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { tenantSpuId } = item;
+
+  function open() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(goods.query)) return;
+    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: tenantSpuId });
+  }
+
+  return (
+    <TagGoodsRow
+      item={item}
+      figures={mainFigures(item)}
+      more={moreFigures(item)}
+      sortedBy={store.orderBy}
+      keyword={store.searchToken}
+      onPress={open}
+      link={
+        <Touchable
+          role="link"
+          hitSlop={8}
+          style={styles.link}
+          onPress={() => navigation.navigate('SmartTagCustomerScreen', { tenantSpuId })}
+        >
+          <Text style={styles.linkText}>{t('recommendCustomers')}</Text>
+          <IconFont name="ic_arrow_10" size={10} color={SolidColors.red} />
+        </Touchable>
+      }
+    />
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1 },
+    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    link: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+    linkText: { ...texts(theme).caption, color: SolidColors.red },
+  });
+}

@@ -1,0 +1,101 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { HighlightText } from '../../components/form/HighlightText';
+import { Touchable } from '../../components/form/Touchable';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import type { Json } from '../../core/Json';
+import type { Figure } from './tagFigures';
+
+const PICTURE = 80;
+
+interface Props {
+  item: Json;
+  figures: readonly Figure[];
+  /** Those below the goods, across the whole row. */
+  more?: readonly Figure[];
+  sortedBy?: string;
+  keyword?: string;
+  onPress?: () => void;
+  /** Stands before the picture, such as a tick. */
+  before?: ReactNode;
+  /** Stands behind the name. */
+  link?: ReactNode;
+}
+
+/** Goods of a list about stock and sales: picture, name and code, and the figures in pairs. */
+export function TagGoodsRow(props: Props) {
+  const { item, figures, more = [], sortedBy, keyword, onPress } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  const cells = (shown: readonly Figure[]) =>
+    shown.map(({ key, title, value }) => (
+      <Text key={title} style={styles.note} numberOfLines={1}>
+        {title}：
+        <Text style={[styles.value, key && key === sortedBy && styles.sorted]}>{value}</Text>
+      </Text>
+    ));
+
+  return (
+    <View style={styles.row}>
+      <View style={styles.goods}>
+        {props.before}
+        <KZImageView
+          style={styles.picture}
+          source={getUrlFromAllByHeight.docURLWithWH(
+            String(item.docId ?? '').split(',')[0],
+            2 * PICTURE,
+            2 * PICTURE,
+          )}
+          urls={getUrlFromAllByHeight.originDocURLs(item.docId)}
+        />
+        <View style={styles.texts}>
+          <View style={styles.head}>
+            <Touchable role="button" style={styles.title} disabled={!onPress} onPress={onPress}>
+              <HighlightText
+                style={styles.name}
+                text={item.name}
+                keyword={keyword}
+                numberOfLines={1}
+              />
+            </Touchable>
+            {props.link}
+          </View>
+          <HighlightText
+            style={styles.note}
+            text={String(item.code ?? '')}
+            keyword={keyword}
+            numberOfLines={1}
+          />
+          <View style={styles.figures}>{cells(figures)}</View>
+        </View>
+      </View>
+      {more.length ? <View style={[styles.figures, styles.more]}>{cells(more)}</View> : null}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: { padding: 12, gap: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    goods: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 6 },
+    texts: { flex: 1, gap: 4 },
+    head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    title: { flex: 1 },
+    name: text.label,
+    note: { ...text.caption, flexBasis: '47%', flexGrow: 1 },
+    figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 4 },
+    more: {
+      padding: 10,
+      borderRadius: 6,
+      backgroundColor: colors.qk_primaryBackgroundColor,
+    },
+    value: { color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
+    sorted: { color: colors.qk_primaryColor },
+  });
+}

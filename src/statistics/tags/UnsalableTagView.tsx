@@ -1,0 +1,144 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ListFilters } from '../../components/filter/ListFilters';
+import { Touchable } from '../../components/form/Touchable';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { Tick } from '../../components/icons/Tick';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { SolidColors } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
+import { type ActivityKind, activityKinds } from '../../marketing/activities/activityKinds';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { SortBar } from '../goods/SortBar';
+import { CustomDataCard } from '../reports/CustomDataCard';
+import { GoodUnsalableAnalyseOrderMode } from '../statisticsConstants';
+import type { SmartTagUnsalableStore } from './smartTagStores';
+import { TagActions } from './TagActions';
+import { TagGoodsRow } from './TagGoodsRow';
+
+const { byUnsalableDays, byLastSalesDate, byMarketDays } = GoodUnsalableAnalyseOrderMode;
+
+const OFFERS: [kind: ActivityKind, icon: IconName, color: string][] = [
+  [activityKinds.countPrice, 'zhediezujian-weizhankai', SolidColors.red1],
+  [activityKinds.buyXFreeY, 'zengzhiyingyong-tuijianyouli', SolidColors.orange],
+];
+
+interface Props {
+  store: SmartTagUnsalableStore;
+  navigation: ScreenProps['navigation'];
+}
+
+/** What lies about, and the way to put it on offer. */
+export const UnsalableTagView = observer(function UnsalableTagView({ store, navigation }: Props) {
+  const [isNew] = useState(() => !store.datas.size);
+
+  useEffect(() => {
+    store.loadShops().catch(() => undefined);
+  }, [store]);
+
+  function offer({ editor, title }: ActivityKind) {
+    const spus = store.ticked.rows.map(({ tenantSpuId, name }) => ({ tenantSpuId, name }));
+    if (!spus.length) return Toast.show(t('goodsNotNull'));
+    track('UA_DIARY_GOODS_SMART_TAG', { step: t(title) });
+    navigation.navigate(editor, { type: 'create', from: 'smartTag', spus });
+  }
+
+  const actions = OFFERS.filter(([kind]) => PermissionSvc.hasPermission(kind.add)).map(
+    ([kind, icon, color]) => ({ icon, color, title: t(kind.title), onPress: () => offer(kind) }),
+  );
+
+  const renderRow = useCallback(
+    ({ item }: { item: Json }) => <Row item={item} store={store} navigation={navigation} />,
+    [store, navigation],
+  );
+
+  return (
+    <View style={styles.page}>
+      <TagActions
+        rule={store.ruleLabel()}
+        title={t('clearStock')}
+        description={t('clearStockNote')}
+        actions={actions}
+      />
+      <ListFilters
+        store={store}
+        navigation={navigation}
+        historyKey="GoodsList"
+        hint={t('searchByNameSku')}
+      />
+      <SortBar
+        items={store.sortDataSource}
+        orderBy={store.orderBy}
+        isDesc={store.orderByDesc}
+        onSort={(key) => {
+          store.updateSort(key);
+          store.reload().catch(showError);
+        }}
+      />
+      <View style={styles.page}>
+        <PagedList
+          store={store}
+          autoLoad={isNew}
+          estimatedItemSize={110}
+          keyboardShouldPersistTaps="handled"
+          renderItem={renderRow}
+        />
+      </View>
+      <CustomDataCard dataSource={store.sumBarItems} />
+    </View>
+  );
+});
+
+interface RowProps extends Props {
+  item: Json;
+}
+
+/** A tick draws only its own row again. */
+const Row = observer(function Row({ item, store, navigation }: RowProps) {
+  const { ticked } = store;
+  const isOn = ticked.has(item);
+
+  function open() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;
+    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: item.tenantSpuId });
+  }
+
+  return (
+    <TagGoodsRow
+      item={item}
+      sortedBy={store.orderBy}
+      keyword={store.searchToken}
+      onPress={open}
+      before={
+        <Touchable
+          role="checkbox"
+          aria-checked={isOn}
+          aria-label={item.name}
+          hitSlop={12}
+          onPress={() => ticked.toggle(item)}
+        >
+          <Tick isOn={isOn} />
+        </Touchable>
+      }
+      figures={[
+        { key: byUnsalableDays, title: t('unsalableDayShort'), value: item.unsalableDay },
+        {
+          ...{ key: byLastSalesDate, title: t('lastSaleDate') },
+          value: item.lastSalesDate ? DateUtl.dateStr(item.lastSalesDate) : '-',
+        },
+        { title: t('totalStockNum'), value: item.stockNum },
+        { key: byMarketDays, title: t('daysOnShelves'), value: item.marketDay || '-' },
+      ]}
+    />
+  );
+});
+
+const styles = StyleSheet.create({ page: { flex: 1 } });

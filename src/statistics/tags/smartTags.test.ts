@@ -1,0 +1,112 @@
+import { beforeAll, expect, test } from 'vitest';
+import { testControl } from '../../../server/core/testControl';
+import { localAdapter } from '../../../server/testShop';
+import { ask, openTestShop } from '../../bill/testShop';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { NetClient } from '../../net/NetClient';
+import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import { GoodAnalyseStore } from '../goods/GoodAnalyseStore';
+import { StatisticsApi } from '../StatisticsApi';
+import { replenishRows, SmartTagPurchaseStore } from './SmartTagPurchaseStore';
+import { SmartTagSettingStore } from './SmartTagSettingStore';
+import { openTags } from './smartTagStores';
+
+beforeAll(async () => {
+  await openTestShop();
+  stores.shopManageStore = new ShopManageStore();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+});
+
+const stockOf = ({ tenantSpuId, colorId, sizeId }: Json): number => {
+  const key = [tenantSpuId, colorId, sizeId].join('_');
+  return ask('vx-dres-fetchGoodsInventory', { tenantSpuIds: [tenantSpuId] })[key]?.stockNum ?? 0;
+};
+
+async function suggested() {
+  const jsonParam = { tagName: 'hot', shopIds: '11' };
+  const { data } = await StatisticsApi.fetchSpuReplenishmentList({ jsonParam });
+  return new SmartTagPurchaseStore(replenishRows(data.rows ?? []));
+}
+
+test('the tags begin with the opener’s shops, and lie about what the home says', async () => {
+  const home = new GoodAnalyseStore();
+  await home.reload();
+  const tags = openTags(home.selectedShopIds);
+  await Promise.all(tags.map((tag) => tag.reload()));
+  const [hot, popular, regular, unsalable] = tags;
+  expect(unsalable.total).toBe(home.unsalableSum?.count);
+  const all = [hot, popular, regular].reduce((sum, { datas }) => sum + datas.size, 0);
+  expect(hot.datas.size).toBe(Math.ceil(all / 5));
+
+  const [{ code, name }] = hot.dataSource;
+  hot.updateSearchToken(String(code).toLowerCase());
+  expect(hot.dataSource.map((row) => row.name)).toEqual([name]);
+  hot.updateSearchToken('');
+  hot.updateSort('day30salesNum');
+  const sold = hot.dataSource.map(({ day30salesNum }) => day30salesNum);
+  expect(sold).toEqual(sold.toSorted((a, b) => a - b));
+});
+
+test('what is ticked is ordered as it was typed, also while something else is searched for', async () => {
+  const store = await suggested();
+  const [first, second] = store.dataSource;
+  const before = [first, second].map(stockOf);
+  store.updatePurchaseAmount(first, 7);
+  store.updatePurchaseAmount(second, 5);
+  store.updatePurchaseAmount(second, 0);
+  store.updateSearchToken(String(second.code));
+  expect(store.formData().jsonParam.details).toEqual([
+    expect.objectContaining({ num: 7, money: 7 * (first.purPrice as number) }),
+  ]);
+  // The answer gets lost, and the user presses again.
+  testControl.set('vx-rofa-savePurchaseBillBatch', { drop: 'after', times: 1 });
+  await expect(store.savePurchaseBill()).rejects.toThrow();
+  await store.savePurchaseBill();
+  expect([first, second].map(stockOf)).toEqual([before[0] + 7, before[1]]);
+});
+
+test('changed after a lost answer, an order isn’t placed a second time', async () => {
+  const store = await suggested();
+  const [row] = store.dataSource;
+  const open = () => ask('vx-rofa-loadPurOrderBills', {}).sum.diffNum ?? 0;
+  const before = open();
+  store.updatePurchaseAmount(row, 3);
+  testControl.set('vx-rofa-savePurchaseOrderBillBatch', { drop: 'after', times: 1 });
+  await expect(store.savePurchaseOrder()).rejects.toThrow();
+  store.updatePurchaseAmount(row, 4);
+  await expect(store.savePurchaseOrder()).rejects.toThrow();
+  expect(open()).toBe(before + 3);
+});
+
+test('only rows with a supplier are ticked, and only those on show by “all”', async () => {
+  const rows = [
+    { tenantSpuId: 1, colorId: 1, sizeId: 1, name: 'Coat', replenishNum: 2, suppId: 5 },
+    { tenantSpuId: 1, colorId: 1, sizeId: 2, name: 'Coat', replenishNum: 2, suppId: 0 },
+    { tenantSpuId: 2, colorId: 1, sizeId: 1, name: 'Shirt', replenishNum: 2, hasSupplier: true },
+  ];
+  const store = new SmartTagPurchaseStore(rows);
+  store.updateSearchToken('coat');
+  store.ticked.toggleAll(store.filterDataSource);
+  expect(store.selectedDataSource).toEqual([rows[0]]);
+});
+
+test('rates that can’t be are refused, and what is changed is saved', async () => {
+  const store = new SmartTagSettingStore();
+  await store.load();
+  for (const wrong of [{ hotRate: 0 }, { hotRate: 50 }, { popularRate: 20 }, { planDays: 100 }]) {
+    expect(() => store.change(wrong)).toThrow();
+  }
+  expect(store.hasChanges).toBe(false);
+  store.change({ hotRate: 30 });
+  store.changeDays(45);
+  await store.save();
+  const again = new SmartTagSettingStore();
+  await again.load();
+  expect([again.rule.hotRate, again.unsalableWarningDays, store.hasChanges]).toEqual([
+    30,
+    45,
+    false,
+  ]);
+});

@@ -1,0 +1,56 @@
+import { DateUtl } from '../../core/DateUtl';
+import { times } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NumberUtl } from '../../core/NumberUtl';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { OrderMode } from './LabelMode';
+
+export interface Figure {
+  /** By which the list can be sorted. */
+  key?: string;
+  title: string;
+  value: string | number;
+}
+
+const NONE = '-';
+
+const percent = (rate?: number | null) =>
+  rate === undefined || rate === null ? NONE : `${NumberUtl.toFixed(times(rate, 100), 2)}%`;
+
+function priceText({ unitPrice }: Json) {
+  const right = Features.goods[`stdprice${stores.commonStore.defaultPriceType}` as 'stdprice1'];
+  return PermissionSvc.hasPermission(right) ? (unitPrice ?? NONE) : '***';
+}
+
+/** What a row of a selling tag says at first sight. */
+export const mainFigures = (row: Json): Figure[] => [
+  {
+    ...{ key: OrderMode.by7DaysSales, title: t('recentlyXDaysSales', { day: 7 }) },
+    value: row.day7salesNum || 0,
+  },
+  {
+    ...{ key: OrderMode.by30DaysSales, title: t('recentlyXDaysSales', { day: 30 }) },
+    value: row.day30salesNum || 0,
+  },
+  { title: t('stockNum'), value: row.stockNum || 0 },
+  {
+    ...{ key: OrderMode.byReplenishNum, title: t('suggestedPurchaseNum') },
+    value: row.replenishNum || NONE,
+  },
+];
+
+/** And what it says below that. */
+export const moreFigures = (row: Json): Figure[] => [
+  { title: t('unitPrice'), value: priceText(row) },
+  { title: t('cumulativeDiscountRate'), value: percent(row.totalDiscount) },
+  { title: t('turnaroundDays'), value: row.turnoverDays || NONE },
+  { title: t('cumulativeSellOutRate'), value: percent(row.sellThroughRate) },
+  { title: t('purchaseCount'), value: row.purCount || NONE },
+  {
+    title: t('lastPurchase'),
+    value: row.lastPurDate ? DateUtl.dateStr(row.lastPurDate) : NONE,
+  },
+];
