@@ -215,6 +215,8 @@ const plans = (kind: string) =>
 const forms: Record<string, () => Form> = {
   'vx-rofa-fetchMatPercentData': () => ({ typeId: 1 }),
   'vx-rofa-fetchSmartTagGoods': () => ({ tagName: 'hot' }),
+  'vx-inv-stat-propList': () => ({ type: 'color' }),
+  'vx-inv-stat-propShops': () => ({ type: 'color', id: sku().colorId }),
   ...plans('billedCoupsPlan'),
   ...plans('billRatioCoupPlan'),
   ...plans('rechargeCoupsPlan'),

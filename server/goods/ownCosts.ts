@@ -3,8 +3,8 @@ import { roundMoney } from '../core/record';
 import type { Session } from '../core/session';
 import { allStyles } from './styleFilter';
 
-/** What colours and sizes cost that have a purchase price of their own, by unit. */
-let known = new Map<number, Map<string, number>>();
+/** The prices of colours and sizes that have their own, by unit and kind of price. */
+let known = new Map<string, Map<string, number>>();
 onWrite((kind) => {
   if (!kind || kind === 'dres_shop_sku') known = new Map();
 });
@@ -17,18 +17,21 @@ interface Sku {
 
 const keyOf = ({ styleId, colorId, sizeId }: Sku) => [styleId, colorId, sizeId].join('_');
 
-function ownCosts({ unitId }: Session) {
-  const found = known.get(unitId);
+function ownPrices(price: string, { unitId }: Session) {
+  const name = [unitId, price].join();
+  const found = known.get(name);
   if (found) return found;
-  const field = (name: string) => `json_extract(data, '$.${name}')`;
+  const field = (own: string) => `json_extract(data, '$.${own}')`;
   const skus = rows<Sku & { cost: number }>(
     `SELECT ${field('tenantSpuId')} styleId, ${field('colorId')} colorId, ${field('sizeId')} sizeId,
-     ${field('purPrice')} cost FROM rec
-     WHERE kind = 'dres_shop_sku' AND unitId = ? AND flag = 1 AND ${field('purPrice')} IS NOT NULL`,
+     json_extract(data, ?) cost FROM rec
+     WHERE kind = 'dres_shop_sku' AND unitId = ? AND flag = 1 AND json_extract(data, ?) IS NOT NULL`,
+    `$.${price}`,
     unitId,
+    `$.${price}`,
   );
   const costs = new Map(skus.map((sku) => [keyOf(sku), sku.cost]));
-  known.set(unitId, costs);
+  known.set(name, costs);
   return costs;
 }
 
@@ -37,13 +40,18 @@ interface Lying {
   what?: 'stock' | 'seasonal';
   /** When a day was over; otherwise now. */
   endDate?: string;
+  /** By which price it is valued. */
+  price?: string;
 }
 
 /**
  * By how much the stock of goods is worth more than their styles' prices say, since colours and sizes
  * have purchase prices of their own.
  */
-export function extraWorth({ shops, what = 'stock', endDate = '9999' }: Lying, session: Session) {
+export function extraWorth(
+  { shops, what = 'stock', endDate = '9999', price = 'purPrice' }: Lying,
+  session: Session,
+) {
   const styles = allStyles(session);
   const priced = [...styles.values()].filter(({ priceBySku }) => priceBySku);
   if (!priced.length) return [];
@@ -58,11 +66,10 @@ export function extraWorth({ shops, what = 'stock', endDate = '9999' }: Lying, s
     ...given,
     endDate,
   );
-  const costs = ownCosts(session);
+  const costs = ownPrices(price, session);
   return lying.map(({ num, ...sku }) => {
-    const price = Number(styles.get(sku.styleId)?.purPrice) || 0;
-    const money = roundMoney(num * ((costs.get(keyOf(sku)) ?? price) - price));
-    return { shopId: sku.shopId, styleId: sku.styleId, money };
+    const usual = Number(styles.get(sku.styleId)?.[price]) || 0;
+    return { ...sku, money: roundMoney(num * ((costs.get(keyOf(sku)) ?? usual) - usual)) };
   });
 }
 

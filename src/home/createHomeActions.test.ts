@@ -125,5 +125,5 @@ test('stock changes need their own right', () => {
   expect(toast).toHaveBeenCalledOnce();
   allow(homePage.goodsSum);
   actions.onStockChangeClick();
-  expect(navigate).toHaveBeenCalledExactlyOnceWith('GoodsInvRecordScreen');
+  expect(navigate).toHaveBeenCalledExactlyOnceWith('GoodsInvRecordScreen', undefined);
 });

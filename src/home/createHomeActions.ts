@@ -94,7 +94,8 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
         return;
       }
       track('UA_HOME_ENTER_GOODS_IN_RECORD');
-      navigation.navigate('GoodsInvRecordScreen');
+      const date = stores.indexStore.chosenDays;
+      navigation.navigate('GoodsInvRecordScreen', date && { date });
     },
 
     onSaleAdd() {

@@ -24,7 +24,7 @@ export interface VxTabOptions {
   rightNavActions?: NavAction[];
 }
 
-interface TabChange {
+export interface TabChange {
   index: number;
   state: State;
   navigation: NavigationHelpers<ParamListBase>;

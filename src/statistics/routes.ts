@@ -41,6 +41,18 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./tags/SmartTagCustomerScreen'),
   },
+  GoodsAnalysisScreen: {
+    role: 'business_list',
+    load: () => import('./stock/GoodsAnalysisScreen'),
+  },
+  GoodsMutilShopAnalysisScreen: {
+    role: 'business_detail',
+    load: () => import('./stock/GoodsMutilShopAnalysisScreen'),
+  },
+  GoodsInvRecordScreen: {
+    role: 'business_list',
+    load: () => import('./stock/StockFlowScreen'),
+  },
   ClerkPerformanceScreen: {
     role: 'business_list',
     load: () => import('./staff/ClerkPerformanceScreen'),

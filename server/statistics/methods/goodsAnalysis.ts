@@ -91,7 +91,13 @@ const PROPERTIES: Record<string, { field: string; idOf: (sku: Sold, style: Style
 };
 
 /** Each class with its own sales and those below it as rows of their own; adding up is the reader's. */
-function classTree(own: Map<number, Form>, session: Session): Form[] {
+export function classTree(
+  own: Map<number, Form>,
+  session: Session,
+  nothing: Form = { actualSalesMoney: 0, actualSalesNum: 0 },
+): Form[] {
+  const figuresOf = (sums: Form) =>
+    rounded(Object.fromEntries(Object.keys(nothing).map((name) => [name, sums[name]])));
   const classes = records('dres_style_class', {}, session);
   const known = new Set(classes.map(({ id }) => id));
   const rowOf = (classId: number, level: number): Form[] => {
@@ -100,9 +106,7 @@ function classTree(own: Map<number, Form>, session: Session): Form[] {
       .flatMap(({ id }) => rowOf(id, level + 1));
     const sold = own.get(classId);
     if (!sold && !subRows.length) return [];
-    return [
-      { classId, level, ...figures(sold ?? { actualSalesMoney: 0, actualSalesNum: 0 }), subRows },
-    ];
+    return [{ classId, level, ...figuresOf(sold ?? nothing), subRows }];
   };
   const tops = classes.filter(({ parentId }) => !known.has(parentId));
   // Goods whose class is gone have none.
@@ -110,12 +114,12 @@ function classTree(own: Map<number, Form>, session: Session): Form[] {
   const [without] = gather(lost, () => 0);
   return [
     ...tops.flatMap(({ id }) => rowOf(id, 1)),
-    ...(without ? [{ classId: 0, level: 1, ...figures(without), subRows: [] }] : []),
+    ...(without ? [{ classId: 0, level: 1, ...figuresOf(without), subRows: [] }] : []),
   ];
 }
 
 /** Names the classes of a tree, however deep. */
-const withNames = (tree: Form[], session: Session): Form[] =>
+export const withNames = (tree: Form[], session: Session): Form[] =>
   withCaptions(tree, session).map((row) => ({ ...row, subRows: withNames(row.subRows, session) }));
 
 const shares: Handler = (form, session) => {

@@ -5,7 +5,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FilterButton } from '../../components/filter/FilterButton';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
-import { Tick } from '../../components/icons/Tick';
 import { PieView } from '../../components/picture/PieView';
 import { showError } from '../../components/popup/showError';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
@@ -24,6 +23,7 @@ import {
   GoodSaleAnalyseOrderMode,
   GoodStatisticsSaleOrderMode,
 } from '../statisticsConstants';
+import { ClassLevelChips } from './ClassLevelChips';
 import { GoodPropsClassPercentStore, type GoodPropsPercentStore } from './GoodPropsPercentStore';
 import { sharePages } from './sharePages';
 
@@ -122,7 +122,9 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
         <Text style={styles.title}>{store.getChartText()}</Text>
         <FilterButton store={store} navigation={navigation} />
       </View>
-      {store instanceof GoodPropsClassPercentStore ? <ClassChips store={store} /> : null}
+      {store instanceof GoodPropsClassPercentStore ? (
+        <ClassLevelChips choice={store.levels} />
+      ) : null}
       <View style={styles.pie}>
         <PieView pieData={store.chartsItems} chartWidth={width - 20} />
       </View>
@@ -152,32 +154,6 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
   );
 });
 
-const ClassChips = observer(function ClassChips({ store }: { store: GoodPropsClassPercentStore }) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const { classLevels, classLevel, includeSubLevel } = store;
-  return (
-    <View style={styles.levels}>
-      <View style={styles.levelTabs}>
-        <TabsView
-          items={classLevels.map(({ title, level }) => ({ key: level, item: { title } }))}
-          activeItemIndex={classLevels.findIndex(({ level }) => level === classLevel)}
-          onTabItemClick={(index) => store.setClassLevel(classLevels[index].level)}
-        />
-      </View>
-      <Touchable
-        role="checkbox"
-        aria-checked={includeSubLevel}
-        style={styles.sub}
-        hitSlop={8}
-        onPress={() => store.switchIncludeSubLevel()}
-      >
-        <Tick isOn={includeSubLevel} />
-        <Text style={styles.note}>{t('includeSubClass')}</Text>
-      </Touchable>
-    </View>
-  );
-});
-
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
@@ -191,14 +167,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: text.title,
-    levels: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    levelTabs: { flex: 1 },
-    sub: { flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 12 },
-    note: text.note,
     pie: { alignItems: 'center', backgroundColor: colors.qk_secondaryBackgroundColor },
     name: { ...text.body, color: colors.qk_primaryInfoColor },
   });

@@ -4,12 +4,11 @@ import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { stores } from '../../core/stores';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
 import { StatisticsApi } from '../StatisticsApi';
 import { GoodSaleAnalyseOrderMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
-import { ClassLevel } from './ClassLevel';
+import { ClassLevelChoice } from './ClassLevelChoice';
 import { branchOf, classRows } from './classRows';
 import { goodsReportFilters, goodsReportParams } from './goodsReportFilters';
 import { pieSlices } from './pieSlices';
@@ -144,57 +143,24 @@ export class GoodPropsPercentStore extends AnalyseBaseStore {
   }
 }
 
-/** The device remembers whether a class includes what lies below it. */
-const { KV_KEY_CLASS_INCLUDE_SUB_LEVEL } = LocalEventKeys;
-
 /** The same for classes, at one level after another. */
 export class GoodPropsClassPercentStore extends GoodPropsPercentStore {
-  includeSubLevel = LocalSettings.getLocalSettingByKeyAsync(KV_KEY_CLASS_INCLUDE_SUB_LEVEL) === '1';
-  classLevel = ClassLevel.One;
+  readonly levels = new ClassLevelChoice();
 
   constructor() {
     super('classId');
-    makeObservable(this, {
-      includeSubLevel: observable,
-      classLevel: observable,
-      listItems: computed,
-      switchIncludeSubLevel: action,
-      setClassLevel: action,
-    });
+    makeObservable(this, { listItems: computed });
   }
 
   override get listItems(): Json[] {
     const order = { field: this.measure, isDesc: this.orderByDesc };
-    return classRows(this.rows, this.classLevel, this.includeSubLevel, order);
-  }
-
-  get classLevels(): { title: string; level: ClassLevel }[] {
-    const levels: [TextKey, ClassLevel][] = [
-      ['classify', ClassLevel.All],
-      ['level_one_category', ClassLevel.One],
-      ['level_two_category', ClassLevel.Two],
-      ['level_three_category', ClassLevel.Three],
-    ];
-    return levels
-      .slice(this.includeSubLevel ? 1 : 0)
-      .map(([title, level]) => ({ title: t(title), level }));
-  }
-
-  setClassLevel(level: ClassLevel) {
-    this.classLevel = level;
-  }
-
-  switchIncludeSubLevel() {
-    this.includeSubLevel = !this.includeSubLevel;
-    const kept = this.includeSubLevel ? '1' : '0';
-    LocalSettings.setLocalSettingByKey(KV_KEY_CLASS_INCLUDE_SUB_LEVEL, kept).catch(() => undefined);
-    if (this.includeSubLevel && this.classLevel === ClassLevel.All)
-      this.classLevel = ClassLevel.One;
+    const { classLevel, includeSubLevel } = this.levels;
+    return classRows(this.rows, classLevel, includeSubLevel, order);
   }
 
   /** The class, with all below it where these are included. */
   getClassIds(row: Json): number[] {
-    return (this.includeSubLevel ? branchOf(row) : [row]).map(({ classId }) => classId);
+    return (this.levels.includeSubLevel ? branchOf(row) : [row]).map(({ classId }) => classId);
   }
 
   protected override idOf(row: Json) {

@@ -18,10 +18,10 @@ import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { GoodsFiguresRow } from '../GoodsFiguresRow';
 import { SortBar } from '../goods/SortBar';
 import type { SmartTagStore } from './smartTagStores';
 import { TagActions } from './TagActions';
-import { TagGoodsRow } from './TagGoodsRow';
 import { mainFigures, moreFigures } from './tagFigures';
 
 interface Props {
@@ -108,7 +108,7 @@ const Row = observer(function Row({ item, store, navigation }: RowProps) {
   }
 
   return (
-    <TagGoodsRow
+    <GoodsFiguresRow
       item={item}
       figures={mainFigures(item)}
       more={moreFigures(item)}

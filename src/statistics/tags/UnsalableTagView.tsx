@@ -17,12 +17,12 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
 import { type ActivityKind, activityKinds } from '../../marketing/activities/activityKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { GoodsFiguresRow } from '../GoodsFiguresRow';
 import { SortBar } from '../goods/SortBar';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { GoodUnsalableAnalyseOrderMode } from '../statisticsConstants';
 import type { SmartTagUnsalableStore } from './smartTagStores';
 import { TagActions } from './TagActions';
-import { TagGoodsRow } from './TagGoodsRow';
 
 const { byUnsalableDays, byLastSalesDate, byMarketDays } = GoodUnsalableAnalyseOrderMode;
 
@@ -112,7 +112,7 @@ const Row = observer(function Row({ item, store, navigation }: RowProps) {
   }
 
   return (
-    <TagGoodsRow
+    <GoodsFiguresRow
       item={item}
       sortedBy={store.orderBy}
       keyword={store.searchToken}

@@ -6,14 +6,8 @@ import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
+import type { Figure } from '../GoodsFiguresRow';
 import { OrderMode } from './LabelMode';
-
-export interface Figure {
-  /** By which the list can be sorted. */
-  key?: string;
-  title: string;
-  value: string | number;
-}
 
 const NONE = '-';
 

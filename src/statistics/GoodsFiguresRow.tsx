@@ -1,15 +1,21 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { HighlightText } from '../../components/form/HighlightText';
-import { Touchable } from '../../components/form/Touchable';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import { KZImageView } from '../../components/picture/KZImageView';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
-import type { Figure } from './tagFigures';
+import { HighlightText } from '../components/form/HighlightText';
+import { Touchable } from '../components/form/Touchable';
+import { getUrlFromAllByHeight } from '../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../components/picture/KZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { texts } from '../components/theme/texts';
+import type { Json } from '../core/Json';
 
 const PICTURE = 80;
+
+export interface Figure {
+  /** By which the list can be sorted. */
+  key?: string;
+  title: string;
+  value: string | number;
+}
 
 interface Props {
   item: Json;
@@ -18,16 +24,21 @@ interface Props {
   more?: readonly Figure[];
   sortedBy?: string;
   keyword?: string;
+  /** Between the code and the figures, such as colour and size. */
+  spec?: string;
   onPress?: () => void;
   /** Stands before the picture, such as a tick. */
   before?: ReactNode;
   /** Stands behind the name. */
   link?: ReactNode;
+  /** Stands below all that. */
+  children?: ReactNode;
 }
 
 /** Goods of a list about stock and sales: picture, name and code, and the figures in pairs. */
-export function TagGoodsRow(props: Props) {
-  const { item, figures, more = [], sortedBy, keyword, onPress } = props;
+export function GoodsFiguresRow(props: Props) {
+  const { item, figures, more = [], sortedBy, spec, onPress } = props;
+  const sought = { keyword: props.keyword, keywords: item.matchedTokens };
   const styles = withPropsStyles(useTheme(), getStyles);
 
   const cells = (shown: readonly Figure[]) =>
@@ -54,25 +65,22 @@ export function TagGoodsRow(props: Props) {
         <View style={styles.texts}>
           <View style={styles.head}>
             <Touchable role="button" style={styles.title} disabled={!onPress} onPress={onPress}>
-              <HighlightText
-                style={styles.name}
-                text={item.name}
-                keyword={keyword}
-                numberOfLines={1}
-              />
+              <HighlightText style={styles.name} text={item.name} {...sought} numberOfLines={1} />
             </Touchable>
             {props.link}
           </View>
           <HighlightText
             style={styles.note}
             text={String(item.code ?? '')}
-            keyword={keyword}
+            {...sought}
             numberOfLines={1}
           />
+          {spec ? <Text style={styles.spec}>{spec}</Text> : null}
           <View style={styles.figures}>{cells(figures)}</View>
         </View>
       </View>
       {more.length ? <View style={[styles.figures, styles.more]}>{cells(more)}</View> : null}
+      {props.children}
     </View>
   );
 }
@@ -95,6 +103,7 @@ function getStyles(theme: Theme) {
       borderRadius: 6,
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
+    spec: text.body,
     value: { color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
     sorted: { color: colors.qk_primaryColor },
   });

@@ -1,0 +1,291 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { withCaptions } from '../../core/captions';
+import { row, rows } from '../../core/db';
+import { ranked, rounded } from '../../core/ranking';
+import { page } from '../../core/record';
+import { allow, may, maySee, type Right } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { allStyles } from '../../goods/styleFilter';
+import { openBy, openGoods, skuKey } from '../../stock/openGoods';
+import { stockShops } from '../../stock/stockShops';
+import { BIZ_TYPE } from './stockFlow';
+
+const { goods } = Features;
+
+/** Stock is open to whoever may look at it anywhere. */
+const maySeeStock = (session: Session) =>
+  may(goods.statisticalStock, session) || may(goods.checkInv, session);
+
+const stockRight: Right = (_form, session) => (maySeeStock(session) ? [] : goods.statisticalStock);
+
+interface Scope {
+  styleId: number;
+  shops: number[];
+  /** Bound in `IN_SCOPE`. */
+  given: (number | string)[];
+}
+
+/** The goods, some days and some shops as a condition. */
+const IN_SCOPE = `tenantSpuId = ? AND unitId = ? AND substr(proDate, 1, 10) BETWEEN ? AND ?
+  AND shopId IN (SELECT value FROM json_each(?))`;
+
+function scopeOf(form: Form, session: Session): Scope {
+  const styleId = Number(form.tenantSpuId);
+  if (!allStyles(session).has(styleId)) refuse('货品不存在');
+  const shops = stockShops(form, session);
+  const [from, to] = [form.proDateGte || '0', form.proDateLte || '9'].map((day) =>
+    String(day).slice(0, 10),
+  );
+  return { styleId, shops, given: [styleId, session.unitId, from, to, JSON.stringify(shops)] };
+}
+
+/** Only numbers of money that the person may see. */
+const open = (found: Form, session: Session) => {
+  const sums = rounded(found);
+  if (maySee(Generals.purprice, session)) return sums;
+  const { price: _price, purMoney: _paid, backMoney: _back, ...others } = sums;
+  return others;
+};
+
+// --- The tiles and the lists below them ----------------------------------------------------------
+
+function stockRows(form: Form, session: Session): Form[] {
+  const { styleId, shops } = scopeOf(form, session);
+  const awaited = openGoods(shops, session).filter(({ tenantSpuId }) => tenantSpuId === styleId);
+  const found = new Map(
+    rows<{ colorId: number; sizeId: number; num: number }>(
+      `SELECT c colorId, d sizeId, sum(num) num FROM total INDEXED BY total_of_style
+       WHERE what = 'stock' AND b = ? AND a IN (SELECT value FROM json_each(?)) GROUP BY c, d`,
+      styleId,
+      JSON.stringify(shops),
+    ).map((sku) => [skuKey({ ...sku, tenantSpuId: styleId }), sku]),
+  );
+  const openOf = openBy(awaited, skuKey);
+  for (const [key, { colorId, sizeId }] of openOf) {
+    if (!found.has(key)) found.set(key, { colorId, sizeId, num: 0 });
+  }
+  return [...found].map(([key, { colorId, sizeId, num }]) => {
+    const { puringNum = 0, orderNum = 0 } = openOf.get(key) ?? {};
+    return rounded({ colorId, sizeId, stockNum: num, puringNum, orderNum });
+  });
+}
+
+const soldRows = (form: Form, session: Session) =>
+  rows<Form>(
+    `SELECT colorId, sizeId, sum(max(num, 0)) salesNum, -sum(min(num, 0)) backNum,
+       sum(CASE WHEN num >= 0 THEN money ELSE 0 END) salesMoney,
+       -sum(CASE WHEN num < 0 THEN money ELSE 0 END) backMoney
+     FROM soldLine WHERE ${IN_SCOPE} GROUP BY colorId, sizeId`,
+    ...scopeOf(form, session).given,
+  ).map(rounded);
+
+const boughtRows = (form: Form, session: Session) =>
+  rows<Form>(
+    `SELECT colorId, sizeId, sum(max(num, 0)) purNum, -sum(min(num, 0)) backNum,
+       sum(max(money, 0)) purMoney, -sum(min(money, 0)) backMoney
+     FROM line WHERE kind = 'purchase' AND flag = 1 AND ${IN_SCOPE} GROUP BY colorId, sizeId`,
+    ...scopeOf(form, session).given,
+  ).map((sums) => open(sums, session));
+
+const customerRows = (form: Form, session: Session) =>
+  rows<Form>(
+    `SELECT compId id, compId, sum(num) totalNum, count(DISTINCT bill) buyCnt
+     FROM line WHERE kind = 'sale' AND flag = 1 AND compId > 0 AND ${IN_SCOPE} GROUP BY compId`,
+    ...scopeOf(form, session).given,
+  );
+
+/** What the goods brought, by the price at which they were sold. */
+const profitRows = (form: Form, session: Session) =>
+  rows<Form>(
+    `SELECT ifnull(round(money / num, 2), 0) price, sum(num) totalNum, sum(money - cost) profit
+     FROM soldLine WHERE ${IN_SCOPE} GROUP BY 1 ORDER BY 1 DESC`,
+    ...scopeOf(form, session).given,
+  ).map((sums, id) => ({ id, ...rounded(sums) }));
+
+const OUT = 1;
+const IN = 2;
+
+/** Pieces that were sent to another shop or received from one, as the ledger has them. */
+const MOVES = `FROM flow JOIN rec bill ON bill.id = flow.bill
+    AND bill.kind IN ('transfer', 'chainTransfer')
+  WHERE flow.what = 'stock' AND flow.b = ? AND bill.unitId = ?
+  AND flow.proDate BETWEEN ? AND ? AND flow.a IN (SELECT value FROM json_each(?))`;
+
+const OTHER_SHOP = `CASE WHEN flow.num < 0
+    THEN json_extract(bill.data, iif(bill.kind = 'transfer', '$.otherShopId', '$.inShopId'))
+    ELSE json_extract(bill.data, iif(bill.kind = 'transfer', '$.shopId', '$.outShopId')) END`;
+
+const moveRows = (form: Form, session: Session) =>
+  rows<Form>(
+    `SELECT flow.a shopId, ${OTHER_SHOP} otherShopId, iif(flow.num < 0, ${OUT}, ${IN}) inOutType,
+       sum(abs(flow.num)) moveNum ${MOVES} GROUP BY 1, 2, 3 ORDER BY 1, 2`,
+    ...scopeOf(form, session).given,
+  ).map(rounded);
+
+const sumOf = (found: Form[], field: string) =>
+  rounded({ sum: found.reduce((sum, own) => sum + (own[field] ?? 0), 0) }).sum;
+
+/** One figure for each list that the person may open. */
+const totals: Handler = (form, session) => {
+  const moves = may(goods.statisticalTransfer, session) ? moveRows(form, session) : [];
+  const moved = (type: number) =>
+    sumOf(
+      moves.filter(({ inOutType }) => inOutType === type),
+      'moveNum',
+    );
+  return {
+    ...(maySeeStock(session) && { stockNum: sumOf(stockRows(form, session), 'stockNum') }),
+    ...(may(goods.statisticalSale, session) && {
+      salesNum: sumOf(soldRows(form, session), 'salesNum'),
+    }),
+    ...(may(goods.statisticalPurchase, session) && {
+      purNum: sumOf(boughtRows(form, session), 'purNum'),
+    }),
+    ...(may(goods.statisticalCust, session) && { custNum: customerRows(form, session).length }),
+    ...(may(goods.statisticalTransfer, session) && {
+      ...{ moveOutNum: moved(OUT), moveInNum: moved(IN) },
+    }),
+    ...(may(goods.statisticalProfit, session) && {
+      profit: sumOf(profitRows(form, session), 'profit'),
+    }),
+  };
+};
+
+/** All rows of a list, each with the names of what it is about. */
+const whole =
+  (read: (form: Form, session: Session) => Form[]): Handler =>
+  (form, session) => {
+    const found = read(form, session);
+    return { rows: withCaptions(found, session), total: found.length };
+  };
+
+const customers: Handler = (form, session) => {
+  const { rows: shown, total } = ranked(customerRows(form, session), form, 'totalNum desc');
+  return { rows: withCaptions(shown, session), total };
+};
+
+const profits: Handler = (form, session) => {
+  const found = profitRows(form, session);
+  const { size, offset } = page(form);
+  return {
+    rows: size > 0 ? found.slice(offset, offset + size) : found,
+    total: found.length,
+    sum: { totalNum: sumOf(found, 'totalNum'), profit: sumOf(found, 'profit') },
+  };
+};
+
+// --- The records behind a figure -----------------------------------------------------------------
+
+/** One page of records, the newest first, with how many there are. */
+function recordsOf(columns: string, source: string, given: Scope['given'], form: Form) {
+  const { size, offset } = page(form);
+  const [{ total }] = rows<{ total: number }>(`SELECT count(*) total ${source}`, ...given);
+  const found = rows<Form>(
+    `SELECT ${columns} ${source} ORDER BY 2 DESC, 1 DESC LIMIT ? OFFSET ?`,
+    ...given,
+    size,
+    offset,
+  );
+  return { found, total };
+}
+
+const flowRecords: Handler = (form, session) => {
+  const { given } = scopeOf(form, session);
+  const { found, total } = recordsOf(
+    `flow.id, flow.proDate bizDate, flow.bill billId, flow.a shopId, flow.c colorId, flow.d sizeId,
+     flow.num, ${BIZ_TYPE} bizType, bill.kind kind,
+     ifnull(json_extract(bill.data, '$.ownerId'), json_extract(bill.data, '$.createdBy')) ownerId`,
+    `FROM flow JOIN rec bill ON bill.id = flow.bill
+     WHERE flow.what = 'stock' AND flow.b = ? AND bill.unitId = ?
+     AND flow.proDate BETWEEN ? AND ? AND flow.a IN (SELECT value FROM json_each(?))`,
+    given,
+    form,
+  );
+  return { rows: withCaptions(found, session), total };
+};
+
+/** The lines of sales or purchases with these goods: those that went out, or those that came back. */
+const lineRecords =
+  (kind: 'sale' | 'purchase', isBack: boolean): Handler =>
+  (form, session) => {
+    const { given } = scopeOf(form, session);
+    const num = isBack ? 'backNum' : { sale: 'salesNum', purchase: 'purNum' }[kind];
+    const { found, total } = recordsOf(
+      `id, proDate, bill billId, shopId, compId, colorId, sizeId, abs(num) ${num}, realPrice price`,
+      `FROM line WHERE kind = '${kind}' AND flag = 1 AND num ${isBack ? '<' : '>'} 0 AND ${IN_SCOPE}`,
+      given,
+      form,
+    );
+    const bizType = kind === 'sale' ? 1112 : 1300;
+    const isPurchase = kind === 'purchase';
+    const shown = found.map(
+      (line): Form => ({
+        ...{ ...(isPurchase ? open(line, session) : line), bizType },
+        ...(isPurchase && !maySee(Generals.provider, session) && { compId: undefined }),
+      }),
+    );
+    return { rows: withCaptions(shown, session), total };
+  };
+
+/** The sales to one customer in which he bought the goods or brought them back. */
+const customerRecords: Handler = (form, session) => {
+  const { given } = scopeOf(form, session);
+  const source = `FROM line WHERE kind = 'sale' AND flag = 1 AND ${IN_SCOPE} AND compId = ?`;
+  const asked = [...given, Number(form.compId) || 0];
+  const { size, offset } = page(form);
+  const found = rows<Form>(
+    `SELECT bill id, max(proDate) proDate, bill billId, shopId, ownerId, sum(num) totalNum,
+       sum(money) totalMoney,
+       (SELECT json_extract(data, '$.billNo') FROM rec WHERE rec.id = line.bill) billNo
+     ${source} GROUP BY bill ORDER BY 2 DESC, 1 DESC LIMIT ? OFFSET ?`,
+    ...asked,
+    size,
+    offset,
+  );
+  const { total = 0 } = row<Form>(`SELECT count(DISTINCT bill) total ${source}`, ...asked) ?? {};
+  const shown = found.map((bill) => ({ ...rounded(bill), bizType: 1112 }));
+  return { rows: withCaptions(shown, session), total };
+};
+
+const moveRecords =
+  (type: number): Handler =>
+  (form, session) => {
+    const { given } = scopeOf(form, session);
+    const { found, total } = recordsOf(
+      `flow.id, flow.proDate, flow.bill billId, bill.kind kind, flow.a shopId,
+       ${OTHER_SHOP} otherShopId, abs(flow.num) num, flow.c colorId, flow.d sizeId,
+       ${BIZ_TYPE} bizType`,
+      `${MOVES} AND flow.num ${type === OUT ? '<' : '>'} 0`,
+      given,
+      form,
+    );
+    return { rows: withCaptions(found, session), total };
+  };
+
+const { statisticalSale, statisticalPurchase, statisticalCust } = goods;
+const { statisticalProfit, statisticalTransfer } = goods;
+
+export default {
+  'vx-dres-loadGoodsStatisticalSum': totals,
+  'vx-dres-loadGoodsStatisticalInv': allow(stockRight, whole(stockRows)),
+  'vx-dres-loadGoodsStatisticalSale': allow(statisticalSale, whole(soldRows)),
+  'vx-dres-loadGoodsStatisticalPur': allow(statisticalPurchase, whole(boughtRows)),
+  'vx-dres-loadGoodsStatisticalCust': allow(statisticalCust, customers),
+  'vx-dres-loadGoodsStatisticalProfit': allow(statisticalProfit, profits),
+  'vx-dres-loadGoodsStatisticalMove': allow(statisticalTransfer, whole(moveRows)),
+  'vx-dres-loadGoodsStatisticalInvFlow': allow(stockRight, flowRecords),
+  'vx-dres-loadGoodsStatisticalSaleDetail': allow(statisticalSale, lineRecords('sale', false)),
+  'vx-dres-loadGoodsStatisticalSaleBackDetail': allow(statisticalSale, lineRecords('sale', true)),
+  'vx-dres-loadGoodsStatisticalPurDetail': allow(
+    statisticalPurchase,
+    lineRecords('purchase', false),
+  ),
+  'vx-dres-loadGoodsStatisticalPurBackDetail': allow(
+    statisticalPurchase,
+    lineRecords('purchase', true),
+  ),
+  'vx-dres-loadGoodsStatisticalCustDetails': allow(statisticalCust, customerRecords),
+  'vx-dres-loadGoodsStatisticalMoveOutDetails': allow(statisticalTransfer, moveRecords(OUT)),
+  'vx-dres-loadGoodsStatisticalMoveInDetails': allow(statisticalTransfer, moveRecords(IN)),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,103 @@
+import { Features } from '../../../src/core/Features';
+import { caption, withCaptions } from '../../core/captions';
+import { rows } from '../../core/db';
+import { page, roundMoney } from '../../core/record';
+import { dayOf } from '../../core/reportScope';
+import { allow } from '../../core/rights';
+import type { Form, Handler, Session } from '../../core/session';
+import { allStyles, type Style, searchedWords, textTest } from '../../goods/styleFilter';
+import { stockShops } from '../../stock/stockShops';
+
+/** The kinds of business by which stock moves, by the kind of record that moved it. */
+export const BIZ_TYPE = `CASE bill.kind
+  WHEN 'sale' THEN 1112
+  WHEN 'purchase' THEN 1300
+  WHEN 'checkPlan' THEN 3500
+  WHEN 'transfer' THEN iif(flow.num < 0, 3700, 3800)
+  WHEN 'chainTransfer' THEN iif(flow.num < 0, 3700, 3800)
+  ELSE ifnull(json_extract(bill.data, '$.bizType'), 3400) END`;
+
+/** What each bill did to the stock of a style in a shop. */
+const MOVES = `SELECT flow.proDate bizDate, flow.bill billId, flow.a shopId, flow.b tenantSpuId,
+    ${BIZ_TYPE} bizType, bill.kind kind, json_extract(bill.data, '$.billNo') billNo,
+    sum(max(flow.num, 0)) inNum, -sum(min(flow.num, 0)) outNum, sum(flow.num) num
+  FROM flow INDEXED BY flow_by_day JOIN rec bill ON bill.id = flow.bill
+  WHERE flow.what = 'stock' AND flow.proDate BETWEEN ? AND ?
+  AND flow.a IN (SELECT value FROM json_each(?)) AND flow.b IN (SELECT value FROM json_each(?))
+  GROUP BY flow.proDate, flow.bill, flow.a, flow.b, 5`;
+
+interface Move extends Form {
+  bizDate: string;
+  billId: number;
+  shopId: number;
+  tenantSpuId: number;
+  num: number;
+}
+
+const sums = ({ inNum, outNum }: Form = {}) => ({
+  inNum: roundMoney(inNum ?? 0),
+  outNum: roundMoney(outNum ?? 0),
+  num: roundMoney((inNum ?? 0) - (outNum ?? 0)),
+});
+
+/** The colours and sizes that a bill moved, such as "黑色 M +2". */
+const specsOf = ({ billId, shopId, tenantSpuId }: Move, session: Session) =>
+  rows<{ colorId: number; sizeId: number; num: number }>(
+    `SELECT c colorId, d sizeId, sum(num) num FROM flow
+     WHERE bill = ? AND what = 'stock' AND a = ? AND b = ? GROUP BY c, d`,
+    billId,
+    shopId,
+    tenantSpuId,
+  ).map((sku) => {
+    const names = [
+      caption('colorId', sku.colorId, session),
+      caption('sizeId', sku.sizeId, session),
+    ];
+    return { name: names.filter(Boolean).join(' '), num: roundMoney(sku.num) };
+  });
+
+/** What came into the shops and left them, bill by bill, with the sums of each whole day. */
+const movements: Handler = (form, session) => {
+  const shops = stockShops(form, session);
+  const startDate = dayOf(form.proDateGte);
+  const endDate = dayOf(form.proDateLte || startDate);
+  const tests = searchedWords(form).map(textTest);
+  const styles = allStyles(session);
+  const asked = [...styles.values()].filter((style) => tests.every((test) => test(style)));
+  const bizType = Number(form.bizType) > 0 ? Number(form.bizType) : 0;
+  const given = [
+    ...[startDate, endDate, JSON.stringify(shops), JSON.stringify(asked.map(({ id }) => id))],
+    ...[bizType, bizType],
+  ];
+  const found = `FROM (${MOVES}) WHERE ? = 0 OR bizType = ?`;
+  const days = rows<Form>(
+    `SELECT bizDate, sum(inNum) inNum, sum(outNum) outNum, count(*) count ${found}
+     GROUP BY bizDate ORDER BY bizDate DESC`,
+    ...given,
+  );
+  const { size, offset } = page(form);
+  const shown = rows<Move>(
+    `SELECT * ${found} ORDER BY bizDate DESC, billId DESC, tenantSpuId, bizType LIMIT ? OFFSET ?`,
+    ...given,
+    size,
+    offset,
+  );
+  const matchedTokens = searchedWords(form);
+  const described = shown.map((move): Form => {
+    const { name, code, docId } = styles.get(move.tenantSpuId) as Style;
+    const id = [move.billId, move.shopId, move.tenantSpuId, move.bizType].join('_');
+    const specs = specsOf(move, session);
+    return { ...move, ...sums(move), ...{ id, name, code, docId, specs, matchedTokens } };
+  });
+  const sumOf = (field: string) => days.reduce((sum, day) => sum + day[field], 0);
+  return {
+    rows: withCaptions(described, session),
+    total: sumOf('count'),
+    sum: sums({ inNum: sumOf('inNum'), outNum: sumOf('outNum') }),
+    sumByDay: days.map((day) => ({ bizDate: day.bizDate, ...sums(day) })),
+  };
+};
+
+export default {
+  'vx-inv-stat-flowList': allow(Features.homePage.goodsSum, movements),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,17 @@
+import { Features } from '../../src/core/Features';
+import { records } from '../core/record';
+import { may } from '../core/rights';
+import { type Form, refuse, type Session } from '../core/session';
+
+/** The shops whose stock is asked for: all of them or some, or the own one for who may see no other. */
+export function stockShops({ shopId }: Form, session: Session): number[] {
+  if (!may(Features.other.showMutilShopStock, session)) return [session.shopId];
+  const all = records('shop', { flag: 1 }, session).map(({ id }) => id);
+  const asked = String(shopId ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number);
+  if (!asked.length || asked.includes(-1)) return all;
+  const chosen = all.filter((id) => asked.includes(id));
+  return chosen.length ? chosen : refuse('门店不存在');
+}

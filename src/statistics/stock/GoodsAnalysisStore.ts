@@ -1,0 +1,205 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { ClassLevelChoice } from '../goods/ClassLevelChoice';
+import { branchOf, classRows } from '../goods/classRows';
+import { pieSlices } from '../goods/pieSlices';
+import { StockSvc } from './StockSvc';
+import { seesOtherStock, stockFilterParams, stockFilters } from './stockFilters';
+
+/** By what the goods of the shop are put together. */
+export const Type = {
+  Class: 'class',
+  Color: 'color',
+  Size: 'size',
+  Supp: 'supp',
+  Brand: 'brand',
+  Season: 'season',
+} as const;
+
+export type Type = (typeof Type)[keyof typeof Type];
+
+interface View {
+  /** Under this name rows have the value's id, and its caption. */
+  field: string;
+  tab: TextKey;
+  title: TextKey;
+}
+
+const VIEWS: Record<Type, View> = {
+  class: { field: 'classId', tab: 'classPercent', title: 'class' },
+  color: { field: 'colorId', tab: 'colorPercent', title: 'color' },
+  size: { field: 'sizeId', tab: 'sizePercent', title: 'size' },
+  supp: { field: 'suppId', tab: 'providerPercent', title: 'provider' },
+  brand: { field: 'brandId', tab: 'brandPercent', title: 'brand' },
+  season: { field: 'season', tab: 'seasonPercent', title: 'season' },
+};
+
+export const viewOf = (type: Type) => VIEWS[type];
+
+interface Column {
+  title: TextKey;
+  field: string;
+  sortField: string;
+}
+
+const COLUMNS: (Column & { isShown?: () => boolean })[] = [
+  { title: 'stockNum', field: 'stockNum', sortField: 'stockNum' },
+  {
+    ...{ title: 'stockMoney', field: 'stockMoney', sortField: 'invCost' },
+    isShown: () => PermissionSvc.hasGeneralPermission(Generals.purprice),
+  },
+  { title: 'soldPieces', field: 'salesNum', sortField: 'salesNum' },
+  {
+    ...{ title: 'salesValue', field: 'salesValue', sortField: 'invSalesCost' },
+    // What the stock sells for tells the price of a piece.
+    isShown: () =>
+      PermissionSvc.hasPermission(
+        Features.goods[`stdprice${stores.commonStore.defaultPriceType}` as 'stdprice1'],
+      ),
+  },
+];
+
+export const analysisColumns = (): Column[] => COLUMNS.filter(({ isShown }) => isShown?.() ?? true);
+
+const FIGURES = COLUMNS.flatMap(({ field, sortField }) => [field, sortField]);
+
+/** The shop's goods by one of their properties: what lies there, what it is worth and what was sold. */
+export class GoodsAnalysisStore {
+  currShowType: Type = Type.Class;
+  searchToken = '';
+  orderBy = 'stockNum';
+  orderByDesc = true;
+  filterParams: ListParams = {};
+  originalData: Json[] = [];
+  hasFailed = false;
+  readonly levels = new ClassLevelChoice();
+  private readonly reads = new NewestRequest();
+
+  constructor() {
+    makeObservable(this, {
+      currShowType: observable,
+      searchToken: observable,
+      orderBy: observable,
+      orderByDesc: observable,
+      filterParams: observableRef,
+      originalData: observableRef,
+      hasFailed: observable,
+      dataSource: computed,
+      slideFilterDataSource: computed,
+      showType: action,
+      setSearchToken: action,
+      updateOrderBy: action,
+      slideFilterChanged: action,
+    });
+  }
+
+  get tabsOptions() {
+    return (Object.keys(VIEWS) as Type[])
+      .filter((key) => PermissionSvc.filterHandler(VIEWS[key].field))
+      .map((key) => ({ key, item: { title: t(VIEWS[key].tab) } }));
+  }
+
+  get tabsCurrIdx() {
+    return this.tabsOptions.findIndex(({ key }) => key === this.currShowType);
+  }
+
+  get isLoading() {
+    return this.reads.isRunning;
+  }
+
+  /** Nothing of one property is left under the heads of another. */
+  showType(type: Type) {
+    this.currShowType = type;
+    this.searchToken = '';
+    this.originalData = [];
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text.trim();
+  }
+
+  /** The same figure again turns the order round. */
+  updateOrderBy(orderBy: string) {
+    this.orderByDesc = this.orderBy !== orderBy || !this.orderByDesc;
+    this.orderBy = orderBy;
+  }
+
+  get slideFilterDataSource(): SlideFilterItem[] {
+    return stockFilters();
+  }
+
+  get slideFilterParams() {
+    return this.filterParams;
+  }
+
+  slideFilterChanged(values: Json) {
+    this.filterParams = stockFilterParams(values);
+  }
+
+  /** With what the goods are asked for, here and in each shop. */
+  get conditions(): ListParams {
+    const { shopId, ...others } = this.filterParams;
+    const shop = seesOtherStock() ? shopId : stores.commonStore.shopId;
+    return { flag: 1, ...others, ...(shop && { shopId: shop }) };
+  }
+
+  async reload() {
+    const jsonParam = { type: this.currShowType, ...this.conditions };
+    this.hasFailed = false;
+    try {
+      await this.reads.apply(StockSvc.byProperty({ jsonParam }), ({ data }) => {
+        this.originalData = data.rows ?? [];
+      });
+    } catch (error) {
+      runInAction(() => {
+        this.hasFailed = true;
+      });
+      throw error;
+    }
+  }
+
+  nameOf = (row: Json): string => row.vxCaption?.[VIEWS[this.currShowType].field] || t('without');
+
+  get dataSource(): Json[] {
+    const { levels, orderBy: field, orderByDesc: isDesc, originalData } = this;
+    const order = { field, isDesc };
+    const isClass = this.currShowType === Type.Class;
+    const rows = isClass
+      ? classRows(originalData, levels.classLevel, levels.includeSubLevel, order, FIGURES)
+      : originalData;
+    const word = this.searchToken.toLowerCase();
+    const sign = isDesc ? -1 : 1;
+    return rows
+      .filter((row) => !word || this.nameOf(row).toLowerCase().includes(word))
+      .sort((a, b) => sign * ((a[field] ?? 0) - (b[field] ?? 0)));
+  }
+
+  get chartDataSource() {
+    const { field, tab } = VIEWS[this.currShowType];
+    const shown = this.dataSource.filter((row) => row[this.orderBy] > 0);
+    return { text: t(tab), items: pieSlices(shown, field, this.orderBy) };
+  }
+
+  /** The classes that count into a row. */
+  getSumIdsForRow(row: Json): number[] {
+    if (this.currShowType !== Type.Class) return [];
+    const branch = this.levels.includeSubLevel ? branchOf(row) : [row];
+    return branch.map(({ classId }) => classId);
+  }
+
+  /** With what a row is opened into its shops. */
+  shopParams(row: Json) {
+    return {
+      ...{ type: this.currShowType, id: row[VIEWS[this.currShowType].field] ?? 0 },
+      ...{ sumIds: this.getSumIdsForRow(row), extParams: this.conditions, name: this.nameOf(row) },
+    };
+  }
+}

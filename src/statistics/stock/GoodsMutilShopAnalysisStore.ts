@@ -1,0 +1,27 @@
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { Json } from '../../core/Json';
+import type { Type } from './GoodsAnalysisStore';
+import { StockSvc } from './StockSvc';
+
+export interface MutilShopParams {
+  type: Type;
+  id: number;
+  /** The classes that count into this one. */
+  sumIds: number[];
+  /** The filter of the page from which it opened. */
+  extParams: ListParams;
+  name: string;
+}
+
+/** One value of a property, shop by shop. */
+export class GoodsMutilShopAnalysisStore extends ListBaseStore<Json> {
+  constructor(private readonly asked: MutilShopParams) {
+    super();
+    this.pageSize = 0;
+  }
+
+  executeRequest(_params: ListParams) {
+    const { type, id, sumIds, extParams } = this.asked;
+    return StockSvc.byPropertyInShops({ jsonParam: { ...extParams, type, id, sumIds } });
+  }
+}

@@ -1,0 +1,112 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { FilterButton } from '../../components/filter/FilterButton';
+import { SearchView } from '../../components/filter/SearchView';
+import { TabsView } from '../../components/filter/TabsView';
+import { Touchable } from '../../components/form/Touchable';
+import { EmptyView } from '../../components/list/EmptyView';
+import { PieView } from '../../components/picture/PieView';
+import { showError } from '../../components/popup/showError';
+import { RankingTable } from '../../components/ranking/RankingTable';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ClassLevelChips } from '../goods/ClassLevelChips';
+import { analysisColumns, GoodsAnalysisStore, Type, viewOf } from './GoodsAnalysisStore';
+import { stockFigure } from './stockFigure';
+
+interface Props {
+  navigation: ScreenProps['navigation'];
+}
+
+/** How the shop's goods divide over a property, as a pie and as a table. */
+export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigation }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { width } = useLayout();
+  const [store] = useState(() => new GoodsAnalysisStore());
+  const { currShowType, orderBy, orderByDesc, dataSource, chartDataSource } = store;
+  const { field, title } = viewOf(currShowType);
+  const reload = () => store.reload().catch(showError);
+
+  useEffect(() => {
+    store.reload().catch(showError);
+  }, [store]);
+
+  function emptiness() {
+    if (store.isLoading) return <ActivityIndicator />;
+    if (!store.hasFailed) return <EmptyView />;
+    return <EmptyView desc={t('listFailed')} containReload onReloadHandler={reload} />;
+  }
+
+  return (
+    <View style={styles.page}>
+      <TabsView
+        items={store.tabsOptions}
+        activeItemIndex={store.tabsCurrIdx}
+        onTabItemClick={(_index, { key }) => {
+          if (key === currShowType) return;
+          store.showType(key);
+          reload();
+        }}
+      />
+      <View style={styles.search}>
+        <View style={styles.field}>
+          <SearchView
+            key={currShowType}
+            hint={t(title)}
+            onTextChange={(text) => store.setSearchToken(text)}
+          />
+        </View>
+        <FilterButton store={store} navigation={navigation} />
+      </View>
+      {currShowType === Type.Class ? <ClassLevelChips choice={store.levels} /> : null}
+      <View style={styles.pie}>
+        <PieView pieData={chartDataSource.items} chartWidth={width - 20} />
+      </View>
+      <RankingTable
+        rows={dataSource}
+        rowKey={(row) => String(row[field] ?? 0)}
+        rowHeight={52}
+        sort={{ sortField: orderBy, sortOrder: orderByDesc ? 'desc' : 'asc' }}
+        onSortChange={({ sortField }) => store.updateOrderBy(sortField)}
+        refreshing={store.isLoading && dataSource.length > 0}
+        onRefresh={reload}
+        emptiness={emptiness()}
+        subject={{
+          ...{ key: 'title', title: t(title), width: 120 },
+          cell: (row: Json) => (
+            <Touchable
+              role="link"
+              hitSlop={8}
+              onPress={() => navigation.push('GoodsMutilShopAnalysisScreen', store.shopParams(row))}
+            >
+              <Text style={styles.name} numberOfLines={2}>
+                {store.nameOf(row)}
+              </Text>
+            </Touchable>
+          ),
+        }}
+        columns={analysisColumns().map((column) => ({
+          ...{ key: column.sortField, title: t(column.title), isSortable: true },
+          cell: (row: Json) => stockFigure(column.field, row[column.field]),
+        }))}
+      />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const ground = { backgroundColor: colors.qk_secondaryBackgroundColor };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: { flexDirection: 'row', alignItems: 'center', ...ground },
+    field: { flex: 1 },
+    pie: { alignItems: 'center', ...ground },
+    name: { ...texts(theme).body, color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,87 @@
+import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { CustomerBillType } from '../../customer/customerTypes';
+import { jumpToSaleBillDetail } from '../../customer/jumpHelper';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CheckPlanDetailStore } from '../../stock/check/CheckPlanDetailStore';
+
+export const ALL_TYPES = '-1';
+
+/** By what stock moves, as the server numbers it. */
+const TITLES: [key: string, title: TextKey][] = [
+  [ALL_TYPES, 'all'],
+  ['1112', 'sales'],
+  ['1300', 'purchase'],
+  ['3500', 'check'],
+  ['3700', 'transfersOut'],
+  ['3800', 'transfersIn'],
+  ['3100', 'openingReceipt'],
+  ['3101', 'createDressCode'],
+  ['3400', 'stockChanges'],
+  ['3820', 'seasonWarehouseOut'],
+  ['3720', 'seasonWarehouseIn'],
+  ['6300', 'scoreExchange'],
+];
+
+export const bizTypeItems = () => TITLES.map(([key, title]) => ({ key, title: t(title) }));
+
+export const bizTypeName = ({ bizType, vxCaption }: Json): string => {
+  const known = TITLES.find(([key]) => key === String(bizType));
+  return known ? t(known[1]) : (vxCaption?.bizType ?? '');
+};
+
+type Navigation = ScreenProps['navigation'];
+
+const { check, goods, transferIn, transferOut } = Features;
+
+const openTransfer =
+  (type: TransfersTypes) =>
+  ({ billId: id, kind }: Json, navigation: Navigation) => {
+    const isInChain = kind === 'chainTransfer';
+    navigation.push(isInChain ? 'ChainTransfersDetailsScreen' : 'TransfersDetailsScreen', {
+      ...{ id, type },
+    });
+  };
+
+const openCorrections = ({ tenantSpuId }: Json, navigation: Navigation) =>
+  navigation.push('GoodsStockModifyScreen', { existTenantSpuId: tenantSpuId });
+
+interface Page {
+  right?: string;
+  open(movement: Json, navigation: Navigation): void;
+}
+
+const PAGES: Record<string, Page> = {
+  1112: {
+    right: Features.sale.query,
+    open: ({ billId, shopId }) =>
+      jumpToSaleBillDetail({ billId, shopId, bizType: CustomerBillType.sale1 }),
+  },
+  1300: {
+    right: Features.purchase.query,
+    open: ({ billId, shopId }) =>
+      jumpToSaleBillDetail({ billId, shopId, bizType: CustomerBillType.purchase1 }),
+  },
+  3500: {
+    right: check.query,
+    open: ({ billId }, navigation) =>
+      navigation.push('CheckPlanDetailScreen', { store: new CheckPlanDetailStore(billId) }),
+  },
+  3700: { right: transferOut.query, open: openTransfer(TransfersTypes.OUT) },
+  3800: { right: transferIn.query, open: openTransfer(TransfersTypes.IN) },
+  3101: { right: goods.query, open: openCorrections },
+  3400: { right: goods.query, open: openCorrections },
+};
+
+/** Opens what moved the stock; nothing for what has no page, such as a change of season. */
+export function openerOf(movement: Json, navigation: Navigation): (() => void) | undefined {
+  const page = movement.billId && PAGES[movement.bizType];
+  if (!page) return undefined;
+  return () => {
+    const isAllowed = !page.right || PermissionSvc.hasPermissionAndShowMessage(page.right);
+    if (isAllowed) page.open(movement, navigation);
+  };
+}

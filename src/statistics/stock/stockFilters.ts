@@ -1,0 +1,60 @@
+import { FilterType } from '../../components/filter/FilterType';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { goodsReportFilters, goodsReportParams } from '../goods/goodsReportFilters';
+import { ALL_SHOPS } from '../shopFilter';
+
+export const seesOtherStock = () =>
+  PermissionSvc.hasPermission(Features.other.showMutilShopStock) &&
+  stores.commonStore.shops.length !== 1;
+
+/** The shops of this business, all of them first; no item where the user sees only his own. */
+function shopFilter(chosen: string): SlideFilterItem[] {
+  const shops = seesOtherStock() ? stores.shopManageStore.shopsInCurrUnit : [];
+  if (!shops.length) return [];
+  const datas = [
+    { key: ALL_SHOPS, title: t('allShops') },
+    ...shops.map(({ id, name }) => ({ key: String(id), title: name ?? '' })),
+  ];
+  const { key, title: name } = datas.find((shop) => shop.key === chosen) ?? datas[0];
+  return [
+    {
+      ...{ key: 'shopId', title: t('shop'), filterType: FilterType.DropDownType, datas },
+      result: { key, name },
+    },
+  ];
+}
+
+interface Shown {
+  /** The shop that the page begins with. */
+  shopId?: string;
+  /** Colours and sizes are listed for themselves. */
+  bySku?: boolean;
+}
+
+/** By what the goods of a page about stock are narrowed. */
+export function stockFilters({ shopId = ALL_SHOPS, bySku = false }: Shown = {}): SlideFilterItem[] {
+  const { spec1, spec2 } = stores.commonStore;
+  const { ColorSize, CheckBoxType } = FilterType;
+  const specs: SlideFilterItem[] = [
+    { key: 'colorIds', title: spec1.name, filterType: ColorSize },
+    { key: 'sizeIds', title: spec2.name, filterType: ColorSize },
+  ];
+  return [
+    ...shopFilter(shopId),
+    ...goodsReportFilters(),
+    ...(bySku ? specs : []),
+    { key: 'flag', title: t('showDisableGoods'), filterType: CheckBoxType, result: false },
+  ];
+}
+
+/** What the panel's values ask of the server: nothing that wasn't chosen. */
+export const stockFilterParams = ({ flag, ...values }: Json): ListParams => ({
+  ...goodsReportParams(values),
+  ...(flag && { flag: 0 }),
+});
