@@ -152,6 +152,32 @@ export const GoodsApi = {
   fetchStockSheet: operation<Rows<StockSheetRow>>('vx-dres-stockSheet'),
   adjustInv: operation<{ val: number }>('vx-dres-adjustInv'),
   goodsStockModifyRecord: operation<Rows<StockAdjustment>>('vx-dres-goodsStockModifyRecord'),
+
+  // The figures of one style, and the records behind them.
+  loadGoodsStatisticalSum: operation<Json>('vx-dres-loadGoodsStatisticalSum'),
+  loadGoodsStatisticalInv: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalInv'),
+  loadGoodsStatisticalSale: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalSale'),
+  loadGoodsStatisticalPur: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalPur'),
+  loadGoodsStatisticalCust: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalCust'),
+  loadGoodsStatisticalProfit: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalProfit'),
+  loadGoodsStatisticalMove: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalMove'),
+  loadGoodsStatisticalInvFlow: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalInvFlow'),
+  loadGoodsStatisticalSaleDetail: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalSaleDetail'),
+  loadGoodsStatisticalSaleBackDetail: operation<Rows<Json>>(
+    'vx-dres-loadGoodsStatisticalSaleBackDetail',
+  ),
+  loadGoodsStatisticalPurDetail: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalPurDetail'),
+  loadGoodsStatisticalPurBackDetail: operation<Rows<Json>>(
+    'vx-dres-loadGoodsStatisticalPurBackDetail',
+  ),
+  loadGoodsStatisticalCustDetails: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalCustDetails'),
+  loadGoodsStatisticalMoveInDetails: operation<Rows<Json>>(
+    'vx-dres-loadGoodsStatisticalMoveInDetails',
+  ),
+  loadGoodsStatisticalMoveOutDetails: operation<Rows<Json>>(
+    'vx-dres-loadGoodsStatisticalMoveOutDetails',
+  ),
+
   /** The pieces of a bill that were counted before they are taken in. */
   getVerifyGoods: operation<Rows<ScannedCount>>('vx-dres-getVerifyGoods'),
   saveVerifyGoods: operation('vx-dres-saveVerifyGoods'),

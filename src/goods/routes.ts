@@ -108,6 +108,11 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./details/GoodsDetailsScreen'),
   },
+  GoodsStatisticalScreen: { load: () => import('./statistics/GoodsStatisticalScreen') },
+  GoodsStatisticalDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./statistics/GoodsStatisticalDetailsScreen'),
+  },
   GoodsEditReuseConfigScreen: {
     load: () => import('./editor/GoodsEditReuseConfigScreen'),
   },

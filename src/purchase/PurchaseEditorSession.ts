@@ -11,6 +11,7 @@ import { withLoading } from '../components/popup/withLoading';
 import { AppStorage } from '../core/AppStorage';
 import { Features } from '../core/Features';
 import { t } from '../core/i18n';
+import type { Json } from '../core/Json';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { stores } from '../core/stores';
 import { customerProviderLookup } from '../customer/customerProviderLookup';
@@ -25,6 +26,8 @@ export interface PurchaseEditorParams extends BillEditorParams {
   billSubType?: BillSubType;
   /** Goods go back to the wholesaler to whom the shop is linked. */
   isWr?: boolean;
+  /** The goods of which more is wanted: its colours and sizes are offered first. */
+  pickGoodsId?: number;
 }
 
 const GUIDE = { key: BillTotalSumParam.purchageVisibleKey };
@@ -86,7 +89,9 @@ export class PurchaseEditorSession extends BillEditorSession<
       this.params.type === 'pending' ? TAKEN_UP_MS : 0,
     );
     this.cleanups.push(() => clearTimeout(timer));
-    if (isPicking) this.openGoodsPicker();
+    const { pickGoodsId } = this.params;
+    if (pickGoodsId) this.pick({ id: [pickGoodsId] });
+    else if (isPicking) this.openGoodsPicker();
   }
 
   override openPayment() {
@@ -111,11 +116,14 @@ export class PurchaseEditorSession extends BillEditorSession<
     return mayAdd;
   }
 
-  openGoodsPicker = () => {
+  openGoodsPicker = () => this.pick();
+
+  private pick(extraQueryData?: Json) {
     if (!this.mayAddGoods()) return;
     const { isWr } = this.store;
-    this.navigation.navigate('GoodsAddScreenV2', { billType: BillType.PURCHASE, isWr });
-  };
+    const billType = BillType.PURCHASE;
+    this.navigation.navigate('GoodsAddScreenV2', { billType, isWr, extraQueryData });
+  }
 
   protected override addScanned(goodsItem: GoodsItem) {
     return addScannedGoods(this.store, goodsItem, this.store.isWr ? 'reduction' : 'add', 'scanner');

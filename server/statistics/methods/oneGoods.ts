@@ -177,29 +177,43 @@ const profits: Handler = (form, session) => {
 
 // --- The records behind a figure -----------------------------------------------------------------
 
-/** One page of records, the newest first, with how many there are. */
-function recordsOf(columns: string, source: string, given: Scope['given'], form: Form) {
+interface Records {
+  columns: string;
+  source: string;
+  given: Scope['given'];
+  /** Where they have their colour and size. */
+  specs?: [color: string, size: string];
+}
+
+/** One page of records, the newest first, with how many there are; of one colour and size if asked for. */
+function recordsOf({ columns, source, given, specs = ['colorId', 'sizeId'] }: Records, form: Form) {
   const { size, offset } = page(form);
-  const [{ total }] = rows<{ total: number }>(`SELECT count(*) total ${source}`, ...given);
-  const found = rows<Form>(
-    `SELECT ${columns} ${source} ORDER BY 2 DESC, 1 DESC LIMIT ? OFFSET ?`,
-    ...given,
+  const isOfSku = form.colorId !== undefined;
+  const found = isOfSku ? `${source} AND ${specs[0]} = ? AND ${specs[1]} = ?` : source;
+  const values = isOfSku ? [...given, Number(form.colorId), Number(form.sizeId) || 0] : given;
+  const [{ total }] = rows<{ total: number }>(`SELECT count(*) total ${found}`, ...values);
+  const shown = rows<Form>(
+    `SELECT ${columns} ${found} ORDER BY 2 DESC, 1 DESC LIMIT ? OFFSET ?`,
+    ...values,
     size,
     offset,
   );
-  return { found, total };
+  return { found: shown, total };
 }
 
 const flowRecords: Handler = (form, session) => {
   const { given } = scopeOf(form, session);
   const { found, total } = recordsOf(
-    `flow.id, flow.proDate bizDate, flow.bill billId, flow.a shopId, flow.c colorId, flow.d sizeId,
+    {
+      columns: `flow.id, flow.proDate bizDate, flow.bill billId, flow.a shopId, flow.c colorId, flow.d sizeId,
      flow.num, ${BIZ_TYPE} bizType, bill.kind kind,
      ifnull(json_extract(bill.data, '$.ownerId'), json_extract(bill.data, '$.createdBy')) ownerId`,
-    `FROM flow JOIN rec bill ON bill.id = flow.bill
+      source: `FROM flow JOIN rec bill ON bill.id = flow.bill
      WHERE flow.what = 'stock' AND flow.b = ? AND bill.unitId = ?
      AND flow.proDate BETWEEN ? AND ? AND flow.a IN (SELECT value FROM json_each(?))`,
-    given,
+      given,
+      specs: ['flow.c', 'flow.d'],
+    },
     form,
   );
   return { rows: withCaptions(found, session), total };
@@ -212,9 +226,11 @@ const lineRecords =
     const { given } = scopeOf(form, session);
     const num = isBack ? 'backNum' : { sale: 'salesNum', purchase: 'purNum' }[kind];
     const { found, total } = recordsOf(
-      `id, proDate, bill billId, shopId, compId, colorId, sizeId, abs(num) ${num}, realPrice price`,
-      `FROM line WHERE kind = '${kind}' AND flag = 1 AND num ${isBack ? '<' : '>'} 0 AND ${IN_SCOPE}`,
-      given,
+      {
+        columns: `id, proDate, bill billId, shopId, compId, colorId, sizeId, abs(num) ${num}, realPrice price`,
+        source: `FROM line WHERE kind = '${kind}' AND flag = 1 AND num ${isBack ? '<' : '>'} 0 AND ${IN_SCOPE}`,
+        given,
+      },
       form,
     );
     const bizType = kind === 'sale' ? 1112 : 1300;
@@ -253,11 +269,14 @@ const moveRecords =
   (form, session) => {
     const { given } = scopeOf(form, session);
     const { found, total } = recordsOf(
-      `flow.id, flow.proDate, flow.bill billId, bill.kind kind, flow.a shopId,
+      {
+        columns: `flow.id, flow.proDate, flow.bill billId, bill.kind kind, flow.a shopId,
        ${OTHER_SHOP} otherShopId, abs(flow.num) num, flow.c colorId, flow.d sizeId,
        ${BIZ_TYPE} bizType`,
-      `${MOVES} AND flow.num ${type === OUT ? '<' : '>'} 0`,
-      given,
+        source: `${MOVES} AND flow.num ${type === OUT ? '<' : '>'} 0`,
+        given,
+        specs: ['flow.c', 'flow.d'],
+      },
       form,
     );
     return { rows: withCaptions(found, session), total };

@@ -1,14 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { createVxTabNavigator } from '../../navigation/createVxTabNavigator';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsEditScreen } from '../editor/GoodsEditScreen';
 import { editorRights } from '../editor/goodsRights';
+import { GoodsStatisticalScreen } from '../statistics/GoodsStatisticalScreen';
+import { statisticalTiles } from '../statistics/statisticalTiles';
 
 interface Params {
   goodsId: number | string;
@@ -18,11 +19,14 @@ interface Params {
   disabledEdit?: boolean;
 }
 
-/** Everything about a style, from where it is changed or copied. */
+const Tab = createVxTabNavigator();
+
+const FIGURES = 'GoodsStatisticalScreen';
+
+/** Everything about a style, from where it is changed or copied, and its figures. */
 export const GoodsDetailsScreen = observer(function GoodsDetailsScreen(props: ScreenProps<Params>) {
   const { navigation, route } = props;
   const { goodsId, shopId, disabledEdit } = route.params;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const shownRoute = useMemo(
     () => ({ ...route, params: { type: 'check' as const, goodsId, shopId, hideNav: true } }),
     [route, goodsId, shopId],
@@ -39,24 +43,32 @@ export const GoodsDetailsScreen = observer(function GoodsDetailsScreen(props: Sc
 
   const { hasPermission } = PermissionSvc;
   const actions = [
-    { title: t('edit'), isOffered: editorRights.some(hasPermission), run: edit },
-    { title: t('copyGoods'), isOffered: hasPermission(Features.goods.add), run: onCopy },
+    { title: t('edit'), isOffered: editorRights.some(hasPermission), onPress: edit },
+    { title: t('copyGoods'), isOffered: hasPermission(Features.goods.add), onPress: onCopy },
   ].filter(({ isOffered }) => isOffered && !disabledEdit);
 
+  const hasFigures = statisticalTiles().length > 0;
+  const { GOODS_DETAIL_ENTRY } = LocalEventKeys;
+  const showsFiguresFirst =
+    hasFigures && LocalSettings.getLocalSettingByKeyAsync(GOODS_DETAIL_ENTRY) === '1';
   return (
-    <View style={styles.page}>
-      <NavigationHeaderWithRoute
-        navigationTitleItem={t('GoodsDetailsScreen')}
-        navigationRightItems={actions.map(({ title }) => title)}
-        onRightItemsClickHandler={(index) => actions[index].run()}
-      />
-      <GoodsEditScreen key={goodsId} navigation={navigation} route={shownRoute} />
-    </View>
+    <Tab.Navigator
+      lazy
+      swipeEnabled={false}
+      tabBarOptions={{ contentStyle: 'dark-content' }}
+      initialRouteName={showsFiguresFirst ? FIGURES : undefined}
+    >
+      <Tab.Screen
+        name="GoodsEditScreen"
+        options={{ title: t('goodsDetail'), rightNavActions: actions }}
+      >
+        {() => <GoodsEditScreen key={goodsId} navigation={navigation} route={shownRoute} />}
+      </Tab.Screen>
+      {hasFigures ? (
+        <Tab.Screen name={FIGURES} options={{ title: t('dataStatistics') }}>
+          {() => <GoodsStatisticalScreen key={goodsId} navigation={navigation} route={route} />}
+        </Tab.Screen>
+      ) : null}
+    </Tab.Navigator>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-  });
-}

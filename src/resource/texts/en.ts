@@ -15,6 +15,7 @@ import goods from './en/goods';
 import goodsAnalysis from './en/goodsAnalysis';
 import goodsBatch from './en/goodsBatch';
 import goodsEditor from './en/goodsEditor';
+import goodsFigures from './en/goodsFigures';
 import goodsStock from './en/goodsStock';
 import history from './en/history';
 import home from './en/home';
@@ -44,6 +45,7 @@ import ticket from './en/ticket';
 
 export default {
   ...firstSteps,
+  ...goodsFigures,
   ...stockFigures,
   ...smartTags,
   ...accounts,

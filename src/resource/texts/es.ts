@@ -15,6 +15,7 @@ import goods from './es/goods';
 import goodsAnalysis from './es/goodsAnalysis';
 import goodsBatch from './es/goodsBatch';
 import goodsEditor from './es/goodsEditor';
+import goodsFigures from './es/goodsFigures';
 import goodsStock from './es/goodsStock';
 import history from './es/history';
 import home from './es/home';
@@ -44,6 +45,7 @@ import ticket from './es/ticket';
 
 export default {
   ...firstSteps,
+  ...goodsFigures,
   ...stockFigures,
   ...smartTags,
   ...onlinePay,

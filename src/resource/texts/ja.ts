@@ -15,6 +15,7 @@ import goods from './ja/goods';
 import goodsAnalysis from './ja/goodsAnalysis';
 import goodsBatch from './ja/goodsBatch';
 import goodsEditor from './ja/goodsEditor';
+import goodsFigures from './ja/goodsFigures';
 import goodsStock from './ja/goodsStock';
 import history from './ja/history';
 import home from './ja/home';
@@ -44,6 +45,7 @@ import ticket from './ja/ticket';
 
 export default {
   ...firstSteps,
+  ...goodsFigures,
   ...stockFigures,
   ...smartTags,
   ...onlinePay,

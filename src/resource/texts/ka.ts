@@ -15,6 +15,7 @@ import goods from './ka/goods';
 import goodsAnalysis from './ka/goodsAnalysis';
 import goodsBatch from './ka/goodsBatch';
 import goodsEditor from './ka/goodsEditor';
+import goodsFigures from './ka/goodsFigures';
 import goodsStock from './ka/goodsStock';
 import history from './ka/history';
 import home from './ka/home';
@@ -44,6 +45,7 @@ import ticket from './ka/ticket';
 
 export default {
   ...firstSteps,
+  ...goodsFigures,
   ...stockFigures,
   ...smartTags,
   ...onlinePay,

@@ -15,6 +15,7 @@ import goods from './ru/goods';
 import goodsAnalysis from './ru/goodsAnalysis';
 import goodsBatch from './ru/goodsBatch';
 import goodsEditor from './ru/goodsEditor';
+import goodsFigures from './ru/goodsFigures';
 import goodsStock from './ru/goodsStock';
 import history from './ru/history';
 import home from './ru/home';
@@ -44,6 +45,7 @@ import ticket from './ru/ticket';
 
 export default {
   ...firstSteps,
+  ...goodsFigures,
   ...stockFigures,
   ...smartTags,
   ...onlinePay,

@@ -15,6 +15,7 @@ import goods from './th/goods';
 import goodsAnalysis from './th/goodsAnalysis';
 import goodsBatch from './th/goodsBatch';
 import goodsEditor from './th/goodsEditor';
+import goodsFigures from './th/goodsFigures';
 import goodsStock from './th/goodsStock';
 import history from './th/history';
 import home from './th/home';
@@ -44,6 +45,7 @@ import ticket from './th/ticket';
 
 export default {
   ...firstSteps,
+  ...goodsFigures,
   ...stockFigures,
   ...smartTags,
   ...onlinePay,

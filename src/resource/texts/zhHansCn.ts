@@ -15,6 +15,7 @@ import goods from './zhHansCn/goods';
 import goodsAnalysis from './zhHansCn/goodsAnalysis';
 import goodsBatch from './zhHansCn/goodsBatch';
 import goodsEditor from './zhHansCn/goodsEditor';
+import goodsFigures from './zhHansCn/goodsFigures';
 import goodsStock from './zhHansCn/goodsStock';
 import history from './zhHansCn/history';
 import home from './zhHansCn/home';
@@ -44,6 +45,7 @@ import ticket from './zhHansCn/ticket';
 
 export default {
   ...firstSteps,
+  ...goodsFigures,
   ...stockFigures,
   ...smartTags,
   ...accounts,

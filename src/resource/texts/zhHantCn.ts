@@ -15,6 +15,7 @@ import goods from './zhHantCn/goods';
 import goodsAnalysis from './zhHantCn/goodsAnalysis';
 import goodsBatch from './zhHantCn/goodsBatch';
 import goodsEditor from './zhHantCn/goodsEditor';
+import goodsFigures from './zhHantCn/goodsFigures';
 import goodsStock from './zhHantCn/goodsStock';
 import history from './zhHantCn/history';
 import home from './zhHantCn/home';
@@ -44,6 +45,7 @@ import ticket from './zhHantCn/ticket';
 
 export default {
   ...firstSteps,
+  ...goodsFigures,
   ...stockFigures,
   ...smartTags,
   ...accounts,

@@ -17,7 +17,7 @@ import type { Json } from '../../core/Json';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ClassLevelChips } from '../goods/ClassLevelChips';
 import { analysisColumns, GoodsAnalysisStore, Type, viewOf } from './GoodsAnalysisStore';
-import { stockFigure } from './stockFigure';
+import { MONEY, stockFigure } from './stockFigure';
 
 interface Props {
   navigation: ScreenProps['navigation'];
@@ -92,6 +92,7 @@ export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigatio
         }}
         columns={analysisColumns().map((column) => ({
           ...{ key: column.sortField, title: t(column.title), isSortable: true },
+          width: MONEY.includes(column.field) ? 112 : 84,
           cell: (row: Json) => stockFigure(column.field, row[column.field]),
         }))}
       />

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
-import { FilterBarModel } from '../../components/filter/FilterBarModel';
+import type { FilterBarModel } from '../../components/filter/FilterBarModel';
+import { optionFilter } from '../../components/filter/optionFilter';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { DateUtl } from '../../core/DateUtl';
@@ -13,14 +14,6 @@ import { seesOtherStock } from './stockFilters';
 
 type FlowResponse = Awaited<ReturnType<typeof StockSvc.flow>>;
 
-function filterOf(key: string, options: { key: string; title: string }[], first = options[0]) {
-  return Object.assign(new FilterBarModel(), {
-    ...{ key, type: 'one', defaultKey: options[0].key, currentSelectedKey: first.key },
-    displayName: first.title,
-    dataSource: options.map((option) => ({ key: option.key, displayName: option.title })),
-  });
-}
-
 /** What came into the shop and left it, day by day. It begins with today and the own shop. */
 export class StockFlowStore extends ListBaseStore<Json> {
   searchToken = '';
@@ -30,7 +23,7 @@ export class StockFlowStore extends ListBaseStore<Json> {
   readonly sumByDay = observable.map<string, Json>([], { deep: false });
   /** The sums of all that was asked for. */
   sum: Json = {};
-  private readonly type = filterOf('bizType', bizTypeItems());
+  private readonly type = optionFilter('bizType', bizTypeItems());
   private shop?: FilterBarModel = undefined;
 
   constructor({ start, end }: { start?: string; end?: string } = {}) {
@@ -77,7 +70,7 @@ export class StockFlowStore extends ListBaseStore<Json> {
     if (this.shop || !seesOtherStock() || shops.length < 2) return;
     const options = shops.map(({ id, name = '' }) => ({ key: String(id), title: name }));
     const own = options.find(({ key }) => key === String(stores.commonStore.shopId));
-    this.shop = filterOf('shopId', [{ key: ALL_SHOPS, title: t('allShops') }, ...options], own);
+    this.shop = optionFilter('shopId', [{ key: ALL_SHOPS, title: t('allShops') }, ...options], own);
   }
 
   override formData(): ListParams {

@@ -1,6 +1,6 @@
 import { figureText } from '../figureText';
 
-const MONEY = ['stockMoney', 'salesValue'];
+export const MONEY = ['stockMoney', 'salesValue'];
 
 /** Pieces as they are, money with its decimals. */
 export const stockFigure = (field: string, figure: unknown) =>

@@ -27,7 +27,7 @@ import { TagActions } from './TagActions';
 const { byUnsalableDays, byLastSalesDate, byMarketDays } = GoodUnsalableAnalyseOrderMode;
 
 const OFFERS: [kind: ActivityKind, icon: IconName, color: string][] = [
-  [activityKinds.countPrice, 'zhediezujian-weizhankai', SolidColors.red1],
+  [activityKinds.countPrice, 'zengzhiyingyong-xianshizhekou', SolidColors.red1],
   [activityKinds.buyXFreeY, 'zengzhiyingyong-tuijianyouli', SolidColors.orange],
 ];
 

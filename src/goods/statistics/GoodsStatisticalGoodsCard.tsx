@@ -1,0 +1,106 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { BillSubType } from '../../bill/BillSubType';
+import { Touchable } from '../../components/form/Touchable';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { GoodsStatisticalStore } from './GoodsStatisticalStore';
+
+interface Props {
+  store: GoodsStatisticalStore;
+  navigation: ScreenProps['navigation'];
+  /** The goods may only be looked at. */
+  disabledEdit?: boolean;
+}
+
+const { purchase, purchaseOrder } = Features;
+
+/** The goods above its figures, with the way to its corrections and to the next order. */
+export const GoodsStatisticalGoodsCard = observer(function GoodsStatisticalGoodsCard(props: Props) {
+  const { store, navigation, disabledEdit } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { goodsId, basicDataSource: goods } = store;
+  const orders = [
+    { title: t('purchaseTitle'), right: purchase.add, billSubType: undefined },
+    {
+      ...{ title: t('purchaseOrderTitle'), right: purchaseOrder.add },
+      billSubType: BillSubType.PURCHASE_ORDER,
+    },
+  ].filter(({ right }) => PermissionSvc.hasPermission(right));
+
+  const replenish = () =>
+    ActionSheet.showActionSheetWithOptions(
+      { options: orders.map(({ title }) => title) },
+      (index) => {
+        if (index < 0) return;
+        const { billSubType } = orders[index];
+        navigation.navigate('PurchaseBillEditor', { billSubType, pickGoodsId: Number(goodsId) });
+      },
+    );
+
+  return (
+    <View style={styles.card}>
+      <KZImageView style={styles.picture} source={goods?.goodsImg} urls={goods?.imgUrls} />
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          <Text style={styles.name} numberOfLines={2}>
+            {goods?.name}
+          </Text>
+          <Touchable
+            role="link"
+            hitSlop={10}
+            onPress={() => navigation.push('GoodsStockModifyScreen', { existTenantSpuId: goodsId })}
+          >
+            <Text style={styles.link}>{t('adjustRecord')}</Text>
+          </Touchable>
+        </View>
+        <Text style={styles.note}>{goods?.code}</Text>
+        <View style={styles.line}>
+          <View style={styles.texts}>
+            <Text style={styles.note}>{goods?.price}</Text>
+            <Text style={styles.note}>{goods?.marketDate}</Text>
+          </View>
+          {orders.length && !disabledEdit ? (
+            <Touchable role="button" style={styles.button} hitSlop={6} onPress={replenish}>
+              <Text style={styles.buttonText}>{t('replenish')}</Text>
+            </Touchable>
+          ) : null}
+        </View>
+      </View>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      gap: 12,
+      padding: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: 90, height: 90, borderRadius: 6 },
+    texts: { flex: 1, gap: 4 },
+    line: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: 8 },
+    name: { ...text.name, flex: 1 },
+    note: text.note,
+    link: { ...text.note, color: colors.qk_primaryColor },
+    button: {
+      minHeight: 32,
+      justifyContent: 'center',
+      paddingHorizontal: 16,
+      borderWidth: 1,
+      borderRadius: 16,
+      borderColor: colors.qk_primaryColor,
+    },
+    buttonText: { ...text.note, color: colors.qk_primaryColor },
+  });
+}

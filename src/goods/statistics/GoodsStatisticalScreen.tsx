@@ -1,0 +1,161 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { Touchable } from '../../components/form/Touchable';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { track } from '../../core/track';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomDataCard } from '../../statistics/reports/CustomDataCard';
+import { GoodsStatisticalBarItem, GoodsStatisticalItem } from './GoodsStatisticalBarItem';
+import { GoodsStatisticalGoodsCard } from './GoodsStatisticalGoodsCard';
+import { GoodsStatisticalStore } from './GoodsStatisticalStore';
+import { StatisticalDashboardItem } from './StatisticalDashboardItem';
+import { statisticalTiles } from './statisticalTiles';
+import { StatisticalType } from './statisticalTypes';
+
+interface Params {
+  goodsId: number | string;
+  disabledEdit?: boolean;
+}
+
+/** All about one goods: its stock, sales, purchases, customers, transfers and profit. */
+export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { goodsId, disabledEdit } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new GoodsStatisticalStore(goodsId));
+  const { activeType, dashbordData, profitSum } = store;
+  const show = () => store.show().catch(showError);
+
+  useEffect(() => {
+    store.loadGoods().catch(showError);
+    track('UA_GOODS_STATICS', { step: '进入统计' });
+    const renew = () => store.reload().catch(() => undefined);
+    EventBus.on(EventTypes.REFRESH_GOODS_INV, renew);
+    return () => EventBus.off(EventTypes.REFRESH_GOODS_INV, renew);
+  }, [store]);
+
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <GoodsStatisticalGoodsCard
+        store={store}
+        navigation={navigation}
+        disabledEdit={disabledEdit}
+      />
+      <View style={styles.tiles} role="tablist">
+        {statisticalTiles().map(({ type, title, value }) => (
+          <StatisticalDashboardItem
+            key={type}
+            isActive={type === activeType}
+            title={title}
+            value={value(dashbordData)}
+            onPress={() => {
+              store.onActiveItemChanged(type);
+              show();
+            }}
+          />
+        ))}
+      </View>
+      <FilterBar
+        items={store.filterItems}
+        navigation={navigation}
+        onUpdateFilterParam={() => {
+          store.datas.clear();
+          show();
+          store.loadDashbordData().catch(showError);
+        }}
+      />
+      <Ways store={store} />
+      <GoodsStatisticalBarItem
+        isHead
+        model={store.barModal}
+        sort={store.orderBy}
+        onSort={(key) => {
+          store.updateSort(key);
+          show();
+        }}
+      />
+      <View style={styles.page}>
+        <PagedList store={store} renderItem={({ item }) => <GoodsStatisticalItem model={item} />} />
+      </View>
+      {profitSum?.profit === undefined ? null : (
+        <CustomDataCard
+          dataSource={[
+            { key: 'num', name: t('num'), value: String(profitSum.totalNum) },
+            { key: 'profit', name: t('netProfit'), value: moneyText(profitSum.profit) },
+          ]}
+        />
+      )}
+    </DuoContentSafeAreaView>
+  );
+});
+
+/** How a list is laid out: the sizes of the stock, the direction of transfers. */
+const Ways = observer(function Ways({ store }: { store: GoodsStatisticalStore }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { activeType, newInvWaysOfPresenting, transferType } = store;
+  if (activeType === StatisticalType.INV) {
+    return (
+      <View style={styles.ways}>
+        <Touchable role="button" hitSlop={10} onPress={() => store.toggleSizesInHead()}>
+          <Text style={styles.link}>
+            {t(newInvWaysOfPresenting ? 'sizesInRows' : 'sizesInHead')}
+          </Text>
+        </Touchable>
+      </View>
+    );
+  }
+  if (activeType !== StatisticalType.TRANSFERS) return null;
+  return (
+    <View style={styles.ways}>
+      {(['out', 'in'] as const).map((type) => (
+        <Touchable
+          key={type}
+          role="tab"
+          aria-selected={type === transferType}
+          hitSlop={10}
+          onPress={() => store.setTransferType(type)}
+        >
+          <Text style={type === transferType ? styles.link : styles.way}>
+            {t(type === 'out' ? 'transfersOut' : 'transfersIn')}
+          </Text>
+        </Touchable>
+      ))}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    tiles: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      justifyContent: 'space-around',
+      marginTop: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    ways: {
+      flexDirection: 'row',
+      justifyContent: 'flex-end',
+      gap: 24,
+      paddingHorizontal: 16,
+      paddingTop: 10,
+    },
+    way: text.note,
+    link: { ...text.note, color: colors.qk_primaryColor },
+  });
+}

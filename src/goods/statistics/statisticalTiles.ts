@@ -1,0 +1,52 @@
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { StatisticalType } from './statisticalTypes';
+
+const { goods } = Features;
+
+interface Tile {
+  type: StatisticalType;
+  title: TextKey;
+  /** One of them is enough. */
+  rights: string[];
+  value: (sums: Json) => string | number | undefined;
+}
+
+const { INV, SALE, PURCHASE, CUSTOMER, TRANSFERS, PROFITS } = StatisticalType;
+
+const TILES: Tile[] = [
+  {
+    ...{ type: INV, title: 'stock', rights: [goods.statisticalStock, goods.checkInv] },
+    value: ({ stockNum }) => stockNum,
+  },
+  {
+    ...{ type: SALE, title: 'sales', rights: [goods.statisticalSale] },
+    value: ({ salesNum }) => salesNum,
+  },
+  {
+    ...{ type: PURCHASE, title: 'purchase', rights: [goods.statisticalPurchase] },
+    value: ({ purNum }) => purNum,
+  },
+  {
+    ...{ type: CUSTOMER, title: 'customer', rights: [goods.statisticalCust] },
+    value: ({ custNum }) => custNum,
+  },
+  {
+    ...{ type: TRANSFERS, title: 'transfers', rights: [goods.statisticalTransfer] },
+    value: ({ moveOutNum, moveInNum }) =>
+      moveOutNum === undefined ? undefined : `-${moveOutNum} / +${moveInNum}`,
+  },
+  {
+    ...{ type: PROFITS, title: 'custProfit', rights: [goods.statisticalProfit] },
+    value: ({ profit }) => (profit === undefined ? undefined : moneyText(profit)),
+  },
+];
+
+/** Those that the user may open. */
+export const statisticalTiles = () =>
+  TILES.filter(({ rights }) => rights.some(PermissionSvc.hasPermission)).map(
+    ({ type, title, value }) => ({ type, title: t(title), value }),
+  );

@@ -1,0 +1,18 @@
+export default {
+  allShop: 'All shops',
+  dataStatistics: 'Figures',
+  returnFac: 'Sent back',
+  returnFacNum: 'Sent back',
+  returnFacMoney: 'Money back',
+  cusName: 'Customer',
+  buyTimes: 'Purchases',
+  goodsSalePrice: 'Sale price',
+  notImplemented: 'There are no records for this',
+  sizesInHead: 'Sizes across',
+  sizesInRows: 'Sizes down',
+  ofCustomer: 'Customer: ',
+  tallySum: 'Total',
+  counterpart: 'Other side',
+  fromShop: 'From',
+  toShop: 'To',
+};

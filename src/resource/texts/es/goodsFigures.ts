@@ -1,0 +1,18 @@
+export default {
+  allShop: 'Todas las tiendas',
+  dataStatistics: 'Datos',
+  returnFac: 'Devuelto',
+  returnFacNum: 'Unid. devueltas',
+  returnFacMoney: 'Importe devuelto',
+  cusName: 'Cliente',
+  buyTimes: 'Compras',
+  goodsSalePrice: 'Precio de venta',
+  notImplemented: 'No hay registros para esto',
+  sizesInHead: 'Tallas en columnas',
+  sizesInRows: 'Tallas en filas',
+  ofCustomer: 'Cliente: ',
+  tallySum: 'Total',
+  counterpart: 'Contraparte',
+  fromShop: 'Desde',
+  toShop: 'Hacia',
+};

@@ -1,0 +1,18 @@
+export default {
+  allShop: '全店舗',
+  dataStatistics: 'データ統計',
+  returnFac: '仕入返品',
+  returnFacNum: '返品数',
+  returnFacMoney: '返品金額',
+  cusName: '顧客',
+  buyTimes: '購入回数',
+  goodsSalePrice: '売価',
+  notImplemented: '明細はありません',
+  sizesInHead: 'サイズを横に',
+  sizesInRows: 'サイズを縦に',
+  ofCustomer: '顧客名：',
+  tallySum: '合計',
+  counterpart: '相手先',
+  fromShop: '出庫店舗',
+  toShop: '入庫店舗',
+};

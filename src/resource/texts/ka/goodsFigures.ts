@@ -1,0 +1,18 @@
+export default {
+  allShop: 'ყველა მაღაზია',
+  dataStatistics: 'სტატისტიკა',
+  returnFac: 'მომწოდებელთან დაბრუნება',
+  returnFacNum: 'დაბრუნებული',
+  returnFacMoney: 'დაბრუნების თანხა',
+  cusName: 'მყიდველი',
+  buyTimes: 'შესყიდვები',
+  goodsSalePrice: 'გასაყიდი ფასი',
+  notImplemented: 'ამის ჩანაწერები არ არის',
+  sizesInHead: 'ზომები სვეტებად',
+  sizesInRows: 'ზომები სტრიქონებად',
+  ofCustomer: 'მყიდველი: ',
+  tallySum: 'სულ',
+  counterpart: 'მეორე მხარე',
+  fromShop: 'საიდან',
+  toShop: 'სად',
+};

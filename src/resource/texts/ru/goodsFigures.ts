@@ -1,0 +1,18 @@
+export default {
+  allShop: 'Все магазины',
+  dataStatistics: 'Показатели',
+  returnFac: 'Возврат поставщику',
+  returnFacNum: 'Возврат, шт.',
+  returnFacMoney: 'Возврат, сумма',
+  cusName: 'Клиент',
+  buyTimes: 'Покупок',
+  goodsSalePrice: 'Цена продажи',
+  notImplemented: 'Для этого нет записей',
+  sizesInHead: 'Размеры по горизонтали',
+  sizesInRows: 'Размеры по вертикали',
+  ofCustomer: 'Клиент: ',
+  tallySum: 'Итого',
+  counterpart: 'Контрагент',
+  fromShop: 'Откуда',
+  toShop: 'Куда',
+};

@@ -1,0 +1,18 @@
+export default {
+  allShop: 'ทุกสาขา',
+  dataStatistics: 'สถิติ',
+  returnFac: 'คืนผู้จำหน่าย',
+  returnFacNum: 'จำนวนคืน',
+  returnFacMoney: 'มูลค่าคืน',
+  cusName: 'ลูกค้า',
+  buyTimes: 'จำนวนครั้งที่ซื้อ',
+  goodsSalePrice: 'ราคาขาย',
+  notImplemented: 'ไม่มีรายละเอียด',
+  sizesInHead: 'ขนาดแนวนอน',
+  sizesInRows: 'ขนาดแนวตั้ง',
+  ofCustomer: 'ลูกค้า: ',
+  tallySum: 'รวม',
+  counterpart: 'คู่ค้า',
+  fromShop: 'สาขาต้นทาง',
+  toShop: 'สาขาปลายทาง',
+};

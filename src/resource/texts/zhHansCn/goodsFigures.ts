@@ -1,0 +1,18 @@
+export default {
+  allShop: '全部门店',
+  dataStatistics: '数据统计',
+  returnFac: '退货给供应商',
+  returnFacNum: '退供数量',
+  returnFacMoney: '退供金额',
+  cusName: '客户',
+  buyTimes: '购买次数',
+  goodsSalePrice: '售价',
+  notImplemented: '此项没有明细',
+  sizesInHead: '尺码横排',
+  sizesInRows: '尺码竖排',
+  ofCustomer: '客户名：',
+  tallySum: '合计',
+  counterpart: '对方',
+  fromShop: '发出门店',
+  toShop: '接收门店',
+};

@@ -1,0 +1,18 @@
+export default {
+  allShop: '全部門店',
+  dataStatistics: '資料統計',
+  returnFac: '退貨給供應商',
+  returnFacNum: '退供數量',
+  returnFacMoney: '退供金額',
+  cusName: '客戶',
+  buyTimes: '購買次數',
+  goodsSalePrice: '售價',
+  notImplemented: '此項沒有明細',
+  sizesInHead: '尺碼橫排',
+  sizesInRows: '尺碼豎排',
+  ofCustomer: '客戶名：',
+  tallySum: '合計',
+  counterpart: '對方',
+  fromShop: '發出門店',
+  toShop: '接收門店',
+};
