@@ -43,6 +43,7 @@ import { describeCustomers, describeSuppliers } from './seedParties';
 import { makePrinters } from './seedPrinters';
 import { makeScanners } from './seedScanners';
 import { seedAttendance } from './seedStaff';
+import { seedStockWarnings } from './seedStockWarnings';
 import {
   makeAccounts,
   makeDict,
@@ -552,6 +553,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   if (sales === undefined) {
     seedChain(main, other);
     seedGoodsBatches(main);
+    seedStockWarnings(main.session, other.session);
     makeScanners(main);
   }
   seedCoupons(main.session);
