@@ -140,6 +140,9 @@ export function awaitStock(awaited: AwaitedStock[], hashKey: string, session: Se
   saveBill('purchase')({ main, details, payways: [], isPend: 1 }, session);
 }
 
+/** Among the kinds of business by which stock changes. */
+const NEW_STYLE = 3101;
+
 function saveStock(
   style: Rec,
   form: StyleForm,
@@ -151,7 +154,8 @@ function saveStock(
     stockNum: amount(row.stockNum),
   }));
   // Whoever adds goods says how many there are. Later that is a correction.
-  if (style.firstKey !== form.hashKey) need(Features.goods.modifyInv, session);
+  const isNew = style.firstKey === form.hashKey;
+  if (!isNew) need(Features.goods.modifyInv, session);
   const isDirect = form.directInv !== false && Number(form.directInv ?? 1) !== 0;
   if (!isDirect) {
     const waiting = stock.filter(({ stockNum }) => stockNum);
@@ -164,7 +168,8 @@ function saveStock(
         stockNum !== total('stock', session.shopId, style.id, colorId, sizeId),
     )
     .map(({ stockNum, ...sku }) => ({ tenantSpuId: style.id, ...sku, commitNum: stockNum }));
-  if (recounts.length) adjustStock(session.shopId, recounts, session);
+  const bizType = isNew ? NEW_STYLE : undefined;
+  if (recounts.length) adjustStock(session.shopId, recounts, session, bizType);
 }
 
 /** Stores a style with its colours and sizes, their prices and barcodes, and what there is of it. */

@@ -73,18 +73,22 @@ const soldSkus = (shops: number[], session: Session) =>
 export function suggestions(
   shops: number[],
   session: Session,
-  rule = smartTagRule(session),
+  /** Only these styles are asked about. */
+  styleIds?: ReadonlySet<number>,
 ): Suggestion[] {
+  const rule = smartTagRule(session);
   const sold = new Map(soldSkus(shops, session).map((sku) => [skuKey(sku), sku]));
   const isByWarning = rule.replenishmentRule.type === ReplenishmentType.BySkuWarning;
   const bounds = new Map((isByWarning ? skuBounds(session) : []).map((sku) => [skuKey(sku), sku]));
   const asked: Map<string, Sku> = isByWarning ? bounds : sold;
   const styles = allStyles(session);
-  const isSold = ({ tenantSpuId }: Sku) => {
-    const style = styles.get(tenantSpuId);
-    return style?.flag === 1 && !style.servFlag;
+  const isMeant = (id: number) => {
+    const style = styles.get(id);
+    return style?.flag === 1 && !style.servFlag && (styleIds?.has(id) ?? true);
   };
-  const ids = [...new Set([...asked.values()].map(({ tenantSpuId }) => tenantSpuId))];
+  const known = new Set([...asked.values()].map(({ tenantSpuId }) => tenantSpuId));
+  const ids = [...known].filter(isMeant);
+  const meant = new Set(ids);
   const stock = new Map(
     rows<Sku & { num: number }>(
       `SELECT b tenantSpuId, c colorId, d sizeId, sum(num) num FROM total INDEXED BY total_of_style
@@ -96,12 +100,13 @@ export function suggestions(
   );
   const open = openBy(openGoods(shops, session), skuKey);
   return [...asked].flatMap(([key, sku]) => {
+    if (!meant.has(sku.tenantSpuId)) return [];
     const { puringNum = 0, movingNum = 0 } = open.get(key) ?? {};
     const { lower = 0, upper = 0 } = bounds.get(key) ?? {};
     const stockNum = roundMoney(stock.get(key) ?? 0);
     const soldNum = sold.get(key)?.num ?? 0;
     const need = { soldNum, stockNum, comingNum: puringNum + movingNum, lower, upper };
-    const replenishNum = isSold(sku) ? suggestedNum(need, rule) : 0;
+    const replenishNum = suggestedNum(need, rule);
     if (!replenishNum) return [];
     const { tenantSpuId, colorId, sizeId } = sku;
     return [{ tenantSpuId, colorId, sizeId, stockNum, puringNum, movingNum, replenishNum }];

@@ -103,12 +103,14 @@ const sumOf = (skus: Suggestion[] = []) =>
 
 const tagGoods: Handler = (form, session) => {
   const shops = reportShops(form, session);
+  const ofTag = tagged(form.tagName, shops, session);
+  const ids = new Set(ofTag.map(({ id }) => id));
   const stock = stockIn(shops);
   const purchases = purchasesOf(shops, session);
-  const suggested = byStyle(suggestions(shops, session));
+  const suggested = byStyle(suggestions(shops, session, ids));
   const styles = allStyles(session);
   const today = Date.parse(dateText());
-  const found = tagged(form.tagName, shops, session).map((sold): Form => {
+  const found = ofTag.map((sold): Form => {
     const style = styles.get(sold.id) as Style;
     const stockNum = roundMoney(stock.get(sold.id) ?? 0);
     const onSaleSince = Date.parse(String(style.marketDate || style.createdDate).slice(0, 10));
@@ -152,10 +154,10 @@ const skuIds = (styleIds: number[]) =>
 const replenishment: Handler = ({ tagName, shopId, ...form }, session) => {
   const shops = reportShops({ shopIds: form.shopIds ?? shopId }, session);
   const isAsked = goodsTest(form, session);
-  const ofTag = tagName && new Set(tagged(tagName, shops, session).map(({ id }) => id));
+  const ofTag = tagName ? new Set(tagged(tagName, shops, session).map(({ id }) => id)) : undefined;
   const styles = allStyles(session);
-  const found = [...byStyle(suggestions(shops, session))].filter(
-    ([id]) => (!ofTag || ofTag.has(id)) && isAsked(styles.get(id) as Style),
+  const found = [...byStyle(suggestions(shops, session, ofTag))].filter(([id]) =>
+    isAsked(styles.get(id) as Style),
   );
   found.sort(([a, own], [b, other]) => sumOf(other) - sumOf(own) || a - b);
   const { size, offset } = page(form);

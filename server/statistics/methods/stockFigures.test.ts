@@ -178,6 +178,24 @@ test('the movements of some days come to what home says, day by day and kind by 
   expect(sumOf(kinds.map((kind) => kind.sum))).toBe(sum.num);
 });
 
+test('what a new style begins with is no correction', () => {
+  const kinds = () =>
+    [3101, 3400].map(
+      (bizType) => boss.ask('vx-inv-stat-flowList', { bizType, proDateGte: dateText() }).sum.num,
+    );
+  const before = kinds();
+  boss.ask('vx-dres-spu-createBatch', {
+    spus: [
+      {
+        spuCommonDto: { name: '新款', code: 'FIRST1', purPrice: 5, stdprice1: 9 },
+        spuExtraDto: { colorIds: '1', sizeIds: '8' },
+        ...{ spuBarcodes: [], stock: [{ colorId: 1, sizeId: 8, stockNum: 6 }] },
+      },
+    ],
+  });
+  expect(kinds()).toEqual([before[0] + 6, before[1]]);
+});
+
 test('each figure of a goods is the sum of its records', () => {
   const best = boss.ask('vx-rofa-fetchSmartTagGoods', { tagName: 'hot' }).rows;
   for (const tenantSpuId of [...best.slice(0, 3).map(({ id }: Form) => id), sku.tenantSpuId]) {

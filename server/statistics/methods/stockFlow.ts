@@ -56,6 +56,21 @@ const specsOf = ({ billId, shopId, tenantSpuId }: Move, session: Session) =>
     return { name: names.filter(Boolean).join(' '), num: roundMoney(sku.num) };
   });
 
+/** The days on which a page lies, and what of them comes before it: only these are looked through. */
+function daysOfPage(days: Form[], { size, offset }: ReturnType<typeof page>) {
+  let before = 0;
+  const on = days.filter(({ count }) => {
+    const start = before;
+    before += count;
+    return start + count > offset && (size < 0 || start < offset + size);
+  });
+  const earlier = days.slice(0, on.length ? days.indexOf(on[0]) : days.length);
+  return {
+    ...{ from: on.at(-1)?.bizDate ?? '', to: on[0]?.bizDate ?? '' },
+    skipped: offset - earlier.reduce((sum, { count }) => sum + count, 0),
+  };
+}
+
 /** What came into the shops and left them, bill by bill, with the sums of each whole day. */
 const movements: Handler = (form, session) => {
   const shops = stockShops(form, session);
@@ -66,21 +81,23 @@ const movements: Handler = (form, session) => {
   const asked = [...styles.values()].filter((style) => tests.every((test) => test(style)));
   const bizType = Number(form.bizType) > 0 ? Number(form.bizType) : 0;
   const given = [
-    ...[startDate, endDate, JSON.stringify(shops), JSON.stringify(asked.map(({ id }) => id))],
-    ...[bizType, bizType],
+    ...[JSON.stringify(shops), JSON.stringify(asked.map(({ id }) => id)), bizType, bizType],
   ];
   const found = `FROM (${MOVES}) WHERE ? = 0 OR bizType = ?`;
   const days = rows<Form>(
     `SELECT bizDate, sum(inNum) inNum, sum(outNum) outNum, count(*) count ${found}
      GROUP BY bizDate ORDER BY bizDate DESC`,
+    ...[startDate, endDate],
     ...given,
   );
-  const { size, offset } = page(form);
+  const { size } = page(form);
+  const { from, to, skipped } = daysOfPage(days, page(form));
   const shown = rows<Move>(
     `SELECT * ${found} ORDER BY bizDate DESC, billId DESC, tenantSpuId, bizType LIMIT ? OFFSET ?`,
+    ...[from, to],
     ...given,
     size,
-    offset,
+    skipped,
   );
   const matchedTokens = searchedWords(form);
   const described = shown.map((move): Form => {

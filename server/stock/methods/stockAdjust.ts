@@ -54,10 +54,12 @@ export function adjustStock(
   shopId: number,
   recounts: readonly (Recount | Form)[],
   session: Session,
+  /** What the lists of stock changes call it, where it is no correction. */
+  bizType?: number,
 ) {
   const details = recounts.map((line) => checked(line, shopId, session));
   return guardStock(shopId, details, session, () => {
-    const adjusted = insert('stockAdjust', { shopId, details }, session);
+    const adjusted = insert('stockAdjust', { shopId, details, bizType }, session);
     const flows = details.map((line) => ({
       what: 'stock' as const,
       a: shopId,

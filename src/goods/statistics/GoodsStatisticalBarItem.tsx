@@ -1,6 +1,14 @@
 import { useNavigation } from '@react-navigation/native';
 import type { StackNavigationProp } from '@react-navigation/stack';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import type { ReactNode } from 'react';
+import {
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { SortItem } from '../../components/ranking/SortItem';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -62,11 +70,10 @@ export function GoodsStatisticalBarItem({ model, isHead, sort, onSort, onPress }
       </View>
     </>
   );
-  if (!onPress) return <View style={row}>{content}</View>;
   return (
-    <TouchableOpacity style={row} accessibilityRole="button" onPress={onPress}>
+    <Pressed style={row} onPress={onPress}>
       {content}
-    </TouchableOpacity>
+    </Pressed>
   );
 }
 
@@ -74,15 +81,26 @@ export function GoodsStatisticalBarItem({ model, isHead, sort, onSort, onPress }
 function Cell({ item, open }: { item: StatisticalCell; open?: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <TouchableOpacity
-      style={[styles.cell, { flex: item.width }]}
-      accessibilityRole={open ? 'link' : undefined}
-      disabled={!open}
-      onPress={open}
-    >
+    <Pressed style={[styles.cell, { flex: item.width }]} onPress={open}>
       <Text style={[styles.text, open && styles.link]} numberOfLines={2}>
         {item.value}
       </Text>
+    </Pressed>
+  );
+}
+
+interface PressedProps {
+  style: StyleProp<ViewStyle>;
+  onPress?: () => void;
+  children: ReactNode;
+}
+
+/** A plain box where nothing opens: what lies in it can be pressed nevertheless. */
+function Pressed({ style, onPress, children }: PressedProps) {
+  if (!onPress) return <View style={style}>{children}</View>;
+  return (
+    <TouchableOpacity style={style} accessibilityRole="link" onPress={onPress}>
+      {children}
     </TouchableOpacity>
   );
 }
@@ -95,33 +113,19 @@ export function GoodsStatisticalItem({ model }: { model: GoodsStatisticalItemMod
   return (
     <View style={styles.row}>
       {model.title === undefined ? null : (
-        <TouchableOpacity
-          style={styles.title}
-          accessibilityRole={openGroup ? 'link' : undefined}
-          disabled={!openGroup}
-          onPress={openGroup}
-        >
+        <Pressed style={styles.title} onPress={openGroup}>
           <Text style={[styles.text, openGroup && styles.link]}>{model.title}</Text>
-        </TouchableOpacity>
+        </Pressed>
       )}
       <View style={styles.rows}>
-        {model.items.map((row) => {
-          const openRow = openerOf(row);
-          return (
-            <TouchableOpacity
-              key={row.key}
-              style={styles.cells}
-              accessibilityRole={openRow ? 'button' : undefined}
-              disabled={!openRow}
-              onPress={openRow}
-            >
-              {row.items.map((item, place) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: cells have no more than their place
-                <Cell key={place} item={item} open={openerOf(item)} />
-              ))}
-            </TouchableOpacity>
-          );
-        })}
+        {model.items.map((row) => (
+          <Pressed key={row.key} style={styles.cells} onPress={openerOf(row)}>
+            {row.items.map((item, place) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: cells have no more than their place
+              <Cell key={place} item={item} open={openerOf(item)} />
+            ))}
+          </Pressed>
+        ))}
       </View>
     </View>
   );

@@ -26,8 +26,8 @@ interface Column {
   title: string;
   width: number;
   value: (row: Json) => unknown;
-  /** The records behind the number. */
-  subType: StatisticalSubType;
+  /** The records behind the number; what is still open has none. */
+  subType?: StatisticalSubType;
 }
 
 type ByColor = 'inv' | 'sale' | 'purchase';
@@ -37,8 +37,8 @@ const columnsOf = (type: ByColor): Column[] => {
   const lists: Record<ByColor, Column[]> = {
     inv: [
       { title: t('stock'), width: 50, subType: INV, value: ({ stockNum }) => stockNum },
-      { title: t('waitInStock'), width: 70, subType: INV, value: ({ puringNum }) => puringNum },
-      { title: t('waitDelivery'), width: 70, subType: INV, value: ({ orderNum }) => orderNum },
+      { title: t('waitInStock'), width: 70, value: ({ puringNum }) => puringNum },
+      { title: t('waitDelivery'), width: 70, value: ({ orderNum }) => orderNum },
     ],
     sale: [
       {
@@ -146,7 +146,7 @@ function colorGroups(scope: ListScope, type: ByColor, rows: readonly Json[]) {
       items: [
         cell(row.vxCaption?.sizeId || NONE, 50),
         ...columnsOf(type).map(({ width, value, subType }) =>
-          cell(value(row), width, target(row, subType)),
+          cell(value(row), width, subType && target(row, subType)),
         ),
       ],
     }));
