@@ -15,6 +15,8 @@ export interface Figure {
   key?: string;
   title: string;
   value: string | number;
+  /** Opens what the number is made of. */
+  onPress?: () => void;
 }
 
 interface Props {
@@ -42,10 +44,20 @@ export function GoodsFiguresRow(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
 
   const cells = (shown: readonly Figure[]) =>
-    shown.map(({ key, title, value }) => (
-      <Text key={title} style={styles.note} numberOfLines={1}>
+    shown.map(({ key, title, value, onPress: open }) => (
+      <Text
+        key={title}
+        style={styles.note}
+        numberOfLines={1}
+        role={open ? 'button' : undefined}
+        onPress={open}
+      >
         {title}：
-        <Text style={[styles.value, key && key === sortedBy && styles.sorted]}>{value}</Text>
+        <Text
+          style={[styles.value, key && key === sortedBy && styles.sorted, open && styles.opens]}
+        >
+          {value}
+        </Text>
       </Text>
     ));
 
@@ -105,6 +117,7 @@ function getStyles(theme: Theme) {
     },
     spec: text.body,
     value: { color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
+    opens: { textDecorationLine: 'underline' },
     sorted: { color: colors.qk_primaryColor },
   });
 }

@@ -46,7 +46,7 @@ const ALL = '-1';
 const day = (field: string): Column => ['date', 60, (row) => DateUtl.monthAndDayStr(row[field])];
 
 const spec: Column = [
-  'color',
+  'colorAndSize',
   70,
   ({ vxCaption = {} }) => `${vxCaption.colorId ?? ''}${vxCaption.sizeId ?? ''}`,
 ];

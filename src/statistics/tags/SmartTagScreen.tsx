@@ -4,6 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -26,6 +28,11 @@ interface Params {
 
 const { funcSetting, goods } = Features;
 
+/** Those that were looked at. */
+function reloadAll(tags: ReturnType<typeof openTags>) {
+  for (const each of tags) if (each.datas.size) each.reload().catch(showError);
+}
+
 /** The goods of the shop by how they sell, and what to do about them. */
 export const SmartTagScreen = observer(function SmartTagScreen({
   navigation,
@@ -41,12 +48,16 @@ export const SmartTagScreen = observer(function SmartTagScreen({
   useEffect(() => {
     // The lists are complete without the line that says how they come about.
     settings.load().catch(() => undefined);
-  }, [settings]);
+    // What was ordered isn't suggested any more.
+    const renew = () => reloadAll(tags);
+    EventBus.on(EventTypes.SYNC_PURCHASE_ORDER, renew);
+    return () => EventBus.off(EventTypes.SYNC_PURCHASE_ORDER, renew);
+  }, [settings, tags]);
 
   /** Under other rules the goods have other tags. */
   function reload() {
     settings.load().catch(() => undefined);
-    for (const each of tags) if (each.datas.size) each.reload().catch(showError);
+    reloadAll(tags);
   }
 
   const maySet = [funcSetting.setting, goods.statisticalStock].some(PermissionSvc.hasPermission);

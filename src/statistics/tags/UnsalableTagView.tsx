@@ -6,6 +6,7 @@ import { Touchable } from '../../components/form/Touchable';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { SolidColors } from '../../components/theme/ThemeKit';
@@ -15,6 +16,8 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
+import { GoodPurchageSaleStockStore } from '../../goods/stockSheet/GoodPurchageSaleStockStore';
+import { openStockSheet } from '../../goods/stockSheet/GoodPurchageSaleStockView';
 import { type ActivityKind, activityKinds } from '../../marketing/activities/activityKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsFiguresRow } from '../GoodsFiguresRow';
@@ -55,9 +58,12 @@ export const UnsalableTagView = observer(function UnsalableTagView({ store, navi
     ([kind, icon, color]) => ({ icon, color, title: t(kind.title), onPress: () => offer(kind) }),
   );
 
+  const [sheet] = useState(() => new GoodPurchageSaleStockStore());
   const renderRow = useCallback(
-    ({ item }: { item: Json }) => <Row item={item} store={store} navigation={navigation} />,
-    [store, navigation],
+    ({ item }: { item: Json }) => (
+      <Row item={item} store={store} sheet={sheet} navigation={navigation} />
+    ),
+    [store, sheet, navigation],
   );
 
   return (
@@ -99,16 +105,25 @@ export const UnsalableTagView = observer(function UnsalableTagView({ store, navi
 
 interface RowProps extends Props {
   item: Json;
+  sheet: GoodPurchageSaleStockStore;
 }
 
 /** A tick draws only its own row again. */
-const Row = observer(function Row({ item, store, navigation }: RowProps) {
+const Row = observer(function Row(props: RowProps) {
+  const { item, store, sheet, navigation } = props;
   const { ticked } = store;
   const isOn = ticked.has(item);
 
   function open() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;
     navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: item.tenantSpuId });
+  }
+
+  /** Where the pieces lie, by colour, size and shop. */
+  function openStock() {
+    const { tenantSpuId: key, name, code, docId } = item;
+    const imageURL = getUrlFromAllByHeight.docURL(String(docId ?? '').split(',')[0]);
+    openStockSheet(sheet, { key, name, code, imageURL }, navigation);
   }
 
   return (
@@ -134,7 +149,7 @@ const Row = observer(function Row({ item, store, navigation }: RowProps) {
           ...{ key: byLastSalesDate, title: t('lastSaleDate') },
           value: item.lastSalesDate ? DateUtl.dateStr(item.lastSalesDate) : '-',
         },
-        { title: t('totalStockNum'), value: item.stockNum },
+        { title: t('totalStockNum'), value: item.stockNum, onPress: openStock },
         { key: byMarketDays, title: t('daysOnShelves'), value: item.marketDay || '-' },
       ]}
     />
