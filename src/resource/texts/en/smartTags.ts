@@ -19,7 +19,8 @@ export default {
   lastPurchase: 'Last purchase',
   searchByNameSku: 'Name or style code',
   recommendCustomers: 'Likely customers',
-  likelyCustomersTip: 'These customers bought the same class or brand within 180 days, but not yet these goods.',
+  likelyCustomersTip:
+    'These customers bought the same class or brand within 180 days, but not yet these goods.',
   boughtAlike: 'Bought %{count} alike within 180 days (%{name})',
   keepSelling: 'Keep what sells in stock',
   keepSellingNote: 'Suggested from sales and stock, ordered in one go',
@@ -27,7 +28,7 @@ export default {
   clearStockNote: 'Tick goods and put them on offer',
   replenish: 'Replenish',
   suggested: 'Suggested',
-  noSupplierToOrder: 'No supplier: can\'t be ordered',
+  noSupplierToOrder: "No supplier: can't be ordered",
   nothingToReplenish: 'Nothing needs to be ordered now',
   genReplenishmentOrder: 'Create order',
   generatePurchaseBill: 'Create purchases',
@@ -39,9 +40,11 @@ export default {
   salesRankingIn: 'Top',
   notSoldFor: 'Not sold for',
   byPlannedSales: 'By planned sales',
-  byPlannedSalesNote: 'Daily sales of 30 days × %{days} days, less stock, orders and transfers on their way',
+  byPlannedSalesNote:
+    'Daily sales of 30 days × %{days} days, less stock, orders and transfers on their way',
   bySkuWarning: 'By stock warning',
-  bySkuWarningNote: 'Colours and sizes below their lower bound are filled up to the upper one, or the lower where there is no upper',
+  bySkuWarningNote:
+    'Colours and sizes below their lower bound are filled up to the upper one, or the lower where there is no upper',
   planDays: 'Planned days',
   hotRateFault: 'Enter a whole number from 1 to 99, below that of the popular goods',
   popularRateFault: 'The popular share must be above the hot one, up to 100',

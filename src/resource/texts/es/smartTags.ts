@@ -19,7 +19,8 @@ export default {
   lastPurchase: 'Última compra',
   searchByNameSku: 'Nombre o código',
   recommendCustomers: 'Clientes sugeridos',
-  likelyCustomersTip: 'Estos clientes compraron la misma clase o marca en 180 días, pero aún no este artículo.',
+  likelyCustomersTip:
+    'Estos clientes compraron la misma clase o marca en 180 días, pero aún no este artículo.',
   boughtAlike: 'Compró %{count} similares en 180 días (%{name})',
   keepSelling: 'Que no falte lo que se vende',
   keepSellingNote: 'Cantidades según ventas y existencias',
@@ -41,7 +42,8 @@ export default {
   byPlannedSales: 'Según ventas previstas',
   byPlannedSalesNote: 'Ventas diarias × %{days} días − existencias − pedidos − traslados',
   bySkuWarning: 'Según aviso de existencias',
-  bySkuWarningNote: 'Por debajo del mínimo se repone hasta el máximo (o el mínimo si no hay máximo)',
+  bySkuWarningNote:
+    'Por debajo del mínimo se repone hasta el máximo (o el mínimo si no hay máximo)',
   planDays: 'Días previstos',
   hotRateFault: 'Un entero de 1 a 99, menor que el de populares',
   popularRateFault: 'Debe ser mayor que el de superventas y hasta 100',

@@ -19,7 +19,8 @@ export default {
   lastPurchase: '最終仕入',
   searchByNameSku: '名称・品番',
   recommendCustomers: 'おすすめ顧客',
-  likelyCustomersTip: '180日以内に同じ分類またはブランドを購入し、この商品はまだ購入していないお客様です。',
+  likelyCustomersTip:
+    '180日以内に同じ分類またはブランドを購入し、この商品はまだ購入していないお客様です。',
   boughtAlike: '180日以内に%{name}など同類を%{count}点購入',
   keepSelling: '売れる商品を切らさない',
   keepSellingNote: '販売数と在庫から発注数を提案します',

@@ -19,7 +19,8 @@ export default {
   lastPurchase: 'ბოლო შესყიდვა',
   searchByNameSku: 'სახელი ან კოდი',
   recommendCustomers: 'სავარაუდო მყიდველები',
-  likelyCustomersTip: 'ამ მყიდველებმა 180 დღეში იყიდეს იგივე კატეგორია ან ბრენდი, მაგრამ ეს ჯერ არა.',
+  likelyCustomersTip:
+    'ამ მყიდველებმა 180 დღეში იყიდეს იგივე კატეგორია ან ბრენდი, მაგრამ ეს ჯერ არა.',
   boughtAlike: '180 დღეში იყიდა მსგავსი: %{count} (%{name})',
   keepSelling: 'გაყიდვადი არ გამოილიოს',
   keepSellingNote: 'რაოდენობა გაყიდვებისა და მარაგის მიხედვით',

@@ -19,7 +19,8 @@ export default {
   lastPurchase: 'Последняя закупка',
   searchByNameSku: 'Название или артикул',
   recommendCustomers: 'Подходящие клиенты',
-  likelyCustomersTip: 'Эти клиенты за 180 дней покупали ту же категорию или бренд, но не этот товар.',
+  likelyCustomersTip:
+    'Эти клиенты за 180 дней покупали ту же категорию или бренд, но не этот товар.',
   boughtAlike: 'За 180 дней куплено похожих: %{count} (%{name})',
   keepSelling: 'Не дайте ходовому закончиться',
   keepSellingNote: 'Количество рассчитано по продажам и остаткам',
