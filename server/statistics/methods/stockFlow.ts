@@ -79,7 +79,7 @@ const movements: Handler = (form, session) => {
   const tests = searchedWords(form).map(textTest);
   const styles = allStyles(session);
   const asked = [...styles.values()].filter((style) => tests.every((test) => test(style)));
-  const bizType = Number(form.bizType) > 0 ? Number(form.bizType) : 0;
+  const bizType = Math.max(0, Number(form.bizType) || 0);
   const given = [
     ...[JSON.stringify(shops), JSON.stringify(asked.map(({ id }) => id)), bizType, bizType],
   ];

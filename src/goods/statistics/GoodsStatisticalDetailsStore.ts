@@ -18,7 +18,7 @@ import { dateFilterItem, daysOf, shopFilterItem } from './GoodsStatisticalStore'
 import {
   type GoodsStatisticalBarItemModel,
   StatisticalSubType,
-  StatisticalType,
+  type StatisticalType,
 } from './statisticalTypes';
 
 export interface StatisticalExtInfo {

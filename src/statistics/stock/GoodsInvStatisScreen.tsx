@@ -38,7 +38,7 @@ export const GoodsInvStatisScreen = observer(function GoodsInvStatisScreen({ nav
     <View style={styles.page}>
       <TabsView
         items={tabItems.map((key) => ({ key, item: { title: t(key) } }))}
-        activeItemIndex={tabItems.findIndex((key) => key === tabKey)}
+        activeItemIndex={tabItems.indexOf(tabKey)}
         onTabItemClick={(_index, { key }) => {
           if (key === tabKey) return;
           store.setTab(key);
