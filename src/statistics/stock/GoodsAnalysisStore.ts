@@ -56,7 +56,7 @@ const COLUMNS: (Column & { isShown?: () => boolean })[] = [
     ...{ title: 'stockMoney', field: 'stockMoney', sortField: 'invCost' },
     isShown: () => PermissionSvc.hasGeneralPermission(Generals.purprice),
   },
-  { title: 'soldPieces', field: 'salesNum', sortField: 'salesNum' },
+  { title: 'saleUnitNum', field: 'salesNum', sortField: 'salesNum' },
   {
     ...{ title: 'salesValue', field: 'salesValue', sortField: 'invSalesCost' },
     // What the stock sells for tells the price of a piece.

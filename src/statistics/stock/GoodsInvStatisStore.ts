@@ -21,7 +21,7 @@ const USUAL_ORDER = { key: 'stockNum', type: 'desc' } as const;
 
 /** Where the pieces of the shop's goods are, by style or by colour and size. */
 export class GoodsInvStatisStore extends StockListStore {
-  tabKey = BY_STYLE;
+  tabKey: typeof BY_STYLE | typeof BY_DETAIL = BY_STYLE;
   orderBy: { key: string; type: 'asc' | 'desc' } = USUAL_ORDER;
   /** Rows that are opened into their shops. */
   private readonly opened = observable.set<string>();
@@ -65,7 +65,7 @@ export class GoodsInvStatisStore extends StockListStore {
   }
 
   /** The other kind of rows has other pages, and its own panel. */
-  setTab(key: string) {
+  setTab(key: typeof this.tabKey) {
     this.tabKey = key;
     this.datas.clear();
     this.opened.clear();

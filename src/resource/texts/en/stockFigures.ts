@@ -21,7 +21,6 @@ export default {
   exclude_subcategories: 'Without subclasses',
   stockMoney: 'Stock at cost',
   salesValue: 'Stock at sale price',
-  soldPieces: 'Pieces sold',
   shopStock: 'Stock by shop',
   lowerBound: 'Lower bound',
   upperBound: 'Upper bound',

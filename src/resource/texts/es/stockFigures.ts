@@ -21,7 +21,6 @@ export default {
   exclude_subcategories: 'Sin subclases',
   stockMoney: 'Valor de coste',
   salesValue: 'Valor de venta',
-  soldPieces: 'Unidades vendidas',
   shopStock: 'Existencias por tienda',
   lowerBound: 'Mínimo',
   upperBound: 'Máximo',

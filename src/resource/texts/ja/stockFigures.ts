@@ -21,7 +21,6 @@ export default {
   exclude_subcategories: '下位分類を含まない',
   stockMoney: '在庫金額',
   salesValue: '売価在庫金額',
-  soldPieces: '販売数',
   shopStock: '店舗別在庫',
   lowerBound: '下限',
   upperBound: '上限',

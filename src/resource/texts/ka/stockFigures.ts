@@ -21,7 +21,6 @@ export default {
   exclude_subcategories: 'ქვეკატეგორიების გარეშე',
   stockMoney: 'მარაგი თვითღირებულებით',
   salesValue: 'მარაგი გასაყიდი ფასით',
-  soldPieces: 'გაყიდული',
   shopStock: 'მარაგი მაღაზიებით',
   lowerBound: 'ქვედა ზღვარი',
   upperBound: 'ზედა ზღვარი',

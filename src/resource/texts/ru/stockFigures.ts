@@ -21,7 +21,6 @@ export default {
   exclude_subcategories: 'Без подкатегорий',
   stockMoney: 'Остаток по закупке',
   salesValue: 'Остаток по цене продажи',
-  soldPieces: 'Продано штук',
   shopStock: 'Остатки по магазинам',
   lowerBound: 'Минимум',
   upperBound: 'Максимум',

@@ -21,7 +21,6 @@ export default {
   exclude_subcategories: 'ไม่รวมหมวดย่อย',
   stockMoney: 'มูลค่าสต็อก',
   salesValue: 'มูลค่าตามราคาขาย',
-  soldPieces: 'จำนวนที่ขาย',
   shopStock: 'สต็อกตามสาขา',
   lowerBound: 'ขั้นต่ำ',
   upperBound: 'ขั้นสูง',

@@ -21,7 +21,6 @@ export default {
   exclude_subcategories: '不含下级分类',
   stockMoney: '库存金额',
   salesValue: '零售金额',
-  soldPieces: '销售数量',
   shopStock: '各门店库存',
   lowerBound: '下限',
   upperBound: '上限',

@@ -21,7 +21,6 @@ export default {
   exclude_subcategories: '不含下級分類',
   stockMoney: '庫存金額',
   salesValue: '零售金額',
-  soldPieces: '銷售數量',
   shopStock: '各門店庫存',
   lowerBound: '下限',
   upperBound: '上限',
