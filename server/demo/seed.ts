@@ -41,6 +41,7 @@ import { forgetMessages, seedMessages } from './seedMessages';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
 import { makePrinters } from './seedPrinters';
+import { seedReferrals } from './seedReferrals';
 import { makeScanners } from './seedScanners';
 import { seedAttendance } from './seedStaff';
 import { seedStockWarnings } from './seedStockWarnings';
@@ -558,7 +559,10 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   }
   seedCoupons(main.session);
   forgetMessages();
-  if (sales === undefined) seedMessages(main);
+  if (sales === undefined) {
+    seedReferrals(main.session);
+    seedMessages(main);
+  }
 }
 
 /** A new file gets the demonstration shop. */

@@ -40,6 +40,15 @@ const periods = [
 /** Of each kind an activity that is over and one to come, each on a few goods of its own. */
 export function seedActivities(session: Session) {
   const goods = records('dres_style', { flag: 1, special: 0, servFlag: 0 }, session).slice(104);
+  const rest = goods.slice((offers.length + 1) * SIZE);
+  if (rest.length) {
+    const tomorrow = inDays(1);
+    const flashSale = {
+      ...{ spuId: rest[0].id, startDate: `${tomorrow} 18:00:00`, endDate: `${tomorrow} 20:00:00` },
+      ...{ limitFlag: '1', limitNum: '2', execNum: 59, stockNum: 20 },
+    };
+    insert('secondKill', flashSale, session);
+  }
   for (const { name, from, to } of periods) {
     for (const [index, [actName, actType, isLadder, steps]] of offers.entries()) {
       const own = goods.slice(index * SIZE, (index + 1) * SIZE);

@@ -84,6 +84,34 @@ export default defineRoutes({
     role: 'business_list',
     load: () => import('./rebates/RebateStatisticsScreen'),
   },
+  ReferralRewardsScreen: {
+    role: 'business_list',
+    load: () => import('./referral/ReferralRewardsScreen'),
+  },
+  RewardSettingsScreen: {
+    role: 'plain_editor',
+    load: () => import('./referral/RewardSettingsScreen'),
+  },
+  RewardRecordsScreen: {
+    role: 'business_list',
+    load: () => import('./referral/RewardRecordsScreen'),
+  },
+  ReferrerRankingScreen: {
+    role: 'business_list',
+    load: () => import('./referral/ReferrerRankingScreen'),
+  },
+  SecondKillListScreen: {
+    role: 'business_list',
+    load: () => import('./flashSales/SecondKillListScreen'),
+  },
+  SecondKillEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./flashSales/SecondKillEditScreen'),
+  },
+  SecondKillDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./flashSales/SecondKillDetailsScreen'),
+  },
   CouponsChooseVipScreen: { load: () => import('./coupons/giving/CouponsChooseVipScreen') },
   CouponsAutoGrantScreen: {
     role: 'business_list',

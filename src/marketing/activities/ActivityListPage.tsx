@@ -5,7 +5,6 @@ import { SearchBar } from '../../components/filter/SearchBar';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { PagedList } from '../../components/list/PagedList';
-import { StatusTag } from '../../components/list/StatusTag';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -22,23 +21,19 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ActGroupFlag, type ActivityRecord } from './ActivityApi';
 import { ActivityListStore } from './ActivityListStore';
+import { ActivityStateTag } from './ActivityStateTag';
 import type { ActivityKind } from './activityKinds';
 import { ActivityType, readRule } from './activityRule';
 import { stepText } from './stepText';
 
-const TABS: [group: ActGroupFlag, title: TextKey, status: string][] = [
-  [ActGroupFlag.inProgress, 'activityInProgress', 'error'],
-  [ActGroupFlag.notStarted, 'activityNotStarted', 'success'],
-  [ActGroupFlag.ended, 'alreadyEnd', 'default'],
+const TABS: [group: ActGroupFlag, title: TextKey][] = [
+  [ActGroupFlag.inProgress, 'activityInProgress'],
+  [ActGroupFlag.notStarted, 'activityNotStarted'],
+  [ActGroupFlag.ended, 'alreadyEnd'],
 ];
 
 /** Of 50 steps a card shows the first ones. */
 const MOST_TAGS = 6;
-
-function stateTag(flag: ActGroupFlag) {
-  const [, title, status] = TABS.find(([group]) => group === flag) ?? TABS[0];
-  return { text: t(title), status };
-}
 
 /** The activities of one kind, from which one is opened, copied or ended. */
 export const ActivityListPage = observer(function ActivityListPage(
@@ -160,7 +155,7 @@ function ActItemView({ activity, kind, onPress, children }: ItemProps) {
           <Text style={styles.name} numberOfLines={2}>
             {activity.actName}
           </Text>
-          <StatusTag {...stateTag(activity.groupFlag)} />
+          <ActivityStateTag groupFlag={activity.groupFlag} />
         </View>
         <View style={styles.rules}>
           {rule.steps.slice(0, MOST_TAGS).map((step) => (

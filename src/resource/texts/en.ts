@@ -32,6 +32,7 @@ import printers from './en/printers';
 import promotions from './en/promotions';
 import purchase from './en/purchase';
 import rebates from './en/rebates';
+import referral from './en/referral';
 import savedBill from './en/savedBill';
 import scanners from './en/scanners';
 import scanStorage from './en/scanStorage';
@@ -51,6 +52,7 @@ export default {
   ...accounts,
   ...activities,
   ...marketing,
+  ...referral,
   ...promotions,
   ...rebates,
   ...message,

@@ -32,6 +32,7 @@ import printers from './es/printers';
 import promotions from './es/promotions';
 import purchase from './es/purchase';
 import rebates from './es/rebates';
+import referral from './es/referral';
 import savedBill from './es/savedBill';
 import scanners from './es/scanners';
 import scanStorage from './es/scanStorage';
@@ -59,6 +60,7 @@ export default {
   ...purchase,
   ...savedBill,
   ...marketing,
+  ...referral,
   ...promotions,
   ...rebates,
   ...message,

@@ -32,6 +32,7 @@ import printers from './ja/printers';
 import promotions from './ja/promotions';
 import purchase from './ja/purchase';
 import rebates from './ja/rebates';
+import referral from './ja/referral';
 import savedBill from './ja/savedBill';
 import scanners from './ja/scanners';
 import scanStorage from './ja/scanStorage';
@@ -59,6 +60,7 @@ export default {
   ...purchase,
   ...savedBill,
   ...marketing,
+  ...referral,
   ...promotions,
   ...rebates,
   ...message,

@@ -32,6 +32,7 @@ import printers from './ka/printers';
 import promotions from './ka/promotions';
 import purchase from './ka/purchase';
 import rebates from './ka/rebates';
+import referral from './ka/referral';
 import savedBill from './ka/savedBill';
 import scanners from './ka/scanners';
 import scanStorage from './ka/scanStorage';
@@ -59,6 +60,7 @@ export default {
   ...purchase,
   ...savedBill,
   ...marketing,
+  ...referral,
   ...promotions,
   ...rebates,
   ...message,

@@ -32,6 +32,7 @@ import printers from './ru/printers';
 import promotions from './ru/promotions';
 import purchase from './ru/purchase';
 import rebates from './ru/rebates';
+import referral from './ru/referral';
 import savedBill from './ru/savedBill';
 import scanners from './ru/scanners';
 import scanStorage from './ru/scanStorage';
@@ -59,6 +60,7 @@ export default {
   ...purchase,
   ...savedBill,
   ...marketing,
+  ...referral,
   ...promotions,
   ...rebates,
   ...message,

@@ -32,6 +32,7 @@ import printers from './th/printers';
 import promotions from './th/promotions';
 import purchase from './th/purchase';
 import rebates from './th/rebates';
+import referral from './th/referral';
 import savedBill from './th/savedBill';
 import scanners from './th/scanners';
 import scanStorage from './th/scanStorage';
@@ -59,6 +60,7 @@ export default {
   ...purchase,
   ...savedBill,
   ...marketing,
+  ...referral,
   ...promotions,
   ...rebates,
   ...message,

@@ -32,6 +32,7 @@ import printers from './zhHansCn/printers';
 import promotions from './zhHansCn/promotions';
 import purchase from './zhHansCn/purchase';
 import rebates from './zhHansCn/rebates';
+import referral from './zhHansCn/referral';
 import savedBill from './zhHansCn/savedBill';
 import scanners from './zhHansCn/scanners';
 import scanStorage from './zhHansCn/scanStorage';
@@ -51,6 +52,7 @@ export default {
   ...accounts,
   ...activities,
   ...marketing,
+  ...referral,
   ...promotions,
   ...rebates,
   ...message,

@@ -32,6 +32,7 @@ import printers from './zhHantCn/printers';
 import promotions from './zhHantCn/promotions';
 import purchase from './zhHantCn/purchase';
 import rebates from './zhHantCn/rebates';
+import referral from './zhHantCn/referral';
 import savedBill from './zhHantCn/savedBill';
 import scanners from './zhHantCn/scanners';
 import scanStorage from './zhHantCn/scanStorage';
@@ -51,6 +52,7 @@ export default {
   ...accounts,
   ...activities,
   ...marketing,
+  ...referral,
   ...promotions,
   ...rebates,
   ...message,

@@ -1,0 +1,123 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { AppMarketConfig } from '../../core/AppMarketConfig';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ActGroupFlag } from '../activities/ActivityApi';
+import { FlashGoodsRow } from './FlashGoodsRow';
+import { HeaderSumView } from './HeaderSumView';
+import { SecondKillApi } from './SecondKillApi';
+import { SecondKillDetailsStore } from './SecondKillDetailsStore';
+import { ShareModal } from './ShareModal';
+
+const mayEdit = () => PermissionSvc.hasPermissionAndShowMessage(Features.timeLimitD.edit);
+
+/** A flash sale with its figures; from here it is shared, changed and ended. */
+export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen(
+  props: ScreenProps<{ id: number }>,
+) {
+  const { navigation, route } = props;
+  const { id } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SecondKillDetailsStore(id));
+  const load = useCallback(() => store.load().catch(showError), [store]);
+  const { sale } = store;
+
+  useEffect(() => {
+    load();
+    EventBus.on(EventTypes.SECOND_KILL_UPDATE, load);
+    return () => EventBus.off(EventTypes.SECOND_KILL_UPDATE, load);
+  }, [load]);
+
+  async function share() {
+    if (!sale) return;
+    try {
+      await withLoading(() => AppMarketConfig.loadVipShopUrl());
+      ShareModal.show({ sale, address: AppMarketConfig.vipShopUrl });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  async function end() {
+    if (!sale || !mayEdit()) return;
+    const isRunning = sale.groupFlag === ActGroupFlag.inProgress;
+    const message = t(isRunning ? 'endInProgress' : 'endBeforeStart');
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => SecondKillApi.end({ jsonParam: { id } }));
+      Toast.show(t('operateSuccess'));
+      EventBus.emit(EventTypes.SECOND_KILL_UPDATE);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('flashSale')}
+        navigationRightItem={sale && !store.isOver ? t('share') : undefined}
+        onRightClickHandler={share}
+      />
+      {!sale && store.hasFailed ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+      ) : null}
+      {sale ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <ScrollView>
+            <HeaderSumView items={store.figures} />
+            <FlashGoodsRow item={sale.goodsItem} execNum={sale.execNum} stockNum={sale.stockNum} />
+            <View style={styles.gap} />
+            <FormEditorCell
+              {...{ readOnly: true, showSeperator: true, title: t('startTime') }}
+              value={sale.startDate.slice(0, 16)}
+            />
+            <FormEditorCell
+              {...{ readOnly: true, showSeperator: true, title: t('endTime') }}
+              value={sale.endDate.slice(0, 16)}
+            />
+            <FormEditorCell
+              {...{ readOnly: true, title: t('limitBuy') }}
+              value={sale.limitFlag === '1' ? sale.limitNum : t('notLimitBuy')}
+            />
+          </ScrollView>
+          {store.isOver ? null : (
+            <View style={styles.buttons}>
+              <ConfirmButton style={styles.button} text={t('end')} onPress={end} />
+              <ConfirmButton
+                style={styles.button}
+                text={t('edit')}
+                onPress={() => mayEdit() && navigation.navigate('SecondKillEditScreen', { id })}
+              />
+            </View>
+          )}
+        </DuoContentSafeAreaView>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    gap: { height: 10 },
+    buttons: { flexDirection: 'row', gap: 12, padding: 16 },
+    button: { flex: 1 },
+  });
+}

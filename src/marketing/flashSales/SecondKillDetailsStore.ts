@@ -1,0 +1,42 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { NewestRequest } from '../../core/NewestRequest';
+import { ActGroupFlag } from '../activities/ActivityApi';
+import { type FlashSale, type SaleFigure, SecondKillApi } from './SecondKillApi';
+
+/** One flash sale, with what it has brought. */
+export class SecondKillDetailsStore {
+  sale?: FlashSale = undefined;
+  figures: SaleFigure[] = [];
+  hasFailed = false;
+  private readonly loads = new NewestRequest();
+
+  constructor(readonly id: number) {
+    makeAutoObservable<SecondKillDetailsStore, 'loads'>(this, {
+      ...{ id: false, loads: false, sale: observableRef, figures: observableRef },
+    });
+  }
+
+  get isOver() {
+    return this.sale?.groupFlag === ActGroupFlag.ended;
+  }
+
+  async load() {
+    const jsonParam = { id: this.id };
+    this.hasFailed = false;
+    try {
+      const answers = Promise.all([
+        SecondKillApi.load({ jsonParam }),
+        SecondKillApi.figures({ jsonParam }),
+      ]);
+      await this.loads.apply(answers, ([sale, figures]) => {
+        this.sale = sale.data;
+        this.figures = figures.data.rows ?? [];
+      });
+    } catch (error) {
+      runInAction(() => {
+        this.hasFailed = true;
+      });
+      throw error;
+    }
+  }
+}

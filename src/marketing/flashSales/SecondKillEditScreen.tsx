@@ -1,0 +1,143 @@
+import dayjs from 'dayjs';
+import { observer } from 'mobx-react-lite';
+import { useCallback, useRef, useState } from 'react';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormRadioCell } from '../../components/form/FormRadioCell';
+import { DatetimePicker } from '../../components/picker/DatetimePicker';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { RulePage } from '../coupons/plans/RulePage';
+import { FlashGoodsRow } from './FlashGoodsRow';
+import type { FlashGoods } from './SecondKillApi';
+import { parseFormTime, SecondKillEditStore, trimToHour } from './SecondKillEditStore';
+
+/** A flash sale, set up or changed. */
+export const SecondKillEditScreen = observer(function SecondKillEditScreen(
+  props: ScreenProps<{ id?: number } | undefined>,
+) {
+  const { navigation, route } = props;
+  const [store] = useState(() => new SecondKillEditStore(route.params?.id));
+  const page = useDuoNewbieActivity();
+  const isSaving = useRef(false);
+  const load = useCallback(() => store.load(), [store]);
+  const goodsItem: FlashGoods | undefined = store.props.get('goodsItem');
+
+  async function save() {
+    await endEditing();
+    if (isSaving.current) return;
+    isSaving.current = true;
+    try {
+      await withLoading(() => store.save(), t('isSaving'));
+      EventBus.emit(EventTypes.SECOND_KILL_UPDATE);
+      Toast.success(t('saveSuccess'));
+      if (page.valid()) navigation.goBack();
+    } catch (error) {
+      if (page.valid()) showError(error);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  const chooseGoods = () =>
+    navigation.navigate('CommonGoodsSelectionScreen', {
+      singleSelection: true,
+      selectedSpuIds: goodsItem && [goodsItem.tenantSpuId],
+      onValueChanged: ([goods]: FlashGoods[]) => goods && store.chooseGoods(goods),
+    });
+
+  return (
+    <RulePage
+      {...{ navigation, route, store, load }}
+      title={t('flashSale')}
+      footer={<ConfirmButton style={{ margin: 16 }} text={t('save')} onClick={save} />}
+    >
+      <TimeRow store={store} field="startDate" />
+      <TimeRow store={store} field="endDate" />
+      <FormRadioCell
+        title={t('limitBuy')}
+        selectedItem={String(store.props.get('limitFlag') ?? '0')}
+        options={[
+          { key: '1', title: t('limitBuy') },
+          { key: '0', title: t('notLimitBuy') },
+        ]}
+        onValueChanged={(flag) => store.set('limitFlag', flag)}
+      />
+      {store.isLimited ? (
+        <FormEditorCell
+          type="num"
+          onlyIntger
+          clearShouldCheckVal
+          title={t('limitBuyNum')}
+          placeholder={t('pleaseInputLimitBuyNum')}
+          value={store.props.get('limitNum')}
+          onValueChange={(text) => {
+            const fault = store.setLimitNum(text);
+            if (!fault) return;
+            AppAlert.alert(t(fault));
+            return { errorMessage: t(fault), echoValue: store.props.get('limitNum') ?? '' };
+          }}
+        />
+      ) : null}
+      <FormEditorCell
+        title={t('activityGoods')}
+        placeholder={t('pleaseSelect')}
+        value={goodsItem?.name}
+        onPress={chooseGoods}
+      />
+      {goodsItem ? (
+        <FlashGoodsRow
+          item={goodsItem}
+          execNum={store.props.get('execNum')}
+          stockNum={store.props.get('stockNum')}
+          onExecNumChanged={(price) => store.setPrice(price)}
+          onStockNumChanged={(num) => store.set('stockNum', num)}
+        />
+      ) : null}
+    </RulePage>
+  );
+});
+
+interface TimeProps {
+  store: SecondKillEditStore;
+  field: 'startDate' | 'endDate';
+}
+
+const TimeRow = observer(function TimeRow({ store, field }: TimeProps) {
+  const { props } = store;
+  const isStart = field === 'startDate';
+  const title = t(isStart ? 'startTime' : 'endTime');
+  const [start, end] = [props.get('startDate'), props.get('endDate')];
+  const first = !isStart && start ? new Date(parseFormTime(start)) : new Date();
+  const opened = props.get(field) ?? (isStart ? undefined : start);
+  return (
+    <DatetimePicker
+      title={title}
+      precision="hour"
+      value={trimToHour(opened ? new Date(parseFormTime(opened)) : new Date())}
+      // Only the day is bounded: the hour may lie before it.
+      minDate={dayjs(first).startOf('day').toDate()}
+      maxDate={isStart && end ? new Date(parseFormTime(end)) : undefined}
+      onOk={(date) => {
+        const fault = store.setTime(field, date);
+        if (fault) Toast.show(t(fault));
+      }}
+    >
+      <FormEditorCell
+        showSeperator
+        type="dateTime"
+        title={title}
+        placeholder={t(isStart ? 'selStartTime' : 'selEndTime')}
+        value={props.get(field)?.slice(0, 16)}
+      />
+    </DatetimePicker>
+  );
+});

@@ -1,0 +1,118 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { Touchable } from '../../components/form/Touchable';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ActivityStateTag } from '../activities/ActivityStateTag';
+import { FlashGoodsRow } from './FlashGoodsRow';
+import type { FlashSale } from './SecondKillApi';
+import { SecondKillListStore } from './SecondKillListStore';
+
+const LONGEST_TIMER_MS = 2 ** 31 - 1;
+
+/** The shop's flash sales. */
+export const SecondKillListScreen = observer(function SecondKillListScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SecondKillListStore());
+  const nextChange = store.nextChange();
+
+  useEffect(() => {
+    const renew = () => store.reload().catch(showError);
+    EventBus.on(EventTypes.SECOND_KILL_UPDATE, renew);
+    return () => EventBus.off(EventTypes.SECOND_KILL_UPDATE, renew);
+  }, [store]);
+
+  useEffect(() => {
+    if (!nextChange) return;
+    const wait = Math.min(nextChange - Date.now() + 1000, LONGEST_TIMER_MS);
+    const timer = setTimeout(() => store.reload().catch(() => undefined), wait);
+    return () => clearTimeout(timer);
+  }, [store, nextChange]);
+
+  function add() {
+    const mayAdd = PermissionSvc.hasPermissionAndShowMessage(Features.timeLimitD.add);
+    if (mayAdd) navigation.navigate('SecondKillEditScreen');
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('flashSale')}
+        navigationRightItem={t('add')}
+        onRightClickHandler={add}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView
+          items={store.tabItems}
+          activeItemIndex={store.tabActiveIdx}
+          onTabItemClick={(index) => {
+            store.setTab(index);
+            store.reload().catch(showError);
+          }}
+        />
+        <PagedList
+          store={store}
+          emptyText={t('noActivities')}
+          ItemSeparatorComponent={undefined}
+          renderItem={({ item }) => (
+            <SaleRow
+              sale={item}
+              onPress={() => navigation.navigate('SecondKillDetailsScreen', { id: item.id })}
+            />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function SaleRow({ sale, onPress }: { sale: FlashSale; onPress: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { goodsItem, execNum, stockNum, startDate, endDate, groupFlag } = sale;
+  return (
+    <Touchable style={styles.card} accessibilityRole="button" onPress={onPress}>
+      <FlashGoodsRow item={goodsItem} {...{ execNum, stockNum }} />
+      <View style={styles.foot}>
+        <Text style={styles.period}>{`${startDate.slice(0, 16)} ~ ${endDate.slice(0, 16)}`}</Text>
+        <ActivityStateTag groupFlag={groupFlag} />
+      </View>
+    </Touchable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    card: {
+      marginHorizontal: 10,
+      marginTop: 10,
+      borderRadius: 10,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    foot: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: 10,
+      paddingHorizontal: 14,
+      paddingBottom: 12,
+    },
+    period: { ...texts(theme).note, flexShrink: 1 },
+  });
+}

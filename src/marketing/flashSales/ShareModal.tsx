@@ -1,0 +1,142 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useContext, useRef } from 'react';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { SlideModal } from '../../components/picker/SlideModal';
+import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { PopupContext } from '../../components/popup/ModalContainer';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { stores } from '../../core/stores';
+import { album } from '../../platform/album';
+import { captureView } from '../../platform/captureView';
+import { ShareSvc } from '../../platform/ShareSvc';
+import type { FlashSale } from './SecondKillApi';
+
+interface Props {
+  sale: FlashSale;
+  /** Where customers buy it. */
+  address: string;
+}
+
+const WIDEST = 375;
+
+/** A flash sale as a picture for customers, with the way to the mall in its code. */
+function SharePoster({ sale, address }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const { bottom } = useSafeAreaInsets();
+  const width = Math.min(WIDEST, useWindowDimensions().width - 80);
+  const size = width - 32;
+  const poster = useRef<View>(null);
+  const { goodsItem, execNum, startDate, endDate } = sale;
+  const [cover] = goodsItem.docId?.split(',') ?? [];
+
+  async function save() {
+    try {
+      const answer = await requestPhotoLibrayPermission();
+      if (answer !== 'granted' && answer !== 'limited') {
+        return AppAlert.alert(t('photoPermissionMissing'));
+      }
+      await withLoading(async () => album.save(await captureView(poster)));
+      Toast.success(t('savedToAlbum'));
+      await popup.close();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  async function share() {
+    try {
+      const shareImgUrl = await withLoading(() => captureView(poster));
+      ShareSvc.shareLocalImage({ shareImgUrl }, (_isShared, error) => {
+        if (error) showError(error);
+      });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={[styles.sheet, { paddingBottom: bottom + 16 }]}>
+      <View ref={poster} collapsable={false} style={[styles.poster, { width }]}>
+        <Text style={styles.title}>{stores.commonStore.shopDetail?.name}</Text>
+        <Text style={styles.subTitle}>{`${startDate.slice(5, 16)} ~ ${endDate.slice(5, 16)}`}</Text>
+        <View>
+          <KZImageView
+            style={{ width: size, height: size }}
+            source={getUrlFromAllByHeight.docURLWithWH(cover, size, size)}
+            userInteractionEnabled={false}
+          />
+          <LinearGradient
+            colors={['#FF7A45', '#E5305A']}
+            start={{ x: 0, y: 0 }}
+            end={{ x: 1, y: 0 }}
+            style={[styles.band, { height: (size * 50) / 243 }]}
+          >
+            <Text style={styles.price}>{moneyText(execNum)}</Text>
+            <Text style={styles.former}>{moneyText(Number(goodsItem.stdprice1))}</Text>
+          </LinearGradient>
+        </View>
+        <View style={styles.footer}>
+          <View style={styles.goods}>
+            <Text style={styles.name} numberOfLines={2}>
+              {goodsItem.name}
+            </Text>
+            <Text style={styles.subTitle}>{t('scanToBuy')}</Text>
+          </View>
+          <KZQRCodeImage value={address} size={64} />
+        </View>
+      </View>
+      <View style={styles.buttons}>
+        <ConfirmButton style={styles.button} text={t('saveToAlbum')} onPress={save} />
+        <ConfirmButton style={styles.button} text={t('share')} onPress={share} />
+      </View>
+    </View>
+  );
+}
+
+export const ShareModal = {
+  show: (params: Props) =>
+    SlideModal.show(<SharePoster {...params} />, { slideModalType: 'bottom', maskClosable: true }),
+};
+
+const DARK = '#333333';
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  // The poster is a picture for others: it looks the same on a dark screen.
+  return StyleSheet.create({
+    sheet: { alignItems: 'center', gap: 16 },
+    poster: { padding: 16, gap: 8, borderRadius: 12, backgroundColor: '#FFFFFF' },
+    title: { ...text.body, fontWeight: '500', textAlign: 'center', color: DARK },
+    subTitle: { ...text.caption, textAlign: 'center', color: '#666666' },
+    band: {
+      position: 'absolute',
+      left: 0,
+      right: 0,
+      bottom: 0,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingLeft: 20,
+    },
+    price: { ...text.figure, color: '#FFFFFF' },
+    former: { ...text.body, textDecorationLine: 'line-through', color: '#FFFFFF' },
+    footer: { minHeight: 74, flexDirection: 'row', alignItems: 'center', gap: 10 },
+    goods: { flex: 1, alignItems: 'flex-start', gap: 6 },
+    name: { ...text.body, color: DARK },
+    buttons: { flexDirection: 'row', gap: 12 },
+    button: { minWidth: 130, paddingHorizontal: 16 },
+  });
+}

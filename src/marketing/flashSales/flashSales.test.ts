@@ -1,0 +1,94 @@
+import dayjs from 'dayjs';
+import { beforeAll, expect, test } from 'vitest';
+import { insert } from '../../../server/core/record';
+import { ask, openTestShop, openTestShopAs, removeAll } from '../../bill/testShop';
+import { ActGroupFlag } from '../activities/ActivityApi';
+import { CommonGoodsSelectionStore } from '../../goods/picker/CommonGoodsSelectionStore';
+import { SecondKillDetailsStore } from './SecondKillDetailsStore';
+import { SecondKillEditStore } from './SecondKillEditStore';
+import { SecondKillListStore } from './SecondKillListStore';
+
+beforeAll(openTestShop);
+
+const hour = (from: number) => dayjs().startOf('hour').add(from, 'hour').toDate();
+
+async function filled(start = 1) {
+  const goods = new CommonGoodsSelectionStore({});
+  await goods.reload();
+  const store = new SecondKillEditStore();
+  store.setTime('startDate', hour(start));
+  store.setTime('endDate', hour(start + 2));
+  store.chooseGoods(goods.dataSource[0]);
+  store.setPrice(59.999);
+  store.set('stockNum', 20);
+  return store;
+}
+
+test.each([
+  ['0', undefined],
+  ['9', undefined],
+  ['10', undefined],
+  ['100', undefined],
+  ['00', 'inputIntNumLimit'],
+  ['05', 'inputIntNumLimit'],
+  ['101', 'inputIntNumLimit'],
+  ['100.0', 'inputIntNumLimit'],
+  ['', 'inputIntNumLimit'],
+])('a limit of "%s" pieces', (text, fault) => {
+  expect(new SecondKillEditStore().setLimitNum(text)).toBe(fault);
+});
+
+test('it ends after it has begun, and a limit is at least one piece', async () => {
+  const store = await filled();
+  expect(store.setTime('endDate', hour(1))).toBe('endTimeLaterStartTime');
+  store.set('limitFlag', '1');
+  expect(store.check()).toBe('pleaseInputLimitBuyNum');
+  store.setLimitNum('0');
+  expect(store.check()).toBe('pleaseInputLimitBuyNum');
+  store.setLimitNum('2');
+  expect(store.check()).toBeUndefined();
+});
+
+test('a flash sale stands in the tab of its time, with what the mall has sold', async () => {
+  removeAll('secondKill');
+  for (const start of [0, 5]) await (await filled(start)).save();
+  const list = new SecondKillListStore();
+  const listed = async (index: number) => {
+    list.setTab(index);
+    await list.reload();
+    return list.dataSource.map(({ groupFlag }) => groupFlag);
+  };
+  const { notStarted, inProgress } = ActGroupFlag;
+  expect(await listed(1)).toEqual([notStarted]);
+  expect(await listed(2)).toEqual([inProgress]);
+  expect(await listed(3)).toEqual([]);
+  expect(await listed(0)).toEqual([notStarted, inProgress]);
+  expect(list.nextChange()).toBe(hour(2).getTime());
+
+  const [, running] = list.dataSource;
+  const { tenantSpuId } = running.goodsItem;
+  const line = { tenantSpuId, num: 3, price: 100, realPrice: 59, money: 177 };
+  ask('vx-rofa-saveBill', {
+    ...{ isPend: 0, payways: [], fin: { balance: 0 } },
+    main: { hashKey: 'mall', shopId: 11, compId: customer(), totalMoney: 177 },
+    details: [{ ...line, ...sku(tenantSpuId), secondKillActId: running.id }],
+  });
+  const details = new SecondKillDetailsStore(running.id);
+  await details.load();
+  expect(details.figures.map(({ value }) => value)).toEqual([3, 177, 1, 17]);
+  expect(details.sale).toMatchObject({ execNum: 60, stockNum: 20 });
+});
+
+const session = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
+const customer = () => insert('sc_user_cust', { userName: '商城客人', rank: 0 }, session).id;
+function sku(tenantSpuId: number) {
+  const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 500 });
+  const found = rows.find((one: { tenantSpuId: number }) => one.tenantSpuId === tenantSpuId);
+  return { colorId: found.colorId, sizeId: found.sizeId };
+}
+
+test('without the right there is none', async () => {
+  const store = await filled();
+  await openTestShopAs('13800000003');
+  await expect(store.save()).rejects.toThrow('权限');
+});

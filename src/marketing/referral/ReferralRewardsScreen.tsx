@@ -1,0 +1,94 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FuncIcon } from '../../components/icons/FuncIcon';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FittingText } from '../../platform/FittingText';
+import { referralApi } from './referralApi';
+import { ReferralRewardsDataList, ReferralRewardsFuncList } from './referralHome';
+
+/** What came of customers who bring others, and the ways to its pages. */
+export function ReferralRewardsScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [figures, setFigures] = useState<Record<string, number>>({});
+
+  useFocusEffect(
+    useCallback(() => {
+      let isThere = true;
+      referralApi
+        .getReferralStat()
+        .then(({ data }) => isThere && setFigures(data ?? {}))
+        .catch((error) => isThere && showError(error));
+      return () => {
+        isThere = false;
+      };
+    }, []),
+  );
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('referralReward')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView contentContainerStyle={styles.cards}>
+          <View style={styles.card}>
+            {ReferralRewardsDataList().map(({ title, key }) => (
+              <View key={key} style={styles.figure}>
+                {key ? (
+                  <>
+                    <FittingText style={styles.value}>{figures[key] ?? 0}</FittingText>
+                    <Text style={styles.name}>{title}</Text>
+                  </>
+                ) : null}
+              </View>
+            ))}
+          </View>
+          <View style={styles.card}>
+            {ReferralRewardsFuncList().map((tile) => (
+              <DebouncedTouchable
+                key={tile.screenName}
+                style={styles.tile}
+                accessibilityRole="button"
+                onPress={() => {
+                  const mayOpen = PermissionSvc.hasPermissionAndShowMessage(tile.permission);
+                  if (mayOpen) navigation.navigate(tile.screenName);
+                }}
+              >
+                <FuncIcon name={tile.iconName} backgroundColor={tile.iconBackgroundColor} />
+                <Text style={styles.name}>{tile.title}</Text>
+              </DebouncedTouchable>
+            ))}
+          </View>
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    cards: { gap: 10, padding: 12 },
+    card: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      justifyContent: 'space-between',
+      padding: 12,
+      borderRadius: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    figure: { width: '30%', minHeight: 88, justifyContent: 'center', gap: 6 },
+    value: text.figure,
+    name: { ...text.note, textAlign: 'left' },
+    tile: { width: '30%', alignItems: 'center', gap: 8, paddingVertical: 10 },
+  });
+}

@@ -1,0 +1,40 @@
+import type { IconName } from '../../components/icons/IconFontSet';
+import { GradientColors } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+
+const { rewardSettings, rewardRecords, referrerRanking } = Features.referralRewards;
+
+export const ReferralRewardsFuncList = () => [
+  {
+    ...{ title: t('rewardSettings'), iconName: 'ic_settings' as IconName },
+    ...{ iconBackgroundColor: GradientColors.red1, screenName: 'RewardSettingsScreen' },
+    permission: rewardSettings,
+  },
+  {
+    ...{ title: t('rewardRecords'), iconName: 'danju-xiaopiao' as IconName },
+    ...{ iconBackgroundColor: GradientColors.blue, screenName: 'RewardRecordsScreen' },
+    permission: rewardRecords,
+  },
+  {
+    ...{ title: t('referrerRanking'), iconName: 'zengzhiyingyong-tuijianyouli' as IconName },
+    ...{ iconBackgroundColor: GradientColors.orange, screenName: 'ReferrerRankingScreen' },
+    permission: referrerRanking,
+  },
+];
+
+const FIGURES: [title: TextKey | '', figure: string][] = [
+  ['referrerCount', 'referrerNum'],
+  ['referredCount', 'custNum'],
+  // Fills the first row of three.
+  ['', ''],
+  ['issuedBonus', 'giftMoneyIssued'],
+  ['issuedPoints', 'scoreIssued'],
+  ['issuedCoupons', 'couponIssued'],
+  ['pendingBonus', 'giftMoneyToBeIssued'],
+  ['pendingPoints', 'scoreToBeIssued'],
+  ['pendingCoupons', 'couponToBeIssued'],
+];
+
+export const ReferralRewardsDataList = () =>
+  FIGURES.map(([title, key]) => ({ title: title && t(title), key }));
