@@ -20,7 +20,7 @@ export function seedReferrals(session: Session) {
   const bills = records('sale', { flag: 1, shopId: session.shopId }, session) as Bill[];
   const byBuyer = new Map(
     bills
-      .filter(({ due, compId, relBillId }) => due > 200 && compId && !relBillId)
+      .filter(({ payMoney, compId, relBillId }) => payMoney > 200 && compId && !relBillId)
       .map((bill) => [bill.compId, bill]),
   );
   const sales = [...byBuyer.values()].slice(-2 * SALES_EACH);

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { beforeAll, expect, test } from 'vitest';
-import { insert } from '../../../server/core/record';
+import { insert, records } from '../../../server/core/record';
 import { ask, openTestShop, openTestShopAs, removeAll } from '../../bill/testShop';
 import { ActGroupFlag } from '../activities/ActivityApi';
 import { CommonGoodsSelectionStore } from '../../goods/picker/CommonGoodsSelectionStore';
@@ -82,9 +82,8 @@ test('a flash sale stands in the tab of its time, with what the mall has sold', 
 const session = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 const customer = () => insert('sc_user_cust', { userName: '商城客人', rank: 0 }, session).id;
 function sku(tenantSpuId: number) {
-  const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 500 });
-  const found = rows.find((one: { tenantSpuId: number }) => one.tenantSpuId === tenantSpuId);
-  return { colorId: found.colorId, sizeId: found.sizeId };
+  const [{ colorId, sizeId }] = records('dres_style_detail', { tenantSpuId }, session);
+  return { colorId, sizeId };
 }
 
 test('without the right there is none', async () => {

@@ -86,7 +86,7 @@ const RebateRules = observer(function RebateRules({ navigation }: ScreenProps) {
               {isEditable ? (
                 <>
                   <Action title={t('byProportion')} onPress={opens('RebateByProportionScreen')} />
-                  <Action title={t('ladder')} onPress={opens('RebateByLadderScreen')} />
+                  <Action title={t('byLadder')} onPress={opens('RebateByLadderScreen')} />
                   {flag === undefined ? null : (
                     <Action title={t(flag === 1 ? 'noUse' : 'startUse')} onPress={toggle} />
                   )}

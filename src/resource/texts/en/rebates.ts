@@ -24,4 +24,5 @@ export default {
   ladderNumber: 'Step %{num}',
   returnedCoupons: 'Coupons back',
   rebatedMoney: 'Money back',
+  byLadder: 'By steps',
 };

@@ -24,4 +24,5 @@ export default {
   ladderNumber: 'Tramo %{num}',
   returnedCoupons: 'Cupones',
   rebatedMoney: 'Saldo devuelto',
+  byLadder: 'Por tramos',
 };

@@ -24,4 +24,5 @@ export default {
   ladderNumber: '段階%{num}',
   returnedCoupons: 'クーポン数',
   rebatedMoney: '還元額',
+  byLadder: '段階で',
 };

@@ -22,4 +22,5 @@ export default {
   ladderNumber: 'საფეხური %{num}',
   returnedCoupons: 'კუპონები',
   rebatedMoney: 'დაბრუნებული თანხა',
+  byLadder: 'საფეხურებით',
 };

@@ -24,4 +24,5 @@ export default {
   ladderNumber: 'Ступень %{num}',
   returnedCoupons: 'Купоны',
   rebatedMoney: 'Возвращено',
+  byLadder: 'По ступеням',
 };

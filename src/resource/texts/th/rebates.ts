@@ -22,4 +22,5 @@ export default {
   ladderNumber: 'ขั้นที่ %{num}',
   returnedCoupons: 'คูปองที่คืน',
   rebatedMoney: 'เงินคืน',
+  byLadder: 'ตามขั้น',
 };

@@ -22,4 +22,5 @@ export default {
   ladderNumber: '第%{num}级',
   returnedCoupons: '返券数量',
   rebatedMoney: '返现',
+  byLadder: '按阶梯',
 };

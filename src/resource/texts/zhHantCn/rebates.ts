@@ -22,4 +22,5 @@ export default {
   ladderNumber: '第%{num}級',
   returnedCoupons: '返券數量',
   rebatedMoney: '返現',
+  byLadder: '按階梯',
 };
