@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
