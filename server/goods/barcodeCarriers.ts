@@ -1,4 +1,5 @@
 import { rows } from '../core/db';
+import { find } from '../core/record';
 import type { Session } from '../core/session';
 
 /** Which goods carry some barcodes; deleted ones have given theirs back. */
@@ -13,4 +14,10 @@ export function barcodeCarriers(barcodes: string[], { unitId }: Session) {
     unitId,
   );
   return new Map(found.map(({ barcode, id }) => [barcode, id]));
+}
+
+/** Says whose barcode it is. */
+export function barcodeTaken(barcode: string, carrier: number, session: Session) {
+  const style = find('dres_style', carrier, session);
+  return `条码${barcode}已被其他货品使用：${style?.name}（${style?.code}）`;
 }

@@ -3,6 +3,7 @@ import { askFirst } from '../core/consent';
 import { stockOf } from '../core/ledger';
 import { type Rec, update } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
+import { barcodeTaken } from './barcodeCarriers';
 import { skuRecords } from './styleDetail';
 import { allStyles } from './styleFilter';
 import { carrierOf } from './styleSkus';
@@ -20,10 +21,11 @@ export function reasonsToStayDeleted(session: Session) {
     if (!isDeleted(style)) return undefined;
     const { id, code } = style;
     if (codes.has(String(code).toLowerCase())) return `款号${code}已被其他货品使用`;
-    const taken = skuRecords('dres_style_detail', id).find(
-      (sku) => sku.flag === 1 && sku.barcode && carrierOf(sku.barcode, session),
-    );
-    return taken && `条码${taken.barcode}已被其他货品使用`;
+    for (const { flag: state, barcode } of skuRecords('dres_style_detail', id)) {
+      const carrier = state === 1 && barcode && carrierOf(barcode, session);
+      if (carrier) return barcodeTaken(barcode, carrier, session);
+    }
+    return undefined;
   };
 }
 

@@ -7,6 +7,7 @@ import { stockOf } from '../core/ledger';
 import { toPrice } from '../core/params';
 import { insert, type Rec, roundMoney, update } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
+import { barcodeTaken } from './barcodeCarriers';
 import { derivedPrices } from './goodsPrices';
 import { newBarcode } from './newBarcode';
 import { skuRecords } from './styleDetail';
@@ -103,7 +104,7 @@ export function saveDetails(
     if (!isChanged) continue;
     if (barcode && (barcode !== old?.barcode || old?.flag !== 1)) {
       const carrier = carrierOf(barcode, session);
-      if (carrier && carrier !== style.id) refuse(`条码${barcode}已被其他货品使用`);
+      if (carrier && carrier !== style.id) refuse(barcodeTaken(barcode, carrier, session));
     }
     if (old) update('dres_style_detail', old.id, fields, session);
     else insert('dres_style_detail', { tenantSpuId: style.id, ...sku, ...fields }, session);

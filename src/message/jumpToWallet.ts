@@ -1,27 +1,18 @@
-import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
 import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
-import { walletRights } from '../core/walletRights';
 import { ownedNavigation } from '../duo/ownedNavigation';
 import { HomeSvc } from '../home/HomeSvc';
 import { navigationRef } from '../navigation/navigationRef';
-import { FinH5Svc, JumpPages } from './FinH5Svc';
 
 const REFUSAL_SECONDS = 1.5;
 
 const later = () => ownedNavigation(navigationRef as never);
 
 /** Opens the shop's wallet, in which each finds what his rights allow. */
-export async function openWallet() {
-  const open = async () => {
-    const params = { permission: walletRights(), ...(await HomeSvc.walletParams()) };
-    await FinH5Svc.getInstance().jumpTo(JumpPages.WALLET, later(), params, true);
-  };
-  await withLoading(open).catch(showError);
-}
+export const openWallet = () => later().navigate('WalletManagerScreen');
 
 /** The page of the last payments, for who was chosen to look them up. */
 export async function paymentsPage() {

@@ -56,7 +56,8 @@ function sell(sku: Form, num: number) {
   });
 }
 
-const makePlan = (form: Form = { checkType: 5 }): number =>
+// One without a remark goes on where the same person left an empty one.
+const makePlan = (form: Form = { checkType: 5, rem: randomUUID() }): number =>
   boss.ask('vx-rofa-saveCheckPlan', form).val;
 const count = (planId: number, sku: Form, commitNum: number, form: Form = {}) =>
   boss.ask('vx-rofa-saveCheckBill', { planId, billDetails: [{ ...sku, commitNum }], ...form });

@@ -93,6 +93,21 @@ const savePlan: Handler = (form, session) => {
   return { val: insert('checkPlan', { ...fields, rem: form.rem ?? '' }, session).id, billNo };
 };
 
+/** Whoever counts what is at hand goes on in the plan that he left empty. */
+const startPlan: Handler = (form, session) => {
+  const { userId: createdBy, shopId } = session;
+  const own = { flag: PLAN.open, checkType: ONLY_COUNTED, shopId, createdBy };
+  const isQuick = Number(form.checkType) === ONLY_COUNTED && !form.rem;
+  const empty = isQuick
+    ? records('checkPlan', own, session).findLast(
+        ({ id, rem }) => !rem && !records('checkBill', { planId: id }, session).length,
+      )
+    : undefined;
+  if (!empty || (form.shopId && Number(form.shopId) !== shopId)) return savePlan(form, session);
+  const { id, billNo } = update('checkPlan', empty.id, { proDate: dateText() }, session);
+  return { val: id, billNo };
+};
+
 const STATES: Record<number, string> = {
   [PLAN.open]: '还未处理',
   [PLAN.processed]: '已处理',
@@ -460,7 +475,7 @@ const exportSummary: Handler = (form, session) => {
 const reading: Right = (_form, session) => (may(check.add, session) ? [] : check.query);
 
 export default {
-  'vx-rofa-saveCheckPlan': allow(check.add, once(savePlan)),
+  'vx-rofa-saveCheckPlan': allow(check.add, once(startPlan)),
   'vx-rofa-copyCheckPlan': allow(check.add, once(copyPlan)),
   'vx-rofa-fetchCheckPlanList': allow(reading, listPlans),
   'vx-rofa-fetchCheckPlanDetail': allow(reading, loadPlan),

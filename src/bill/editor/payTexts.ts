@@ -3,11 +3,13 @@ import { billKind } from '../billKinds';
 import type { PayAccounts } from '../payment/PayAccounts';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
 
-function balanceText({ balance, isReturn, billType }: CoreBillEditorStore) {
+function balanceText({ balance, isReturn, isOrder, billType }: CoreBillEditorStore) {
   if (isReturn && balance > 0) return [`${t('takenFromBalance')} ${balance}`];
   if (isReturn) return balance < 0 ? [`${t('balanceReturn')} ${-balance}`] : [];
   if (balance > 0) return [`${t('chargeMoney')} ${balance}`];
   const { debtTitle = 'balancePaying' } = billKind(billType);
+  // Nobody owes for goods that he hasn't got yet.
+  if (balance < 0 && isOrder) return [`${t('toBePaid')} ${-balance}`];
   return balance < 0 ? [`${t(debtTitle)} ${-balance}`] : [];
 }
 

@@ -94,8 +94,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
 
   /** Stock outside this shop may be looked at. */
   get showsOtherShops() {
-    const showsChain = stores.commonStore.systemParam.show_chain_stock === '1';
-    return showsChain || StrideShopStockStore.showMutilShopStock;
+    return StrideShopStockStore.isOffered;
   }
 
   private takeStock(spuIds: number[], stock: StockMap) {

@@ -42,6 +42,12 @@ export class StrideShopStockStore implements PagedSource {
     return isAllowed && stores.shopManageStore.hasMultipleShop;
   }
 
+  /** Stock outside this shop may be looked at. */
+  static get isOffered() {
+    const showsChain = stores.commonStore.systemParam.show_chain_stock === '1';
+    return showsChain || StrideShopStockStore.showMutilShopStock;
+  }
+
   get tabs() {
     return [
       ...(StrideShopStockStore.showMutilShopStock

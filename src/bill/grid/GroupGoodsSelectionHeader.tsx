@@ -31,7 +31,9 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
 
   return (
     <View>
-      <UseGuideView title={t('swipeLeftForGift')} storageKey="swipe-left-in-color-size-grid" />
+      {billStore.enableGift ? (
+        <UseGuideView title={t('swipeLeftForGift')} storageKey="swipe-left-in-color-size-grid" />
+      ) : null}
       <SPUGoodsView
         billStore={billStore}
         goodsItem={goodsItem}

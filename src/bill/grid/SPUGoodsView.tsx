@@ -12,6 +12,7 @@ import { useBillGoodsEditableDetail } from '../goodsPicker/cells/useBillGoodsEdi
 import { BillGoodsBaseView } from '../goodsPicker/kit/BillGoodsBaseView';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { priceTypeName, priceTypeOf, seesPrice } from './goodsPrice';
+import { OtherShopStock } from './OtherShopStock';
 
 interface Props {
   billStore: PickerEditorStore;
@@ -72,7 +73,11 @@ export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
               <Text style={styles.price}>{moneyText(Number(goodsItem.lastPrice))}</Text>
             </Text>
           ) : null}
-          <Text style={styles.text}>{`${t('inventory')} ${stock}${goodsItem.unitName}`}</Text>
+          {goodsItem.isServGoods ? null : (
+            <OtherShopStock goodsItem={goodsItem} style={styles.text}>
+              {`${t('inventory')} ${stock}${goodsItem.unitName}`}
+            </OtherShopStock>
+          )}
         </View>
       )}
     />

@@ -46,6 +46,18 @@ export interface PaidBill {
  */
 type Stage = 'opening' | 'closed' | 'ready' | 'unclear' | 'saved';
 
+/** Said where the shop neither gives credit nor keeps balances. */
+const UNEVEN = {
+  paid: {
+    more: ['businessPromptNoBalanceMessage', 'businessPromptNoBalanceTitle'],
+    less: ['businessPromptNoDebtMessage', 'businessPromptNoDebtTitle'],
+  },
+  givenBack: {
+    more: ['returnTooMuchMessage', 'returnTooMuchTitle'],
+    less: ['returnTooLittleMessage', 'returnTooLittleTitle'],
+  },
+} as const;
+
 const CASHBACK_PAUSE_MS = 500;
 
 function payingStoreOf(store: PayableBill, type: BillType): PayingStore {
@@ -420,14 +432,15 @@ export class BillPayingScreenStore {
     const mustBeEven =
       isPaidInFull && !bill.isOrder && businessParams.sales_bill_allow_balance !== '1';
     if (mustBeEven && balance !== 0) {
-      return balance > 0
-        ? this.refuse(t('businessPromptNoBalanceMessage'), t('businessPromptNoBalanceTitle'))
-        : this.refuse(t('businessPromptNoDebtMessage'), t('businessPromptNoDebtTitle'));
+      const words = UNEVEN[bill.isReturn ? 'givenBack' : 'paid'][balance > 0 ? 'more' : 'less'];
+      return this.refuse(t(words[0]), t(words[1]));
     }
     if (!bill.customer && balance !== 0) {
       const party = t(billKind(this.paid.type).party ?? 'customer');
       return this.refuse(
-        t('businessPromptMissingPartyMessage', { party }),
+        t(bill.isReturn ? 'returnWithoutPartyMessage' : 'businessPromptMissingPartyMessage', {
+          party,
+        }),
         t('businessPromptMissingPartyTitle', { party }),
       );
     }

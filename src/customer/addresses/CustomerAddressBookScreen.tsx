@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
@@ -14,17 +14,31 @@ import {
   CustomerAddressBookStore,
 } from './CustomerAddressBookStore';
 
+interface Params {
+  compId: number;
+  /** A parcel needs one of them: the one that is tapped, or was just added. */
+  onChoose?: (address: CustomerAddress) => void;
+}
+
 /** Where a customer gets his parcels. */
-export function CustomerAddressBookScreen(props: ScreenProps<{ compId: number }>) {
+export function CustomerAddressBookScreen(props: ScreenProps<Params>) {
   const { compId } = props.route.params;
   return <Page key={compId} {...props} />;
 }
 
-function Page({ navigation, route }: ScreenProps<{ compId: number }>) {
-  const [store] = useState(() => new CustomerAddressBookStore(route.params.compId));
+function Page({ navigation, route }: ScreenProps<Params>) {
+  const { compId, onChoose } = route.params;
+  const [store] = useState(() => new CustomerAddressBookStore(compId));
   const mayEdit = PermissionSvc.hasPermission(Features.customer.add);
   const edit = (address?: CustomerAddress) =>
-    navigation.navigate('CustomerAddressEditScreen', { store, address });
+    navigation.navigate('CustomerAddressEditScreen', {
+      ...{ store, address },
+      onSaved: address ? undefined : (added: CustomerAddress) => onChoose && choose(added),
+    });
+  function choose(address: CustomerAddress) {
+    onChoose?.(address);
+    navigation.goBack();
+  }
   return (
     <CareListPage
       title={t('customerAddresses')}
@@ -33,13 +47,23 @@ function Page({ navigation, route }: ScreenProps<{ compId: number }>) {
       addText={t('addAddress')}
       onAdd={mayEdit ? () => edit() : undefined}
       renderItem={({ item }) => (
-        <AddressCard address={item} onEdit={mayEdit ? () => edit(item) : undefined} />
+        <AddressCard
+          address={item}
+          onChoose={onChoose && (() => choose(item))}
+          onEdit={mayEdit ? () => edit(item) : undefined}
+        />
       )}
     />
   );
 }
 
-function AddressCard({ address, onEdit }: { address: CustomerAddress; onEdit?: () => void }) {
+interface CardProps {
+  address: CustomerAddress;
+  onChoose?: () => void;
+  onEdit?: () => void;
+}
+
+function AddressCard({ address, onChoose, onEdit }: CardProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { contactName, contactPhone, detailAddress, isDefault } = address;
   const seesNumber = PermissionSvc.hasPermission(Features.customer.checkPhone);
@@ -56,7 +80,13 @@ function AddressCard({ address, onEdit }: { address: CustomerAddress; onEdit?: (
         </>
       }
     >
-      <Text style={styles.address}>{`${areaText(address)} ${detailAddress}`}</Text>
+      <TouchableOpacity
+        disabled={!onChoose}
+        accessibilityRole={onChoose && 'button'}
+        onPress={onChoose}
+      >
+        <Text style={styles.address}>{`${areaText(address)} ${detailAddress}`}</Text>
+      </TouchableOpacity>
     </CareCard>
   );
 }

@@ -2,7 +2,6 @@ import { CommonActions } from '@react-navigation/native';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
-import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { Features } from '../../core/Features';
@@ -81,32 +80,10 @@ test('the top of the menu leads to the user’s own record', async () => {
   expect([name, params.item.userName]).toEqual(['StaffDetailScreen', '李木子']);
 });
 
-const queryOf = ([, params]: Json[]) =>
-  Object.fromEntries(new URLSearchParams(params.url.split('?')[1]));
-
-test('the wallet opens once for two taps, with the rights of the user', async () => {
-  become(clerk(), Features.wallet.main, Features.wallet.withdraw);
-  const menu = new SideMenu(navigation);
-  await Promise.all([menu.onItemWalletClick(), menu.onItemWalletClick()]);
-  const [call, ...others] = vi.mocked(navigationRef.navigate).mock.calls;
-  expect(others).toEqual([]);
-  expect(call[1]).toMatchObject({ title: '钱包', url: expect.stringContaining('#/walletHome?') });
-  const query = queryOf(call);
-  expect(query).toMatchObject({
-    merchantId: expect.any(String),
-    viceScanParam: '""',
-    qkExtParams: '{"unitId":1}',
-  });
-  expect(query).not.toHaveProperty('storeId');
-  expect(query.token).not.toBe('');
-  expect(JSON.parse(query.permission)).toEqual({
-    transactionRecord: false,
-    withdraw: true,
-    bankCard: false,
-    transactionFlow: false,
-    code: false,
-    detail: false,
-  });
+test('the wallet opens for whoever may see it', async () => {
+  become(clerk(), Features.wallet.main);
+  await new SideMenu(navigation).onItemWalletClick();
+  expect(vi.mocked(navigationRef.navigate).mock.lastCall?.[0]).toBe('WalletManagerScreen');
 });
 
 test.each<[string, Json, string]>([
@@ -127,13 +104,9 @@ test.each<[string, Json, string]>([
   else expect(params).toEqual({ payFlowQryPreMinutes: 20 });
 });
 
-test('a failure is told, and the wallet can be tried again', async () => {
-  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+test('without an answer a clerk may look up nothing', async () => {
   const request = vi.spyOn(NetClient, 'post');
   const menu = new SideMenu(navigation);
-  request.mockRejectedValueOnce(new Error('网络未连接'));
-  await menu.onItemWalletClick();
-  expect(alert).toHaveBeenCalledExactlyOnceWith('网络未连接');
   become(clerk());
   request.mockRejectedValueOnce(new Error('网络未连接'));
   await menu.onItemWalletClick();

@@ -60,10 +60,14 @@ export class SideMenu {
     if (this.isWalletOpening) return;
     this.isWalletOpening = true;
     this.close();
+    if (PermissionSvc.hasPermission(Features.wallet.main)) {
+      openWallet();
+      this.isWalletOpening = false;
+      return;
+    }
     Toast.loading();
     try {
-      if (PermissionSvc.hasPermission(Features.wallet.main)) await openWallet();
-      else await this.openCollection();
+      await this.openCollection();
     } finally {
       this.isWalletOpening = false;
     }

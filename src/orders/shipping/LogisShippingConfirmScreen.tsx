@@ -210,7 +210,12 @@ function Parcel({ bill, navigation, onChange }: ParcelProps) {
       if (hasBook) options.push(t('customerAddresses'));
       const index = rows.length ? await choose(t('receiverAddress'), options) : 0;
       if (rows[index]) onChange('receiver', rows[index]);
-      else if (index >= 0) navigation.navigate(ADDRESSES, { compId: bill.dwid });
+      else if (index >= 0) {
+        navigation.navigate(ADDRESSES, {
+          compId: bill.dwid,
+          onChoose: (address: ReceiverAddress) => onChange('receiver', address),
+        });
+      }
     } catch (error) {
       showError(error);
     }

@@ -1,3 +1,4 @@
+import { StackActions } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
@@ -10,10 +11,12 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import { CheckPlanEditorStore, type ScopeKind, scopeLists } from './CheckPlanEditorStore';
 import { CheckPlanOptions, type CheckType, checkTypeName } from './checkPlans';
 
@@ -29,9 +32,11 @@ export const CheckPlanEditor = observer(function CheckPlanEditor({ navigation }:
       return;
     }
     try {
-      await withLoading(() => store.save());
+      const { val, billNo } = await withLoading(() => store.save());
       Toast.success(t('saveSuccess'));
-      if (navigation.isFocused()) navigation.goBack();
+      if (!navigation.isFocused()) return;
+      const plan = new CheckPlanDetailStore(val, { billNo, date: DateUtl.dateStr() });
+      navigation.dispatch(StackActions.replace('CheckPlanDetailScreen', { store: plan }));
     } catch (error) {
       showError(error);
     }

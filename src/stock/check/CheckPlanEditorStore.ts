@@ -98,9 +98,10 @@ export class CheckPlanEditorStore {
       kinds.map((kind) => [scopeLists[kind].field, [...chosen[kind].keys()]]),
     );
     const plan = { shopId, unitId, invId: shopId, checkType, ...scopes };
-    await this.saveKey.save((hashKey) =>
+    const { data } = await this.saveKey.save((hashKey) =>
       CheckApi.saveCheckPlan({ jsonParam: { ...plan, hashKey } }),
     );
     EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
+    return data;
   }
 }

@@ -25,3 +25,10 @@ test('a quick check that lost its answer goes on at once, but not after its plan
   await new CheckPlanDetailStore(second).cancel();
   expect((await startQuickCheck()).val).toBeGreaterThan(second);
 });
+
+test('an empty plan of the same person is used again', async () => {
+  const { val } = await startQuickCheck();
+  expect((await startQuickCheck()).val).toBe(val);
+  await new CheckPlanDetailStore(val).cancel();
+  expect((await startQuickCheck()).val).toBeGreaterThan(val);
+});

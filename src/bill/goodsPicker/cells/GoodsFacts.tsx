@@ -51,6 +51,7 @@ export const GoodsStock = observer(function GoodsStock({ goodsItem, store }: Cel
   const styles = withPropsStyles(useTheme(), getStyles);
   const { editStore, goodsSelectionMode, inventory, spuInventoryTotals } = store;
   const { key, tenantSpuId, unitName } = goodsItem;
+  if (goodsItem.isServGoods) return null;
   const stock =
     goodsSelectionMode === 'SKU'
       ? inventory.get(key)?.stockNum

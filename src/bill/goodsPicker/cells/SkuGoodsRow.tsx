@@ -3,6 +3,7 @@ import { useContext, useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { endEditing } from '../../../components/form/endEditing';
 import { Touchable } from '../../../components/form/Touchable';
+import { FirstTimeHint } from '../../../components/guide/FirstTimeHint';
 import { Tick } from '../../../components/icons/Tick';
 import { type SwipeAction, SwipeRow, type SwipeRowHandle } from '../../../components/list/SwipeRow';
 import { mentionError } from '../../../components/popup/mentionError';
@@ -90,7 +91,14 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
               <>
                 <GoodsAddSPUPriceItem {...facts} />
                 <View style={styles.lastLine}>
-                  <GoodsStock {...facts} />
+                  <FirstTimeHint
+                    storageKey="isFirstSwipeForOtherShops"
+                    text={t('swipeForOtherShops')}
+                    isReady={store.showsOtherShops && store.dataSource[0] === goodsItem}
+                    isPassing
+                  >
+                    <GoodsStock {...facts} />
+                  </FirstTimeHint>
                   {hasRecords ? <Text style={styles.records}>{t('buyRecords')}</Text> : null}
                 </View>
               </>

@@ -445,4 +445,12 @@ export default {
   cantPrintInvalidGoods: 'These goods are no longer sold and have no labels',
   cantPrintInvalidGoodsDetail: 'Some goods are no longer sold. Only the others get labels.',
   pleaseEnterNegativeNumber: 'Please enter a negative number',
+  returnTooMuchTitle: 'Too much given back',
+  returnTooMuchMessage: 'More is given back than is due, and this shop gives no credit.',
+  returnTooLittleTitle: 'Too little given back',
+  returnTooLittleMessage: 'Less is given back than is due, and this shop keeps no balances.',
+  returnWithoutPartyMessage:
+    'What is given back differs from what is due. Choose a %{party}, or give back what is due.',
+  toBePaid: 'To be paid',
+  swipeForOtherShops: 'Swipe right to see the stock of other shops',
 };

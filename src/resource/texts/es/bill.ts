@@ -449,4 +449,12 @@ export default {
   cantPrintInvalidGoodsDetail:
     'Algunos artículos ya no se venden. Solo se imprimen las demás etiquetas.',
   pleaseEnterNegativeNumber: 'Introduce un número negativo',
+  returnTooMuchTitle: 'Devuelto de más',
+  returnTooMuchMessage: 'Se devuelve más de lo debido y esta tienda no fía.',
+  returnTooLittleTitle: 'Devuelto de menos',
+  returnTooLittleMessage: 'Se devuelve menos de lo debido y esta tienda no guarda saldos.',
+  returnWithoutPartyMessage:
+    'Lo devuelto no coincide con lo debido. Elija %{party} o devuelva lo debido.',
+  toBePaid: 'Por pagar',
+  swipeForOtherShops: 'Desliza a la derecha para ver las existencias de otras tiendas',
 };

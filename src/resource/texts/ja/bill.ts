@@ -449,4 +449,12 @@ export default {
   cantPrintInvalidGoods: 'これらの商品は販売終了のためラベルを印刷できません',
   cantPrintInvalidGoodsDetail: '一部の商品は販売終了です。残りの商品のラベルだけ印刷します。',
   pleaseEnterNegativeNumber: '負の数を入力してください',
+  returnTooMuchTitle: '返金しすぎ',
+  returnTooMuchMessage: '返金額が返すべき金額を超えています。この店舗では掛けを認めていません。',
+  returnTooLittleTitle: '返金不足',
+  returnTooLittleMessage: '返金額が足りません。この店舗では残高を預かりません。',
+  returnWithoutPartyMessage:
+    '返金額が返すべき金額と異なります。%{party}を選ぶか、正しい金額を返してください。',
+  toBePaid: '未払い',
+  swipeForOtherShops: '右にスワイプすると他店の在庫が見られます',
 };

@@ -443,4 +443,12 @@ export default {
   cantPrintInvalidGoods: 'ეს საქონელი აღარ იყიდება, იარლიყი არ აქვს',
   cantPrintInvalidGoodsDetail: 'ნაწილი აღარ იყიდება. იარლიყები მხოლოდ დანარჩენს ექნება.',
   pleaseEnterNegativeNumber: 'შეიყვანეთ უარყოფითი რიცხვი',
+  returnTooMuchTitle: 'ზედმეტი თანხა ბრუნდება',
+  returnTooMuchMessage: 'ბრუნდება იმაზე მეტი, ვიდრე საჭიროა, ეს მაღაზია კი ვალს არ იძლევა.',
+  returnTooLittleTitle: 'თანხა სრულად არ ბრუნდება',
+  returnTooLittleMessage: 'ბრუნდება ნაკლები, ვიდრე საჭიროა, ეს მაღაზია კი ნაშთს არ ინახავს.',
+  returnWithoutPartyMessage:
+    'დაბრუნებული თანხა არ ემთხვევა საჭიროს. აირჩიეთ %{party} ან დააბრუნეთ საჭირო თანხა.',
+  toBePaid: 'გადასახდელი',
+  swipeForOtherShops: 'გადაუსვით მარჯვნივ სხვა მაღაზიების მარაგის სანახავად',
 };

@@ -449,4 +449,12 @@ export default {
   cantPrintInvalidGoodsDetail:
     'Часть товаров больше не продаётся. Этикетки будут только для остальных.',
   pleaseEnterNegativeNumber: 'Введите отрицательное число',
+  returnTooMuchTitle: 'Возвращено слишком много',
+  returnTooMuchMessage: 'Возвращается больше, чем положено, а магазин не даёт в долг.',
+  returnTooLittleTitle: 'Возвращено не всё',
+  returnTooLittleMessage: 'Возвращается меньше, чем положено, а магазин не хранит остатки.',
+  returnWithoutPartyMessage:
+    'Сумма возврата не совпадает с положенной. Выберите: %{party}, или верните положенное.',
+  toBePaid: 'К оплате',
+  swipeForOtherShops: 'Смахните вправо, чтобы увидеть остатки других магазинов',
 };

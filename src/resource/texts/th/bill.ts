@@ -433,4 +433,11 @@ export default {
   cantPrintInvalidGoods: 'สินค้าเหล่านี้เลิกขายแล้ว พิมพ์ป้ายไม่ได้',
   cantPrintInvalidGoodsDetail: 'สินค้าบางรายการเลิกขายแล้ว จะพิมพ์เฉพาะรายการที่เหลือ',
   pleaseEnterNegativeNumber: 'กรุณากรอกตัวเลขติดลบ',
+  returnTooMuchTitle: 'คืนเงินมากเกินไป',
+  returnTooMuchMessage: 'คืนเงินมากกว่ายอดที่ต้องคืน และร้านนี้ไม่ให้ค้างชำระ',
+  returnTooLittleTitle: 'คืนเงินไม่ครบ',
+  returnTooLittleMessage: 'คืนเงินน้อยกว่ายอดที่ต้องคืน และร้านนี้ไม่เก็บยอดคงเหลือ',
+  returnWithoutPartyMessage: 'ยอดคืนไม่ตรงกับยอดที่ต้องคืน เลือก%{party} หรือคืนตามยอด',
+  toBePaid: 'รอชำระ',
+  swipeForOtherShops: 'ปัดขวาเพื่อดูสต็อกของร้านอื่น',
 };

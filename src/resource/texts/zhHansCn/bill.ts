@@ -436,4 +436,11 @@ export default {
   cantPrintInvalidGoods: '这些货品已失效，不能打印标签',
   cantPrintInvalidGoodsDetail: '部分货品已失效，只打印其余货品的标签',
   pleaseEnterNegativeNumber: '请输入负数',
+  returnTooMuchTitle: '不允许多退',
+  returnTooMuchMessage: '退款金额大于应退金额，本店不允许欠款，请改为应退金额',
+  returnTooLittleTitle: '未退足款项',
+  returnTooLittleMessage: '退款金额小于应退金额，本店不允许存入余额，请退足款项',
+  returnWithoutPartyMessage: '退款金额与应退金额不一致，请选择%{party}后再保存，或按应退金额退款',
+  toBePaid: '待付',
+  swipeForOtherShops: '右滑货品可查看其他门店的库存',
 };

@@ -435,4 +435,11 @@ export default {
   cantPrintInvalidGoods: '這些貨品已失效，無法列印標籤',
   cantPrintInvalidGoodsDetail: '部分貨品已失效，只列印其餘貨品的標籤',
   pleaseEnterNegativeNumber: '請輸入負數',
+  returnTooMuchTitle: '不允許多退',
+  returnTooMuchMessage: '退款金額大於應退金額，本店不允許欠款，請改為應退金額',
+  returnTooLittleTitle: '未退足款項',
+  returnTooLittleMessage: '退款金額小於應退金額，本店不允許存入餘額，請退足款項',
+  returnWithoutPartyMessage: '退款金額與應退金額不一致，請選擇%{party}後再儲存，或按應退金額退款',
+  toBePaid: '待付',
+  swipeForOtherShops: '右滑貨品可查看其他門店的庫存',
 };
