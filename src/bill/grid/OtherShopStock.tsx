@@ -13,14 +13,14 @@ interface Props {
   goodsItem: GoodsItem;
   style: StyleProp<TextStyle>;
   /** What this shop has. */
-  children: string;
+  text: string;
 }
 
 /** The stock of goods, from which a tap leads to that of other shops. */
 export const OtherShopStock = observer(function OtherShopStock(props: Props) {
-  const { goodsItem, style, children } = props;
+  const { goodsItem, style, text } = props;
   const popup = useRef<StrideShopStockHandle>(null);
-  if (!StrideShopStockStore.isOffered) return <Text style={style}>{children}</Text>;
+  if (!StrideShopStockStore.isOffered) return <Text style={style}>{text}</Text>;
   return (
     <>
       <Touchable
@@ -28,7 +28,7 @@ export const OtherShopStock = observer(function OtherShopStock(props: Props) {
         accessibilityRole="button"
         onPress={() => popup.current?.show(goodsItem)}
       >
-        <Text style={[style, styles.link]}>{children}</Text>
+        <Text style={[style, styles.link]}>{text}</Text>
       </Touchable>
       <StrideShopStockPopup ref={popup} />
     </>

@@ -74,9 +74,11 @@ export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
             </Text>
           ) : null}
           {goodsItem.isServGoods ? null : (
-            <OtherShopStock goodsItem={goodsItem} style={styles.text}>
-              {`${t('inventory')} ${stock}${goodsItem.unitName}`}
-            </OtherShopStock>
+            <OtherShopStock
+              goodsItem={goodsItem}
+              style={styles.text}
+              text={`${t('inventory')} ${stock}${goodsItem.unitName}`}
+            />
           )}
         </View>
       )}
