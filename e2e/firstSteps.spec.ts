@@ -2,10 +2,22 @@ import type { Page } from '@playwright/test';
 import { insert } from '../server/core/record';
 import { demoLogins } from '../server/demo/seed';
 import { fillPassword, login, openLogin } from './login';
-import { expect, takeTimeBetweenPresses, test } from './shop';
+import { expect, test } from './shop';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const HOUR_MS = 3_600_000;
+
+/** The page's clock can be put forward, while presses keep their pauses. */
+function letTimePass() {
+  const Real = Date;
+  const now = () => Real.now() + ((globalThis as { aheadMs?: number }).aheadMs ?? 0);
+  globalThis.Date = class extends Real {
+    constructor(...parts: []) {
+      super(...((parts.length ? parts : [now()]) as []));
+    }
+    static override now = now;
+  } as DateConstructor;
+}
 
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -16,15 +28,13 @@ test('a message stands over home only, and stays away for a week on request', as
   insert('popupMessage', { msgType: 1, msg, ...rules }, BOSS);
   const message = page.getByRole('heading', { name: '新课上线' });
   const comeBackAfter = async (hours: number) => {
-    await page.clock.setSystemTime(Date.now() + hours * HOUR_MS);
+    await page.evaluate((ms) => Object.assign(globalThis, { aheadMs: ms }), hours * HOUR_MS);
     await button(page, '新增 销售').click();
     await expect(message).toHaveCount(0);
     await button(page, '返回').click();
   };
+  await page.addInitScript(letTimePass);
   await login(page);
-  await page.clock.setSystemTime(Date.now());
-  // The clock that can be set has replaced the one with the pauses.
-  await page.evaluate(takeTimeBetweenPresses);
   await expect(message).toBeVisible();
   await button(page, '关闭').click();
 
@@ -32,8 +42,12 @@ test('a message stands over home only, and stays away for a week on request', as
   await expect(message).toBeVisible();
   await page.getByRole('checkbox', { name: '近期不再提醒' }).click();
   await button(page, '关闭').click();
+  // Asked for only where there is no message to show.
+  const poster = page.waitForResponse((answer) =>
+    Boolean(answer.request().postData()?.includes('vx-camp-getPoster')),
+  );
   await comeBackAfter(24);
-  await expect(button(page, '快捷功能')).toBeVisible();
+  await poster;
   await expect(message).toHaveCount(0);
   await comeBackAfter(8 * 24);
   await expect(message).toBeVisible();
@@ -49,4 +63,38 @@ test('a link opens its page once, after the login that came in between', async (
   expect(new URL(page.url()).pathname).toBe('/');
   await page.reload();
   await expect(button(page, '快捷功能')).toBeVisible();
+});
+
+test.describe('a new shop', () => {
+  test.use({ isNewShop: true });
+
+  test('the first sale is shown from “+” to “paid”, and counts from then on', async ({ page }) => {
+    const bubble = (words: string) =>
+      page.getByText(words, { exact: true }).filter({ visible: true });
+    await login(page);
+    await expect(page.getByText('已完成 3/')).toBeVisible();
+    await button(page, '开一张销售单').click();
+    await expect(bubble('点这里开一张销售单')).toBeVisible();
+    await button(page, '新增 销售').click();
+    await expect(bubble('点这里选择货品')).toBeVisible();
+    await button(page, '选择货品').click();
+    await expect(bubble('点一款货品')).toBeVisible();
+    await page.getByText('K1008').filter({ visible: true }).click();
+    await expect(bubble('先点一个颜色')).toBeVisible();
+    await button(page, '牛仔蓝').click();
+    await expect(bubble('点“+”填写数量')).toBeVisible();
+    await page.getByRole('button', { name: /增加$/ }).filter({ visible: true }).first().click();
+    await expect(bubble('点“+”填写数量')).toHaveCount(0);
+    await button(page, '确定').click();
+    await button(page, '完成').click();
+    await expect(bubble('点这里去收款')).toBeVisible();
+    await button(page, '去收款').click();
+    await expect(bubble('点这里确认收款')).toBeVisible();
+    await page
+      .getByRole('button', { name: /^确认收款/ })
+      .filter({ visible: true })
+      .click();
+    await expect(page.getByRole('heading', { name: '做得好！' })).toBeVisible();
+    await expect(page.getByText('已完成 4/').filter({ visible: true })).toBeVisible();
+  });
 });

@@ -425,6 +425,7 @@ const FOR_EVERYBODY = [
   'vx-rofa-feedback-save',
   'vx-rofa-message-makeMsg2Read',
   'vx-rofa-salesbill-checkMisPayFlag',
+  'vx-rofa-updateBeginnerTaskProgress',
   'vx-rofa-viprecharge-checkMisPayFlag',
 ];
 

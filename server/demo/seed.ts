@@ -35,7 +35,7 @@ import { type BillOptions, seedBills } from './seedBills';
 import { joinInChain, seedChain } from './seedChain';
 import { seedCoupons } from './seedCoupons';
 import { seedCustomerCare } from './seedCustomerCare';
-import { askForReports } from './seedFirstSteps';
+import { askForReports, seedFirstSteps } from './seedFirstSteps';
 import { seedGoodsBatches } from './seedGoodsBatches';
 import { forgetMessages, seedMessages } from './seedMessages';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
@@ -551,6 +551,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   makeSettings(main);
   joinInChain([main, other]);
   askForReports(other);
+  seedFirstSteps(main, 101);
   if (sales === undefined) {
     seedChain(main, other);
     seedGoodsBatches(main);

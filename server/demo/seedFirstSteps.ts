@@ -1,3 +1,4 @@
+import { TaskStatus } from '../../src/components/guide/newbie/newbieTaskSteps';
 import { insert } from '../core/record';
 import type { Unit } from './seedUnit';
 
@@ -5,4 +6,11 @@ import type { Unit } from './seedUnit';
 export function askForReports({ session, shops }: Unit) {
   const chain = { chainName: '童衣汇总部', chainUniCode: 'TYH001' };
   insert('reportRequest', { ...chain, shopIds: shops.map(({ id }) => id) }, session);
+}
+
+/** The owner has done three of the first jobs. */
+export function seedFirstSteps({ session }: Unit, userId: number) {
+  for (const code of ['useScanPay', 'functionSettings', 'generalSettings']) {
+    insert('beginnerTask', { userId, code, state: TaskStatus.Completed }, session);
+  }
 }

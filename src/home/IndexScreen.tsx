@@ -27,6 +27,7 @@ import { NoticeWarningShowView } from './cards/NoticeWarningShowView';
 import { createHomeActions, maySeeGoods } from './createHomeActions';
 import { PasswordSetModal } from './guides/PasswordSetModal';
 import { HelpButton } from './HelpButton';
+import { NewbieTaskCard } from './newbie/NewbieTaskCard';
 import { useHomeNotices } from './notices/useHomeNotices';
 import { QuickFuncEntryCore } from './quick/QuickFuncEntryCore';
 import { useHomeFigures } from './useHomeFigures';
@@ -80,6 +81,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
         isShowNumber={isShown(homePage.goodsSum)}
         onItemClick={actions.onGoodsClick}
         onAdd={actions.onGoodsAdd}
+        taskStepKey="createSpu"
         style={cardStyle}
       />
     );
@@ -105,6 +107,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
             onItemClick={actions.onNoticeItemClick}
           />
         )}
+        <NewbieTaskCard />
         <IndexSaleGoodsCell
           salesDiary={indexData.salesDiary}
           isShowNumber={isShown(homePage.saleSum)}
@@ -131,6 +134,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
             isShowNumber={isShown(homePage.purchaseSum)}
             onItemClick={actions.onPurchaseClick}
             onAdd={actions.onPurchaseAdd}
+            taskStepKey="createPurBackBill"
             style={cardStyle}
           />
           <IndexCommonCell
@@ -144,6 +148,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
             isShowNumber={isShowNumber}
             onItemClick={actions.onCustomerClick}
             onAdd={actions.onCustomerAdd}
+            taskStepKey="createCustomer"
             style={cardStyle}
           />
           {renderGoodMuduleCell()}

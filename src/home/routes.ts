@@ -10,6 +10,8 @@ export default defineRoutes({
     role: 'plain_editor',
     load: () => import('./quick/QuickFuncOrderScreen'),
   },
+  NewbieTaskScreen: { role: 'business_list', load: () => import('./newbie/NewbieTaskScreen') },
+  NewbieTaskDoneScreen: { load: () => import('./newbie/NewbieTaskDoneScreen') },
   IncrementalUpgradeScreen: { load: () => import('./updates/IncrementalUpgradeScreen') },
 
   IndexScreen: { place: 'tab', load: () => import('./IndexScreen') },

@@ -121,6 +121,7 @@ const Foot = observer(function Foot({ editor }: Props) {
         totalNum={store.totalNum}
         totalSum={seesCosts() ? store.salesMoney : undefined}
         onPress={() => confirmPurchase(editor)}
+        taskStepKey="createPurBackBillToPay"
         onTitleInfoClick={() => store.setIsTotalSumDetailViewVisible(true)}
       />
       <ResponsiveBillTotalSumDetailView

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { GoodsButtons } from '../bill/editorPage/GoodsButtons';
+import { useFirstGoods } from '../bill/editorPage/useFirstGoods';
 import { FormSwitchCell } from '../components/form/FormSwitchCell';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { Generals } from '../core/Generals';
@@ -18,6 +19,7 @@ interface Props {
 export const PurchaseListHeader = observer(function PurchaseListHeader({ editor }: Props) {
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
+  useFirstGoods(store, 'createPurBackBill', 'createPurBackBillSelGoods');
   const canMatch = !store.isOrder && !store.isWr && store.type !== 'edit';
 
   return (
@@ -40,7 +42,11 @@ export const PurchaseListHeader = observer(function PurchaseListHeader({ editor 
         />
       ) : null}
       {editor.isReadOnly ? null : (
-        <GoodsButtons onScan={() => scanPurchase(editor)} onAdd={editor.openGoodsPicker} />
+        <GoodsButtons
+          onScan={() => scanPurchase(editor)}
+          onAdd={editor.openGoodsPicker}
+          taskStepKey="createPurBackBillSelGoods"
+        />
       )}
     </View>
   );

@@ -1,3 +1,4 @@
+import { NewbieTaskManager } from '../components/guide/newbie/NewbieTaskManager';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { AppConfig } from '../core/AppConfig';
@@ -54,6 +55,7 @@ export class Starter {
     this.setupPrintCenterUrl();
     this.setupOAUrl();
     await this.dataMigration();
+    loadInBackground(() => NewbieTaskManager.shared().setup());
   }
 
   /** Opens the shop's own data and brings them up to date. */

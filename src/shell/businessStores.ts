@@ -8,6 +8,7 @@ import {
 import { TransfersHistoryStore } from '../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
+import { NewbieTaskManager } from '../components/guide/newbie/NewbieTaskManager';
 import type { SessionStore } from '../core/stores';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { VipRuleStore } from '../customer/levels/VipRuleStore';
@@ -37,6 +38,7 @@ export const businessStores = {
   goodPropsStore: new GoodPropsStore(),
   indexStore: new IndexStore(),
   messageCenterStore: new MessageCenterStore(),
+  newbieTaskManager: NewbieTaskManager.shared(),
   moveGoodsApplyHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.APPLY),
   moveGoodsTransferHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.TRANSFER),
   onlinePayApplyStore: new OnlinePayApplyStore(),

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -84,16 +85,21 @@ export function FooterOptionItemView<Type>({ option, onItemPress }: OptionProps<
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <TouchableOpacity
-      style={styles.option}
-      accessibilityRole="button"
-      onPress={() => onItemPress(option)}
+    <NewbieTaskWrapper
+      taskStepKey={String(option.type) === 'refund' ? 'createSalesBackBillClickRefund' : undefined}
+      isAbove
     >
-      <IconFont color={colors.qk_secondaryInfoColor} {...option.iconConfig} />
-      <Text style={styles.title} numberOfLines={1}>
-        {option.title}
-      </Text>
-    </TouchableOpacity>
+      <TouchableOpacity
+        style={styles.option}
+        accessibilityRole="button"
+        onPress={() => onItemPress(option)}
+      >
+        <IconFont color={colors.qk_secondaryInfoColor} {...option.iconConfig} />
+        <Text style={styles.title} numberOfLines={1}>
+          {option.title}
+        </Text>
+      </TouchableOpacity>
+    </NewbieTaskWrapper>
   );
 }
 

@@ -1,5 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
+import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -9,15 +11,21 @@ import { t } from '../../core/i18n';
 interface Props {
   onScan: () => void;
   onAdd: () => void;
+  /** The step of a first job that is done with goods on the bill. */
+  taskStepKey?: ShownStep;
 }
 
 /** The two ways to put goods on a bill by hand. */
-export function GoodsButtons({ onScan, onAdd }: Props) {
+export function GoodsButtons({ onScan, onAdd, taskStepKey }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.buttons}>
-      <GoodsButton icon="ic_scan" title={t('scanGoods')} onPress={onScan} />
-      <GoodsButton icon="jia" title={t('addGoods')} onPress={onAdd} />
+      <View style={styles.half}>
+        <GoodsButton icon="ic_scan" title={t('scanGoods')} onPress={onScan} />
+      </View>
+      <NewbieTaskWrapper taskStepKey={taskStepKey} autoDone={false} style={styles.half}>
+        <GoodsButton icon="jia" title={t('addGoods')} onPress={onAdd} />
+      </NewbieTaskWrapper>
     </View>
   );
 }
@@ -43,8 +51,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     buttons: { flexDirection: 'row', gap: 12, padding: 12 },
+    half: { flex: 1 },
     button: {
-      flex: 1,
       height: 44,
       flexDirection: 'row',
       alignItems: 'center',

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { IconFont } from '../../components/icons/IconFont';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -15,6 +16,7 @@ interface Props {
   /** Left out where the user may not see money. */
   totalSum?: number;
   onPress: () => void;
+  taskStepKey?: ShownStep;
   /** Opens the sums in detail. */
   onTitleInfoClick?: () => void;
 }
@@ -27,12 +29,18 @@ export function TotalBottomView(props: Props) {
     numTitle = t('total'),
     totalSum,
     onPress,
+    taskStepKey,
     onTitleInfoClick,
   } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <BillFooterBar confirmTitle={buttonTitle} hideSpacer onConfirm={onPress}>
+    <BillFooterBar
+      confirmTitle={buttonTitle}
+      hideSpacer
+      onConfirm={onPress}
+      taskStepKey={taskStepKey}
+    >
       <TouchableOpacity
         style={styles.sums}
         accessibilityRole="button"

@@ -3,6 +3,8 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { FilterRow } from '../../components/filter/FilterRow';
 import { Switch } from '../../components/form/Switch';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
+import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
@@ -49,6 +51,11 @@ interface Params {
 }
 
 const TYPING_PAUSE_MS = 600;
+
+const firstRowSteps: Partial<Record<BillType, ShownStep>> = {
+  [BillType.SALE]: 'createSalesBillAddGoods1',
+  [BillType.PURCHASE]: 'createPurBackBillSelGoods1',
+};
 
 const opensOnlyHit = () =>
   LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.JUMP_DETAIL_WHEN_SEARCH_ONE) === '1';
@@ -190,13 +197,18 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
               onFooterRefresh={() => store.loadMore().catch(showError)}
               ListEmptyComponent={store.isLoaded ? EmptyView : undefined}
               keyboardShouldPersistTaps="handled"
-              renderItem={({ item }) => (Cell ? <Cell goodsItem={item} store={store} /> : null)}
+              renderItem={({ item, index }) => {
+                if (!Cell) return null;
+                const row = <Cell goodsItem={item} store={store} />;
+                if (index) return row;
+                return (
+                  <NewbieTaskWrapper taskStepKey={firstRowSteps[billType]}>{row}</NewbieTaskWrapper>
+                );
+              }}
             />
           </View>
         </PickerActionsContext>
-        <BillFooterBar confirmTitle={t('done')} onConfirm={finish}>
-          <Sums store={store} />
-        </BillFooterBar>
+        <Foot store={store} onDone={finish} />
         {buyRecords}
         <StrideShopStockPopup ref={otherShops} />
       </DuoContentSafeAreaView>
@@ -240,6 +252,20 @@ const ListSwitches = observer(function ListSwitches(props: StoreProps & { onChan
         </View>
       ) : null}
     </>
+  );
+});
+
+const Foot = observer(function Foot({ store, onDone }: StoreProps & { onDone: () => void }) {
+  const isSale = store.editStore.billType === BillType.SALE;
+  const step = isSale ? 'createSalesBillAddGoods4' : 'createPurBackBillSelGoods3';
+  return (
+    <BillFooterBar
+      confirmTitle={t('done')}
+      onConfirm={onDone}
+      taskStepKey={store.pickedNum ? step : undefined}
+    >
+      <Sums store={store} />
+    </BillFooterBar>
   );
 });
 

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -28,7 +29,10 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
         <Text style={styles.title}>{stores.commonStore.spec1.name}</Text>
         {children}
       </View>
-      <View style={styles.colors}>
+      <NewbieTaskWrapper
+        taskStepKey={colors.some(isSelected) ? undefined : 'createSalesBillSelColor'}
+        style={styles.colors}
+      >
         {colors.map((color) => {
           const num = numOf(color);
           const isChosen = isSelected(color);
@@ -50,7 +54,7 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
             </TouchableOpacity>
           );
         })}
-      </View>
+      </NewbieTaskWrapper>
     </View>
   );
 });

@@ -61,7 +61,10 @@ export const GridPage = observer(function GridPage(props: Props) {
           {children}
         </ScrollView>
       </View>
-      <BillFooterBar onConfirm={done}>
+      <BillFooterBar
+        onConfirm={done}
+        taskStepKey={store.totalNum ? 'createSalesBillAddGoods3' : undefined}
+      >
         <Text style={styles.total}>
           {t('sum1') + t('colon')}
           <Text style={styles.num}>{store.totalNum}</Text>

@@ -4,6 +4,8 @@ import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
+import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { type SwipeAction, SwipeRow } from '../../components/list/SwipeRow';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -31,12 +33,14 @@ interface Props {
   onAddGift?: () => void;
   /** Enter was pressed. */
   onSubmit?: () => void;
+  taskStepKey?: ShownStep;
   ref?: Ref<TextInput>;
 }
 
 /** The quantity of one size. */
 export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
-  const { size, color, num, stock, counted, unit, disabled, isFill, onAddGift } = props;
+  const { size, color, num, stock, counted, unit, disabled, isFill, onAddGift, taskStepKey } =
+    props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const title = [color, size].filter(Boolean).join(' ') || t('quantity');
@@ -51,6 +55,15 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
       : []),
     { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: remove },
   ];
+  const stepper = (
+    <Stepper
+      style={[styles.stepper, disabled && styles.disabled]}
+      title={title}
+      num={num}
+      disabled={disabled}
+      onValueChange={props.onValueStepped}
+    />
+  );
   return (
     <SwipeRow rightActions={actions}>
       <View style={[styles.row, isFill && styles.fill]}>
@@ -74,13 +87,11 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
           onChange={props.onValueChange}
           onSubmitEditing={props.onSubmit}
         />
-        <Stepper
-          style={[styles.stepper, disabled && styles.disabled]}
-          title={title}
-          num={num}
-          disabled={disabled}
-          onValueChange={props.onValueStepped}
-        />
+        {taskStepKey && !disabled ? (
+          <NewbieTaskWrapper taskStepKey={taskStepKey}>{stepper}</NewbieTaskWrapper>
+        ) : (
+          stepper
+        )}
       </View>
     </SwipeRow>
   );

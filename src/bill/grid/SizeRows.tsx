@@ -2,17 +2,24 @@ import { observer } from 'mobx-react-lite';
 import { type Ref, useRef } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
+import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { mentionError } from '../../components/popup/mentionError';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { BillType } from '../BillType';
 import type { ColorSizeItem } from './ColorSizeItem';
 import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
 import { SizeEditorCell } from './SizeEditorCell';
 
 const HIDDEN = '**';
+
+const QUANTITY_STEPS: Partial<Record<BillType, ShownStep>> = {
+  [BillType.SALE]: 'createSalesBillAddGoods2',
+  [BillType.PURCHASE]: 'createPurBackBillSelGoodsMinus',
+};
 
 /** The quantities of the chosen colours by size. */
 export const SizeRows = observer(function SizeRows({ store }: { store: GroupGoodsSelectionStore }) {
@@ -51,6 +58,7 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
             fields.current.set(size.ID, field);
           }}
           size={size}
+          isFirst={!index}
           store={store}
           onSubmit={focusSize(index + 1)}
         />
@@ -61,13 +69,14 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
 
 interface SizeRowProps {
   size: ColorSizeItem;
+  isFirst: boolean;
   store: GroupGoodsSelectionStore;
   onSubmit: () => void;
   ref: Ref<TextInput>;
 }
 
 /** Reads its own figures, so that an entry draws one row anew and not all of them. */
-const SizeRow = observer(function SizeRow({ size, store, onSubmit, ref }: SizeRowProps) {
+const SizeRow = observer(function SizeRow({ size, isFirst, store, onSubmit, ref }: SizeRowProps) {
   const { billStore, item, options } = store;
   return (
     <SizeEditorCell
@@ -86,6 +95,7 @@ const SizeRow = observer(function SizeRow({ size, store, onSubmit, ref }: SizeRo
       onDeletePress={() => store.deleteDetailItems(size)}
       onAddGift={() => store.addGifts(size).catch(mentionError)}
       onSubmit={onSubmit}
+      taskStepKey={isFirst ? QUANTITY_STEPS[billStore.billType] : undefined}
     />
   );
 });

@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, useEffect, useState } from 'react';
 import { StyleSheet, TouchableOpacity, View } from 'react-native';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { Tick } from '../../components/icons/Tick';
 import { DayHeader } from '../../components/list/DayHeader';
 import { SwipeRow } from '../../components/list/SwipeRow';
@@ -166,6 +168,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
   const isOfPayments = store instanceof FinanceRecordStore;
   const sections = isOfPayments || store instanceof BillHistoryStore ? store.sections : undefined;
   const newest = (sections?.[0]?.data ?? store.dataSource).map(({ key }) => String(key));
+  const newestRow = (sections?.[0]?.data ?? store.dataSource)[0];
   const isAllChosen = newest.length > 0 && newest.every((key) => chosen.includes(key));
 
   const toggle = (key: string) =>
@@ -184,7 +187,10 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
   function open(row: BillHistoryRow) {
     if (isChoosing) toggle(String(row.key));
     else if (backHandler) choose(row);
-    else navigation.navigate(...detail(row.key));
+    else {
+      NewbieTaskManager.shared().report('createSalesBackBillSelSalesBill');
+      navigation.navigate(...detail(row.key));
+    }
   }
 
   const mayCancel =
@@ -215,7 +221,13 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
             </View>
           ) : null}
           <View style={styles.cell}>
-            <OrderBillHistoryCell billInfo={item} />
+            {item === newestRow ? (
+              <NewbieTaskWrapper taskStepKey="createSalesBackBillSelSalesBill" autoDone={false}>
+                <OrderBillHistoryCell billInfo={item} />
+              </NewbieTaskWrapper>
+            ) : (
+              <OrderBillHistoryCell billInfo={item} />
+            )}
           </View>
         </TouchableOpacity>
       </SwipeRow>

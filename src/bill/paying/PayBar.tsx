@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -44,13 +45,19 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
       {unplaced ? (
         <Text style={styles.note}>{t('moneyToPlace', { money: moneyText(unplaced) })}</Text>
       ) : null}
-      <View onStartShouldSetResponderCapture={look}>
-        <ConfirmButton
-          style={styles.confirm}
-          text={isUnclear ? t('confirmAgain') : `${title} ${money}`}
-          onPress={onPay}
-        />
-      </View>
+      <NewbieTaskWrapper
+        taskStepKey={bill.isReturn ? 'createPurBackBillPay' : 'createSalesBillPay'}
+        isAbove
+        autoDone={false}
+      >
+        <View onStartShouldSetResponderCapture={look}>
+          <ConfirmButton
+            style={styles.confirm}
+            text={isUnclear ? t('confirmAgain') : `${title} ${money}`}
+            onPress={onPay}
+          />
+        </View>
+      </NewbieTaskWrapper>
     </View>
   );
 });

@@ -1,9 +1,11 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { Fragment } from 'react';
+import { Fragment, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
 import { Switch } from '../../components/form/Switch';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Generals } from '../../core/Generals';
@@ -44,23 +46,28 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
   return (
     <View>
       {scanPayItems.length > 1 ? <OnlinePayNoticeView /> : null}
-      {bill.accounts.items.map((item) => {
+      {bill.accounts.items.map((item, index) => {
         const { id, name, defaultFlag, chanId, acctType } = item.account;
         return (
           <Fragment key={id}>
-            <ScanControlledPayingItemCell
-              title={defaultFlag === 1 ? `${name}(${t('default')})` : name}
-              iconType={AccountIconTypeForChanId(chanId)}
-              item={item}
-              placeholder={t('hintInputAmount')}
-              scanPayAccount={ScanPayGuard.isScanPayAccount(item.account)}
-              onCalculate={
-                isSold && !bill.isReturn && acctType === CASH ? () => giveChange(item) : undefined
-              }
-              onChange={(amount) => page.setAmount(item, amount)}
-              onChangeEnd={() => page.amountTyped()}
-              onTitlePress={() => page.payItemOnPress(item)}
-            />
+            <AccountStep item={index ? undefined : item}>
+              <ScanControlledPayingItemCell
+                title={defaultFlag === 1 ? `${name}(${t('default')})` : name}
+                iconType={AccountIconTypeForChanId(chanId)}
+                item={item}
+                placeholder={t('hintInputAmount')}
+                scanPayAccount={ScanPayGuard.isScanPayAccount(item.account)}
+                onCalculate={
+                  isSold && !bill.isReturn && acctType === CASH ? () => giveChange(item) : undefined
+                }
+                onChange={(amount) => page.setAmount(item, amount)}
+                onChangeEnd={() => page.amountTyped()}
+                onTitlePress={() => {
+                  if (!index) NewbieTaskManager.shared().report('createSalesBillSelPayAccount');
+                  page.payItemOnPress(item);
+                }}
+              />
+            </AccountStep>
             <SeparatorLine />
           </Fragment>
         );
@@ -83,6 +90,18 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
         </>
       ) : null}
     </View>
+  );
+});
+
+/** Somebody who pays for the first time is shown how, unless the money is on the account already. */
+const AccountStep = observer(function AccountStep(props: { item?: PayItem; children: ReactNode }) {
+  const { item, children } = props;
+  if (!item) return children;
+  const step = item.value ? undefined : 'createSalesBillSelPayAccount';
+  return (
+    <NewbieTaskWrapper taskStepKey={step} isAbove autoDone={false}>
+      {children}
+    </NewbieTaskWrapper>
   );
 });
 

@@ -1,3 +1,4 @@
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
@@ -24,6 +25,21 @@ export interface SuccessParams {
 }
 
 type Screen = Pick<ScreenProps<SuccessParams>, 'navigation' | 'route'>;
+
+/** Who makes his first sale, or takes goods back to a supplier for the first time, has learned it. */
+function reportPaidBill(type: BillType, isReturn: boolean) {
+  const { report } = NewbieTaskManager.shared();
+  if (type === BillType.SALE && !isReturn) report('createSalesBillPay');
+  if (type !== BillType.PURCHASE || !isReturn) return;
+  report(
+    ...([
+      'createPurBackBill',
+      'createPurBackBillSelGoods',
+      'createPurBackBillToPay',
+      'createPurBackBillPay',
+    ] as const),
+  );
+}
 
 function navigateToSuccessScreen({ data, saleTrackingContext }: SettledBill, screen: Screen) {
   const { navigation, route } = screen;
@@ -66,6 +82,7 @@ export async function leaveSettledBill(
   if (isPaid) {
     if (!mayMoveOn()) return;
     navigateToSuccessScreen(settled, screen);
+    reportPaidBill(type, settled.data.isReturn);
     if (type === BillType.PURCHASE && settled.data.val) dealGoodsPreview(settled.data.val, subtype);
     return;
   }

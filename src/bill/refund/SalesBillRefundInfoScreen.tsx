@@ -5,6 +5,8 @@ import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-nativ
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { plainField } from '../../components/form/plainField';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { AccountIcon } from '../../components/icons/AccountIcon';
 import { Tick } from '../../components/icons/Tick';
 import { showError } from '../../components/popup/showError';
@@ -39,6 +41,13 @@ interface Params {
 /** This page and the choice of goods beneath it. */
 const PAGES = 2;
 
+/** Whichever way he came. */
+const REFUND_STEPS = [
+  'createSalesBackBillSelSalesBill',
+  'createSalesBackBillClickRefund',
+  'createSalesBackBillConfirmRefund',
+] as const;
+
 /** The second page of a refund: how the money goes back. */
 export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoScreen({
   navigation,
@@ -67,7 +76,9 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
           return parts;
         },
       );
-      if (isDone) close();
+      if (!isDone) return;
+      close();
+      NewbieTaskManager.shared().report(...REFUND_STEPS);
     } catch (error) {
       showError(error);
     }
@@ -102,9 +113,11 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
           {`${t('actualReturn')}：`}
           <Text style={styles.money}>{moneyText(store.actualRefundMoney)}</Text>
         </Text>
-        <DebouncedTouchable role="button" style={styles.submit} onPress={submit}>
-          <Text style={styles.submitText}>{t('confirmRefund')}</Text>
-        </DebouncedTouchable>
+        <NewbieTaskWrapper taskStepKey="createSalesBackBillConfirmRefund" isAbove autoDone={false}>
+          <DebouncedTouchable role="button" style={styles.submit} onPress={submit}>
+            <Text style={styles.submitText}>{t('confirmRefund')}</Text>
+          </DebouncedTouchable>
+        </NewbieTaskWrapper>
       </View>
     </DuoContentSafeAreaView>
   );
@@ -205,6 +218,7 @@ function getStyles(theme: Theme) {
     total: { ...text.value, flex: 1, alignSelf: 'center', paddingHorizontal: 20 },
     money: { ...text.amount, color: colors.qk_redColor },
     submit: {
+      flex: 1,
       minWidth: 120,
       alignItems: 'center',
       justifyContent: 'center',

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { EmptyView } from '../../components/list/EmptyView';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -57,15 +58,21 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
           value={isSelectedAll}
           onValueChange={() => store.ticked.toggleAll(validDetails)}
         />
-        <TouchableOpacity
-          style={[styles.button, styles.whole]}
-          accessibilityRole="button"
-          onPress={() => goOn(validDetails)}
+        <NewbieTaskWrapper
+          taskStepKey="createSalesBackBillClickReturnRefund"
+          isAbove
+          style={styles.half}
         >
-          <Text style={styles.wholeText}>{t('refundWholeBill')}</Text>
-        </TouchableOpacity>
+          <TouchableOpacity
+            style={[styles.button, styles.whole]}
+            accessibilityRole="button"
+            onPress={() => goOn(validDetails)}
+          >
+            <Text style={styles.wholeText}>{t('refundWholeBill')}</Text>
+          </TouchableOpacity>
+        </NewbieTaskWrapper>
         <TouchableOpacity
-          style={[styles.button, styles.confirm, !totalNum && styles.off]}
+          style={[styles.half, styles.button, styles.confirm, !totalNum && styles.off]}
           accessibilityRole="button"
           disabled={!totalNum}
           onPress={() => goOn(store.ticked.rows, store.refundNums)}
@@ -92,8 +99,8 @@ function getStyles(theme: Theme) {
       paddingVertical: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    half: { flex: 1 },
     button: {
-      flex: 1,
       height: 44,
       alignItems: 'center',
       justifyContent: 'center',

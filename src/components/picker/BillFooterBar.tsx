@@ -3,6 +3,8 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '../../core/i18n';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
+import { NewbieTaskWrapper } from '../guide/newbie/NewbieTaskWrapper';
+import type { ShownStep } from '../guide/newbie/newbieTaskSteps';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
@@ -11,23 +13,32 @@ interface Props {
   /** Puts the button right after the content. */
   hideSpacer?: boolean;
   onConfirm: () => void;
+  taskStepKey?: ShownStep;
   children?: ReactNode;
 }
 
 /** The bar below a picker with its main button at the right. */
 export function BillFooterBar(props: Props) {
-  const { confirmTitle = t('confirm'), hideSpacer = false, onConfirm, children } = props;
+  const {
+    confirmTitle = t('confirm'),
+    hideSpacer = false,
+    onConfirm,
+    taskStepKey,
+    children,
+  } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   return (
     <View style={styles.bar}>
       {children}
       {!hideSpacer && <View style={styles.spacer} />}
-      <DebouncedTouchable accessibilityRole="button" onPress={onConfirm} style={styles.press}>
-        <LinearGradient {...theme.colors.gradientColor} style={styles.button}>
-          <Text style={styles.title}>{confirmTitle}</Text>
-        </LinearGradient>
-      </DebouncedTouchable>
+      <NewbieTaskWrapper taskStepKey={taskStepKey} isAbove style={styles.press}>
+        <DebouncedTouchable accessibilityRole="button" onPress={onConfirm} style={styles.whole}>
+          <LinearGradient {...theme.colors.gradientColor} style={styles.button}>
+            <Text style={styles.title}>{confirmTitle}</Text>
+          </LinearGradient>
+        </DebouncedTouchable>
+      </NewbieTaskWrapper>
     </View>
   );
 }
@@ -47,6 +58,7 @@ function getStyles(theme: Theme) {
     spacer: { flex: 1 },
     // As high as the bar within its border.
     press: { alignSelf: 'stretch' },
+    whole: { flex: 1 },
     button: { width: 120, flex: 1, alignItems: 'center', justifyContent: 'center' },
     title: { ...text.label, color: colors.qk_depthBgInfoColor },
   });

@@ -5,6 +5,8 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ActionSheet } from '../../components/popup/ActionSheet';
@@ -109,6 +111,7 @@ const Editor = observer(function Editor(props: Props) {
       track('UA_CUSTOMER', { step: store.isNew ? '新增' : '修改' });
       Toast.success(t('saveSuccess'));
       finish(customer);
+      if (store.isNew) NewbieTaskManager.shared().report('createCustomerSave');
     } catch (error) {
       showError(error);
     } finally {
@@ -146,7 +149,11 @@ const Editor = observer(function Editor(props: Props) {
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(store.isNew ? 'addCustomer' : 'editCustomer')}
-        navigationRightItem={store.isReady ? t('save') : undefined}
+        navigationRightItem={
+          store.isReady ? (
+            <HeaderStep text={t('save')} taskStepKey="createCustomerSave" />
+          ) : undefined
+        }
         onRightClickHandler={save}
         onLeftClickHandler={leave}
         enableBackToHome="ask"

@@ -6,6 +6,7 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -185,6 +186,7 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
       track(isSupplier ? 'UA_PROVIDER' : 'UA_CUSTOMER', { step: page.isNew ? '新增' : '修改' });
       Toast.show(t('saveSuccess'));
       finish(saved);
+      if (page.isNew && !isSupplier) NewbieTaskManager.shared().report('createCustomerSave');
     } catch (error) {
       showError(error as Error);
     } finally {

@@ -15,6 +15,7 @@ import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { EmptyView } from '../../components/list/EmptyView';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { isDateMeant } from '../../components/popup/isDateMeant';
@@ -255,11 +256,13 @@ const ConfirmBar = observer(function ConfirmBar({ store, isReady, onConfirm }: C
   return (
     <View style={[styles.bar, { paddingBottom: 12 + bottom }]}>
       {note ? <Text style={styles.note}>{note}</Text> : null}
-      <ConfirmButton
-        text={store.submitBtnTitle}
-        disabled={!isReady || Boolean(refusal)}
-        onClick={onConfirm}
-      />
+      <NewbieTaskWrapper taskStepKey="createRechargeBillPay" isAbove autoDone={false}>
+        <ConfirmButton
+          text={store.submitBtnTitle}
+          disabled={!isReady || Boolean(refusal)}
+          onClick={onConfirm}
+        />
+      </NewbieTaskWrapper>
     </View>
   );
 });

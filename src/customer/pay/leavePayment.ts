@@ -1,3 +1,4 @@
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { captureSession } from '../../core/captureSession';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CustomerPayStore } from './CustomerPayStore';
@@ -25,6 +26,8 @@ export async function leavePayment({ navigation, route, store, success, reselect
     if (isPaid && !store.isEdit) navigation.replace(success, { data, custId: store.party?.id });
     else navigation.goBack();
     completeHandler?.();
+    if (success === 'RechageSuccessV2Screen')
+      NewbieTaskManager.shared().report('createRechargeBillPay');
   } catch (error) {
     if (isSameSession()) tellRefusedPayment(error, reselect);
   }

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { StatusTag } from '../../components/list/StatusTag';
@@ -118,16 +119,21 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
         isReady={isExplained}
         isPassing
       >
-        <TouchableOpacity
-          style={styles.button}
-          accessibilityRole="button"
-          accessibilityLabel={`${t(store.isInScope(device) ? 'releaseScanner' : 'useScanner')} ${code}`}
-          onPress={onToggle}
+        <NewbieTaskWrapper
+          taskStepKey={isExplained ? 'cloudScannerOccupyGuide' : undefined}
+          autoDone={false}
         >
-          <Text style={styles.buttonText}>
-            {t(store.isInScope(device) ? 'releaseScanner' : 'useScanner')}
-          </Text>
-        </TouchableOpacity>
+          <TouchableOpacity
+            style={styles.button}
+            accessibilityRole="button"
+            accessibilityLabel={`${t(store.isInScope(device) ? 'releaseScanner' : 'useScanner')} ${code}`}
+            onPress={onToggle}
+          >
+            <Text style={styles.buttonText}>
+              {t(store.isInScope(device) ? 'releaseScanner' : 'useScanner')}
+            </Text>
+          </TouchableOpacity>
+        </NewbieTaskWrapper>
       </FirstTimeHint>
       <Touchable
         hitSlop={10}

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { PagedList } from '../../components/list/PagedList';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -87,6 +88,7 @@ async function occupyOrRelease(listed: CloudDevice) {
     const { userId, shopId } = currentScope;
     const occupation = { userId, shopId, mobile: user?.mobile, shopName: user?.shopName ?? '' };
     await withLoading(() => cloudScanners.updateUserOccupedDevice(occupation, device.id));
+    NewbieTaskManager.shared().report('cloudScannerOccupyGuide', 'cloudScannerDone');
   }
   await follow();
 }

@@ -5,6 +5,7 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -194,12 +195,14 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
           <ActivityIndicator style={styles.loading} color={styles.link.color} />
         )}
         {type === 'check' || isEditingUI ? null : (
-          <ConfirmButton
-            style={styles.save}
-            title={t('save')}
-            disabled={!isReady}
-            onPress={flow.handleIsPublic}
-          />
+          <NewbieTaskWrapper taskStepKey="createSpuEditSave" isAbove autoDone={false}>
+            <ConfirmButton
+              style={styles.save}
+              title={t('save')}
+              disabled={!isReady}
+              onPress={flow.handleIsPublic}
+            />
+          </NewbieTaskWrapper>
         )}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>

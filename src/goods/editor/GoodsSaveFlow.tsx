@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { endEditing } from '../../components/form/endEditing';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -150,6 +151,7 @@ export class GoodsSaveFlow {
     else {
       const params = { id: saved.val, goPurchaseHandler };
       navigation.replace('AddGoodsSuccess', { params, key });
+      NewbieTaskManager.shared().report('createSpuEditSave');
     }
   }
 }

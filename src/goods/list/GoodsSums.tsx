@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../components/icons/IconFont';
 import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -87,15 +88,17 @@ export const GoodsSums = observer(function GoodsSums({ store, navigation }: Prop
             <Text style={styles.buttonText}>{t('batch')}</Text>
           </Touchable>
         ) : null}
-        <Touchable
-          style={styles.button}
-          accessibilityRole="button"
-          accessibilityLabel={t('printTags')}
-          onPress={() => printLabels(navigation)}
-        >
-          <IconFont name="danju-dayin" size={18} color={colors.qk_primaryColor} />
-          <Text style={styles.buttonText}>{t('print')}</Text>
-        </Touchable>
+        <NewbieTaskWrapper taskStepKey="printLabelEntry" isAbove>
+          <Touchable
+            style={styles.button}
+            accessibilityRole="button"
+            accessibilityLabel={t('printTags')}
+            onPress={() => printLabels(navigation)}
+          >
+            <IconFont name="danju-dayin" size={18} color={colors.qk_primaryColor} />
+            <Text style={styles.buttonText}>{t('print')}</Text>
+          </Touchable>
+        </NewbieTaskWrapper>
       </View>
     </View>
   );

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, TouchableOpacity, View, type ViewStyle } from 'react-native';
+import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { CellTextItem, type FigureItem } from './CellTextItem';
 import { ItemTopView } from './ItemTopView';
@@ -11,16 +12,24 @@ interface Props {
   isShowNumber: boolean;
   onItemClick: () => void;
   onAdd?: () => void;
+  taskStepKey?: ShownStep;
   style?: StyleProp<ViewStyle>;
 }
 
 /** A card with some figures, which opens the list that they come from. */
 export function IndexCommonCell(props: Props) {
-  const { iconRequire, title, textItems, isShowNumber, onItemClick, onAdd, style } = props;
+  const { iconRequire, title, textItems, isShowNumber, onItemClick, onAdd, taskStepKey, style } =
+    props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <TouchableOpacity activeOpacity={0.7} style={[styles.card, style]} onPress={onItemClick}>
-      <ItemTopView iconRequire={iconRequire} title={title} onTopClick={onItemClick} onAdd={onAdd} />
+      <ItemTopView
+        iconRequire={iconRequire}
+        title={title}
+        onTopClick={onItemClick}
+        onAdd={onAdd}
+        taskStepKey={taskStepKey}
+      />
       <View style={styles.figures}>
         {textItems.map((item) => (
           <CellTextItem key={item.title} {...item} isShowNumber={isShowNumber} />

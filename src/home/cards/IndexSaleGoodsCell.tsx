@@ -54,6 +54,7 @@ export function IndexSaleGoodsCell(props: Props) {
         title={t('sale_product')}
         onTopClick={onItemClick}
         onAdd={onAdd}
+        taskStepKey="createSalesBill"
       />
       <View style={styles.content}>
         <TouchableOpacity activeOpacity={0.7} style={styles.figures} onPress={onItemClick}>

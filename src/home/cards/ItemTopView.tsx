@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
+import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -12,10 +14,12 @@ interface Props {
   onTopClick: () => void;
   /** Starts a new bill, customer or style. */
   onAdd?: () => void;
+  /** The first job that begins with it. */
+  taskStepKey?: ShownStep;
 }
 
 /** The title of a card. */
-export function ItemTopView({ iconRequire, title, onTopClick, onAdd }: Props) {
+export function ItemTopView({ iconRequire, title, onTopClick, onAdd, taskStepKey }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
@@ -26,21 +30,23 @@ export function ItemTopView({ iconRequire, title, onTopClick, onAdd }: Props) {
         <IconFont name="ic_arrow_10" size={10} color={colors.qk_quatemaryInfoColor} />
       </TouchableOpacity>
       {onAdd && (
-        <DebouncedTouchable
-          accessibilityRole="button"
-          accessibilityLabel={t('addNamed', { name: title })}
-          hitSlop={8}
-          onPress={onAdd}
-        >
-          <IconFont
-            name="jia"
-            size={16}
-            color={colors.qk_primaryColor}
-            circle
-            viewSize={30}
-            backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
-          />
-        </DebouncedTouchable>
+        <NewbieTaskWrapper taskStepKey={taskStepKey}>
+          <DebouncedTouchable
+            accessibilityRole="button"
+            accessibilityLabel={t('addNamed', { name: title })}
+            hitSlop={8}
+            onPress={onAdd}
+          >
+            <IconFont
+              name="jia"
+              size={16}
+              color={colors.qk_primaryColor}
+              circle
+              viewSize={30}
+              backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
+            />
+          </DebouncedTouchable>
+        </NewbieTaskWrapper>
       )}
     </View>
   );

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconConfigs } from '../../components/icons/IconConfigs';
@@ -205,10 +206,16 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
             renderItem={renderCoupon}
           />
           {store.managerMode ? null : (
-            <Touchable style={styles.rules} accessibilityRole="button" onPress={openRules}>
-              <IconFont name="youhuiquanfafang-xiaofeisongquan" size={20} color="#FFFFFF" />
-              <Text style={styles.rulesText}>{t('autoGrantCoupons')}</Text>
-            </Touchable>
+            <NewbieTaskWrapper
+              taskStepKey="createMemberRegisterPlanAutoGrant"
+              isAbove
+              style={styles.rulesPlace}
+            >
+              <Touchable style={styles.rules} accessibilityRole="button" onPress={openRules}>
+                <IconFont name="youhuiquanfafang-xiaofeisongquan" size={20} color="#FFFFFF" />
+                <Text style={styles.rulesText}>{t('autoGrantCoupons')}</Text>
+              </Touchable>
+            </NewbieTaskWrapper>
           )}
         </View>
         {store.managerMode ? (
@@ -241,10 +248,8 @@ function getStyles(theme: Theme) {
     several: { height: 44, justifyContent: 'center', paddingRight: 16 },
     // The last coupon's buttons don't lie below the round one.
     rows: { paddingBottom: 76 },
+    rulesPlace: { position: 'absolute', right: 16, bottom: 24 },
     rules: {
-      position: 'absolute',
-      right: 16,
-      bottom: 24,
       height: 44,
       flexDirection: 'row',
       alignItems: 'center',

@@ -2,6 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../components/icons/IconFont';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -20,6 +22,8 @@ interface Props {
   onToggleAll: () => void;
 }
 
+const LABEL_STEPS = ['printLabelEntry', 'printLabelSelectSource', 'printLabelDone'] as const;
+
 /** Chooses all that is listed, shows what is chosen, and prints it. */
 export const TotalBottomView = observer(function TotalBottomView(props: Props) {
   const { chosen, isAllSelected, onToggleAll } = props;
@@ -33,7 +37,9 @@ export const TotalBottomView = observer(function TotalBottomView(props: Props) {
       return;
     }
     try {
-      if (await chosen.print()) Toast.success(t('labelsSent'));
+      if (!(await chosen.print())) return;
+      Toast.success(t('labelsSent'));
+      NewbieTaskManager.shared().report(...LABEL_STEPS);
     } catch (error) {
       await dealPrintError(error as Error);
     }
@@ -55,12 +61,14 @@ export const TotalBottomView = observer(function TotalBottomView(props: Props) {
         </Text>
         <IconFont name="ic_arrow_10_up2" size={12} color={colors.qk_tertiaryInfoColor} />
       </TouchableOpacity>
-      <ConfirmButton
-        style={styles.print}
-        text={`${t('print')}(${totalPrintCount})`}
-        disabled={isPrinting}
-        onClick={print}
-      />
+      <NewbieTaskWrapper taskStepKey="printLabelSelectSource" isAbove autoDone={false}>
+        <ConfirmButton
+          style={styles.print}
+          text={`${t('print')}(${totalPrintCount})`}
+          disabled={isPrinting}
+          onClick={print}
+        />
+      </NewbieTaskWrapper>
     </View>
   );
 });

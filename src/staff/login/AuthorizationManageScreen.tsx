@@ -3,6 +3,8 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
+import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import { useReading } from '../../components/list/useReading';
@@ -128,7 +130,11 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
               {specialAuthData.staffList?.map(rowOf)}
             </>
           )}
-          <BindRow title={t('ordinaryAuth')} onBind={mayEdit ? () => bind() : undefined} />
+          <BindRow
+            title={t('ordinaryAuth')}
+            onBind={mayEdit ? () => bind() : undefined}
+            taskStepKey="employeeAuthBind"
+          />
           {authorizationList.length ? null : emptiness}
           {authorizationList.map((shop) => (
             <ShopSection
@@ -146,17 +152,25 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
   );
 });
 
-function BindRow({ title, onBind }: { title: string; onBind?: () => void }) {
+interface BindRowProps {
+  title: string;
+  onBind?: () => void;
+  taskStepKey?: ShownStep;
+}
+
+function BindRow({ title, onBind, taskStepKey }: BindRowProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.bindRow}>
       <Text style={styles.heading}>{title}</Text>
       {onBind ? (
-        <Touchable hitSlop={8} style={styles.bind} accessibilityRole="button" onPress={onBind}>
-          <Text style={styles.bindText}>{t('bindAuth')}</Text>
-          <IconFont {...IconConfigs.bind} color={colors.qk_primaryColor} />
-        </Touchable>
+        <NewbieTaskWrapper taskStepKey={taskStepKey}>
+          <Touchable hitSlop={8} style={styles.bind} accessibilityRole="button" onPress={onBind}>
+            <Text style={styles.bindText}>{t('bindAuth')}</Text>
+            <IconFont {...IconConfigs.bind} color={colors.qk_primaryColor} />
+          </Touchable>
+        </NewbieTaskWrapper>
       ) : null}
     </View>
   );

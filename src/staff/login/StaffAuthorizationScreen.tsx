@@ -5,6 +5,7 @@ import type { StaffItem } from '../../bill/editor/StaffItem';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
@@ -104,6 +105,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
   function finish({ password, phone, staffName }: BindResult) {
     Toast.success(t('bindSuccess'), HINT_SECONDS);
     completeHandler?.();
+    NewbieTaskManager.shared().report('employeeAuthDone');
     stores.staffStore.loadAllStaff();
     if (form.hasPhone || !phone) return navigation.goBack();
     AuthAccountInfoDialog.show({

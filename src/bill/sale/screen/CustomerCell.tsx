@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../../components/icons/IconFont';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
@@ -35,28 +36,30 @@ export const CustomerCell = observer(function CustomerCell({ editor }: { editor:
 
   return (
     <View style={styles.row}>
-      <TouchableOpacity
-        style={styles.main}
-        accessibilityRole="button"
-        disabled={isFixed}
-        onPress={open}
-      >
-        <IconFont
-          name="ic_user"
-          size={20}
-          color={customer ? colors.qk_primaryColor : colors.qk_tertiaryInfoColor}
-        />
-        {customer ? (
-          <View style={styles.customer}>
-            <Text style={styles.name} numberOfLines={1}>
-              {customer.name}
-            </Text>
-            <Figures customer={customer} />
-          </View>
-        ) : (
-          <Text style={styles.placeholder}>{t('chooseCustomer')}</Text>
-        )}
-      </TouchableOpacity>
+      <NewbieTaskWrapper taskStepKey="createSalesBillSelCust" style={styles.wide}>
+        <TouchableOpacity
+          style={styles.main}
+          accessibilityRole="button"
+          disabled={isFixed}
+          onPress={open}
+        >
+          <IconFont
+            name="ic_user"
+            size={20}
+            color={customer ? colors.qk_primaryColor : colors.qk_tertiaryInfoColor}
+          />
+          {customer ? (
+            <View style={styles.customer}>
+              <Text style={styles.name} numberOfLines={1}>
+                {customer.name}
+              </Text>
+              <Figures customer={customer} />
+            </View>
+          ) : (
+            <Text style={styles.placeholder}>{t('chooseCustomer')}</Text>
+          )}
+        </TouchableOpacity>
+      </NewbieTaskWrapper>
       {customer ? (
         <>
           <TouchableOpacity
@@ -126,9 +129,9 @@ function getStyles(theme: Theme) {
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,
     },
+    wide: { flex: 1, alignSelf: 'stretch' },
     main: {
       flex: 1,
-      alignSelf: 'stretch',
       flexDirection: 'row',
       alignItems: 'center',
       gap: 10,

@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { Touchable } from '../../../components/form/Touchable';
+import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../../components/icons/IconFont';
 import { DropdownMenu } from '../../../components/popup/DropdownMenu';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
@@ -37,11 +38,13 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
       <Tools store={store} />
       <View style={styles.sumBar}>
         <Sums store={store} onPay={onPay} inFavor={inFavor} />
-        <DebouncedTouchable accessibilityRole="button" onPress={onPay}>
-          <LinearGradient {...theme.colors.gradientColor} style={styles.pay}>
-            <Text style={styles.payTitle}>{t(store.isReturn ? 'goRefunding' : 'goPaying')}</Text>
-          </LinearGradient>
-        </DebouncedTouchable>
+        <NewbieTaskWrapper taskStepKey="createSalesBillToPay" isAbove>
+          <DebouncedTouchable accessibilityRole="button" onPress={onPay}>
+            <LinearGradient {...theme.colors.gradientColor} style={styles.pay}>
+              <Text style={styles.payTitle}>{t(store.isReturn ? 'goRefunding' : 'goPaying')}</Text>
+            </LinearGradient>
+          </DebouncedTouchable>
+        </NewbieTaskWrapper>
       </View>
     </View>
   );

@@ -5,6 +5,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
 import { GoodsButtons } from '../../editorPage/GoodsButtons';
+import { useFirstGoods } from '../../editorPage/useFirstGoods';
 import { billDiscount } from './billDiscount';
 import { CustomerCell } from './CustomerCell';
 import { choosePriceType } from './choosePriceType';
@@ -15,10 +16,18 @@ interface Props {
   editor: SaleEditorSession;
 }
 
+/** Whoever goes on to the goods has no customer to name, or did so. */
+const FIRST_STEPS = [
+  'createSalesBill',
+  'createSalesBillSelCust',
+  'createSalesBillSelGoods',
+] as const;
+
 /** Above the goods: who buys, at what discount, and the ways to put goods on the bill. */
 export const SaleListHeader = observer(function SaleListHeader({ editor }: Props) {
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
+  useFirstGoods(store, ...FIRST_STEPS);
   return (
     <View style={styles.header}>
       <CustomerCell editor={editor} />
@@ -37,6 +46,7 @@ export const SaleListHeader = observer(function SaleListHeader({ editor }: Props
           store.tracking.trackSaleFeatureOpen('goods_add', 'browse');
           editor.openGoodsPicker();
         }}
+        taskStepKey="createSalesBillSelGoods"
       />
     </View>
   );

@@ -4,6 +4,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { endEditing } from '../../../components/form/endEditing';
+import { NewbieTaskManager } from '../../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
@@ -87,6 +89,9 @@ export const MemberRulePage = observer(function MemberRulePage(props: Props) {
     Toast.success(t('saveSuccess'));
     await tellPageBefore();
     if (page.valid()) navigation.goBack();
+    if (route.name === 'NewUserToSendCoupons') {
+      NewbieTaskManager.shared().report('createMemberRegisterPlanSaveAndEnable');
+    }
   }
 
   async function toggle() {
@@ -129,11 +134,17 @@ export const MemberRulePage = observer(function MemberRulePage(props: Props) {
                 <Text style={styles.previewText}>{t('effectPreview')}</Text>
               </DebouncedTouchable>
             ) : null}
-            <ConfirmButton
+            <NewbieTaskWrapper
+              taskStepKey="createMemberRegisterPlanSaveAndEnable"
+              isAbove
+              autoDone={false}
               style={styles.save}
-              text={t(canStart ? 'save' : 'saveAndEnable')}
-              onClick={() => once(save)}
-            />
+            >
+              <ConfirmButton
+                text={t(canStart ? 'save' : 'saveAndEnable')}
+                onClick={() => once(save)}
+              />
+            </NewbieTaskWrapper>
           </View>
         ) : undefined
       }

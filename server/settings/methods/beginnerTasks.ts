@@ -1,0 +1,87 @@
+import {
+  type NewbieTaskCode,
+  TaskStatus,
+} from '../../../src/components/guide/newbie/newbieTaskSteps';
+import { insert, records, update } from '../../core/record';
+import { allow, everybody } from '../../core/rights';
+import type { Form, Handler, Session } from '../../core/session';
+
+const { Uncompleted, InProgress, Completed, ReOpen } = TaskStatus;
+
+/** What a new shop learns, in the order in which it is recommended. */
+const TASKS: Record<'mustSet' | 'compulsory' | 'mustKnow', [NewbieTaskCode, string][]> = {
+  mustSet: [
+    ['useScanPay', '使用扫码收款'],
+    ['createVipCard', '设置会员卡'],
+    ['functionSettings', '功能设置'],
+    ['generalSettings', '通用设置'],
+  ],
+  compulsory: [
+    ['createSalesBill', '开一张销售单'],
+    ['createSalesBackBill', '销售退货'],
+    ['createSpu', '新增货品'],
+    ['usePurScan', '扫码入库'],
+    ['useImageScan', '拍照入库'],
+    ['createPurBackBill', '采购退货'],
+    ['createCustomer', '新增客户'],
+    ['createMemberRegisterPlan', '新会员送券'],
+    ['createRechargeBill', '会员充值'],
+    ['authEmployee', '员工授权'],
+    ['connectCloudScanner', '连接云扫码'],
+    ['usePrintLabel', '打印标签'],
+  ],
+  mustKnow: [
+    ['dataExport', '数据导出'],
+    ['versionUpgrade', '版本升级'],
+  ],
+};
+
+/** They go with the user, whatever device he takes. */
+const progressOf = ({ userId }: Session, session: Session) =>
+  records('beginnerTask', { userId, flag: 1 }, session);
+
+const tasks: Handler = (_form, session) => {
+  const known = progressOf(session, session);
+  const stateOf = (code: string) => known.find((task) => task.code === code)?.state ?? Uncompleted;
+  const groups = Object.entries(TASKS).map(([group, items]) => [
+    group,
+    items.map(([code, title]) => ({ code, title, state: stateOf(code) })),
+  ]);
+  return {
+    ...Object.fromEntries(groups),
+    marketReceiveCustFunc: [],
+    cardHidden: known.some(({ hideCard }) => hideCard),
+    cardClosable: false,
+    firstRecordTime: known[0]?.createdDate ?? '',
+  };
+};
+
+function keep(code: string, fields: Form, session: Session) {
+  const known = progressOf(session, session).find((task) => task.code === code);
+  if (known) update('beginnerTask', known.id, fields, session);
+  else insert('beginnerTask', { userId: session.userId, code, ...fields }, session);
+}
+
+const isRunning = (state: number) => state === InProgress || state === ReOpen;
+
+const updateProgress: Handler = ({ list = [] }, session) => {
+  const codes = new Set(
+    Object.values(TASKS).flatMap((items) => items.map(([code]) => String(code))),
+  );
+  for (const { taskItemCode, state, hideCard } of list as Form[]) {
+    if (hideCard) keep('', { hideCard: true }, session);
+    if (!codes.has(taskItemCode) || !Object.values(TaskStatus).includes(state)) continue;
+    // Another device may have another one running.
+    for (const other of isRunning(state) ? progressOf(session, session) : []) {
+      const ended = other.state === ReOpen ? Completed : Uncompleted;
+      if (isRunning(other.state)) update('beginnerTask', other.id, { state: ended }, session);
+    }
+    keep(taskItemCode, { state }, session);
+  }
+  return { val: 1 };
+};
+
+export default {
+  'vx-rofa-getBeginnerTasks': tasks,
+  'vx-rofa-updateBeginnerTaskProgress': allow(everybody, updateProgress),
+} satisfies Record<string, Handler>;

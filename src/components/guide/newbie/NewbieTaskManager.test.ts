@@ -1,0 +1,103 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { records, update } from '../../../../server/core/record';
+import { openTestShop } from '../../../bill/testShop';
+import { stores } from '../../../core/stores';
+import { navigationRef } from '../../../navigation/navigationRef';
+import { routeRegistry } from '../../../navigation/routeRegistry';
+import { NetClient } from '../../../net/NetClient';
+import { NewbieTaskManager } from './NewbieTaskManager';
+import { TaskStatus } from './newbieTaskSteps';
+import { newbieTasks } from './newbieTasks';
+
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const { InProgress, Completed, ReOpen } = TaskStatus;
+
+const manager = NewbieTaskManager.shared();
+const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
+const stateOf = (code: string) =>
+  manager.countedApplicableTasks.find((task) => task.code === code)?.state;
+
+beforeAll(async () => {
+  await openTestShop();
+  for (const { page } of Object.values(newbieTasks)) routeRegistry[page] = { screen: () => null };
+});
+
+beforeEach(async () => {
+  for (const { id } of records('beginnerTask', {}, BOSS)) {
+    update('beginnerTask', id, { state: 0, hideCard: false }, BOSS);
+  }
+  manager.endSession();
+  navigate.mockClear();
+  await manager.setup();
+});
+
+test('somebody who makes his first sale in his own way has learned it, on each device', async () => {
+  const done = manager.completedApplicableCount;
+  await manager.updateTaskStatus('createSalesBill', InProgress);
+  manager.startTask('createSalesBill');
+  expect(manager.recommendedTasks[0].code).toBe('createSalesBill');
+  expect(manager.isDue('createSalesBill')).toBe(true);
+  expect(manager.isDue('createSalesBillToPay')).toBe(false);
+  await manager.report('createSalesBillPay');
+  expect(navigate).toHaveBeenCalledExactlyOnceWith('NewbieTaskDoneScreen', {
+    taskName: '开一张销售单',
+  });
+  manager.endSession();
+  await manager.setup();
+  expect(manager.completedApplicableCount).toBe(done + 1);
+  expect(manager.currentTask).toBe(undefined);
+});
+
+test('one task is shown at a time; a learned one can be done again, and stays learned', async () => {
+  await manager.updateTaskStatus('createSpu', Completed);
+  await manager.updateTaskStatus('createSalesBill', InProgress);
+  await manager.updateTaskStatus('createSpu', InProgress);
+  expect([stateOf('createSpu'), stateOf('createSalesBill')]).toEqual([ReOpen, 0]);
+  manager.endSession();
+  await manager.setup();
+  expect(manager.currentTask).toBe('createSpu');
+  await manager.updateTaskStatus('createCustomer', InProgress);
+  expect([stateOf('createSpu'), stateOf('createCustomer')]).toEqual([Completed, InProgress]);
+});
+
+test('without the list he still hears that he has done it', async () => {
+  manager.startTask('createCustomer');
+  const post = vi.spyOn(NetClient, 'post').mockRejectedValue(new Error('offline'));
+  await manager.report('createCustomer', 'createCustomerSave');
+  post.mockRestore();
+  expect(navigate).toHaveBeenCalledOnce();
+});
+
+test('scan pay is told once a session, also to a server that doesn’t keep it', async () => {
+  runInAction(() => {
+    stores.commonStore.enableOnlinePayTypeStatus = true;
+  });
+  for (const { id } of records('beginnerTask', { code: 'useScanPay' }, BOSS)) {
+    update('beginnerTask', id, { state: 0 }, BOSS);
+  }
+  const { post } = NetClient;
+  const told = vi.spyOn(NetClient, 'post').mockImplementation(((url: string, form: never) => {
+    const { apiKey } = form as { apiKey: string };
+    return apiKey.includes('Progress') ? Promise.resolve({ data: {} }) : post(url, form);
+  }) as typeof post);
+  manager.endSession();
+  await manager.loadTasks();
+  await manager.loadTasks();
+  const reports = told.mock.calls.filter(([, form]) => form?.apiKey.includes('Progress'));
+  told.mockRestore();
+  expect(reports).toHaveLength(1);
+});
+
+test('the card can be closed when all is done, and is gone for good', async () => {
+  expect(manager.isCardHidden).toBe(false);
+  expect(manager.canCloseCard).toBe(false);
+  for (const { code } of manager.countedApplicableTasks) {
+    await manager.updateTaskStatus(code, Completed);
+  }
+  expect(manager.canCloseCard).toBe(true);
+  await manager.hideHomepageCard();
+  manager.endSession();
+  await manager.setup();
+  expect(manager.isCardHidden).toBe(true);
+});

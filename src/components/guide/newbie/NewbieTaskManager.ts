@@ -1,0 +1,231 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { captureSession } from '../../../core/captureSession';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
+import { stores } from '../../../core/stores';
+import { navigationRef } from '../../../navigation/navigationRef';
+import { operation } from '../../../net/operation';
+import {
+  isStepReady,
+  type NewbieTaskCode,
+  NewbieTaskSteps,
+  TaskStatus,
+  type TaskStepKey,
+} from './newbieTaskSteps';
+import { showTask } from './newbieTasks';
+
+export interface NewbieTask {
+  code: NewbieTaskCode;
+  title: string;
+  state: TaskStatus;
+}
+
+/** Another way to reach customers, offered beside the tasks. */
+export interface CustomerWay {
+  code: string;
+  title: string;
+  desc?: string;
+  url?: string;
+}
+
+interface TaskList {
+  mustSet?: NewbieTask[];
+  compulsory?: NewbieTask[];
+  marketReceiveCustFunc?: CustomerWay[];
+  cardHidden?: boolean;
+  cardClosable?: boolean;
+}
+
+const RECOMMENDED = 2;
+const { Uncompleted, InProgress, Completed, ReOpen } = TaskStatus;
+
+const getBeginnerTasks = operation<TaskList | undefined>('vx-rofa-getBeginnerTasks');
+const updateProgress = operation('vx-rofa-updateBeginnerTaskProgress');
+
+export const isTaskDone = ({ state }: NewbieTask) => state === Completed || state === ReOpen;
+const isRunning = ({ state }: NewbieTask) => state === InProgress || state === ReOpen;
+
+/** The first jobs of a new shop: how far the user is, and the one that is being shown to him. */
+export class NewbieTaskManager {
+  private static instance?: NewbieTaskManager;
+
+  static shared() {
+    NewbieTaskManager.instance ??= new NewbieTaskManager();
+    return NewbieTaskManager.instance;
+  }
+
+  private _currentTask?: NewbieTaskCode = undefined;
+  private _newbieTasks?: TaskList = undefined;
+  private readonly doneSteps = new Set<TaskStepKey>();
+  private isScanPayReported = false;
+
+  private constructor() {
+    makeAutoObservable<NewbieTaskManager, '_newbieTasks' | 'isScanPayReported'>(
+      this,
+      { _newbieTasks: observableRef, isScanPayReported: false },
+      { autoBind: true },
+    );
+    EventBus.on(EventTypes.AI_STORAGE_SUCCESS, () => this.report('imageScanDone'));
+    EventBus.on(EventTypes.PRINTER_SIGN_SUCCESS, () => this.loadTasks().catch(() => undefined));
+    EventBus.on(EventTypes.ONLINE_PAY_OPEN, this.reconcileUseScanPayIfNeeded);
+  }
+
+  get currentTask() {
+    return this._currentTask && showTask(this._currentTask) ? this._currentTask : undefined;
+  }
+
+  get newbieTasks() {
+    if (!this._newbieTasks) return undefined;
+    const { mustSet = [], compulsory = [], marketReceiveCustFunc = [] } = this._newbieTasks;
+    const shown = (tasks: NewbieTask[]) => tasks.filter(({ code }) => showTask(code));
+    return { mustSet: shown(mustSet), compulsory: shown(compulsory), marketReceiveCustFunc };
+  }
+
+  get countedApplicableTasks() {
+    const { mustSet = [], compulsory = [] } = this.newbieTasks ?? {};
+    return [...mustSet, ...compulsory];
+  }
+
+  get recommendedTasks() {
+    const open = this.countedApplicableTasks.filter((task) => !isTaskDone(task));
+    const begun = open.filter(isRunning);
+    return [...begun, ...open.filter((task) => !isRunning(task))].slice(0, RECOMMENDED);
+  }
+
+  get totalApplicableCount() {
+    return this.countedApplicableTasks.length;
+  }
+
+  get completedApplicableCount() {
+    return this.countedApplicableTasks.filter(isTaskDone).length;
+  }
+
+  get allApplicableCompleted() {
+    return this.totalApplicableCount > 0 && this.countedApplicableTasks.every(isTaskDone);
+  }
+
+  get isCardHidden() {
+    const { userStore, commonStore } = stores;
+    const isMeant =
+      userStore.user?.extProps?.demoFlag === 1 ||
+      commonStore.userParams.rofa_need_beginner_task === '1';
+    return !isMeant || !this._newbieTasks || this._newbieTasks.cardHidden === true;
+  }
+
+  get canCloseCard() {
+    return (
+      !this.isCardHidden &&
+      (this.allApplicableCompleted || Boolean(this._newbieTasks?.cardClosable))
+    );
+  }
+
+  /** Begins with a session, and goes on with the task that was being shown. */
+  async setup() {
+    await this.loadTasks();
+    this.startTask();
+  }
+
+  async loadTasks() {
+    const isSameSession = captureSession();
+    const { data } = await getBeginnerTasks({ deviceNo: stores.userStore.user?.deviceNo });
+    if (!isSameSession()) return;
+    runInAction(() => {
+      this._newbieTasks = data;
+    });
+    this.reconcileUseScanPayIfNeeded();
+  }
+
+  /** Shows the way through a task, or through the one that the server knows as begun. */
+  startTask(code?: NewbieTaskCode) {
+    if (!code && this.currentTask) return;
+    this._currentTask = code ?? this.countedApplicableTasks.find(isRunning)?.code;
+    this.doneSteps.clear();
+  }
+
+  private get steps() {
+    return this.currentTask ? NewbieTaskSteps[this.currentTask] : [];
+  }
+
+  private isReady(key: TaskStepKey) {
+    const step = this.steps.find((one) => one.key === key);
+    return step && isStepReady(step, this.steps, (one) => this.doneSteps.has(one));
+  }
+
+  /** Whether the user is to be shown where the step is done. */
+  isDue(key: TaskStepKey) {
+    return Boolean(this.isReady(key)) && !this.doneSteps.has(key);
+  }
+
+  /**
+   * Notes that these steps were done, whoever showed the way; each one counts as soon as its turn has
+   * come. Callers have something else to do, so it settles without an error.
+   */
+  async report(...keys: TaskStepKey[]) {
+    for (const key of keys) {
+      if (!this.isReady(key)) continue;
+      this.doneSteps.add(key);
+      if (this.steps.find((step) => step.key === key)?.isLast) await this.finishTask();
+    }
+  }
+
+  private async finishTask() {
+    const code = this.currentTask as NewbieTaskCode;
+    const taskName = this.countedApplicableTasks.find((task) => task.code === code)?.title ?? '';
+    const isSameSession = captureSession();
+    // The list follows: without it the user still hears that he has done it.
+    await this.updateTaskStatus(code, Completed).catch(() => undefined);
+    if (!isSameSession()) return;
+    navigationRef.navigate('NewbieTaskDoneScreen', { taskName });
+    this.startTask();
+  }
+
+  async updateTaskStatus(code: NewbieTaskCode, status: TaskStatus) {
+    const deviceNo = stores.userStore.user?.deviceNo;
+    const tasks = this.countedApplicableTasks;
+    const isAgain =
+      status === InProgress && tasks.find((task) => task.code === code)?.state === Completed;
+    const others = status === InProgress ? tasks.filter((task) => task.code !== code) : [];
+    const rows = [
+      {
+        ...{ deviceNo, taskItemCode: code, state: isAgain ? ReOpen : status },
+        ...(status === Completed && { completeSource: 'guided' }),
+      },
+      // Only one is being done at a time.
+      ...others
+        .filter(({ state }) => state !== Completed)
+        .map(({ code: taskItemCode, state }) => ({
+          ...{ deviceNo, taskItemCode, state: state === ReOpen ? Completed : Uncompleted },
+        })),
+    ];
+    this._currentTask = undefined;
+    await updateProgress({ jsonParam: rows }).catch(() => undefined);
+    await this.loadTasks();
+  }
+
+  /** For good, on all devices of the user. */
+  async hideHomepageCard() {
+    this._newbieTasks = { ...this._newbieTasks, cardHidden: true };
+    const row = { deviceNo: stores.userStore.user?.deviceNo, hideCard: true };
+    await updateProgress({ jsonParam: [row] }).catch(() => undefined);
+  }
+
+  /** Who can collect by code has learned it. Told once a session, whatever becomes of it. */
+  async reconcileUseScanPayIfNeeded() {
+    const task = this._newbieTasks?.mustSet?.find(({ code }) => code === 'useScanPay');
+    const isOpen = stores.commonStore.enableOnlinePayTypeStatus;
+    if (this.isScanPayReported || !isOpen || !task || isTaskDone(task)) return;
+    this.isScanPayReported = true;
+    const deviceNo = stores.userStore.user?.deviceNo;
+    const row = { deviceNo, state: Completed, taskItemCode: task.code };
+    await updateProgress({ jsonParam: [row] })
+      .then(this.loadTasks)
+      .catch(() => undefined);
+  }
+
+  endSession() {
+    this._currentTask = undefined;
+    this._newbieTasks = undefined;
+    this.doneSteps.clear();
+    this.isScanPayReported = false;
+  }
+}

@@ -1,0 +1,35 @@
+import { Features } from '../../../core/Features';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { hasRoute } from '../../../navigation/routeRegistry';
+import type { NewbieTaskCode } from './newbieTaskSteps';
+
+const { sale, purchase, goods, customer, coupons, appMarket, shop, staff, funcSetting } = Features;
+
+/** The page on which each task is done, and the right that it takes. */
+export const newbieTasks: Record<NewbieTaskCode, { page: string; right?: string }> = {
+  createSalesBill: { page: 'SaleBillEditor', right: sale.add },
+  createSalesBackBill: { page: 'SalesBillRefundSomeScreen', right: sale.refund },
+  usePurScan: { page: 'ScanStorageScreen', right: purchase.storage },
+  useImageScan: { page: 'RecognitionStorageScreen', right: purchase.add },
+  createPurBackBill: { page: 'PurchaseBillEditor', right: purchase.add },
+  createSpu: { page: 'GoodsEditScreen', right: goods.add },
+  createCustomer: { page: 'CustomerEditV2Screen', right: customer.add },
+  createRechargeBill: { page: 'RechargeV2Screen', right: customer.chargeAdd },
+  createVipCard: { page: 'VipCardScreen', right: appMarket.editVipCard },
+  createMemberRegisterPlan: { page: 'CouponsAutoGrantScreen', right: coupons.rules },
+  usePrintLabel: { page: 'PrintBarcodeScreen', right: goods.query },
+  connectCloudScanner: { page: 'SmartScannerConfigScreen' },
+  authEmployee: { page: 'AuthorizationManageScreen', right: staff.edit },
+  useScanPay: { page: 'OnlinePayApplyScreen', right: shop.scanPay },
+  functionSettings: { page: 'FuncSettingScreen', right: funcSetting.setting },
+  generalSettings: { page: 'LocalSettingScreen' },
+  dataExport: { page: 'SettingScreen' },
+  versionUpgrade: { page: 'SettingScreen' },
+};
+
+/** Whether this user can do the task here. */
+export function showTask(code: string) {
+  if (!Object.hasOwn(newbieTasks, code)) return false;
+  const { page, right } = newbieTasks[code as NewbieTaskCode];
+  return hasRoute(page) && (!right || PermissionSvc.hasPermission(right));
+}

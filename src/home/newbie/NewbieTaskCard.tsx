@@ -1,0 +1,111 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { IconFont } from '../../components/icons/IconFont';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { navigationRef } from '../../navigation/navigationRef';
+import { openNewbieTask } from './openNewbieTask';
+
+/** How far a new shop has come with its first jobs, and the next two of them. */
+export const NewbieTaskCard = observer(function NewbieTaskCard() {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const manager = NewbieTaskManager.shared();
+  if (manager.isCardHidden) return null;
+  const { allApplicableCompleted, completedApplicableCount: done, canCloseCard } = manager;
+  const total = manager.totalApplicableCount;
+
+  async function close() {
+    const question = { message: t('closeNewbieCard'), showCancelBtn: true };
+    if (await asyncConfirmAlert(question)) await manager.hideHomepageCard();
+  }
+
+  return (
+    <View style={styles.card}>
+      <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />
+      <View style={styles.row}>
+        <View style={styles.icon}>
+          <IconFont
+            name={allApplicableCompleted ? 'ic_success' : 'ic_tips'}
+            size={22}
+            color="#ffffff"
+          />
+        </View>
+        <View style={styles.words}>
+          <Text role="heading" style={styles.title}>
+            {t(allApplicableCompleted ? 'newbieAllDone' : 'newbieCardTitle')}
+          </Text>
+          <Text style={styles.note}>{t('newbieProgress', { done, total })}</Text>
+        </View>
+        {canCloseCard ? (
+          <Touchable role="button" aria-label={t('close')} hitSlop={12} onPress={close}>
+            <IconFont name="ic_close2" size={20} color="#ffffff" />
+          </Touchable>
+        ) : null}
+      </View>
+      <View style={styles.track}>
+        <View style={[styles.filled, { width: `${total ? (done / total) * 100 : 0}%` }]} />
+      </View>
+      <View style={styles.chips}>
+        {manager.recommendedTasks.map(({ code, title }) => (
+          <DebouncedTouchable
+            key={code}
+            accessibilityRole="button"
+            style={styles.chip}
+            onPress={() => openNewbieTask(code)}
+          >
+            <Text numberOfLines={1} style={styles.chipText}>
+              {title}
+            </Text>
+          </DebouncedTouchable>
+        ))}
+        <Touchable
+          role="button"
+          style={[styles.chip, styles.more]}
+          onPress={() => navigationRef.navigate('NewbieTaskScreen')}
+        >
+          <Text style={styles.moreText}>{t('newbieAllTasks')}</Text>
+        </Touchable>
+      </View>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: { padding: 16, gap: 12, borderRadius: 12, overflow: 'hidden' },
+    row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+    icon: {
+      width: 40,
+      height: 40,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 20,
+      backgroundColor: '#ffffff33',
+    },
+    words: { flex: 1, gap: 2 },
+    title: { ...text.heading, color: '#ffffff' },
+    note: { ...text.note, color: '#ffffff' },
+    track: { height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: '#ffffff4d' },
+    filled: { height: 6, borderRadius: 3, backgroundColor: '#ffffff' },
+    chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+    chip: {
+      height: 32,
+      maxWidth: '60%',
+      justifyContent: 'center',
+      paddingHorizontal: 14,
+      borderRadius: 16,
+      backgroundColor: '#ffffff',
+    },
+    chipText: { ...text.body, color: '#c8321f' },
+    more: { backgroundColor: '#ffffff33' },
+    moreText: { ...text.body, color: '#ffffff' },
+  });
+}

@@ -1,0 +1,65 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { TextLink } from '../../login/page/TextLink';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { openNewbieTask } from './openNewbieTask';
+
+/** Says well done, and what could be learned next. */
+export const NewbieTaskDoneScreen = observer(function NewbieTaskDoneScreen({
+  navigation,
+  route,
+}: ScreenProps<{ taskName?: string }>) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const manager = NewbieTaskManager.shared();
+  const { completedApplicableCount: done, totalApplicableCount: total } = manager;
+  const [next] = manager.recommendedTasks;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('newbieTasks')} />
+      <DuoContentSafeAreaView style={styles.content}>
+        <IconFont
+          circle
+          name="ic_success"
+          size={48}
+          viewSize={96}
+          color={colors.qk_primaryColor}
+          backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
+        />
+        <Text role="heading" style={styles.title}>
+          {t('newbieWellDone')}
+        </Text>
+        <Text style={styles.text}>
+          {t('newbieLearned', { name: route.params?.taskName ?? '' })}
+        </Text>
+        <Text style={styles.text}>{t('newbieProgress', { done, total })}</Text>
+        <ConfirmButton style={styles.button} text={t('goOn')} onPress={navigation.goBack} />
+        {next ? (
+          <TextLink
+            text={t('newbieNext', { name: next.title })}
+            onPress={() => openNewbieTask(next.code)}
+          />
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    content: { flex: 1, alignItems: 'center', gap: 12, padding: 24, paddingTop: 64 },
+    title: { ...text.title, marginTop: 12 },
+    text: { ...text.body, textAlign: 'center' },
+    button: { width: 240, marginVertical: 20 },
+  });
+}

@@ -1,0 +1,189 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { Touchable } from '../../components/form/Touchable';
+import {
+  isTaskDone,
+  type NewbieTask,
+  NewbieTaskManager,
+} from '../../components/guide/newbie/NewbieTaskManager';
+import { Tick } from '../../components/icons/Tick';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { navigationRef } from '../../navigation/navigationRef';
+import { openNewbieTask } from './openNewbieTask';
+import { splitCompulsoryBySubGroup } from './splitCompulsoryBySubGroup';
+
+const SUBTITLES: Partial<Record<string, TextKey>> = {
+  usePurScan: 'newbieTaskSubtitle_usePurScan',
+  useImageScan: 'newbieTaskSubtitle_useImageScan',
+};
+
+/** All first jobs of a new shop, and what is done of them. */
+export const NewbieTaskScreen = observer(function NewbieTaskScreen() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const manager = NewbieTaskManager.shared();
+  const { newbieTasks } = manager;
+  const reload = () => withLoading(manager.loadTasks).catch(showError);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('newbieTasks')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {newbieTasks ? (
+          <ScrollView contentContainerStyle={styles.content}>
+            <Group title="newbleMustSetProgress" tasks={newbieTasks.mustSet}>
+              <Tasks tasks={newbieTasks.mustSet} />
+            </Group>
+            <Group title="newbleMustLearnProgress" tasks={newbieTasks.compulsory}>
+              {splitCompulsoryBySubGroup(newbieTasks.compulsory).map(({ title, items }) => (
+                <View key={title} style={styles.subGroup}>
+                  <Text style={styles.subTitle}>{t(title)}</Text>
+                  <Tasks tasks={items} />
+                </View>
+              ))}
+            </Group>
+            <CustomerWays />
+          </ScrollView>
+        ) : (
+          <EmptyView containReload onReloadHandler={reload} />
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface GroupProps {
+  /** Says how many are done. */
+  title: TextKey;
+  tasks: NewbieTask[];
+  children: ReactNode;
+}
+
+function Group({ title, tasks, children }: GroupProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (!tasks.length) return null;
+  const done = tasks.filter(isTaskDone).length;
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.title}>
+        {t(title, { done, total: tasks.length })}
+      </Text>
+      {children}
+    </View>
+  );
+}
+
+function Tasks({ tasks }: { tasks: NewbieTask[] }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.rows}>
+      {tasks.map((task) => (
+        <TaskItemView key={task.code} task={task} />
+      ))}
+    </View>
+  );
+}
+
+function TaskItemView({ task }: { task: NewbieTask }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { code, title } = task;
+  const subtitle = SUBTITLES[code];
+  return (
+    <View style={styles.half}>
+      <DebouncedTouchable
+        accessibilityRole="button"
+        aria-checked={isTaskDone(task)}
+        style={styles.task}
+        onPress={() => openNewbieTask(code)}
+      >
+        <View style={styles.words}>
+          <Text numberOfLines={2} style={styles.name}>
+            {title}
+          </Text>
+          {subtitle ? (
+            <Text numberOfLines={1} style={styles.note}>
+              {t(subtitle)}
+            </Text>
+          ) : null}
+        </View>
+        <Tick isOn={isTaskDone(task)} />
+      </DebouncedTouchable>
+    </View>
+  );
+}
+
+/** Other ways by which customers come to the shop. */
+const CustomerWays = observer(function CustomerWays() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const ways = NewbieTaskManager.shared().newbieTasks?.marketReceiveCustFunc ?? [];
+  if (!ways.length) return null;
+
+  function open(code: string, url = '') {
+    const isSticker = code === 'touchSticker';
+    if (isSticker && PermissionSvc.hasPermission(Features.touchStickers.query)) {
+      navigationRef.navigate('PastersScreen');
+    } else if (url) navigationRef.navigate('WebScreen', { url });
+  }
+
+  return (
+    <View style={styles.rows}>
+      {ways.map(({ code, title, desc, url }) => (
+        <View key={code} style={styles.half}>
+          <Touchable role="button" style={styles.task} onPress={() => open(code, url)}>
+            <View style={styles.words}>
+              <Text numberOfLines={1} style={styles.name}>
+                {title}
+              </Text>
+              <Text numberOfLines={2} style={styles.note}>
+                {desc}
+              </Text>
+            </View>
+          </Touchable>
+        </View>
+      ))}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { width: '100%', maxWidth: 800, alignSelf: 'center', gap: 12, padding: 12 },
+    card: {
+      gap: 12,
+      padding: 16,
+      paddingBottom: 6,
+      borderRadius: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: text.heading,
+    subGroup: { gap: 8 },
+    subTitle: text.note,
+    rows: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -5 },
+    half: { width: '50%', paddingHorizontal: 5, paddingBottom: 10 },
+    task: {
+      height: 64,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingHorizontal: 12,
+      borderRadius: 8,
+      borderWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.qk_popBorderColor,
+    },
+    words: { flex: 1, gap: 2 },
+    name: text.value,
+    note: text.caption,
+  });
+}

@@ -1,0 +1,44 @@
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { type NewbieTaskCode, TaskStatus } from '../../components/guide/newbie/newbieTaskSteps';
+import { newbieTasks } from '../../components/guide/newbie/newbieTasks';
+import { showError } from '../../components/popup/showError';
+import { stores } from '../../core/stores';
+import { frontNavigation } from '../../navigation/frontNavigation';
+import { navigationRef } from '../../navigation/navigationRef';
+import { returnHome } from '../../navigation/returnHome';
+import { interactions } from '../../platform/interactions';
+import { scanToStorage } from '../search/functions/scanToStorage';
+
+const open = (name: string, params?: object) => () => navigationRef.navigate(name, params);
+
+/** What is pressed first stands at home, or on the page that opens above it. */
+const FIRST_PAGES: Partial<Record<NewbieTaskCode, () => unknown>> = {
+  createRechargeBill: open('CustomerIndexV2Screen'),
+  createSalesBackBill: () =>
+    navigationRef.navigate('BillHistoryScreen', { store: stores.saleBillHistoryStore }),
+  usePrintLabel: open('GoodsIndexScreen'),
+  usePurScan: () => scanToStorage(frontNavigation),
+};
+
+const BEGIN_AT_HOME: NewbieTaskCode[] = [
+  'createSalesBill',
+  'createCustomer',
+  'createSpu',
+  'createPurBackBill',
+  'useImageScan',
+];
+
+/** Takes the user where a task begins, and shows him the way from there. */
+export async function openNewbieTask(code: NewbieTaskCode) {
+  const manager = NewbieTaskManager.shared();
+  try {
+    await manager.updateTaskStatus(code, TaskStatus.InProgress);
+  } catch (error) {
+    showError(error);
+  }
+  manager.startTask(code);
+  returnHome();
+  navigationRef.navigate('IndexTabScreen', { screen: 'IndexScreen' });
+  if (BEGIN_AT_HOME.includes(code)) return;
+  interactions.after(FIRST_PAGES[code] ?? open(newbieTasks[code].page));
+}
