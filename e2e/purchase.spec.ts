@@ -41,7 +41,12 @@ const owed = ({ id }: Rec) => -total('balance', id);
 async function openPurchase(page: Page) {
   await button(page, '新增 进货').click();
   // Who enters the first purchase is shown how the sums open.
-  await shown(page, '点击合计可查看明细').click();
+  const guide = shown(page, '点击合计可查看明细');
+  const byHand = button(page, '手工开单');
+  // A choice comes before it where there are other ways to put goods into stock.
+  await expect(guide.or(byHand)).toBeVisible();
+  if (await byHand.isVisible()) await byHand.click();
+  await guide.click();
 }
 
 async function chooseSupplier(page: Page, { name }: Rec) {

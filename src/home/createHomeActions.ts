@@ -12,9 +12,10 @@ import { goodsPages } from '../goods/list/goodsPages';
 import { NavigationUtl } from '../navigation/NavigationUtl';
 import { navigationRef } from '../navigation/navigationRef';
 import type { ScreenProps } from '../navigation/ScreenProps';
+import { storagePicker } from './quick/storagePicker';
 import { addGoods } from './search/functions/addGoods';
 
-const { sale, purchase, goods, customer, provider, homePage } = Features;
+const { sale, goods, customer, provider, homePage } = Features;
 
 const CUSTOMER_DELAY_MS = 200;
 
@@ -106,8 +107,8 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
     },
 
     onPurchaseAdd() {
-      if (!PermissionSvc.hasPermissionAndShowMessage(purchase.add)) return;
-      navigation.navigate('PurchaseBillEditor', withReturn());
+      const byHand = () => navigation.navigate('PurchaseBillEditor', withReturn());
+      storagePicker.show({ navigation, byHand });
     },
 
     onCustomerAdd() {

@@ -12,6 +12,8 @@ export default defineRoutes({
   },
   NewbieTaskScreen: { role: 'business_list', load: () => import('./newbie/NewbieTaskScreen') },
   NewbieTaskDoneScreen: { load: () => import('./newbie/NewbieTaskDoneScreen') },
+  NewFeatureScreen: { load: () => import('./features/NewFeatureScreen') },
+  UseGuideScreen: { load: () => import('./features/UseGuideScreen') },
   IncrementalUpgradeScreen: { load: () => import('./updates/IncrementalUpgradeScreen') },
 
   IndexScreen: { place: 'tab', load: () => import('./IndexScreen') },

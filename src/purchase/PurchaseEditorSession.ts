@@ -20,6 +20,7 @@ import type { GoodsItem } from '../db/GoodsItem';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import type { PurchaseEditorStore } from './PurchaseEditorStore';
 import { isPaidHere, saveUnpaid } from './saveUnpaid';
+import { showPurchaseVideo } from './showPurchaseVideo';
 
 export interface PurchaseEditorParams extends BillEditorParams {
   /** An order is made instead of a purchase. */
@@ -92,6 +93,7 @@ export class PurchaseEditorSession extends BillEditorSession<
     const { pickGoodsId } = this.params;
     if (pickGoodsId) this.pick({ id: [pickGoodsId] });
     else if (isPicking) this.openGoodsPicker();
+    else showPurchaseVideo(() => this.navigation.isFocused()).catch(() => undefined);
   }
 
   override openPayment() {

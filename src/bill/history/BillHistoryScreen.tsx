@@ -14,6 +14,7 @@ import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { storagePicker } from '../../home/quick/storagePicker';
 import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillSubType } from '../BillSubType';
@@ -103,9 +104,12 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
 
   function add() {
     const isOrder = key === BillSubType.PURCHASE_ORDER;
-    const right = isOrder ? Features.purchaseOrder.add : Features.purchase.add;
-    if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
-    navigation.navigate('PurchaseBillEditor', isOrder ? { billSubType: key } : undefined);
+    if (!isOrder) {
+      const byHand = () => navigation.navigate('PurchaseBillEditor');
+      storagePicker.show({ navigation, byHand });
+    } else if (PermissionSvc.hasPermissionAndShowMessage(Features.purchaseOrder.add)) {
+      navigation.navigate('PurchaseBillEditor', { billSubType: key });
+    }
   }
 
   const actions = [

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -43,7 +44,9 @@ test('the hint comes with the rows, goes with a tap and never comes again', asyn
   expect(screen.queryByText(TEXT)).toBe(null);
   cleanup();
 
+  asked.mockClear();
   render(page(true));
+  await vi.waitFor(() => expect(asked).toHaveBeenCalled());
   await expect(asked.mock.results.at(-1)?.value).resolves.toBe('1');
 });
 
@@ -58,6 +61,49 @@ test('a passing hint leaves the page in use', async () => {
   );
   const hint = await screen.findByText(TEXT);
   expect(getComputedStyle(hint.parentElement as HTMLElement).pointerEvents).toBe('none');
+});
+
+test('two hints come one after the other', async () => {
+  const hint = (text: string) => (
+    <FirstTimeHint storageKey={text} text={text} isReady>
+      <Text>分析</Text>
+    </FirstTimeHint>
+  );
+  render(
+    <>
+      <OverlayHost />
+      {hint('first')}
+      {hint('second')}
+    </>,
+  );
+  fireEvent.click(await screen.findByText('first'));
+  expect(screen.queryByText('second')).toBe(null);
+  fireEvent.click(await screen.findByText('second'));
+});
+
+test('what lay behind another page isn’t explained yet, nor counted', async () => {
+  let isFront = false;
+  let comeBack = () => {};
+  const page = {
+    isFocused: () => isFront,
+    addListener(type: string, listener: () => void) {
+      if (type === 'focus') comeBack = listener;
+      return () => undefined;
+    },
+  };
+  render(
+    <NavigationContext.Provider value={page as never}>
+      <OverlayHost />
+      <FirstTimeHint storageKey="behind" text="behind" isReady>
+        <Text>分析</Text>
+      </FirstTimeHint>
+    </NavigationContext.Provider>,
+  );
+  await new Promise((resolve) => setTimeout(resolve));
+  await expect(AppStorage.load({ key: 'behind' })).rejects.toThrow('NotFoundError');
+  isFront = true;
+  comeBack();
+  await screen.findByText('behind');
 });
 
 test('there is none in other languages or on a wide screen, where things stand elsewhere', async () => {

@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { NavigationContext } from '@react-navigation/native';
+import { type ReactNode, useContext, useEffect, useRef } from 'react';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { AppStorage } from '../../core/AppStorage';
 import { isChineseLocale } from '../../core/i18n';
@@ -25,35 +26,68 @@ interface Props {
   children: ReactNode;
 }
 
+/** Two hints at once would lie one over the other: each waits for the one before. */
+let lastTurn: Promise<unknown> = Promise.resolve();
+
+const pause = (ms: number) =>
+  new Promise((resolve) => {
+    setTimeout(resolve, ms);
+  });
+
 /** Explains an element when it is there for the first time on this device. */
 export function FirstTimeHint(props: Props) {
   const { storageKey, text, isReady, isPassing, children } = props;
+  const page = useContext(NavigationContext);
   const element = useRef<View>(null);
   const { frame, open, close } = useAnchor(element);
+  const end = useRef(() => {});
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: they are new with each drawing
   useEffect(() => {
     if (!isReady || ScreenScale.isLandscape() || !isChineseLocale()) return;
-    const timers: ReturnType<typeof setTimeout>[] = [];
     let isThere = true;
-    AppStorage.load({ key: storageKey }).catch(({ name }: Error) => {
-      if (name !== 'NotFoundError' || !isThere) return;
+    const isInFront = () => isThere && page?.isFocused() !== false;
+
+    async function explain() {
+      if (!isInFront()) return;
+      const missing = await AppStorage.load({ key: storageKey }).catch(({ name }: Error) => name);
+      if (missing !== 'NotFoundError') return;
+      await pause(SETTLING_MS);
+      // What nobody has seen doesn't count: it comes when the page is in front again.
+      if (!isInFront()) return;
       AppStorage.save({ key: storageKey, data: '1' }).catch(() => undefined);
-      timers.push(setTimeout(open, SETTLING_MS), setTimeout(close, SHOWN_MS));
-    });
+      await open();
+      const isRead = new Promise<void>((resolve) => {
+        end.current = resolve;
+      });
+      await Promise.race([isRead, pause(SHOWN_MS)]);
+      close();
+    }
+    const takeTurn = () => {
+      lastTurn = lastTurn.then(explain).catch(() => undefined);
+    };
+
+    takeTurn();
+    const stopWatching = page?.addListener('focus', takeTurn);
     return () => {
       isThere = false;
-      for (const timer of timers) clearTimeout(timer);
+      stopWatching?.();
+      end.current();
     };
   }, [isReady, storageKey]);
 
+  function leave() {
+    close();
+    end.current();
+  }
+
   useOverlay(
     frame && (
-      <Hint frame={frame} text={text} isPassing={isPassing} onRead={close}>
+      <Hint frame={frame} text={text} isPassing={isPassing} onRead={leave}>
         {children}
       </Hint>
     ),
-    close,
+    leave,
   );
 
   return (

@@ -5,6 +5,7 @@ import { AppConfig } from '../../core/AppConfig';
 import { EventName } from '../../core/EventName';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { OpsNotifySvc } from '../../core/OpsNotifySvc';
 import { EPayBankType } from '../../core/onlinePay';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -46,6 +47,7 @@ export async function openOnlinPay() {
 /** First tells what online payment is. */
 export function openOnlinePayDesc() {
   if (!isAllowed()) return;
+  OpsNotifySvc.push('OPEN_ONLINE_PAY_GUILD');
   navigationRef.navigate('WebScreen', {
     url: `${AppConfig.commonWebDocUrl}openOnlinePayDesc`,
     messageHandler({ eventName }: { eventName?: string }) {

@@ -2,24 +2,21 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
-import { Touchable } from '../../components/form/Touchable';
 import {
   isTaskDone,
   type NewbieTask,
   NewbieTaskManager,
 } from '../../components/guide/newbie/NewbieTaskManager';
+import { ReceiveCustFuncView } from '../../components/guide/ReceiveCustFuncView';
 import { Tick } from '../../components/icons/Tick';
 import { EmptyView } from '../../components/list/EmptyView';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { navigationRef } from '../../navigation/navigationRef';
 import { openNewbieTask } from './openNewbieTask';
 import { splitCompulsoryBySubGroup } from './splitCompulsoryBySubGroup';
 
@@ -51,7 +48,13 @@ export const NewbieTaskScreen = observer(function NewbieTaskScreen() {
                 </View>
               ))}
             </Group>
-            <CustomerWays />
+            <View style={styles.ways}>
+              {newbieTasks.marketReceiveCustFunc.map((item) => (
+                <View key={item.code} style={styles.way}>
+                  <ReceiveCustFuncView item={item} />
+                </View>
+              ))}
+            </View>
           </ScrollView>
         ) : (
           <EmptyView containReload onReloadHandler={reload} />
@@ -121,39 +124,6 @@ function TaskItemView({ task }: { task: NewbieTask }) {
   );
 }
 
-/** Other ways by which customers come to the shop. */
-const CustomerWays = observer(function CustomerWays() {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const ways = NewbieTaskManager.shared().newbieTasks?.marketReceiveCustFunc ?? [];
-  if (!ways.length) return null;
-
-  function open(code: string, url = '') {
-    const isSticker = code === 'touchSticker';
-    if (isSticker && PermissionSvc.hasPermission(Features.touchStickers.query)) {
-      navigationRef.navigate('PastersScreen');
-    } else if (url) navigationRef.navigate('WebScreen', { url });
-  }
-
-  return (
-    <View style={styles.rows}>
-      {ways.map(({ code, title, desc, url }) => (
-        <View key={code} style={styles.half}>
-          <Touchable role="button" style={styles.task} onPress={() => open(code, url)}>
-            <View style={styles.words}>
-              <Text numberOfLines={1} style={styles.name}>
-                {title}
-              </Text>
-              <Text numberOfLines={2} style={styles.note}>
-                {desc}
-              </Text>
-            </View>
-          </Touchable>
-        </View>
-      ))}
-    </View>
-  );
-});
-
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
@@ -182,6 +152,8 @@ function getStyles(theme: Theme) {
       borderWidth: StyleSheet.hairlineWidth,
       borderColor: colors.qk_popBorderColor,
     },
+    ways: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -12 },
+    way: { width: '50%' },
     words: { flex: 1, gap: 2 },
     name: text.value,
     note: text.caption,

@@ -5,6 +5,7 @@ import { captureSession, sessionName } from '../../core/captureSession';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { showNewFeatures } from '../features/showNewFeatures';
 import { createUpgradeCheck } from '../updates/createUpgradeCheck';
 import { HomeNotices, type NoticeKind } from './HomeNotices';
 import { findMessage } from './messages/findMessage';
@@ -86,7 +87,9 @@ export function watchHomeNotices(navigation: ScreenProps['navigation']) {
     shownRequest = '';
     mayShowPoster = true;
   });
-  check();
+  showNewFeatures(navigation)
+    .catch(() => undefined)
+    .finally(check);
   return () => {
     stopFocus();
     appState.remove();

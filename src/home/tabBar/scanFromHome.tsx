@@ -4,7 +4,9 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { DefaultScanAdaptor } from '../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../components/scan/ScanSvc';
+import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
 import { ScanFooter } from '../../devices/scan/ScanFooter';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -44,6 +46,9 @@ export function scanFromHome() {
       return true;
     }
     if (target.kind === 'page') {
+      const { storage } = Features.purchase;
+      const isStorage = target.name === 'ScanStorageScreen';
+      if (isStorage && !PermissionSvc.hasPermissionAndShowMessage(storage)) return true;
       navigationRef.dispatch(StackActions.replace(target.name, target.params));
       return false;
     }

@@ -4,6 +4,7 @@ import { Toast } from '../../components/popup/Toast';
 import { AppConfig } from '../../core/AppConfig';
 import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/i18n';
+import { NEWS_SEEN, newFeatures } from '../../core/newFeatures';
 import { stores } from '../../core/stores';
 import {
   captureDuoSessionOwner,
@@ -116,6 +117,10 @@ export class LaunchStore {
     } catch (error) {
       if (isDuoStaleSessionResult(error)) return error;
       navigationRef.navigate('AuthStack');
+      // On a new device nothing is news.
+      if (!(await load(LOGIN_TYPE_KEY))) {
+        AppStorage.save({ ...NEWS_SEEN, data: newFeatures.version }).catch(() => undefined);
+      }
       return;
     }
     // The shop's screens come while the server is asked.

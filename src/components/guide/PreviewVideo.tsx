@@ -1,0 +1,84 @@
+import { useEventListener } from 'expo';
+import { useVideoPlayer, VideoView } from 'expo-video';
+import { useContext, useState } from 'react';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { AppStorage } from '../../core/AppStorage';
+import { t } from '../../core/i18n';
+import { track } from '../../core/track';
+import { Touchable } from '../form/Touchable';
+import { IconFont } from '../icons/IconFont';
+import { PopupContext } from '../popup/ModalContainer';
+import { PopupHost } from '../popup/PopupHost';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
+
+interface Props {
+  url: string;
+  /** Keeps that it was watched to its end. */
+  saveToStorage?: boolean;
+  /** It can be closed before its end. */
+  closeable?: boolean;
+}
+
+/** Where it is kept that the film on purchases was seen. */
+export const VIDEO_SEEN = { key: 'purVideoPlayEnd' };
+
+function PreviewVideoContent({ url, saveToStorage, closeable }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const { width, height } = useWindowDimensions();
+  const [hasEnded, setEnded] = useState(false);
+  const player = useVideoPlayer(url, (started) => started.play());
+  const videoWidth = width > height ? 0.6 * height : 0.8 * width;
+
+  function close(step: string) {
+    track('PURCHASE_VIDEO_PLAY', { step });
+    return popup.close();
+  }
+
+  useEventListener(player, 'playToEnd', () => {
+    setEnded(true);
+    if (saveToStorage) AppStorage.save({ ...VIDEO_SEEN, data: true }).catch(() => undefined);
+    player.replay();
+  });
+  useEventListener(player, 'statusChange', ({ status }) => {
+    if (status === 'error') close('视频播放失败');
+  });
+
+  return (
+    <View style={styles.column}>
+      <Text role="heading" style={styles.title}>
+        {t('purchaseFilm')}
+      </Text>
+      <VideoView
+        player={player}
+        nativeControls={false}
+        contentFit="contain"
+        style={{ width: videoWidth, height: 1.36 * videoWidth }}
+      />
+      <Touchable
+        role="button"
+        aria-label={t('close')}
+        hitSlop={8}
+        style={styles.close}
+        onPress={() => close('关闭视频')}
+      >
+        {closeable || hasEnded ? <IconFont name="ic_close2" size={28} color="#ffffff" /> : null}
+      </Touchable>
+    </View>
+  );
+}
+
+/** A short film on how something is done, above everything. */
+export const PreviewVideo = {
+  show: (props: Props) =>
+    PopupHost.show(<PreviewVideoContent {...props} />, { maskClosable: false }),
+};
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    column: { alignItems: 'center', gap: 16 },
+    title: { ...texts(theme).title, color: '#ffffff' },
+    close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  });
+}

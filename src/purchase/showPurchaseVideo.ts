@@ -1,0 +1,17 @@
+import { AppStorage } from '../core/AppStorage';
+import { RequestSvc } from '../net/RequestSvc';
+
+const ONCE = 1;
+const ALWAYS = 2;
+
+/** Who comes to purchases for the first time may be shown a film, if the server has one. */
+export async function showPurchaseVideo(isStillThere: () => boolean) {
+  const { data } = await RequestSvc.checkPurchaseShowVideo();
+  const { showVideoConfig, needShow, videoUrl: url } = (data ?? {}) as Record<string, unknown>;
+  const config = Number(showVideoConfig);
+  if (!needShow || typeof url !== 'string' || !url || ![ONCE, ALWAYS].includes(config)) return;
+  const { PreviewVideo, VIDEO_SEEN } = await import('../components/guide/PreviewVideo');
+  const isSeen = await AppStorage.load(VIDEO_SEEN).catch(() => false);
+  if ((config === ALWAYS || !isSeen) && isStillThere())
+    PreviewVideo.show({ url, saveToStorage: true });
+}
