@@ -1,15 +1,8 @@
-import { type ReactNode, type Ref, useRef } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { useRef } from 'react';
+import { View } from 'react-native';
+import type { TapAreaProps } from './TapAreaProps';
 
 const MOVED = 10;
-
-export interface TapAreaProps {
-  /** Something inside was pressed. Whatever it does, it does as well. */
-  onTap: () => void;
-  style?: StyleProp<ViewStyle>;
-  ref?: Ref<View>;
-  children: ReactNode;
-}
 
 /** Hears of presses on what stands in it, without taking them. */
 export function TapArea({ onTap, ...others }: TapAreaProps) {

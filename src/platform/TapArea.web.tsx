@@ -1,6 +1,6 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
-import type { TapAreaProps } from './TapArea';
+import type { TapAreaProps } from './TapAreaProps';
 
 /** The pressed element keeps its click to itself, so it is heard on the way there. */
 export function TapArea({ onTap, ref, ...others }: TapAreaProps) {

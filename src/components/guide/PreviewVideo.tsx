@@ -51,7 +51,8 @@ function PreviewVideoContent({ url, saveToStorage, closeable }: Props) {
         {t('purchaseFilm')}
       </Text>
       <VideoView
-        player={player}
+        // A browser's player has a type of its own.
+        player={player as never}
         nativeControls={false}
         contentFit="contain"
         style={{ width: videoWidth, height: 1.36 * videoWidth }}
