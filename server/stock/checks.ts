@@ -60,23 +60,27 @@ export const hidesStock = (session: Session) =>
 
 type Source = [sql: string, ...values: JSValue[]];
 
+const begunAt = ({ createdDate }: Rec) => new Date(createdDate.replace(' ', 'T')).getTime();
+
 /** The processed plans under which goods of this one may have been counted later. */
-function bookedSince({ id, shopId }: Rec) {
-  const first = value<number>('SELECT min(countedAt) FROM checkLine WHERE plan = ?', id) ?? 0;
+function bookedSince(plan: Rec) {
+  const { id, shopId } = plan;
+  const first = value<number>('SELECT min(countedAt) FROM checkLine WHERE plan = ?', id);
   return JSON.stringify(
     rows<{ id: number }>(
       `SELECT id FROM rec WHERE kind = 'checkPlan' AND shopId = ? AND flag = ?
        AND json_extract(data, '$.updatedDate') >= ?`,
       shopId,
       PLAN.processed,
-      timeText(new Date(first)),
+      timeText(new Date(Math.min(first ?? begunAt(plan), begunAt(plan)))),
     ).map((plan) => plan.id),
   );
 }
 
+const BOOKED = `SELECT 1 FROM json_each(?) booked JOIN checkLine newer ON newer.plan = booked.value`;
+
 /** Where a newer count is booked, an older one has no say any more. */
-const IS_OUTDATED = `EXISTS (SELECT 1 FROM json_each(?) booked
-  JOIN checkLine newer ON newer.plan = booked.value AND newer.tenantSpuId = mine.tenantSpuId
+const IS_OUTDATED = `EXISTS (${BOOKED} AND newer.tenantSpuId = mine.tenantSpuId
     AND newer.colorId = mine.colorId AND newer.sizeId = mine.sizeId
   WHERE (newer.countedAt, newer.bill) > (mine.countedAt, mine.bill))`;
 
@@ -96,6 +100,7 @@ function compared(plan: Rec, session: Session, styleIds?: number[]): Source {
     ];
   }
   const mayOwe = shopParam('inv_check_allownegative', { ...session, shopId: plan.shopId }) === '1';
+  const booked = bookedSince(plan);
   const counted: Source = [
     `SELECT tenantSpuId, colorId, sizeId, 1 isCounted, counted.num,
        round(CASE WHEN first IS NULL THEN 0 WHEN counted.num < stockNum AND NOT ?
@@ -109,7 +114,7 @@ function compared(plan: Rec, session: Session, styleIds?: number[]): Source {
      ) counted LEFT JOIN total ON what = 'stock' AND a = ? AND b = tenantSpuId AND c = colorId
        AND d = sizeId`,
     mayOwe ? 1 : 0,
-    bookedSince(plan),
+    booked,
     plan.id,
     ...asked,
     plan.shopId,
@@ -129,12 +134,17 @@ function compared(plan: Rec, session: Session, styleIds?: number[]): Source {
      ${styles ? 'AND b IN (SELECT value FROM json_each(?))' : ''}
      AND b NOT IN (SELECT value FROM json_each(?))
      AND NOT EXISTS (SELECT 1 FROM checkLine
-       WHERE plan = ? AND tenantSpuId = b AND colorId = c AND sizeId = d)`,
+       WHERE plan = ? AND tenantSpuId = b AND colorId = c AND sizeId = d)
+     -- Somebody has found them since, for another plan.
+     AND NOT EXISTS (${BOOKED} AND newer.tenantSpuId = b AND newer.colorId = c AND newer.sizeId = d
+       WHERE newer.countedAt >= ?)`,
     ...values,
     plan.shopId,
     ...(styles ? [JSON.stringify(styles)] : []),
     JSON.stringify(stopped),
     plan.id,
+    booked,
+    begunAt(plan),
   ];
 }
 

@@ -13,6 +13,8 @@ import { t } from '../core/i18n';
 import { stores } from '../core/stores';
 import { backPress } from '../platform/backPress';
 import { setInert } from '../platform/setInert';
+import { ErrorBoundary } from './ErrorBoundary';
+import { ErrorPage } from './ErrorPage';
 import { MainStack } from './MainStack';
 import { routesOf } from './routeRegistry';
 
@@ -64,7 +66,11 @@ function Menu(props: DrawerContentComponentProps) {
   }, [isOpen, navigation]);
   return (
     <View ref={view} style={styles.fill} aria-hidden={!isOpen}>
-      <Content {...props} />
+      <ErrorBoundary
+        renderError={(error, drawAgain) => <ErrorPage error={error} onReload={drawAgain} />}
+      >
+        <Content {...props} />
+      </ErrorBoundary>
     </View>
   );
 }

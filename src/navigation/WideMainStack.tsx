@@ -1,6 +1,7 @@
 import { inPane } from '../duo/panes/inPane';
 import { createPaneStack } from '../duo/panes/PaneStack';
 import { fullScreen } from './createAppStack';
+import { ErrorBoundary } from './ErrorBoundary';
 import { mainScreens } from './mainScreens';
 import { routesOf } from './routeRegistry';
 
@@ -13,7 +14,13 @@ export function WideMainStack() {
     <Stack.Navigator
       initialRouteName="IndexTabScreen"
       screenOptions={fullScreen}
-      renderRail={(pageKey) => Rail && <Rail pageKey={pageKey} />}
+      renderRail={(pageKey) =>
+        Rail && (
+          <ErrorBoundary>
+            <Rail pageKey={pageKey} />
+          </ErrorBoundary>
+        )
+      }
     >
       {mainScreens(Stack.Screen as never, inPane)}
     </Stack.Navigator>

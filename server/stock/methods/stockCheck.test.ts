@@ -237,6 +237,19 @@ test('an older count, processed after a newer one, changes nothing', () => {
   expect(stock(sku)).toBe(8);
 });
 
+test('what somebody has found for a newer plan isn’t missing from an older one', () => {
+  const sku = skus[0];
+  setStock(sku, 10);
+  const { brandId } = boss.ask('vx-dres-spu-list', { id: sku.tenantSpuId }).rows[0];
+  const [older, newer] = [makePlan({ checkType: 2, spuBrandIds: [brandId] }), makePlan()];
+  count(newer, sku, 9);
+  process(newer);
+  process(older);
+  expect(stock(sku)).toBe(9);
+  for (const id of [older, newer]) boss.ask('vx-rofa-rollBackCheckPlan', { id });
+  expect(stock(sku)).toBe(10);
+});
+
 test('a surplus that was sold can’t be taken back', () => {
   const sku = skus[4];
   setStock(sku, 0);
