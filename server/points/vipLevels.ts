@@ -26,9 +26,9 @@ export function vipLevels(session: Pick<Session, 'unitId'>): VipLevel[] {
   const found = known.get(unitId);
   if (found) return found;
   const levels = records('sc_dict', { typeId: DictType.vipRank, flag: 1 }, session as Session)
-    .map(({ id, codeValue, codeName, props }) => {
+    .map(({ id, ver, codeValue, codeName, props }) => {
       const { scoreValueClause = '', discount = 1 } = JSON.parse(props || '{}');
-      return { id, custRank: codeValue, custRankName: codeName, scoreValueClause, discount };
+      return { id, ver, custRank: codeValue, custRankName: codeName, scoreValueClause, discount };
     })
     .sort((a, b) => a.custRank - b.custRank);
   known.set(unitId, levels);
@@ -71,7 +71,7 @@ export function settleLevels(session: Session, custIds?: number[]) {
   }
 }
 
-function checked(given: Form[]): Omit<VipLevel, 'id'>[] {
+function checked(given: Form[]): Omit<VipLevel, 'id' | 'ver'>[] {
   const levels = given.map(({ custRankName, scoreValueClause, discount }, custRank) => ({
     custRank,
     custRankName: String(custRankName ?? '').trim(),

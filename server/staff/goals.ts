@@ -1,15 +1,16 @@
 import { insert, records, update } from '../core/record';
+import { refuseOutdated } from '../core/seen';
 import { type Form, refuse, type Session } from '../core/session';
 
 const MONTHS = 12;
 const LARGEST = 1_000_000_000;
 
-const find = (userId: number, year: number, session: Session) =>
+export const goalsOf = (userId: number, year: number, session: Session) =>
   records('achieveGoal', { userId, year }, session)[0];
 
 /** What somebody is to sell in each month of a year; `null` where nothing was set. */
 export function monthlyGoals(userId: number, year: number, session: Session): (number | null)[] {
-  return find(userId, year, session)?.months ?? Array(MONTHS).fill(null);
+  return goalsOf(userId, year, session)?.months ?? Array(MONTHS).fill(null);
 }
 
 /** The year's goal is that of its months; nothing while none of them has one. */
@@ -25,11 +26,12 @@ function wholeMoney(given: unknown) {
   return goal;
 }
 
-export function saveGoals({ userId, shopId, year, months }: Form, session: Session) {
+export function saveGoals({ userId, shopId, year, months, seen }: Form, session: Session) {
   if (!Array.isArray(months) || months.length !== MONTHS) refuse('业绩目标不完整');
   const goals = months.map(wholeMoney);
-  const known = find(userId, year, session);
-  if (known) update('achieveGoal', known.id, { months: goals }, session);
-  else insert('achieveGoal', { userId, year, months: goals, shopId }, session);
-  return goals;
+  const known = goalsOf(userId, year, session);
+  // Two people may set the first ones.
+  if (known && seen && !seen.id) refuseOutdated();
+  if (known) return update('achieveGoal', known.id, { months: goals }, session);
+  return insert('achieveGoal', { userId, year, months: goals, shopId }, session);
 }

@@ -8,6 +8,7 @@ import type { FamilyMember } from './family/FamilyMember';
 /** A customer or supplier as the server lists him. */
 export interface Party {
   id: number;
+  ver?: number;
   shopId: number;
   /** 1 in use. */
   flag: number;

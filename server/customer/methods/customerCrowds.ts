@@ -174,8 +174,8 @@ export default {
     need(customer.operations, session);
     if (!Number(id)) return { name: '', criteria: criteriaFor([], session) };
     findCrowd('', id, session);
-    const { name, criteria } = get('customerCrowd', id, session);
-    return { id, name, criteria: criteriaFor(criteria, session) };
+    const { name, criteria, ver } = get('customerCrowd', id, session);
+    return { id, ver, name, criteria: criteriaFor(criteria, session) };
   },
   'vx-mdm-saveCustomerOperationsRule': allow(customer.operations, once(saveCrowd)),
   'vx-mdm-deleteCustomerOperationsRuleItem': allow(customer.operations, (form, session) => {

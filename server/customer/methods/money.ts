@@ -19,6 +19,7 @@ import { once } from '../../core/once';
 import { saveParam } from '../../core/params';
 import { find, get, records, saveRecord, update } from '../../core/record';
 import { addOrEdit, allow, need } from '../../core/rights';
+import { refuseOutdated } from '../../core/seen';
 import { type Form, type Handler, refuse } from '../../core/session';
 import { withoutMoney } from '../../core/withoutMoney';
 import { rechargeGift, rechargeRule } from '../rechargeSteps';
@@ -125,15 +126,18 @@ const listWithAccounts =
   };
 
 /** With its rule a shop says whether only the amounts of its tiers can be paid. */
-const saveRule: Handler = ({ fixedMoney, ...form }, session) => {
+const saveRule: Handler = ({ fixedMoney, seen, ...form }, session) => {
   const { id: shopId } = get('shop', form.shopId || session.shopId, session);
-  for (const { id } of records('rechargeRule', { flag: 1, shopId }, session)) {
+  const former = records('rechargeRule', { flag: 1, shopId }, session);
+  if (seen && former.some(({ id }) => id !== seen.id)) refuseOutdated();
+  for (const { id } of former) {
     update('rechargeRule', id, { flag: 0 }, session);
   }
   if (fixedMoney !== undefined) {
     saveParam('shop', shopId, 'recharge_rule_fixed_money', fixedMoney, session);
   }
-  return { val: saveRecord('rechargeRule', { ...form, shopId, id: 0 }, session).id };
+  const { id, ver } = saveRecord('rechargeRule', { ...form, shopId, id: 0 }, session);
+  return { val: id, ver };
 };
 
 export default {

@@ -25,7 +25,7 @@ const listLevels: Handler = ({ includeCustNum }, session) => {
     for (const { rank, num } of found) counts.set(rank, num);
   }
   return {
-    rows: vipLevels(session).map(({ id: _id, ...level }) => ({
+    rows: vipLevels(session).map((level) => ({
       ...level,
       ...RANK_COLORS[Math.min(level.custRank, RANK_COLORS.length - 1)],
       custNum: counts.get(level.custRank) ?? 0,

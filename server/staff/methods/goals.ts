@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { get, records } from '../../core/record';
 import { allow } from '../../core/rights';
 import { type Form, type Handler, refuse } from '../../core/session';
-import { monthlyGoals, saveGoals, yearlyGoal } from '../goals';
+import { goalsOf, monthlyGoals, saveGoals, yearlyGoal } from '../goals';
 
 const { setting } = Features.funcSetting;
 
@@ -20,11 +20,12 @@ export default {
   })),
   'vx-rofa-achieveGoal-findMonth': allow(setting, (form, session) => {
     const { id } = get('hr_staff', form.userId, session);
-    return { months: monthlyGoals(id, yearOf(form), session) };
+    const { id: goalId, ver } = goalsOf(id, yearOf(form), session) ?? {};
+    return { id: goalId, ver, months: monthlyGoals(id, yearOf(form), session) };
   }),
   'vx-rofa-achieveGoal-save': allow(setting, (form, session) => {
     const { id, shopId } = get('hr_staff', form.userId, session);
-    const months = saveGoals({ ...form, userId: id, shopId, year: yearOf(form) }, session);
-    return { salesMoney: yearlyGoal(months) };
+    const saved = saveGoals({ ...form, userId: id, shopId, year: yearOf(form) }, session);
+    return { id: saved.id, ver: saved.ver, salesMoney: yearlyGoal(saved.months) };
   }),
 } satisfies Record<string, Handler>;

@@ -6,7 +6,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { divide, round, times } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
-import { SaveKey } from '../../core/SaveKey';
+import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { saveParameter } from '../../core/saveParameter';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { type VipLevel, VipRuleApi } from './VipRuleApi';
@@ -18,7 +18,7 @@ const PERCENT_DECIMALS = 2;
 const TOAST_SECONDS = 2;
 
 /** A level while it is edited, with its fields as they are typed. */
-export interface EditorLevel {
+export interface EditorLevel extends Pick<VipLevel, 'id' | 'ver'> {
   localKey: string;
   originalCustRank?: number;
   custRankName: string;
@@ -31,6 +31,16 @@ export interface EditorLevel {
 }
 
 type SavedLevel = Omit<VipLevel, 'custNum' | 'color' | 'darkColor'>;
+
+interface LevelsForm {
+  id?: undefined;
+  levels: SavedLevel[];
+}
+
+const savedLevel = ({ id, ver, custRankName, scoreValueClause, discount }: SavedLevel) => ({
+  ...{ id, ver, custRank: 0, custRankName, scoreValueClause: textOf(scoreValueClause) },
+  discount: Number(discount),
+});
 
 const textOf = (value: unknown) => String(value ?? '').trim();
 
@@ -61,16 +71,33 @@ export class VipEditStore {
   isLoaded = false;
   isLoading = false;
   private originalSnapshot = '';
-  private readonly saveKey = new SaveKey();
+  private readonly record = new SharedRecord<LevelsForm, unknown>({
+    send: ({ levels }, hashKey) =>
+      VipRuleApi.saveVipRules({
+        jsonParam: levels.map((level, custRank) => ({ ...level, custRank })),
+        hashKey,
+      }),
+    readAnew: async () => {
+      const { data } = await VipRuleApi.getVipRules();
+      return { levels: (data.rows ?? []).map(savedLevel) };
+    },
+    textOf: fieldTexts(
+      {},
+      {
+        ...{ levels: 'vipLevels', custRankName: 'name' },
+        ...{ scoreValueClause: 'requiredPoints', discount: 'discount' },
+      },
+    ),
+  });
 
   constructor(
     readonly vipRuleStore: VipRuleStore,
     readonly onSaveSuccess?: () => void,
   ) {
-    makeAutoObservable<VipEditStore, 'saveKey'>(this, {
+    makeAutoObservable<VipEditStore, 'record'>(this, {
       vipRuleStore: false,
       onSaveSuccess: false,
-      saveKey: false,
+      record: false,
       deletedLevels: observable,
     });
   }
@@ -108,6 +135,7 @@ export class VipEditStore {
     );
     this.deletedLevels = [];
     this.originalSnapshot = this.createSnapshot();
+    this.record.opened({ levels: (this.vipRules ?? []).map(savedLevel) });
   }
 
   private createSnapshot() {
@@ -120,8 +148,9 @@ export class VipEditStore {
   }
 
   createLevelFromRule(rule: VipLevel, isDefault: boolean, index: number): EditorLevel {
-    const { custRank, custRankName, scoreValueClause, discount, custNum } = rule;
+    const { id, ver, custRank, custRankName, scoreValueClause, discount, custNum } = rule;
     return {
+      ...{ id, ver },
       localKey: `server_${custRank}_${index}`,
       originalCustRank: custRank,
       ...{ custRankName, scoreValueClause, isDefault },
@@ -168,7 +197,7 @@ export class VipEditStore {
     else if (fault) AppAlert.alert(t(fault));
     else {
       return levels.map((level, custRank) => ({
-        custRank,
+        ...{ id: level.id, ver: level.ver, custRank },
         custRankName: textOf(level.custRankName),
         scoreValueClause: textOf(level.scoreValueClause),
         discount: divide(round(Number(level.discount), PERCENT_DECIMALS), 100),
@@ -191,10 +220,8 @@ export class VipEditStore {
     this.setSaving(true);
     try {
       await withLoading(async () => {
-        await this.saveKey.save((hashKey, id) =>
-          VipRuleApi.saveVipRules({ jsonParam: records, hashKey, id }),
-        );
-        await this.saveVipLevelCount(records.length);
+        await this.record.save({ levels: records.map(savedLevel) });
+        await this.saveVipLevelCount(this.record.saved?.levels.length ?? records.length);
       });
     } catch (error) {
       AppAlert.alert((error as Error).message);

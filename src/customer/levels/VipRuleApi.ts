@@ -3,6 +3,8 @@ import { operation, type Rows } from '../../net/operation';
 
 /** A level of membership as the server tells it. */
 export interface VipLevel {
+  id?: number;
+  ver?: number;
   /** Its place, from 0. Customers hold this number. */
   custRank: number;
   custRankName: string;

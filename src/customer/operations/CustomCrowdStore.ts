@@ -1,7 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
-import { newHashKey } from '../../core/newHashKey';
-import { SaveKey } from '../../core/SaveKey';
+import { SharedRecord } from '../../core/SharedRecord';
 import { operation } from '../../net/operation';
 
 export type Side = 'min' | 'max';
@@ -18,8 +17,17 @@ export interface Condition {
 }
 
 interface CustomCrowd {
+  ver?: number;
   name: string;
   criteria: Condition[];
+}
+
+interface CrowdForm {
+  id?: number;
+  ver?: number;
+  name: string;
+  /** By their codes, since two people may change different ones. */
+  criteria: Record<string, { min: string; max: string }>;
 }
 
 const getRule = operation<CustomCrowd>('vx-mdm-getCustomerOperationsRule');
@@ -40,10 +48,24 @@ export class CustomCrowdStore {
   isReady = false;
   /** What is on the server, to tell whether something was changed. */
   private saved = '';
-  private readonly saveKey = new SaveKey('crowd');
+  private ver?: number;
+  private readonly record = new SharedRecord<CrowdForm, unknown>({
+    what: 'crowd',
+    send: ({ id = '' as const, criteria, ...form }, hashKey) => {
+      const conditions = Object.entries(criteria).map(([code, range]) => ({ code, var: range }));
+      return saveRule({ jsonParam: { ...form, id, criteria: conditions, hashKey } });
+    },
+    readAnew: async () => {
+      const now = new CustomCrowdStore(this.id);
+      await now.load();
+      return now.form;
+    },
+    textOf: (field) =>
+      field === 'name' ? t('groupName') : this.conditions.find(({ code }) => code === field)?.name,
+  });
 
   constructor(readonly id?: number) {
-    makeAutoObservable<CustomCrowdStore, 'saveKey'>(this, { saveKey: false });
+    makeAutoObservable<CustomCrowdStore, 'record' | 'ver'>(this, { record: false, ver: false });
   }
 
   get content() {
@@ -58,6 +80,12 @@ export class CustomCrowdStore {
     };
   }
 
+  private get form(): CrowdForm {
+    const { id, ver, content } = this;
+    const criteria = content.criteria.map(({ code, var: range }) => [code, range]);
+    return { id, ver, name: content.name, criteria: Object.fromEntries(criteria) };
+  }
+
   get hasChanges() {
     return this.isReady && JSON.stringify(this.content) !== this.saved;
   }
@@ -70,6 +98,8 @@ export class CustomCrowdStore {
       this.saved = JSON.stringify(this.content);
       this.isReady = true;
     });
+    this.ver = data.ver;
+    if (this.id) this.record.opened(this.form);
   }
 
   setName(name: string) {
@@ -93,11 +123,8 @@ export class CustomCrowdStore {
   }
 
   async save() {
-    const { content, id } = this;
-    const send = (hashKey: string, savedId?: number) =>
-      saveRule({ jsonParam: { ...content, id: id ?? savedId ?? '', hashKey } });
-    // A change that is done twice comes to the same: only a new crowd needs the key of its first try.
-    await (id ? send(newHashKey()) : this.saveKey.save(send));
+    const { content } = this;
+    await this.record.save(this.form);
     runInAction(() => {
       this.saved = JSON.stringify(content);
     });

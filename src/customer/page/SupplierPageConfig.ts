@@ -4,6 +4,7 @@ import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { ProviderQuery } from '../../db/ProviderQuery';
@@ -33,9 +34,29 @@ function parsed(text: Json) {
 
 /** The page of a supplier. */
 export class SupplierPageConfig extends DwxxPageConfig {
+  private readonly record = new SharedRecord<Json, number>({
+    send: ({ id, ...form }, hashKey) => this.post(form, id, { hashKey }),
+    readAnew: async () => this.savedForm(await this.readSupplier(this.model?.id)),
+    textOf: (field) => {
+      const title = this.getItemForKey(field)?.title;
+      return title && t(title);
+    },
+  });
+
   constructor(subType: DwxxSubType, model?: Party) {
     super(subType, model);
     this.setModel(model);
+  }
+
+  override setModel(model?: Party) {
+    super.setModel(model);
+    if (model && this.isEditable) this.record.opened(this.savedForm(model));
+  }
+
+  /** What would be sent if nothing had been changed. */
+  private savedForm(model: Party): Json {
+    const rows = this.rowsFor(model).filter(({ isClosed }) => !isClosed);
+    return { ...this.formOf(rows), id: model.id, ver: model.ver };
   }
 
   get title() {
@@ -145,20 +166,31 @@ export class SupplierPageConfig extends DwxxPageConfig {
   async updateModel(id = this.model?.id) {
     const { unitId } = stores.commonStore;
     DbSyncCore.syncDataWithType('sc_org_supp', true).catch(() => undefined);
-    const page = { wrapper: true, pageSize: 1, pageNo: 1, includeBalance: true };
-    const { data } = await CustomerApiSvc.fetchSupplierList({ ...page, jsonParam: { id } });
+    const supplier = await this.readSupplier(id);
     if (unitId !== stores.commonStore.unitId) return;
-    const [supplier] = data.rows ?? [];
-    if (!supplier) throw new Error(t('supplierNotRead'));
     DeviceEventEmitter.emit(DwxxChangeEvents.supplierDidChanged, supplier);
     if (!this.isNew) this.setModel(supplier);
+  }
+
+  private async readSupplier(id?: number) {
+    const page = { wrapper: true, pageSize: 1, pageNo: 1, includeBalance: true };
+    const { data } = await CustomerApiSvc.fetchSupplierList({ ...page, jsonParam: { id } });
+    const [supplier] = data.rows ?? [];
+    if (!supplier) throw new Error(t('supplierNotRead'));
+    return supplier;
   }
 
   protected checkUnique(params: Json) {
     return CustomerApiSvc.suppUniquenessCheck(params);
   }
 
-  protected async send(form: Record<string, Json>, id: Json, save: SaveName) {
+  protected send(form: Record<string, Json>, id: Json, save: SaveName) {
+    const { model } = this;
+    if (!model || id !== model.id) return this.post(form, id, save);
+    return this.record.save({ ...form, id, ver: model.ver });
+  }
+
+  private async post(form: Record<string, Json>, id: Json, save: SaveName) {
     const { addrId, calcPriceConfig, code, ...org } = form;
     const original = this.model?.code ?? '';
     const submitted = codeSubmission({ loaded: this.codeLoaded, original, value: code });

@@ -6,6 +6,7 @@ import type { RechargeTier } from '../pay/RechargeV2Store';
 /** What a shop adds to recharges, by the amount that is reached. */
 export interface RechargeRule {
   id: number;
+  ver?: number;
   /** A value of `RoundType`. */
   roundMode?: string;
   execVal?: { execType?: number; execOther?: RechargeTier[] };
@@ -19,7 +20,7 @@ export const RechargeActApi = {
   async getRechargeList() {
     return (await active({ shopId: stores.commonStore.shopId })).data ?? undefined;
   },
-  addNewRule: operation<{ val: number }>('vx-act-recharge-addAndStopOther'),
+  addNewRule: operation<{ val: number; ver?: number }>('vx-act-recharge-addAndStopOther'),
 
   /** How a customer's stored money pays for sales. */
   getRechargePayMode: async () => (await payMode()).data,

@@ -1,7 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
 import { changeParameters, groupsWith } from '../../core/parameterGroups';
-import { SaveKey } from '../../core/SaveKey';
+import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import { RechargeActApi, type RechargeRule } from './RechargeActApi';
 import { RechargeType, RoundType } from './RechargeType';
@@ -18,6 +18,36 @@ const FIXED = 'recharge_rule_fixed_money';
 
 const textOf = (value: unknown) => (Number(value) ? String(Number(value)) : '');
 
+interface RuleForm {
+  id?: number;
+  ver?: number;
+  /** The way of the gift with its tiers, as text: 50 yuan of one rule aren't 50 percent of another. */
+  tiers: string;
+  roundMode: string;
+  fixedMoney: string;
+}
+
+function formOf(rule?: RechargeRule): RuleForm {
+  const { execType, execOther = [] } = rule?.execVal ?? {};
+  const isScale = Number(execType) === RechargeType.Scale;
+  const tiers = execOther.map(({ num, value, score }) => [num, value, score].map(textOf));
+  return {
+    ...{ id: rule?.id, ver: rule?.ver },
+    tiers: JSON.stringify([isScale ? RechargeType.Scale : RechargeType.Fixed, ...tiers]),
+    roundMode: rule?.roundMode ?? RoundType.ROUND_HALF_UP,
+    fixedMoney: stores.commonStore.systemParam[FIXED] === '1' ? '1' : '0',
+  };
+}
+
+function sendRule({ id, ver, tiers, ...fields }: RuleForm, hashKey: string) {
+  const [execType, ...rows] = JSON.parse(tiers);
+  const execOther = rows.map(([num, value, score]: string[]) => ({ num, value, score }));
+  const { shopId } = stores.commonStore;
+  const rule = { shopId, execVal: { execType, execOther }, ...fields };
+  // Every rule gives way to the next one: it is that one which must be the one that was seen.
+  return RechargeActApi.addNewRule({ jsonParam: { ...rule, hashKey, seen: { id, ver } } });
+}
+
 /** The rule by which a shop adds to recharges, while it is changed. */
 export class RechargeRuleEditStore {
   rechargeType: RechargeType = RechargeType.Fixed;
@@ -28,12 +58,16 @@ export class RechargeRuleEditStore {
   isLoaded = false;
   isTouched = false;
   private made = 0;
-  private readonly saveKey = new SaveKey();
+  private read: RuleForm = formOf();
+  private readonly record = new SharedRecord<RuleForm, Awaited<ReturnType<typeof sendRule>>>({
+    send: sendRule,
+    readAnew: async () => formOf(await RechargeActApi.getRechargeList()),
+    textOf: fieldTexts({}, { tiers: 'rechargeRule', roundMode: 'roundWay' }),
+  });
 
   constructor() {
-    makeAutoObservable<RechargeRuleEditStore, 'made' | 'saveKey'>(this, {
-      made: false,
-      saveKey: false,
+    makeAutoObservable<RechargeRuleEditStore, 'made' | 'read' | 'record'>(this, {
+      ...{ made: false, read: false, record: false },
     });
   }
 
@@ -58,6 +92,8 @@ export class RechargeRuleEditStore {
       }),
     );
     this.isLoaded = true;
+    this.read = formOf(rule);
+    this.record.opened(this.read);
   }
 
   private tier(texts: Partial<TierTexts> = {}): RechargeRuleItem {
@@ -126,20 +162,21 @@ export class RechargeRuleEditStore {
       .every(Boolean);
     if (!isRight) throw new Error(t('checkMustWrite'));
     if (this.fixedMoney && !this.ruleItems.length) throw new Error(t('fixedNeedsTiers'));
-    const execOther = this.ruleItems.map(({ rechargeMoney, rewardMoney, score }) => ({
-      ...{ num: rechargeMoney, value: rewardMoney, score },
-    }));
-    const { shopId } = stores.commonStore;
-    const execVal = { execType: this.rechargeType, execOther };
-    const fixedMoney = this.fixedMoney ? '1' : '0';
-    const rule = { shopId, execVal, roundMode: this.roundType, fixedMoney };
-    // One that arrived without an answer gives way to this one, as every former rule does.
-    await this.saveKey.save((hashKey, id) =>
-      RechargeActApi.addNewRule({ jsonParam: { ...rule, hashKey, id } }),
-    );
+    const tiers = this.ruleItems.map(({ rechargeMoney, rewardMoney, score }) => [
+      ...[rechargeMoney, rewardMoney, score].map(textOf),
+    ]);
+    const { data } = await this.record.save({
+      ...{ id: this.read.id, ver: this.read.ver },
+      tiers: JSON.stringify([this.rechargeType, ...tiers]),
+      ...{ roundMode: this.roundType, fixedMoney: this.fixedMoney ? '1' : '0' },
+    });
     runInAction(() => {
       this.isTouched = false;
     });
+    const { saved = this.read } = this.record;
+    this.read = { ...saved, id: data.val, ver: data.ver };
+    this.record.opened(this.read);
+    const { fixedMoney } = saved;
     await changeParameters(groupsWith(FIXED)[0], { [FIXED]: fixedMoney });
   }
 }

@@ -1,20 +1,49 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
-import { goalsApi, type MonthGoals } from './goalsApi';
+import { t } from '../../core/i18n';
+import { SharedRecord } from '../../core/SharedRecord';
+import { goalsApi, type MonthGoals, type SavedGoals } from './goalsApi';
+
+interface GoalForm {
+  id?: number;
+  ver?: number;
+  /** By their numbers, since two people may set different ones. */
+  months: Record<string, number | ''>;
+}
+
+const goalsIn = (form?: Pick<GoalForm, 'months'>) =>
+  Object.values(form?.months ?? {}).map((goal) => (goal === '' ? null : goal));
 
 /** What one person is to sell in each month of a year. */
 export class MonthlyGoalStore {
   isLoaded = false;
   months: MonthGoals = [];
   private stored: MonthGoals = [];
+  private seen: Pick<GoalForm, 'id' | 'ver'> = {};
+  private readonly record = new SharedRecord<GoalForm, Awaited<ReturnType<typeof goalsApi.save>>>({
+    send: ({ months, ...seen }) =>
+      goalsApi.save(this.userId, this.shopId, this.year, {
+        ...seen,
+        months: goalsIn({ months }),
+      }),
+    readAnew: async () => this.formOf(await goalsApi.ofMonths(this.userId, this.year)),
+    textOf: (month, { months }) =>
+      month in months
+        ? { name: t('monthOfYear', { month }), value: months[month] || '--' }
+        : undefined,
+  });
 
   constructor(
     private readonly userId: number,
     private readonly shopId: number,
     readonly year: number,
   ) {
-    makeAutoObservable(this, { year: false }, { autoBind: true });
+    makeAutoObservable<MonthlyGoalStore, 'record' | 'seen'>(
+      this,
+      { year: false, record: false, seen: false },
+      { autoBind: true },
+    );
   }
 
   get yearGoal() {
@@ -26,12 +55,21 @@ export class MonthlyGoalStore {
   }
 
   async load() {
-    const months = await goalsApi.ofMonths(this.userId, this.year);
-    runInAction(() => {
-      this.months = months;
-      this.stored = months;
-      this.isLoaded = true;
-    });
+    const goals = await goalsApi.ofMonths(this.userId, this.year);
+    runInAction(() => this.takeOver(goals));
+  }
+
+  private takeOver({ months, id, ver }: SavedGoals) {
+    this.seen = { id, ver };
+    this.record.opened(this.formOf({ id, ver, months }));
+    this.months = months;
+    this.stored = months;
+    this.isLoaded = true;
+  }
+
+  private formOf({ months, ...seen }: SavedGoals): GoalForm {
+    const byNumber = months.map((goal, index) => [String(index + 1), goal ?? '']);
+    return { ...seen, months: Object.fromEntries(byNumber) };
   }
 
   setGoal(month: number, text: string) {
@@ -39,11 +77,9 @@ export class MonthlyGoalStore {
   }
 
   async save() {
-    const { months } = this;
-    await goalsApi.save(this.userId, this.shopId, this.year, months);
-    runInAction(() => {
-      this.stored = months;
-    });
+    const { data } = await this.record.save(this.formOf({ ...this.seen, months: this.months }));
+    const months = goalsIn(this.record.saved);
+    runInAction(() => this.takeOver({ ...data, months }));
     EventBus.emit(EventTypes.PERFORMANCE_SETTING_CHANGE);
   }
 }

@@ -12,8 +12,14 @@ export interface YearGoal {
 export type MonthGoals = (number | null)[];
 
 const findYear = operation<Rows<YearGoal>>('vx-rofa-achieveGoal-findYear');
-const findMonth = operation<{ months: MonthGoals }>('vx-rofa-achieveGoal-findMonth');
-const save = operation<{ salesMoney?: number }>('vx-rofa-achieveGoal-save');
+export interface SavedGoals {
+  id?: number;
+  ver?: number;
+  months: MonthGoals;
+}
+
+const findMonth = operation<SavedGoals>('vx-rofa-achieveGoal-findMonth');
+const save = operation<Pick<SavedGoals, 'id' | 'ver'>>('vx-rofa-achieveGoal-save');
 
 /** What the staff are to sell. */
 export const goalsApi = {
@@ -24,9 +30,9 @@ export const goalsApi = {
 
   async ofMonths(userId: number, year: number) {
     const { data } = await findMonth({ userId, year });
-    return data.months;
+    return data;
   },
 
-  save: (userId: number, shopId: number, year: number, months: MonthGoals) =>
-    save({ jsonParam: { userId, shopId, year, months } }),
+  save: (userId: number, shopId: number, year: number, { months, ...seen }: SavedGoals) =>
+    save({ jsonParam: { userId, shopId, year, months, seen } }),
 };
