@@ -26,8 +26,8 @@ interface Device {
   /** The login that the device goes with; empty until it has told it. */
   sessionId: string;
   stream?: ServerResponse;
-  /** What it couldn't hear, each text once. */
-  missed: Map<string, { to: Receiver; isToRead: boolean }>;
+  /** What it couldn't hear, each text once. For what people read it looks into their list. */
+  missed: Map<string, Receiver>;
   forgetting?: NodeJS.Timeout;
 }
 
@@ -59,18 +59,6 @@ function isMeant(sessionId: string, to: Receiver) {
 
 const send = (stream: ServerResponse, text: string) => stream.write(`data: ${text}\n\n`);
 
-/** Several things to read come as one, which says how many they are. */
-function tellMissed({ guid, sessionId, missed }: Device, stream: ServerResponse) {
-  const meant = [...missed].filter(([, { to }]) => isMeant(sessionId, to));
-  const toRead = meant.filter(([, { isToRead }]) => isToRead);
-  for (const [text, { isToRead }] of meant) {
-    if (!isToRead || toRead.length === 1) send(stream, text);
-  }
-  const msgBean = { bizType: 'message', body: { missed: toRead.length } };
-  if (toRead.length > 1) send(stream, JSON.stringify({ msgBean, to: { guid } }));
-  missed.clear();
-}
-
 /** Keeps the connection open as an event stream of messages for one device. */
 export function listen(cid: string, stream: ServerResponse) {
   const device = deviceOf(cid);
@@ -84,7 +72,8 @@ export function listen(cid: string, stream: ServerResponse) {
     'Access-Control-Allow-Origin': '*',
   });
   stream.write(': open\n\n');
-  tellMissed(device, stream);
+  for (const [text, to] of device.missed) if (isMeant(device.sessionId, to)) send(stream, text);
+  device.missed.clear();
   const heartbeat = setInterval(() => stream.write(':\n\n'), HEARTBEAT_MS).unref();
   stream.on('close', () => {
     clearInterval(heartbeat);
@@ -108,7 +97,7 @@ export function push({ id, type, body, tagOne, custom }: Message, to: Receiver) 
     const msgBean = { id, bizType: type, body, apnsCustomMsg: custom };
     const text = JSON.stringify({ msgBean, metas: { tagOne }, to: { guid } });
     if (stream && !stream.writableEnded) send(stream, text);
-    else missed.set(text, { to, isToRead: Boolean(tagOne) });
+    else if (type.startsWith('KZ')) missed.set(text, to);
   }
 }
 

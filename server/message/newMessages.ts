@@ -29,7 +29,9 @@ export function tellReaders({ id: sessionId }: Session) {
         { unitId, userId, except },
       );
     }
-    if (!rest.readFlag && !isOwn) continue;
+    // Who began it knows the outcome already.
+    if (!rest.readFlag && isOwn) push({ id, type: 'message' }, { sessionId });
+    if (!rest.readFlag) continue;
     const reader = [unitId, userId].join();
     if (!told.has(reader)) push({ type: 'message' }, { unitId, userId });
     told.add(reader);

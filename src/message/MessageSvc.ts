@@ -7,10 +7,12 @@ import { lookForNewerPage } from '../navigation/renewPage';
 import { sdnSvc } from '../net/sdnSvc';
 import type { PushEvent } from '../platform/PushClient';
 import { push } from '../platform/push';
-import { dealCustomMessage, dropBanner } from './dealCustomMessage';
 import { KZMessageType } from './KZMessageType';
 import { messageApi, type UserGuids } from './messageApi';
+import { noteHeard, tellMissed } from './missedMessages';
+import { readMessage } from './openMessage';
 import { type PushMessage, pushMessageCenter } from './pushMessageCenter';
+import { dropBanner, showBanner } from './showBanner';
 
 const log = (type: 'origin' | 'handle', message: unknown) =>
   AppLogger.log(LogTypeEnum.MessagePushLog, JSON.stringify({ type, message }));
@@ -45,6 +47,7 @@ export const MessageSvc = {
       if (!isSameSession()) return;
       MessageSvc.userInfo = data;
       refreshUnreadCount();
+      tellMissed().catch(() => undefined);
     } catch (error) {
       kzlog(`cid 同步失败: ${(error as Error).message}`);
       // Unknown to the server, the device would hear nothing although its connection stands.
@@ -77,7 +80,9 @@ function handleMessage(payload: string) {
     if (Object.hasOwn(KZMessageType, String(message.msgBean?.bizType))) return;
     // Every other kind is something to read.
     refreshUnreadCount();
-    dealCustomMessage(message);
+    const { id } = message.msgBean ?? {};
+    if (id) noteHeard(id);
+    showBanner(readMessage(message));
   } catch (error) {
     AppLogger.log(LogTypeEnum.CrashLog, (error as Error).message);
   }

@@ -43,6 +43,11 @@ vi.mock('expo/fetch', () => ({
   },
 }));
 
+const banner = vi.hoisted(() => vi.fn<(notice: { message: string }) => void>());
+vi.mock('../components/popup/FlashNotice', () => ({
+  FlashNotice: { info: banner, hide: () => undefined },
+}));
+
 let stores: Stores;
 
 vi.setConfig({ testTimeout: 120_000 });
@@ -105,6 +110,7 @@ test('what changes elsewhere is here at once', async () => {
   const heard = vi.fn();
   EventBus.on('ePayment_status', heard);
 
+  const unreadBefore = messageCenterStore.unreadMessageCount;
   const hasNewName = renameStyle();
   saveParam('9', 11, 'price_scale', '1');
   saveParam('5', 9001, 'rofa_close_scan_pay', '1');
@@ -128,7 +134,7 @@ test('what changes elsewhere is here at once', async () => {
     expect(commonStore.enableOnlinePay).toBe('0');
     expect(heard).toHaveBeenCalledWith([false]);
     expect(priceTypeStore.priceList.map(({ codeName }) => codeName)).toContain('团购价');
-    expect(messageCenterStore.unreadMessageCount).toBe(1);
+    expect(messageCenterStore.unreadMessageCount).toBe(unreadBefore + 1);
     expect(commonStore.curMoneySymbol).toBe('$');
   });
 });
@@ -173,6 +179,26 @@ test('what was missed while the connection was broken comes with the next one', 
   await settle();
   expect(await hasNewName()).toBe(false);
   await vi.waitFor(async () => expect(await hasNewName()).toBe(true), { timeout: 5000 });
+});
+
+test('what came to be read while the application was closed is one banner with its number', async () => {
+  const write = (title: string) =>
+    insert('message', { title, userId: 101, readFlag: 0, tagOne: 2087 }, till().record as Session);
+  const openAgain = async () => {
+    (await import('../message/MessageSvc')).MessageSvc.stop();
+    stores = await startApp();
+    banner.mockClear();
+    await openShop();
+    return banner.mock.calls.map(([{ message }]) => message);
+  };
+  write('以前的');
+  expect(await openAgain()).toEqual([]);
+  write('第一条');
+  expect(await openAgain()).toEqual(['第一条']);
+  write('第二条');
+  write('第三条');
+  expect(await openAgain()).toEqual(['您有2条新消息']);
+  expect(await openAgain()).toEqual([]);
 });
 
 test('a device of which the server didn’t hear at first is told what changes all the same', async () => {

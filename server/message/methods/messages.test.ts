@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { doAtOnce } from '../../core/daily';
 import { saveCsv } from '../../core/files';
 import { stockOf, total } from '../../core/ledger';
-import { closeListeners, listen } from '../../core/push';
+import { listen } from '../../core/push';
 import { dateText, insert, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { finishTask } from '../../core/tasks';
@@ -60,25 +60,6 @@ test('a finished task and a file tell their owner elsewhere, and nobody else', a
   expect(tasks(there)).toEqual(['客户.csv', '批量启用货品']);
   expect(tasks(there, { bizTypes: 'EXPORT' })).toEqual(['客户.csv']);
   expect(tasks(clerk)).toEqual(['批量启用货品']);
-});
-
-test('what a device has missed comes as one, which says how many they are', async () => {
-  const away = device(CLERK);
-  const tell = (...names: string[]) => {
-    closeListeners();
-    for (const content of names) {
-      const message = { title: '消息', content, tagOne: '2087', readFlag: 0, userId: 103 };
-      insert('message', message, boss().record as Session);
-    }
-    return settled(boss());
-  };
-  await tell('一');
-  away.connect();
-  expect(away.banners()).toEqual(['一']);
-  await tell('二', '三', '四');
-  away.connect();
-  expect(away.banners()).toEqual(['一']);
-  expect(away.heard.at(-1)?.msgBean.body).toEqual({ missed: 3 });
 });
 
 test('stock that falls below its bound is told once, until it has been filled up', () => {

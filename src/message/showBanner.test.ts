@@ -5,8 +5,8 @@ import { CommonStore } from '../core/CommonStore';
 import { stores } from '../core/stores';
 import { navigationRef } from '../navigation/navigationRef';
 import { UserStore } from '../net/UserStore';
-import { dealCustomMessage } from './dealCustomMessage';
 import { MessageCenterStore } from './MessageCenterStore';
+import { showBanner } from './showBanner';
 
 const info = vi.hoisted(() => vi.fn<(options: FlashNoticeOptions) => void>());
 vi.mock('../components/popup/FlashNotice', () => ({ FlashNotice: { info } }));
@@ -21,42 +21,28 @@ beforeEach(() => {
 
 test('a summary that has come leads to its day and counts as read; what has no words shows nothing', async () => {
   const read = vi.spyOn(stores.messageCenterStore, 'updateUnreadMessageState').mockResolvedValue();
-  await dealCustomMessage({ msgBean: { bizType: 'message' } });
+  await showBanner({});
   expect(info).not.toHaveBeenCalled();
-  const apnsCustomMsg = { proDate: '2026-05-04', staffId: 103 };
-  const body = { title: '销售日报', text: '业绩260元' };
-  await dealCustomMessage({
-    msgBean: { id: 7, body, apnsCustomMsg },
-    metas: { tagOne: 'sellerAchieve' },
-  });
+  const day = { proDate: '2026-05-04', staffId: 103 };
+  const words = { title: '销售日报', content: '业绩260元' };
+  await showBanner({ id: 7, ...words, ...day, tagOne: 'sellerAchieve' });
   const [[notice]] = info.mock.calls;
   expect(notice).toMatchObject({ message: '销售日报', description: '业绩260元' });
   notice.onPress?.();
-  expect(navigate).toHaveBeenCalledWith('SellerDailyReportDetailScreen', apnsCustomMsg);
+  expect(navigate).toHaveBeenCalledWith('SellerDailyReportDetailScreen', day);
   expect(read).toHaveBeenCalledExactlyOnceWith(7);
-});
-
-test('what was missed is one banner with its number, and leads to the centre', async () => {
-  await dealCustomMessage({ msgBean: { bizType: 'message', body: { missed: 3 } } });
-  const [[notice]] = info.mock.calls;
-  expect(notice.message).toBe('您有3条新消息');
-  notice.onPress?.();
-  expect(navigate.mock.calls[0][0]).toBe('MessageCenterScreen');
 });
 
 test('who wants to read the shop’s report is asked first', async () => {
   const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
-  await dealCustomMessage({
-    msgBean: { body: { title: '日报' } },
-    metas: { tagOne: 'salesDaily' },
-  });
+  await showBanner({ title: '日报', tagOne: 'salesDaily' });
   info.mock.calls[0][0].onPress?.();
   expect(alert.mock.calls[0][2]).toHaveLength(2);
   expect(navigate).not.toHaveBeenCalled();
 });
 
 test('the next user sees nothing of what was on its way', async () => {
-  const shown = dealCustomMessage({ msgBean: { body: { title: '收款到账' } } });
+  const shown = showBanner({ title: '收款到账' });
   stores.commonStore = Object.assign(new CommonStore(), { unitId: 2 });
   await shown;
   expect(info).not.toHaveBeenCalled();

@@ -3,8 +3,7 @@ import { showError } from '../components/popup/showError';
 import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
 import { stores } from '../core/stores';
-import { openMessage, type ReadMessage, readMessage } from './openMessage';
-import type { PushMessage } from './pushMessageCenter';
+import { openMessage, type ReadMessage } from './openMessage';
 
 /** In the middle of something else a glance can be enough. */
 const glance = async ({ content = '', body }: ReadMessage) =>
@@ -23,26 +22,19 @@ const askFirst = (message: ReadMessage) =>
     { text: t('continue'), onPress: () => open(message) },
   ]);
 
-/** What came while the device was away is one banner with its number. */
-const missed = (num: number): ReadMessage => ({
-  title: t('missedMessages', { num }),
-  tagOne: 'missed',
-});
+let hide = () => {};
+
+/** Nobody reads what was meant for who was here before. */
+export const dropBanner = () => hide();
 
 /** Shows what came to be read at the top of the screen, for as long as it takes to notice it. */
-export async function dealCustomMessage(push: PushMessage) {
-  const { missed: num } = push.msgBean?.body ?? {};
-  const message = num ? missed(num) : readMessage(push);
+export async function showBanner(message: ReadMessage) {
   const { title, content, tagOne } = message;
   if (!title) return;
   const isSameSession = captureSession();
   const { FlashNotice } = await import('../components/popup/FlashNotice');
   if (!isSameSession()) return;
+  hide = FlashNotice.hide;
   const onPress = () => (tagOne === 'salesDaily' ? askFirst : open)(message);
   FlashNotice.info({ message: title, description: content, onPress });
-}
-
-/** Nobody reads what was meant for who was here before. */
-export async function dropBanner() {
-  (await import('../components/popup/FlashNotice')).FlashNotice.hide();
 }

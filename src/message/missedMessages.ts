@@ -1,0 +1,35 @@
+import { AppStorage } from '../core/AppStorage';
+import { captureSession } from '../core/captureSession';
+import { t } from '../core/i18n';
+import { stores } from '../core/stores';
+import { messageApi, SUM_TAG_ONES } from './messageApi';
+import { showBanner } from './showBanner';
+
+/** How many are looked through; whoever missed more reads "20+". */
+const MOST = 20;
+
+const storageKey = () => {
+  const { unitId, userId } = stores.commonStore;
+  return `newestMessage-${unitId}-${userId}`;
+};
+
+/** The device has heard of it, so it is nothing new at the next start. */
+export const noteHeard = (id: number) => AppStorage.save({ key: storageKey(), data: id });
+
+/** What came while the device was away is one banner with its number. */
+export async function tellMissed() {
+  const isSameSession = captureSession();
+  const key = storageKey();
+  const asked = { tagOneIn: SUM_TAG_ONES.join(), pageNo: 1, pageSize: MOST };
+  const { rows = [] } = (await messageApi.fetchMessageList(asked)).data;
+  const known = await AppStorage.load({ key }).catch(() => undefined);
+  if (!isSameSession()) return;
+  await noteHeard(rows[0]?.id ?? 0);
+  // Who is new on the device has missed nothing here.
+  if (known === undefined) return;
+  const place = rows.findIndex(({ id }) => id === known);
+  const missed = rows.slice(0, place < 0 ? MOST : place).filter(({ unread }) => unread);
+  const num = missed.length === MOST ? `${MOST}+` : missed.length;
+  if (missed.length > 1) showBanner({ title: t('missedMessages', { num }), tagOne: 'missed' });
+  else if (missed.length) showBanner(missed[0]);
+}
