@@ -3,7 +3,7 @@ import { doAtOnce } from '../../core/daily';
 import { saveCsv } from '../../core/files';
 import { stockOf, total } from '../../core/ledger';
 import { listen } from '../../core/push';
-import { dateText, insert, records, update } from '../../core/record';
+import { dateText, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { finishTask } from '../../core/tasks';
 import { diaryReportPage } from '../../pages/diaryReportPage';
