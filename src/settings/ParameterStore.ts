@@ -67,6 +67,7 @@ export class ParameterStore {
   /** Parameters of one owner, together. */
   async save(changes: Changes) {
     if (!this.isLoaded) throw new Error(t('listFailed'));
+    if (!Object.keys(changes).length) return;
     this.chosen = Object.fromEntries(
       Object.entries(changes).map(([code, value]) => [code, parameterText(value)]),
     );

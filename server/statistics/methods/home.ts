@@ -69,12 +69,12 @@ export function figuresOfHome(form: Form, session: Session) {
     ...bound(scope),
   );
   const classes = rows(
-    `SELECT class.id classId, json_extract(class.data, '$.name') name,
+    `SELECT ifnull(class.id, 0) classId, ifnull(json_extract(class.data, '$.name'), '无类别') name,
        sum(sales.num) salesNum, round(sum(sales.money), 2) salesMoney
      FROM (SELECT tenantSpuId, sum(num) num, sum(money) money FROM soldLine
        WHERE ${IN_SCOPE} GROUP BY tenantSpuId) sales
      JOIN rec style ON style.id = sales.tenantSpuId
-     JOIN rec class ON class.id = json_extract(style.data, '$.classId')
+     LEFT JOIN rec class ON class.id = json_extract(style.data, '$.classId')
      GROUP BY class.id HAVING salesMoney > 0 ORDER BY salesMoney DESC`,
     ...bound(scope),
   );

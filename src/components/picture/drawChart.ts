@@ -17,10 +17,59 @@ import { SVGRenderer } from 'echarts/renderers';
 
 use([SVGRenderer]);
 
+function chartOf(option: EChartsCoreOption, width: number, height: number) {
+  const chart = init(null, null, { renderer: 'svg', ssr: true, width, height });
+  const { tooltip: _tooltip, ...drawn } = option;
+  chart.setOption({ ...drawn, animation: false });
+  return chart;
+}
+
+interface Slice {
+  name: string;
+  value: number;
+}
+
+interface Drawn {
+  tooltip?: { trigger: 'axis' | 'item' };
+  xAxis?: { data?: string[] };
+  series?: { name?: string; startAngle?: number; data?: (number | Slice)[] }[];
+}
+
+/** The slice in whose direction a place lies, seen from the middle of a ring. */
+function sliceAt(slices: Slice[], startAngle: number, x: number, y: number) {
+  const turn = 2 * Math.PI;
+  const angle = (Math.atan2(y, x) + (startAngle / 360) * turn + turn) % turn;
+  const all = slices.reduce((sum, { value }) => sum + value, 0);
+  let left = (angle / turn) * all;
+  return slices.find(({ value }) => {
+    left -= value;
+    return left < 0;
+  });
+}
+
+/** What stands at a place of a chart that tells it. */
+export function readChart(
+  option: EChartsCoreOption,
+  [width, height]: [number, number],
+  [x, y]: [number, number],
+): string | undefined {
+  const { tooltip, xAxis, series = [] } = option as Drawn;
+  if (tooltip?.trigger === 'item') {
+    const [{ startAngle = 90, data = [] }] = series;
+    const slice = sliceAt(data as Slice[], startAngle, x - width / 2, y - height / 2);
+    return slice && `${slice.name} ${slice.value}`;
+  }
+  if (!tooltip) return undefined;
+  const chart = chartOf(option, width, height);
+  const index = Math.round(Number(chart.convertFromPixel({ xAxisIndex: 0 }, x)));
+  chart.dispose();
+  const name = xAxis?.data?.[index];
+  return name && [name, ...series.map(({ data }) => data?.[index])].join(' ');
+}
+
 /** The picture of a chart, as the text of an SVG file. */
 export function drawChart(option: EChartsCoreOption, width: number, height: number): string {
-  const chart = init(null, null, { renderer: 'svg', ssr: true, width, height });
-  chart.setOption({ ...option, animation: false });
+  const chart = chartOf(option, width, height);
   const picture = chart.renderToSVGString();
   chart.dispose();
   // The native renderer knows the vertical place of texts under this name only.

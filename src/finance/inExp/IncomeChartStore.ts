@@ -1,4 +1,4 @@
-import dayjs from 'dayjs';
+import dayjs, { type Dayjs } from 'dayjs';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
@@ -33,8 +33,12 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
   private readonly endYear = this.year + YEARS_AHEAD;
   private readonly charts = new NewestRequest();
 
-  constructor(readonly inExpType: InExpType) {
+  constructor(
+    readonly inExpType: InExpType,
+    day?: string,
+  ) {
     super();
+    if (day) this.showDay(dayjs(day));
     makeObservable(this, {
       dateType: observable,
       year: observable,
@@ -45,6 +49,13 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
       updateSelectState: action,
       updateDateSelectState: action,
     });
+  }
+
+  private showDay(day: Dayjs) {
+    this.dateType = DateMode.day;
+    this.year = day.year();
+    this.month = day.month() + 1;
+    this.day = day.date();
   }
 
   updateSelectState(mode: DateMode) {

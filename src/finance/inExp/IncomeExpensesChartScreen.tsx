@@ -22,10 +22,17 @@ import { InExpType, inExpTypeNumber } from './InExpType';
 import type { CategorySum } from './incomeExpenseApi';
 import { KindPages } from './KindPages';
 
+interface Params {
+  kind?: InExpType;
+  /** Shows one day at first. */
+  day?: string;
+}
+
 /** What the money came in for, and what it was spent on. */
-export function IncomeExpensesChartScreen({ navigation }: Pick<ScreenProps, 'navigation'>) {
+export function IncomeExpensesChartScreen({ navigation, route }: ScreenProps<Params | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [inExpType, setInExpType] = useState<InExpType>(InExpType.INCOME);
+  const { kind: first = InExpType.INCOME, day } = route.params ?? {};
+  const [inExpType, setInExpType] = useState<InExpType>(first);
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('inExpChart')} />
@@ -33,7 +40,7 @@ export function IncomeExpensesChartScreen({ navigation }: Pick<ScreenProps, 'nav
         <KindPages
           inExpType={inExpType}
           onChange={setInExpType}
-          renderPage={(kind) => <ChartPage kind={kind} navigation={navigation} />}
+          renderPage={(kind) => <ChartPage kind={kind} day={day} navigation={navigation} />}
         />
       </DuoContentSafeAreaView>
     </View>
@@ -42,13 +49,14 @@ export function IncomeExpensesChartScreen({ navigation }: Pick<ScreenProps, 'nav
 
 interface PageProps extends Pick<ScreenProps, 'navigation'> {
   kind: InExpType;
+  day?: string;
 }
 
 /** Each kind has its own period. */
-const ChartPage = observer(function ChartPage({ kind, navigation }: PageProps) {
+const ChartPage = observer(function ChartPage({ kind, day, navigation }: PageProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const [store] = useState(() => new IncomeChartStore(kind));
+  const [store] = useState(() => new IncomeChartStore(kind, day));
   const load = () => Promise.all([store.reqInExpChartData(), store.reload()]).catch(showError);
 
   useEffect(() => {

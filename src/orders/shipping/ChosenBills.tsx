@@ -1,3 +1,4 @@
+import { action } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -20,9 +21,10 @@ const Chosen = observer(function Chosen({ store }: { store: ShippingSelectStore 
   const { bottom } = useSafeAreaInsets();
   const bills = [...store.chosen.values()];
   const customers = [...new Set(bills.map(({ dwid }) => dwid))];
-  const remove = (ids: number[]) => {
+  const remove = action((ids: number[]) => {
     for (const id of ids) store.chosen.delete(id);
-  };
+    if (!store.chosen.size) SlideModal.hide();
+  });
   return (
     <ScrollView
       style={[styles.sheet, { maxHeight: height * 0.6 }]}

@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
@@ -40,7 +41,9 @@ export const LogisShippingSelectScreen = observer(function LogisShippingSelectSc
     navigation.navigate('LogisShippingConfirmScreen', {
       selected: [...chosen.values()],
       onDone(orderedIds: number[]) {
-        for (const id of orderedIds) chosen.delete(id);
+        runInAction(() => {
+          for (const id of orderedIds) chosen.delete(id);
+        });
         store.reload().catch(showError);
       },
     });

@@ -1,4 +1,4 @@
-import { computed, makeObservable, observable } from 'mobx';
+import { action, computed, makeObservable, observable } from 'mobx';
 import { BillType } from '../../bill/BillType';
 import type { BillHistoryRow } from '../../bill/history/BillHistoryRow';
 import { BillHistoryStore } from '../../bill/history/BillHistoryStore';
@@ -21,7 +21,7 @@ export class ShippingSelectStore extends BillHistoryStore {
 
   constructor() {
     super(BillType.SALE);
-    makeObservable(this, { customers: computed });
+    makeObservable(this, { customers: computed, toggle: action, toggleCustomer: action });
   }
 
   override async executeRequest({

@@ -6,8 +6,10 @@ import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
+import { InExpType } from '../../finance/inExp/InExpType';
 import { hasRoute } from '../../navigation/routeRegistry';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
+import { SortType } from '../customers/customerRankings';
 import { figureText } from '../figureText';
 import { ProfitStatStore } from '../profit/ProfitStatStore';
 import { marginText } from '../profit/profitDimensions';
@@ -35,10 +37,17 @@ export interface SumSection {
   data: SumItem[];
 }
 
+interface Target {
+  target: string;
+  payload: (scope: ReportScopeStore) => object;
+}
+
 interface Entry {
   field: string;
   title: TextKey;
   text?: (figure: unknown) => string;
+  /** What it leads to, where that isn't the section's report. */
+  own?: (scope: ReportScopeStore) => Target | undefined;
 }
 
 interface Section {
@@ -56,7 +65,27 @@ interface Section {
 
 const countText = (figure: unknown) => String(Number(figure) || 0);
 
-const money = (field: string, title: TextKey): Entry => ({ field, title, text: figureText });
+const money = (field: string, title: TextKey, own?: Entry['own']): Entry => ({
+  ...{ field, title, own },
+  text: figureText,
+});
+
+/** The money of one day alone; several days are seen in their month. */
+const cashOfDay =
+  (kind: InExpType) =>
+  ({ startDate, endDate }: ReportScopeStore) =>
+    startDate === endDate
+      ? { target: 'IncomeExpensesChartScreen', payload: () => ({ kind, day: startDate }) }
+      : undefined;
+
+const recharges = () => ({
+  target: 'CustomerAnalyseScreen',
+  payload(scope: ReportScopeStore) {
+    const store = sameScope(new CustomerAnalyseStore(), scope);
+    store.setHeadSortType(SortType.Recharge);
+    return { store };
+  },
+});
 
 /** A store for the next report, which begins with the same days and shops. */
 function sameScope<Store extends ReportScopeStore>(store: Store, scope: ReportScopeStore) {
@@ -107,7 +136,7 @@ const SECTIONS: Section[] = [
     entries: [
       { field: 'buyerNum', title: 'customersBought' },
       { field: 'addNum', title: 'customersAdded' },
-      money('rechargeMoney', 'moneyRecharged'),
+      money('rechargeMoney', 'moneyRecharged', recharges),
     ],
   },
   {
@@ -138,7 +167,10 @@ const SECTIONS: Section[] = [
     ...{ right: inExp.inExp, target: 'IncomeExpensesScreen' },
     payload: ({ endDate }) => ({ month: endDate.slice(0, 7) }),
     isOwnShopOnly: () => true,
-    entries: [money('inMoney', 'receipts_income'), money('outMoney', 'receipts_expense')],
+    entries: [
+      money('inMoney', 'receipts_income', cashOfDay(InExpType.INCOME)),
+      money('outMoney', 'receipts_expense', cashOfDay(InExpType.EXPENSES)),
+    ],
   },
 ];
 
@@ -186,11 +218,10 @@ export class MarketSumStore extends ReportScopeStore {
     const { sumData } = this;
     if (!sumData) return [];
     return SECTIONS.flatMap((section) => {
-      const { key, title, part, right, target, payload, isOwnShopOnly } = section;
+      const { key, title, part, right, target, isOwnShopOnly } = section;
       const figures: Json = sumData[part];
       const isElsewhere = Boolean(isOwnShopOnly?.()) && !sumData.cash?.isOwnShop;
       const disable = !PermissionSvc.hasPermission(right) || !hasRoute(target) || isElsewhere;
-      const leadsTo = { actionParam: { target, payload: () => payload(this) }, disable };
       const accounts: Json[] = figures?.accounts ?? [];
       const data: SumItem[] = [
         // What customers paid isn't among the other income and expenses.
@@ -201,9 +232,13 @@ export class MarketSumStore extends ReportScopeStore {
         // What somebody may not see isn't in the answer.
         ...section.entries
           .filter(({ field }) => figures?.[field] !== undefined)
-          .map(({ field, title: name, text = countText }) => ({
-            ...{ key: field, title: t(name), value: text(figures[field]), ...leadsTo },
-          })),
+          .map(({ field, title: name, text = countText, own }) => {
+            const { target: place, payload: what } = own?.(this) ?? section;
+            return {
+              ...{ key: field, title: t(name), value: text(figures[field]), disable },
+              actionParam: { target: place, payload: () => what(this) },
+            };
+          }),
       ];
       return data.length ? [{ key, title: t(title), data }] : [];
     });
