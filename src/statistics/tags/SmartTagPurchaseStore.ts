@@ -44,6 +44,12 @@ const keyOf = ({ tenantSpuId, colorId, sizeId }: ReplenishRow) =>
 
 type Way = 'purchase' | 'purchaseOrder';
 
+function tellLists() {
+  EventBus.emit(EventTypes.SYNC_PURCHASE);
+  EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
+  EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+}
+
 /** Turns suggestions into purchases: what is ticked, in the numbers that the user wants. */
 export class SmartTagPurchaseStore {
   readonly dataSource: readonly ReplenishRow[];
@@ -51,11 +57,10 @@ export class SmartTagPurchaseStore {
   /** Rows without a supplier can't be ordered: nobody would get the bill. */
   readonly ticked = new Ticked<ReplenishRow>(keyOf, hasSupplier);
   private readonly typed = observable.map<string, number>();
-  private readonly saveKey = new SaveKey('replenishment', () => {
-    EventBus.emit(EventTypes.SYNC_PURCHASE);
-    EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
-    EventBus.emit(EventTypes.REFRESH_GOODS_INV);
-  });
+  private readonly saveKeys: Record<Way, SaveKey> = {
+    purchase: new SaveKey('replenishment bought', tellLists),
+    purchaseOrder: new SaveKey('replenishment ordered', tellLists),
+  };
 
   constructor(rows: readonly ReplenishRow[]) {
     this.dataSource = rows.map((row) => ({ ...row }));
@@ -114,15 +119,15 @@ export class SmartTagPurchaseStore {
   }
 
   /** Who lost the answer last time hears what became of it. */
-  checkFormer() {
-    return this.saveKey.checkFormer();
+  async checkFormer() {
+    for (const saveKey of Object.values(this.saveKeys)) await saveKey.checkFormer();
   }
 
   private save(way: Way, send: typeof BillApiSvc.savePurchaseBillBatch) {
     const { main, details } = this.formData().jsonParam;
-    return this.saveKey.save(
+    return this.saveKeys[way].save(
       (hashKey) => send({ jsonParam: { main: { ...main, hashKey }, details } }),
-      { form: way, text: t(way === 'purchase' ? 'purchaseTitle' : 'purchaseOrderTitle') },
+      { text: t(way === 'purchase' ? 'purchaseTitle' : 'purchaseOrderTitle') },
     );
   }
 

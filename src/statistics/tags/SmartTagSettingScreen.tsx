@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { type ReactNode, useEffect, useState } from 'react';
+import { AppState, StyleSheet, Text, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { endEditing } from '../../components/form/endEditing';
 import { NumberField } from '../../components/form/NumberField';
@@ -14,6 +14,7 @@ import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { keyboard } from '../../platform/keyboard';
 import { SettingPage } from '../../settings/SettingPage';
 import { SmartTagSettingStore } from './SmartTagSettingStore';
 import { ReplenishmentType } from './smartTagRule';
@@ -33,6 +34,15 @@ export const SmartTagSettingScreen = observer(function SmartTagSettingScreen({
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const maySetRule = PermissionSvc.hasPermission(Features.funcSetting.setting);
   const maySetDays = PermissionSvc.hasPermission(Features.goods.statisticalStock);
+
+  // With the back key the keyboard closes, but the field keeps the focus.
+  useEffect(
+    () =>
+      keyboard.subscribe((isOpen) => {
+        if (!isOpen && AppState.currentState === 'active') endEditing();
+      }),
+    [],
+  );
 
   async function save() {
     await endEditing();

@@ -67,6 +67,16 @@ test('what is ticked is ordered as it was typed, also while something else is se
   expect([first, second].map(stockOf)).toEqual([before[0] + 7, before[1]]);
 });
 
+test('who lost the answer and went away hears what was ordered, and orders it once', async () => {
+  const store = await suggested();
+  store.updatePurchaseAmount(store.dataSource[0], 2);
+  testControl.set('vx-rofa-savePurchaseOrderBillBatch', { drop: 'after', times: 1 });
+  await expect(store.savePurchaseOrder()).rejects.toThrow();
+  const later = await suggested();
+  await expect(later.checkFormer()).rejects.toThrow('采购订单');
+  await later.checkFormer();
+});
+
 test('changed after a lost answer, an order isn’t placed a second time', async () => {
   const store = await suggested();
   const [row] = store.dataSource;
