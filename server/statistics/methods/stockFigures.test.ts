@@ -2,12 +2,14 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/Features';
 import { branchOf } from '../../../src/statistics/goods/classRows';
+import { total } from '../../core/ledger';
+import { saveParam } from '../../core/params';
 import { dateText, insert, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const [SHOP, OTHER] = [11, 12];
-const session = { unitId: 1 } as Session;
+const session = { unitId: 1, shopId: SHOP, userId: 101 } as Session;
 
 let boss: ReturnType<typeof logIn>;
 let account: number;
@@ -134,6 +136,15 @@ test('below its lower bound a goods is warned of until enough has come', () => {
   const [{ suppId: compId }] = records('dres_style', { id: sku.tenantSpuId }, session);
   boss.ask('vx-rofa-savePurchaseBill', bill(3, { compId }));
   expect(warned()).toBeUndefined();
+
+  // Another shop is warned by colour and size.
+  saveParam('shop', SHOP, 'rofa_inv_warning_mode', '2', session);
+  const there = total('stock', SHOP, sku.tenantSpuId, sku.colorId, sku.sizeId);
+  update('dres_style_detail', sku.id, { invWarningUpper: there - 2 }, session);
+  expect(warned()).toMatchObject({ ...own(), upper: there - 2, diffNum: 2 });
+  update('dres_style_detail', sku.id, { invWarningUpper: there }, session);
+  expect(warned()).toBeUndefined();
+  saveParam('shop', SHOP, 'rofa_inv_warning_mode', '1', session);
 });
 
 const cents = (rows: Form[], field: string): number =>
@@ -229,7 +240,7 @@ test('who may not see them gets no price, supplier or other shop’s stock', () 
   const hidden = ['purprice', 'provider'].map((colAlias) => ({ colAlias, mode: 0 }));
   const funcs = [{ id: query }, { id: statisticalPurchase }];
   const role = { name: '看货', code: 'looker', funcs, cols: hidden };
-  const { id } = insert('role', role, { ...session, shopId: SHOP } as Session);
+  const { id } = insert('role', role, session);
   update('hr_staff', 105, { roleIds: String(id), roleCodes: 'looker' }, session);
   const clerk = logIn('13800000005');
   const ask = (method: string, form: Form = {}) => clerk.ask(method, form);

@@ -35,7 +35,7 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
   const { goodsId, disabledEdit } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsStatisticalStore(goodsId));
-  const { activeType, dashbordData, profitSum } = store;
+  const { activeType, barModal, dashbordData, profitSum } = store;
   const show = () => store.show().catch(showError);
 
   useEffect(() => {
@@ -77,15 +77,17 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
         }}
       />
       <Ways store={store} />
-      <GoodsStatisticalBarItem
-        isHead
-        model={store.barModal}
-        sort={store.orderBy}
-        onSort={(key) => {
-          store.updateSort(key);
-          show();
-        }}
-      />
+      {barModal.items.length ? (
+        <GoodsStatisticalBarItem
+          isHead
+          model={barModal}
+          sort={store.orderBy}
+          onSort={(key) => {
+            store.updateSort(key);
+            show();
+          }}
+        />
+      ) : null}
       <View style={styles.page}>
         <PagedList store={store} renderItem={({ item }) => <GoodsStatisticalItem model={item} />} />
       </View>

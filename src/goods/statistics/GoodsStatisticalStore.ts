@@ -205,9 +205,10 @@ export class GoodsStatisticalStore extends ListBaseStore<Json, GoodsStatisticalI
   }
 
   /** Who pulls the list down wants to know what was sold elsewhere meanwhile. */
-  override reload() {
+  override async reload() {
     this.setupCacheApi();
-    return Promise.all([super.reload(), this.loadDashbordData()]);
+    const [answer] = await Promise.all([super.reload(), this.loadDashbordData()]);
+    return answer;
   }
 
   /** Another list, or other days of it: what was there within a minute is shown again. */
