@@ -5,6 +5,7 @@ import { once } from '../../core/once';
 import { flag, get, insert, list, type Rec } from '../../core/record';
 import { allow, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { TaskState } from '../../core/tasks';
 import { barcodeCarriers } from '../../goods/barcodeCarriers';
 import { styleDetail } from '../../goods/styleDetail';
 import { isKnownIn } from '../../goods/styleShops';
@@ -100,6 +101,7 @@ const save = once((form, session) => {
     ...{ userId: session.userId, readFlag: 0, tagOne: kind === 'label' ? 'AILabel' : 'AITicket' },
     title: found.reason ? `${what}识别失败` : `${what}识别完成`,
     content: found.reason ?? `${what}已识别，可以入库了`,
+    body: { state: found.reason ? TaskState.failed : TaskState.finished },
   };
   insert('message', message, session);
   return { val: task.id, state, reason: found.reason };
