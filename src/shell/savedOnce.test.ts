@@ -23,6 +23,7 @@ import { GoodsBatchOptionsStore } from '../goods/batch/GoodsBatchOptionsStore';
 import { GoodsPropsAdjustApi } from '../goods/props/GoodsPropsAdjustApi';
 import { SendCoupsStore } from '../marketing/coupons/giving/SendCoupsStore';
 import { NetClient } from '../net/NetClient';
+import { SmartTagPurchaseStore } from '../statistics/tags/SmartTagPurchaseStore';
 
 // It ships its sources, which only the application's bundler reads.
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
@@ -124,6 +125,17 @@ const CASES: Record<string, Case> = {
       const form = { spuRange, typeid: GoodsBatchPriceTabMode.batchadd, stdprice1: 10 };
       const { adjustPriceBatchByWhere } = GoodsPropsAdjustApi;
       return new GoodsBatchOptionsStore('batchAdjustPrice').run(form, adjustPriceBatchByWhere);
+    },
+  },
+  'an order of what is suggested': {
+    method: 'vx-rofa-savePurchaseOrderBillBatch',
+    count: () => count('purchaseOrder'),
+    save() {
+      const [{ tenantSpuId, colorId, sizeId }] = sale.details;
+      const row = { tenantSpuId, colorId, sizeId, replenishNum: 3, purPrice: 10, suppId: 1 };
+      const store = new SmartTagPurchaseStore([row]);
+      store.ticked.toggleAll(store.dataSource);
+      return store.savePurchaseOrder();
     },
   },
   'an income': {
