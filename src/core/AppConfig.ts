@@ -48,6 +48,9 @@ export const AppConfig = {
   crashReportDsn: process.env.EXPO_PUBLIC_CRASH_REPORT_URL || '',
   /** The help document on full reductions. */
   fullReductionDocId: process.env.EXPO_PUBLIC_FULL_REDUCTION_DOC || '',
+  /** The help documents on activities, and on customers who bring others. */
+  activityDocId: process.env.EXPO_PUBLIC_ACTIVITY_DOC || '',
+  referralDocId: process.env.EXPO_PUBLIC_REFERRAL_DOC || '',
   /** The help document on cloud scanners that are offline. */
   offlineScannerDocId: process.env.EXPO_PUBLIC_OFFLINE_SCANNER_DOC || 'scannerOffline',
   /** The help document on points that end. */

@@ -22,6 +22,8 @@ test('receipts come from those who are subscribed', () => {
   const subscribed = () => boss.ask(LIST, { tab: 'subscribed' }).rows as Form[];
   const [seller] = subscribed();
   expect([subscribed().length, boss.ask(LIST).total]).toEqual([2, 4]);
+  const others = boss.ask(LIST, { tab: 'unsubscribed' });
+  expect([others.total, others.sum]).toEqual([2, { subCount: 2, unsubCount: 2 }]);
   const before = receipts();
   boss.ask('vx-rofa-receiptSupp-cancel', { id: seller.id });
   expect([subscribed().length, receipts()]).toEqual([1, 0]);

@@ -2,7 +2,17 @@ import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { hidesMoney, hidesSums } from '../../bill/billList';
 import { rows } from '../../core/db';
-import { dateText, get, idsIn, list, page, records, roundMoney, update } from '../../core/record';
+import {
+  count,
+  dateText,
+  get,
+  idsIn,
+  listRecords,
+  page,
+  records,
+  roundMoney,
+  update,
+} from '../../core/record';
 import { allow, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { bindSupplier, ownSuppliers } from '../receipts';
@@ -97,17 +107,25 @@ const withSupplier = (row: Form, session: Session) => {
   return { ...row, suppId: supplier?.id ?? 0, suppName: supplier?.name ?? '' };
 };
 
+const FLAGS: Record<string, number> = { subscribed: 1, unsubscribed: 0 };
+
+/** Those that send receipts, with how many the shop listens to. */
+const listSuppliers: Handler = (form, session) => ({
+  ...listRecords('receiptSupp', form, session, {
+    search: ['suppShopName', 'suppShopAddr'],
+    orderBy: 'flag desc,id',
+    ignore: ['tab'],
+    where: ({ tab }) => (tab in FLAGS ? { flag: FLAGS[tab] } : {}),
+    each: withSupplier,
+  }),
+  sum: {
+    subCount: count('receiptSupp', { flag: 1 }, session),
+    unsubCount: count('receiptSupp', { flag: 0 }, session),
+  },
+});
+
 export default {
-  'vx-rofa-receiptSupp-list': allow(
-    named(purchase.query),
-    list('receiptSupp', {
-      search: ['suppShopName', 'suppShopAddr'],
-      orderBy: 'flag desc,id',
-      ignore: ['tab'],
-      where: ({ tab }) => (tab === 'subscribed' ? { flag: 1 } : {}),
-      each: withSupplier,
-    }),
-  ),
+  'vx-rofa-receiptSupp-list': allow(named(purchase.query), listSuppliers),
   'vx-rofa-receiptSupp-subscribe': allow(named(purchase.storage), setSubscribed(1)),
   'vx-rofa-receiptSupp-cancel': allow(named(purchase.storage), setSubscribed(0)),
   'vx-rofa-receiptSupp-bindLocal': allow(named(provider.update), bindLocal),

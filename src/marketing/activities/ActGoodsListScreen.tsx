@@ -1,14 +1,20 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { GoodsRow } from '../../goods/GoodsRow';
+import { salePriceOf } from '../../goods/prices/salePriceOf';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PlanGoodsListStore } from './PlanGoodsListStore';
+
+const PICTURE_SIZE = 72;
 
 interface Params {
   /** An activity or a coupon. */
@@ -29,10 +35,22 @@ export function ActGoodsListScreen({ route }: ScreenProps<Params>) {
           store={store}
           renderItem={({ item }: { item: GoodsRow }) => (
             <View style={styles.row}>
-              <Text style={styles.name} numberOfLines={2}>
-                {item.name}
-              </Text>
-              <Text style={styles.code}>{item.code}</Text>
+              <KZImageView
+                style={styles.picture}
+                source={getUrlFromAllByHeight.docURLWithWH(
+                  item.docId?.split(',')[0],
+                  PICTURE_SIZE,
+                  PICTURE_SIZE,
+                )}
+                userInteractionEnabled={false}
+              />
+              <View style={styles.texts}>
+                <Text style={styles.name} numberOfLines={2}>
+                  {item.name}
+                </Text>
+                <Text style={styles.code}>{item.code}</Text>
+                <Text style={styles.price}>{moneyText(Number(salePriceOf(item)))}</Text>
+              </View>
             </View>
           )}
         />
@@ -47,12 +65,16 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
+      flexDirection: 'row',
+      gap: 12,
       paddingHorizontal: 16,
       paddingVertical: 12,
-      gap: 4,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    picture: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: 7 },
+    texts: { flex: 1, justifyContent: 'space-between' },
     name: text.name,
     code: text.note,
+    price: { ...text.amount, color: colors.qk_redColor },
   });
 }

@@ -2,7 +2,10 @@ import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import {
+  KeyboardAwareScrollView,
+  type KeyboardAwareScrollViewRef,
+} from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
@@ -87,6 +90,8 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   const styles = withPropsStyles(useTheme(), getStyles);
   const page = useDuoNewbieActivity();
   const isBusy = useRef(false);
+  const scroll = useRef<KeyboardAwareScrollViewRef>(null);
+  const ruleTops = useRef(new Map<string, number>());
   const leave = useUnsavedWork({
     ...{ navigation, route, hasChanges: () => store.hasChanges },
     draft: store.keepsDraft ? store.draft : undefined,
@@ -149,9 +154,19 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
 
   const note = (step: string) => track(kind.event, { step });
 
+  /** Long ladders end far below what is wrong in them. */
+  function showFault() {
+    const fault = store.check();
+    if (!fault) return;
+    const wrong = store.ruleItems.find(({ faults }) => faults.num || faults.value);
+    const top = fault === 'pleaseInputRule' && wrong && ruleTops.current.get(wrong.key);
+    scroll.current?.scrollTo({ y: top || 0 });
+  }
+
   const save = () =>
     once(async () => {
       endEditing();
+      showFault();
       const isNew = !store.record;
       await withLoading(() => store.commit(), t('isSaving'));
       note(`${store.record ? '修改' : '创建'}活动(${store.spuRange})`);
@@ -281,6 +296,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       {store.isLoaded ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView
+            ref={scroll}
             bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
             keyboardShouldPersistTaps="handled"
           >
@@ -331,7 +347,9 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
               onPress={canEdit || store.spuRange === SpuRange.part ? chooseGoods : undefined}
               readOnly={!canEdit && store.spuRange !== SpuRange.part}
             />
-            {kind.ladderNote ? <ActivityRules store={store} changeRule={changeRule} /> : null}
+            {kind.ladderNote ? (
+              <ActivityRules {...{ store, changeRule }} tops={ruleTops.current} />
+            ) : null}
             {store.isChangeable ? (
               <ConfirmButton
                 style={styles.save}
@@ -350,9 +368,11 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
 interface RulesProps {
   store: ActivityEditStore;
   changeRule: (type: Parameters<ActivityEditStore['setRuleType']>[0]) => void;
+  /** Where each step stands on the page. */
+  tops: Map<string, number>;
 }
 
-const ActivityRules = observer(function ActivityRules({ store, changeRule }: RulesProps) {
+const ActivityRules = observer(function ActivityRules({ store, changeRule, tops }: RulesProps) {
   const { kind, canEdit, isLadder, condition, perform } = store;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isFullReduction = kind.type === ActivityType.fullReduction;
@@ -399,6 +419,7 @@ const ActivityRules = observer(function ActivityRules({ store, changeRule }: Rul
           item={item}
           words={words}
           canRemove={store.ruleItems.length > 1}
+          onLayout={({ nativeEvent }) => tops.set(item.key, nativeEvent.layout.y)}
         />
       ))}
       {store.mayAddStep ? (

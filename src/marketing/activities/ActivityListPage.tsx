@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { PagedList } from '../../components/list/PagedList';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -12,6 +13,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { AppConfig } from '../../core/AppConfig';
 import { EventBus } from '../../core/EventBus';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -107,6 +109,8 @@ export const ActivityListPage = observer(function ActivityListPage(
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(kind.title)}
+        showHintIcon
+        hintIconClick={() => openHelpDoc(AppConfig.activityDocId)}
         navigationRightItem={t('add')}
         onRightClickHandler={add}
       />

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, Text, TextInput, View } from 'react-native';
 import { plainField } from '../../components/form/plainField';
 import { Touchable } from '../../components/form/Touchable';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -17,10 +17,12 @@ interface Props {
   /** The words before, between and after the two numbers. */
   words: string[];
   canRemove: boolean;
+  onLayout: (event: LayoutChangeEvent) => void;
 }
 
 /** One step of the rule, a sentence with two numbers to type. */
-export const RuleRow = observer(function RuleRow({ store, item, words, canRemove }: Props) {
+export const RuleRow = observer(function RuleRow(props: Props) {
+  const { store, item, words, canRemove, onLayout } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { canEdit } = store;
   const faults = new Set([item.faults.num, item.faults.value]);
@@ -43,7 +45,7 @@ export const RuleRow = observer(function RuleRow({ store, item, words, canRemove
     );
 
   return (
-    <View style={styles.row}>
+    <View style={styles.row} onLayout={onLayout}>
       <View style={styles.sentence}>
         <Text style={styles.word}>{words[0]}</Text>
         {field('num', `${words[0]}…${words[1]}`)}

@@ -3,8 +3,8 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
 import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -13,7 +13,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -28,6 +28,12 @@ const GROUNDS: Record<ModelTypes, [string, string]> = {
   Blue: ['#5AA5FF', '#1F5FD6'],
   Green: ['#3FC38E', '#12805A'],
 };
+
+const MODELS: [model: ModelTypes, title: TextKey][] = [
+  ['Pink', 'posterPink'],
+  ['Blue', 'posterBlue'],
+  ['Green', 'posterGreen'],
+];
 
 /** An activity as a picture for the shop's customers. */
 export const ShareFRScreen = observer(function ShareFRScreen({
@@ -108,16 +114,22 @@ export const ShareFRScreen = observer(function ShareFRScreen({
               ) : null}
             </View>
           </ScrollView>
-          <FormRadioCell
-            title={t('color')}
-            selectedItem={store.model}
-            options={[
-              { key: 'Pink', title: t('posterPink') },
-              { key: 'Blue', title: t('posterBlue') },
-              { key: 'Green', title: t('posterGreen') },
-            ]}
-            onValueChanged={(model) => store.useModel(model)}
-          />
+          <View role="radiogroup" style={styles.models}>
+            {MODELS.map(([model, title]) => (
+              <Touchable
+                key={model}
+                style={[styles.model, model === store.model && styles.chosen]}
+                accessibilityRole="radio"
+                accessibilityLabel={t(title)}
+                aria-checked={model === store.model}
+                onPress={() => store.useModel(model)}
+              >
+                <LinearGradient colors={GROUNDS[model]} style={styles.small}>
+                  <View style={styles.smallRules} />
+                </LinearGradient>
+              </Touchable>
+            ))}
+          </View>
           <FormSwitchCell
             title={t('showShopOnPoster')}
             value={store.enableShowShopInfo}
@@ -145,6 +157,11 @@ function getStyles(theme: Theme) {
     logo: { width: 52, height: 52, borderRadius: 26 },
     shopName: { ...text.heading, textAlign: 'center', color: '#FFF' },
     address: { ...text.note, textAlign: 'center', color: '#FFF' },
+    models: { flexDirection: 'row', justifyContent: 'center', gap: 14, paddingVertical: 10 },
+    model: { padding: 3, borderWidth: 2, borderRadius: 8, borderColor: 'transparent' },
+    chosen: { borderColor: colors.qk_primaryColor },
+    small: { width: 40, height: 54, justifyContent: 'center', padding: 6, borderRadius: 4 },
+    smallRules: { height: 18, borderRadius: 2, backgroundColor: '#FFF' },
     save: { marginHorizontal: 24, marginVertical: 16 },
   });
 }

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { UseGuideView } from '../../components/guide/UseGuideView';
@@ -145,14 +146,21 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
         hintIconClick={() => openHelpDoc(AppConfig.couponDocId)}
         navigationRightItem={
           <View style={styles.actions}>
-            <Touchable
-              hitSlop={8}
-              accessibilityRole="button"
-              accessibilityLabel={t('couponAnalysis')}
-              onPress={() => navigation.navigate('CouponsAnalyzeScreen')}
+            <FirstTimeHint
+              storageKey="newFeaturecouponsCustAnalyze"
+              text={t('couponAnalysisHint')}
+              isReady={store.total > 0}
+              isPassing
             >
-              <IconFont {...IconConfigs.analyze} color={theme.colors.qk_primaryInfoColor} />
-            </Touchable>
+              <Touchable
+                hitSlop={8}
+                accessibilityRole="button"
+                accessibilityLabel={t('couponAnalysis')}
+                onPress={() => navigation.navigate('CouponsAnalyzeScreen')}
+              >
+                <IconFont {...IconConfigs.analyze} color={theme.colors.qk_primaryInfoColor} />
+              </Touchable>
+            </FirstTimeHint>
             {PermissionSvc.hasPermission(coupons.add) && !store.managerMode ? (
               <Touchable hitSlop={8} accessibilityRole="button" onPress={add}>
                 <Text style={styles.link}>{t('add')}</Text>

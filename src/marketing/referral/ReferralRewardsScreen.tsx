@@ -2,10 +2,14 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { Touchable } from '../../components/form/Touchable';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { FuncIcon } from '../../components/icons/FuncIcon';
+import { IconFont } from '../../components/icons/IconFont';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -17,6 +21,7 @@ import { ReferralRewardsDataList, ReferralRewardsFuncList } from './referralHome
 
 /** What came of customers who bring others, and the ways to its pages. */
 export function ReferralRewardsScreen({ navigation }: ScreenProps) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [figures, setFigures] = useState<Record<string, number>>({});
 
@@ -67,6 +72,14 @@ export function ReferralRewardsScreen({ navigation }: ScreenProps) {
             ))}
           </View>
         </ScrollView>
+        <Touchable
+          style={styles.help}
+          accessibilityRole="button"
+          accessibilityLabel={t('helpCenter')}
+          onPress={() => openHelpDoc(AppConfig.referralDocId)}
+        >
+          <IconFont name="ic_tips" size={22} color={colors.qk_primaryColor} />
+        </Touchable>
       </DuoContentSafeAreaView>
     </View>
   );
@@ -89,6 +102,18 @@ function getStyles(theme: Theme) {
     figure: { width: '30%', minHeight: 88, justifyContent: 'center', gap: 6 },
     value: text.figure,
     name: { ...text.note, textAlign: 'left' },
+    help: {
+      position: 'absolute',
+      right: 16,
+      bottom: 24,
+      width: 44,
+      height: 44,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 22,
+      boxShadow: '0 2px 6px #0000001f',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
     tile: { width: '30%', alignItems: 'center', gap: 8, paddingVertical: 10 },
   });
 }

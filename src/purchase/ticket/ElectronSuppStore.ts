@@ -2,7 +2,7 @@ import { action, makeObservable, observable, observableRef, runInAction } from '
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { type ReceiptSupplier, ReceiptSuppSvc } from './ReceiptSuppSvc';
 
-export type ReceiptSuppTab = 'subscribed' | 'all';
+export type ReceiptSuppTab = 'subscribed' | 'unsubscribed' | 'all';
 
 /** Suppliers who send receipts, and which of them the shop listens to. */
 export class ElectronSuppStore extends ListBaseStore<ReceiptSupplier> {
@@ -20,6 +20,12 @@ export class ElectronSuppStore extends ListBaseStore<ReceiptSupplier> {
       setSearchKey: action,
       toggle: action,
     });
+  }
+
+  /** How many are behind a tab, as far as the server says it. */
+  countOf(tab: ReceiptSuppTab): number {
+    const { subCount = 0, unsubCount = 0 } = this.sumInfo;
+    return tab === 'subscribed' ? subCount : unsubCount;
   }
 
   setTab(tab: ReceiptSuppTab) {

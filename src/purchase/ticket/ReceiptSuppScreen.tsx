@@ -23,7 +23,7 @@ import { chooseSupplier } from './TicketSupplier';
 
 const TABS = [
   { key: 'subscribed', title: 'subscribedReceipts' },
-  { key: 'all', title: 'all' },
+  { key: 'unsubscribed', title: 'unsubscribed' },
 ] as const satisfies { key: ReceiptSuppTab; title: string }[];
 
 const { purchase, provider } = Features;
@@ -74,7 +74,10 @@ export const ReceiptSuppScreen = observer(function ReceiptSuppScreen({ navigatio
       />
       <DuoContentSafeAreaView style={styles.page}>
         <TabsView
-          items={TABS.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
+          items={TABS.map(({ key, title }) => {
+            const count = store.countOf(key);
+            return { key, item: { title: count ? `${t(title)}(${count})` : t(title) } };
+          })}
           activeItemIndex={TABS.findIndex(({ key }) => key === store.tab)}
           onTabItemClick={(_index, { key }) => {
             store.setTab(key);

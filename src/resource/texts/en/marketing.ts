@@ -67,4 +67,6 @@ export default {
   todayVisitNum: 'Visitors today',
   todayOrderNum: 'Orders today',
   waitDeliveryNum: 'To deliver',
+  couponAnalysisHint: 'See here which customers and sales coupons brought',
+  helpCenter: 'Help',
 };

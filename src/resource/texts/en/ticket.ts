@@ -66,4 +66,5 @@ export default {
   unsubscribeReceipts: 'Unsubscribe',
   writeOffNo: 'Settled bill',
   writeOffType: 'Type',
+  unsubscribed: 'Not subscribed',
 };

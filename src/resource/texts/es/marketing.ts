@@ -67,4 +67,6 @@ export default {
   todayVisitNum: 'Visitas hoy',
   todayOrderNum: 'Pedidos hoy',
   waitDeliveryNum: 'Por enviar',
+  couponAnalysisHint: 'Vea aquí qué clientes y ventas trajeron los cupones',
+  helpCenter: 'Ayuda',
 };

@@ -66,4 +66,5 @@ export default {
   unsubscribeReceipts: 'Cancelar',
   writeOffNo: 'Factura saldada',
   writeOffType: 'Tipo',
+  unsubscribed: 'Sin suscribir',
 };

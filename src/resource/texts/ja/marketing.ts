@@ -67,4 +67,6 @@ export default {
   todayVisitNum: '本日の訪問者',
   todayOrderNum: '本日の注文',
   waitDeliveryNum: '発送待ち',
+  couponAnalysisHint: 'クーポンで来店したお客様と売上はこちら',
+  helpCenter: 'ヘルプ',
 };

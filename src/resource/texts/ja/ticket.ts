@@ -66,4 +66,5 @@ export default {
   unsubscribeReceipts: '購読解除',
   writeOffNo: '消込伝票番号',
   writeOffType: '種類',
+  unsubscribed: '未購読',
 };

@@ -67,4 +67,6 @@ export default {
   todayVisitNum: 'დღევანდელი ვიზიტები',
   todayOrderNum: 'დღევანდელი შეკვეთები',
   waitDeliveryNum: 'გასაგზავნი',
+  couponAnalysisHint: 'აქ ჩანს, რა კლიენტები და გაყიდვები მოიტანა კუპონებმა',
+  helpCenter: 'დახმარება',
 };

@@ -66,4 +66,5 @@ export default {
   unsubscribeReceipts: 'გაუქმება',
   writeOffNo: 'დაფარული ანგარიში',
   writeOffType: 'ტიპი',
+  unsubscribed: 'გამოუწერელი',
 };

@@ -67,4 +67,6 @@ export default {
   todayVisitNum: 'Посетители сегодня',
   todayOrderNum: 'Заказы сегодня',
   waitDeliveryNum: 'К отправке',
+  couponAnalysisHint: 'Здесь видно, каких клиентов и продажи дали купоны',
+  helpCenter: 'Справка',
 };

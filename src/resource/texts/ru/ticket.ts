@@ -66,4 +66,5 @@ export default {
   unsubscribeReceipts: 'Отписаться',
   writeOffNo: 'Погашенный счёт',
   writeOffType: 'Тип',
+  unsubscribed: 'Не подписано',
 };

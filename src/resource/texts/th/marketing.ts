@@ -66,4 +66,6 @@ export default {
   todayVisitNum: 'ผู้เข้าชมวันนี้',
   todayOrderNum: 'คำสั่งซื้อวันนี้',
   waitDeliveryNum: 'รอจัดส่ง',
+  couponAnalysisHint: 'ดูว่าคูปองนำลูกค้าและยอดขายใดมา',
+  helpCenter: 'ช่วยเหลือ',
 };

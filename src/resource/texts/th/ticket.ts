@@ -66,4 +66,5 @@ export default {
   unsubscribeReceipts: 'เลิกติดตาม',
   writeOffNo: 'เลขที่บิลที่ตัดยอด',
   writeOffType: 'ประเภท',
+  unsubscribed: 'ยังไม่สมัคร',
 };

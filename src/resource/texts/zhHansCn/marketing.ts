@@ -66,4 +66,6 @@ export default {
   todayVisitNum: '今日访客',
   todayOrderNum: '今日订单',
   waitDeliveryNum: '待发货',
+  couponAnalysisHint: '在这里查看优惠券带来了哪些客户和消费',
+  helpCenter: '帮助',
 };

@@ -66,4 +66,5 @@ export default {
   unsubscribeReceipts: '取消订阅',
   writeOffNo: '核销单号',
   writeOffType: '类型',
+  unsubscribed: '未订阅',
 };

@@ -66,4 +66,6 @@ export default {
   todayVisitNum: '今日訪客',
   todayOrderNum: '今日訂單',
   waitDeliveryNum: '待發貨',
+  couponAnalysisHint: '在這裡查看優惠券帶來了哪些客戶和消費',
+  helpCenter: '說明',
 };

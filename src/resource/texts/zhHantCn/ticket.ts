@@ -66,4 +66,5 @@ export default {
   unsubscribeReceipts: '取消訂閱',
   writeOffNo: '核銷單號',
   writeOffType: '類型',
+  unsubscribed: '未訂閱',
 };
