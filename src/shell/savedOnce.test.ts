@@ -22,6 +22,7 @@ import { GoodsBatchPriceTabMode } from '../goods/batch/GoodsBatchChangePriceStor
 import { GoodsBatchOptionsStore } from '../goods/batch/GoodsBatchOptionsStore';
 import { GoodsPropsAdjustApi } from '../goods/props/GoodsPropsAdjustApi';
 import { SendCoupsStore } from '../marketing/coupons/giving/SendCoupsStore';
+import { SecondKillEditStore } from '../marketing/flashSales/SecondKillEditStore';
 import { NetClient } from '../net/NetClient';
 import { SmartTagPurchaseStore } from '../statistics/tags/SmartTagPurchaseStore';
 
@@ -116,6 +117,19 @@ const CASES: Record<string, Case> = {
     method: 'vx-rofa-grantCoupsV2',
     count: () => count('custCoupon'),
     save: () => new SendCoupsStore([{ id: coupon.val, num: 1 } as never]).send(customer.val),
+  },
+  'a flash sale': {
+    method: 'vx-act-secondKill-save',
+    count: () => count('secondKill'),
+    save: () => {
+      const store = new SecondKillEditStore();
+      store.chooseGoods({ tenantSpuId: sale.details[0].tenantSpuId } as never);
+      store.setTime('startDate', new Date('2100-01-01T18:00:00'));
+      store.setTime('endDate', new Date('2100-01-01T20:00:00'));
+      store.setPrice(9.9);
+      store.set('stockNum', 5);
+      return store.save();
+    },
   },
   'prices that are raised': {
     method: 'vx-dres-spu-adjustPriceInBatch-saveByWhere',

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { runInAction } from 'mobx';
 import { expect, test } from 'vitest';
 import { post, total } from '../../../server/core/ledger';
@@ -7,6 +8,7 @@ import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { TLDiscountActEditStore } from '../../marketing/discounts/TLDiscountActEditStore';
 import { BillModel } from '../editor/BillModel';
 import { ask, openTestShop, setParameters } from '../testShop';
 import type { SaleEditorStore } from './SaleEditorStore';
@@ -20,8 +22,8 @@ function record(kind: string, fields: object) {
 }
 
 function makeOffers(goods: GoodsItem[], customers: { id: number }[]) {
-  const spuList = (from: number, to: number, execVal?: object) =>
-    goods.slice(from, to).map(({ spuID: spuId }) => ({ spuId, execVal }));
+  const spuList = (from: number, to: number) =>
+    goods.slice(from, to).map(({ spuID: spuId }) => ({ spuId }));
   const acts = [
     {
       actType: 8,
@@ -31,7 +33,6 @@ function makeOffers(goods: GoodsItem[], customers: { id: number }[]) {
     },
     { actType: 15, spuList: spuList(0, 8), execVal: { autoExecDouble: 1, buyNum: 2, giveNum: 1 } },
     { actType: 10, spuList: spuList(8, 12), groupValueLimit: 2, execVal: { execNum: 99.9 } },
-    { actType: 9, spuList: spuList(12, 16, { execType: 1, execNum: 8.7 }) },
   ];
   for (const act of acts) record('activity', { shopIds: '-1', spuRange: 3, ...act });
   const { id: coupId } = record('coupon', { execDto: { execType: 1, execNum: 9.3 }, spuRange: 1 });
@@ -40,6 +41,21 @@ function makeOffers(goods: GoodsItem[], customers: { id: number }[]) {
       record('custCoupon', { custId, coupId, effectiveDate: '2020-01-01' });
     }
   }
+}
+
+/** As a shop sets it up: every other style has a price of its own. */
+async function saveDiscount(goods: GoodsItem[]) {
+  const discount = new TLDiscountActEditStore();
+  discount.setName('限时折扣');
+  discount.setDay('startDate', dayjs().subtract(60, 'day').toDate());
+  discount.setDay('endDate', new Date());
+  discount.updateActRules(
+    goods.map(({ spuID: spuId, name: spuName }, index) => ({
+      ...{ spuId, spuName },
+      ...(index % 2 ? { execType: 2, execNum: 59.9 } : { execType: 1, execNum: 87 }),
+    })),
+  );
+  await discount.commit();
 }
 
 const loadOffers = async (store: SaleEditorStore) => {
@@ -88,6 +104,7 @@ test('every bill comes to the same here and on the server, also when it is opene
   const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
   const customers = await CustomerQuery.getCustomerItems();
   makeOffers(goods, customers);
+  await saveDiscount(goods.slice(12, 16));
 
   for (let number = 1; number <= BILLS; number += 1) {
     if (number % 4 === 1) await setRules();

@@ -4,7 +4,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { PagedList } from '../../components/list/PagedList';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -13,7 +12,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { AppConfig } from '../../core/AppConfig';
 import { EventBus } from '../../core/EventBus';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -26,6 +24,7 @@ import { ActivityListStore } from './ActivityListStore';
 import { ActivityStateTag } from './ActivityStateTag';
 import type { ActivityKind } from './activityKinds';
 import { ActivityType, readRule } from './activityRule';
+import { openGuide } from './openGuide';
 import { stepText } from './stepText';
 
 const TABS: [group: ActGroupFlag, title: TextKey][] = [
@@ -110,7 +109,7 @@ export const ActivityListPage = observer(function ActivityListPage(
       <NavigationHeaderWithRoute
         navigationTitleItem={t(kind.title)}
         showHintIcon
-        hintIconClick={() => openHelpDoc(AppConfig.activityDocId)}
+        hintIconClick={() => openGuide(kind.guide)}
         navigationRightItem={t('add')}
         onRightClickHandler={add}
       />

@@ -1,6 +1,7 @@
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
+import { JumPages } from '../../message/QkH5Svc';
 import { operation } from '../../net/operation';
 import { ActGroupFlag, type ActivityPage, type ActivityRecord } from './ActivityApi';
 import { ActivityType } from './activityRule';
@@ -31,6 +32,8 @@ interface ActivityKindFields {
   /** Explains how the rule counts. Without it there is none: each of the goods has its own offer. */
   loopNote?: TextKey;
   ladderNote?: TextKey;
+  /** The page that explains it, where there is one of its own. */
+  guide?: typeof JumPages.OPEN_L_D_GUIDE;
   /** The most letters of a name, where it isn't the usual number. */
   longestName?: number;
 }
@@ -114,6 +117,7 @@ export const activityKinds = {
     save: saving('vx-act-timeLimitDiscountAct-save'),
     takesGoods: [notStarted, inProgress],
     isOwnOnly: true,
+    guide: JumPages.OPEN_L_D_GUIDE,
     longestName: 20,
   },
 } satisfies Record<string, ActivityKindFields>;

@@ -14,8 +14,10 @@ import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { JumPages } from '../../message/QkH5Svc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ActivityStateTag } from '../activities/ActivityStateTag';
+import { openGuide } from '../activities/openGuide';
 import { FlashGoodsRow } from './FlashGoodsRow';
 import type { FlashSale } from './SecondKillApi';
 import { SecondKillListStore } from './SecondKillListStore';
@@ -52,6 +54,8 @@ export const SecondKillListScreen = observer(function SecondKillListScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('flashSale')}
+        showHintIcon
+        hintIconClick={() => openGuide(JumPages.OPEN_S_K_GUIDE)}
         navigationRightItem={t('add')}
         onRightClickHandler={add}
       />

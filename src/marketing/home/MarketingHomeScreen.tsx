@@ -3,12 +3,14 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { openPlatformBinding } from '../../home/search/functions/openPlatformBinding';
+import { JumPages, QkH5Svc } from '../../message/QkH5Svc';
 import { navigationRef } from '../../navigation/navigationRef';
 import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -29,6 +31,11 @@ const tilesOf = (card: MarketingCard) =>
     .filter(({ right }) => [right].flat().some(PermissionSvc.hasPermission))
     .map((tile) => ({ ...tile, title: t(tile.title) }));
 
+type WebPage = typeof JumPages.SHARE_ORDER | typeof JumPages.BOSS_PERSONA;
+
+const openWebPage = (page: WebPage) =>
+  QkH5Svc.getInstance().jumpTo(page, navigationRef).catch(showError);
+
 /** What the shop does to be visited more often, and what came of it. */
 export const MarketingHomeScreen = observer(function MarketingHomeScreen({
   navigation,
@@ -40,6 +47,7 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
     useCallback(() => {
       store.loadData().catch(() => undefined);
       store.getVipShopMiniProgromData().catch(() => undefined);
+      store.getShowBossPersonaData().catch(() => undefined);
     }, [store]),
   );
 
@@ -73,10 +81,18 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
         if (!isOpened) Toast.show(t('jumpFailCheckWechat'));
       }),
   };
+  const bossPersona = {
+    ...{ title: t('bossPersona'), iconName: 'ic_user' as const },
+    open: () => openWebPage(JumPages.BOSS_PERSONA),
+  };
   const activities = tilesOf('activities');
-  const customers = [...tilesOf('customers'), ...(store.oldVipShopData.url ? [oldMall] : [])];
+  const customers = [
+    ...tilesOf('customers'),
+    ...(store.oldVipShopData.url ? [oldMall] : []),
+    ...(store.showBossPersonaDataVisible ? [bossPersona] : []),
+  ];
   const traffic = store.trafficAcquisitionItems.filter(
-    ({ key }) => key === 'DYShopBind' || hasRoute(key),
+    ({ type, key }) => type === 'web' || hasRoute(key),
   );
 
   function openTile(tile: { screen?: string; open?: () => unknown }) {
@@ -86,6 +102,7 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
 
   function openTarget({ type, key }: AppTarget) {
     if (type === 'screen') navigation.navigate(key);
+    else if (key === 'shareOrder') openWebPage(JumPages.SHARE_ORDER);
     else openPlatformBinding(navigationRef);
   }
 

@@ -69,4 +69,5 @@ export default {
   waitDeliveryNum: 'To deliver',
   couponAnalysisHint: 'See here which customers and sales coupons brought',
   helpCenter: 'Help',
+  bossPersona: 'Owner profile',
 };

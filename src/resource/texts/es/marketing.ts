@@ -69,4 +69,5 @@ export default {
   waitDeliveryNum: 'Por enviar',
   couponAnalysisHint: 'Vea aquí qué clientes y ventas trajeron los cupones',
   helpCenter: 'Ayuda',
+  bossPersona: 'Perfil del dueño',
 };

@@ -69,4 +69,5 @@ export default {
   waitDeliveryNum: '発送待ち',
   couponAnalysisHint: 'クーポンで来店したお客様と売上はこちら',
   helpCenter: 'ヘルプ',
+  bossPersona: 'オーナー像',
 };

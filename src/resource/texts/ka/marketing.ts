@@ -69,4 +69,5 @@ export default {
   waitDeliveryNum: 'გასაგზავნი',
   couponAnalysisHint: 'აქ ჩანს, რა კლიენტები და გაყიდვები მოიტანა კუპონებმა',
   helpCenter: 'დახმარება',
+  bossPersona: 'მფლობელის პორტრეტი',
 };

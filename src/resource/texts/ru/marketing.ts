@@ -69,4 +69,5 @@ export default {
   waitDeliveryNum: 'К отправке',
   couponAnalysisHint: 'Здесь видно, каких клиентов и продажи дали купоны',
   helpCenter: 'Справка',
+  bossPersona: 'Портрет владельца',
 };

@@ -68,4 +68,5 @@ export default {
   waitDeliveryNum: 'รอจัดส่ง',
   couponAnalysisHint: 'ดูว่าคูปองนำลูกค้าและยอดขายใดมา',
   helpCenter: 'ช่วยเหลือ',
+  bossPersona: 'โปรไฟล์เจ้าของ',
 };

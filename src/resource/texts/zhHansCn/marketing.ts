@@ -68,4 +68,5 @@ export default {
   waitDeliveryNum: '待发货',
   couponAnalysisHint: '在这里查看优惠券带来了哪些客户和消费',
   helpCenter: '帮助',
+  bossPersona: '老板画像',
 };

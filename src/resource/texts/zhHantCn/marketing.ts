@@ -68,4 +68,5 @@ export default {
   waitDeliveryNum: '待發貨',
   couponAnalysisHint: '在這裡查看優惠券帶來了哪些客戶和消費',
   helpCenter: '說明',
+  bossPersona: '老板畫像',
 };
