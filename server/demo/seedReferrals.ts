@@ -2,6 +2,7 @@ import type { Bill } from '../core/billKinds';
 import { annotate, insert, records, update } from '../core/record';
 import type { Session } from '../core/session';
 import { REFERRAL_SETTINGS, rewardSale } from '../marketing/referralRewards';
+import { moneyLeft } from '../sale/moneyBack';
 
 const off = { flag: false, couponFlag: false, scoreFlag: false, giftMoneyFlag: false, coupon: [] };
 const share = (delayDays: number) => ({
@@ -17,10 +18,10 @@ const SALES_EACH = 3;
 /** Two customers who brought others: of their rewards one came, one is to come, and one never will. */
 export function seedReferrals(session: Session) {
   const setting = insert('setting', { code: REFERRAL_SETTINGS, value: share(0) }, session);
-  const bills = records('sale', { flag: 1, shopId: session.shopId }, session) as Bill[];
+  const bills = records('sale', { flag: 1, shopId: session.shopId }, session).slice(-300) as Bill[];
   const byBuyer = new Map(
     bills
-      .filter(({ payMoney, compId, relBillId }) => payMoney > 200 && compId && !relBillId)
+      .filter((bill) => bill.compId && !bill.relBillId && moneyLeft(bill, session).others > 200)
       .map((bill) => [bill.compId, bill]),
   );
   const sales = [...byBuyer.values()].slice(-2 * SALES_EACH);

@@ -6,6 +6,7 @@ import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { daily } from '../core/daily';
 import { total } from '../core/ledger';
+import { shopParam } from '../core/params';
 import { annotate, dateText, find, insert, type Rec, records, settingOf } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { moneyLeft } from '../sale/moneyBack';
@@ -43,7 +44,7 @@ function ruleFor(key: RewardKey, session: Session) {
   return {
     ...{ threshold: amount(item.threshold), delayDays: amount(item.delayDays), roundMode },
     giftMoney: item.giftMoneyFlag ? amount(item.giftMoney) : 0,
-    score: item.scoreFlag ? amount(item.score) : 0,
+    score: item.scoreFlag && shopParam('usescore', session) === '1' ? amount(item.score) : 0,
     coupons: item.couponFlag ? (item.coupon as Form[]) : [],
   };
 }
@@ -128,18 +129,18 @@ interface Occasion {
   custId: number;
   bill?: Bill;
   /** What the customer has really paid. */
-  base: number;
+  base(): number;
 }
 
 function follow({ key, custId, bill, base }: Occasion, session: Session) {
   const known = bill ? records(REWARD, { relBillId: bill.id, flag: '-1,0,1' }, session) : [];
-  for (const own of known) settle(own, own.custId === custId ? base : 0, session);
+  for (const own of known) settle(own, own.custId === custId ? base() : 0, session);
   if (known.some((own) => own.custId === custId)) return;
   const referrerId = Number(find('sc_user_cust', custId, session)?.referrerId);
   const referrer = find('sc_user_cust', referrerId, session);
   const rule = referrer && referrerId !== custId && ruleFor(key, session);
   if (!rule) return;
-  const gifts = giftsFor(key, rule, base, session);
+  const gifts = giftsFor(key, rule, base(), session);
   if (isNothing(gifts)) return;
   const issueDate = dayjs().add(rule.delayDays, 'day').format('YYYY-MM-DD');
   const fields = {
@@ -154,14 +155,14 @@ function follow({ key, custId, bill, base }: Occasion, session: Session) {
 /** After a sale, or what became of it: an edit, a return, a payment of its debt. */
 export function rewardSale(sale: Bill, session: Session) {
   if (!sale.compId) return;
-  const base = sale.flag === 1 ? moneyLeft(sale, session).others : 0;
+  const base = () => (sale.flag === 1 ? moneyLeft(sale, session).others : 0);
   follow({ key: 'consume', custId: sale.compId, bill: sale, base }, session);
 }
 
 export function rewardRecharge(recharge: Bill, session: Session) {
   const isByServer = Object.values<number>(RechargeBillSrcType).includes(recharge.srcType);
   if (isByServer || !recharge.compId) return;
-  const base = recharge.flag === 1 ? recharge.payMoney : 0;
+  const base = () => (recharge.flag === 1 ? recharge.payMoney : 0);
   follow({ key: 'recharge', custId: recharge.compId, bill: recharge, base }, session);
 }
 
@@ -171,7 +172,7 @@ export function rewardReferrer(known: Rec | undefined, customer: Rec, session: S
   if ((!customer.referrerId && !isCounted) || customer.referredDate) return;
   const referredDate = isCounted ? customer.createdDate.slice(0, 10) : dateText();
   annotate('sc_user_cust', customer.id, { referredDate }, session);
-  if (!isCounted) follow({ key: 'referral', custId: customer.id, base: 0 }, session);
+  if (!isCounted) follow({ key: 'referral', custId: customer.id, base: () => 0 }, session);
 }
 
 daily({

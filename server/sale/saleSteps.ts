@@ -244,7 +244,8 @@ function markVerified(billId: number, verifyBillIds: unknown, session: Session) 
     "SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verifiedBy') = ?",
     billId,
   )) {
-    if (!ids.includes(String(id))) update('sale', id, { verifiedBy: 0 }, session);
+    if (ids.includes(String(id))) continue;
+    rewardSale(update('sale', id, { verifiedBy: 0 }, session) as Bill, session);
   }
 }
 

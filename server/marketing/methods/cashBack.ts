@@ -120,5 +120,5 @@ export default {
   'vx-act-billedCashPlan-save': allow(Features.coupons.rules, saveRule),
   'vx-act-billedCashPlan-enable': switchRule(1),
   'vx-act-billedCashPlan-disable': switchRule(0),
-  'vx-rofa-billedGifts-stat': listGiven,
+  'vx-rofa-billedGifts-stat': allow(Features.customer.query, listGiven),
 } satisfies Record<string, Handler>;

@@ -1,5 +1,7 @@
+import { Features } from '../../../src/core/Features';
 import { rows, value } from '../../core/db';
 import { count, dateText, records } from '../../core/record';
+import { may } from '../../core/rights';
 import type { Handler, Session } from '../../core/session';
 import { smsBalance } from '../../message/smsBalance';
 import { ticketRows } from '../../purchase/receipts';
@@ -41,12 +43,16 @@ const figures: Handler = (_form, session) => ({
     }),
     unUseNum: usableCoupons(session) ?? 0,
   },
-  sms: { todaySend: sentToday(session), balance: smsBalance(session) },
-  serviceAccount: {
-    puringTicketNum: ticketRows({ doneFlag: 0, ignoreTicketAlbum: 1 }, [], session).length,
-    subscribed: count('receiptSupp', { flag: 1 }, session),
-  },
-  vip: members(session),
+  ...(may(Features.appMarket.sms, session) && {
+    sms: { todaySend: sentToday(session), balance: smsBalance(session) },
+  }),
+  ...(may(Features.purchase.query, session) && {
+    serviceAccount: {
+      puringTicketNum: ticketRows({ doneFlag: 0, ignoreTicketAlbum: 1 }, [], session).length,
+      subscribed: count('receiptSupp', { flag: 1 }, session),
+    },
+  }),
+  ...(may(Features.customer.query, session) && { vip: members(session) }),
 });
 
 export default {

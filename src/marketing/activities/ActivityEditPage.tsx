@@ -67,6 +67,11 @@ const STATES: Record<ActGroupFlag, TextKey> = {
   [ActGroupFlag.ended]: 'alreadyEnd',
 };
 
+/** Goods that another activity has can be taken out of these at once. */
+const TAKES_GOODS_OUT: ActivityType[] = [
+  ...[ActivityType.buyXFreeY, ActivityType.nthPiece, ActivityType.timeLimitDiscount],
+];
+
 const RANGES = [
   [SpuRange.all, 'allGoods'],
   [SpuRange.part, 'partGoods'],
@@ -124,7 +129,8 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       const count = store.conflictingGoods.length;
       const isRemovable =
         text === 'currentTimeGooodsHasConflictTip' &&
-        [ActivityType.buyXFreeY, ActivityType.nthPiece].includes(kind.type as never);
+        kind.isOwnOnly &&
+        kind.type !== ActivityType.countPrice;
       if (!isRemovable) return AppAlert.alert(t('hint'), t(text, { count }));
       const message = t('confirmRemoveConflictingGoods', { count });
       const isSure = await asyncConfirmAlert({ message, showCancelBtn: true });

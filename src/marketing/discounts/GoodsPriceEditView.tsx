@@ -56,15 +56,8 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
     store.setRule(goods.key, { execType, execNum: num });
   }
 
-  const row = (
-    <Touchable
-      style={styles.row}
-      disabled={!isChoose}
-      accessibilityRole={isChoose ? 'checkbox' : undefined}
-      accessibilityLabel={isChoose ? goods.name : undefined}
-      aria-checked={isChoose ? selectedGoodsItems.has(goods) : undefined}
-      onPress={() => selectedGoodsItems.toggle(goods)}
-    >
+  const content = (
+    <>
       {isChoose ? <Tick isOn={selectedGoodsItems.has(goods)} /> : null}
       <KZImageView
         style={styles.picture}
@@ -108,9 +101,23 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
           {result === undefined ? null : <Text style={styles.result}>{moneyText(result)}</Text>}
         </View>
       </View>
-    </Touchable>
+    </>
   );
-  if (!canEdit || isChoose) return row;
+  if (isChoose) {
+    return (
+      <Touchable
+        style={styles.row}
+        accessibilityRole="checkbox"
+        accessibilityLabel={goods.name}
+        aria-checked={selectedGoodsItems.has(goods)}
+        onPress={() => selectedGoodsItems.toggle(goods)}
+      >
+        {content}
+      </Touchable>
+    );
+  }
+  const row = <View style={styles.row}>{content}</View>;
+  if (!canEdit) return row;
   const remove = {
     ...{
       text: t('delete'),

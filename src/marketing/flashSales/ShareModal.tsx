@@ -68,7 +68,7 @@ function SharePoster({ sale, address }: Props) {
   }
 
   return (
-    <View style={[styles.sheet, { paddingBottom: bottom + 16 }]}>
+    <View style={styles.sheet}>
       <View ref={poster} collapsable={false} style={[styles.poster, { width }]}>
         <Text style={styles.title}>{stores.commonStore.shopDetail?.name}</Text>
         <Text style={styles.subTitle}>{`${startDate.slice(5, 16)} ~ ${endDate.slice(5, 16)}`}</Text>
@@ -98,7 +98,7 @@ function SharePoster({ sale, address }: Props) {
           <KZQRCodeImage value={address} size={64} />
         </View>
       </View>
-      <View style={styles.buttons}>
+      <View style={[styles.buttons, { paddingBottom: bottom + 16 }]}>
         <ConfirmButton style={styles.button} text={t('saveToAlbum')} onPress={save} />
         <ConfirmButton style={styles.button} text={t('share')} onPress={share} />
       </View>
@@ -117,7 +117,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   // The poster is a picture for others: it looks the same on a dark screen.
   return StyleSheet.create({
-    sheet: { alignItems: 'center', gap: 16 },
+    sheet: { width: '100%', alignItems: 'center', gap: 16 },
     poster: { padding: 16, gap: 8, borderRadius: 12, backgroundColor: '#FFFFFF' },
     title: { ...text.body, fontWeight: '500', textAlign: 'center', color: DARK },
     subTitle: { ...text.caption, textAlign: 'center', color: '#666666' },
@@ -136,7 +136,13 @@ function getStyles(theme: Theme) {
     footer: { minHeight: 74, flexDirection: 'row', alignItems: 'center', gap: 10 },
     goods: { flex: 1, alignItems: 'flex-start', gap: 6 },
     name: { ...text.body, color: DARK },
-    buttons: { flexDirection: 'row', gap: 12 },
-    button: { minWidth: 130, paddingHorizontal: 16 },
+    buttons: {
+      alignSelf: 'stretch',
+      flexDirection: 'row',
+      gap: 12,
+      padding: 16,
+      backgroundColor: theme.colors.qk_secondaryBackgroundColor,
+    },
+    button: { flex: 1 },
   });
 }

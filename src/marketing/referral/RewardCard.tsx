@@ -83,7 +83,8 @@ export const RewardCard = observer(function RewardCard({ store, item, chooseCoup
   return (
     <View style={styles.card}>
       <FormSwitchCell
-        title={`${t(title)}（${t(subTitle)}）`}
+        title={t(title)}
+        subTitleView={<Text style={styles.note}>{`（${t(subTitle)}）`}</Text>}
         value={item.flag}
         onValueChange={(flag) => store.change(item, { flag })}
       />
@@ -203,6 +204,7 @@ function getStyles(theme: Theme) {
     },
     right: { flexDirection: 'row', alignItems: 'center', gap: 6, flexShrink: 1 },
     label: text.label,
+    note: { ...text.note, paddingBottom: 8 },
     value: text.value,
     link: text.link,
     field: {
