@@ -128,9 +128,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       if (!text || !page.valid()) return;
       const count = store.conflictingGoods.length;
       const isRemovable =
-        text === 'currentTimeGooodsHasConflictTip' &&
-        kind.isOwnOnly &&
-        kind.type !== ActivityType.countPrice;
+        text === 'currentTimeGooodsHasConflictTip' && TAKES_GOODS_OUT.includes(kind.type);
       if (!isRemovable) return AppAlert.alert(t('hint'), t(text, { count }));
       const message = t('confirmRemoveConflictingGoods', { count });
       const isSure = await asyncConfirmAlert({ message, showCancelBtn: true });
