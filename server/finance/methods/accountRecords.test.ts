@@ -162,6 +162,7 @@ test('a collection is given back by who may collect; no sale of goods goes that 
 
 test('who was chosen is told of a payment, and reads it once', () => {
   const clerk = logIn('13800000003');
+  for (const { ask } of [clerk, boss]) ask('vx-rofa-message-makeMsg2Read');
   const unread = () => clerk.ask('vx-rofa-message-getUnreadMsgCount').val;
   const { id: accountId } = accountOf('扫码收款');
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '林晨', mobile: '13866660099' }).val;
@@ -177,7 +178,7 @@ test('who was chosen is told of a payment, and reads it once', () => {
   expect(unread()).toBe(0);
   boss.ask('vx-rofa-payNotifyConfig-save', { notifyFlag: 1, staffIds: '103,999' });
   pay(65);
-  const { rows } = clerk.ask('vx-rofa-message-findMsgList', {}, { pageSize: 9 });
+  const { rows } = clerk.ask('vx-rofa-message-findMsgList', { readFlag: 0 }, { pageSize: 9 });
   expect(rows).toMatchObject([{ content: '人民路店收款65元', unread: 1, tagOne: 'viceScanPay' }]);
   expect(boss.ask('vx-rofa-message-getUnreadMsgCount').val).toBe(0);
   clerk.ask('vx-rofa-message-makeMsg2Read', { msgIds: rows[0].id });
