@@ -1,6 +1,10 @@
 import { makeAutoObservable } from 'mobx';
 import type { TextKey } from '../../core/i18n';
+import { mergeChanges } from '../../core/mergeChanges';
 import { SaveKey } from '../../core/SaveKey';
+import type { DictItem } from '../../db/tables/DictItem';
+import { isRefusal } from '../../net/isRefusal';
+import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
 import type { ColorSizeStore, SpecEntry } from './ColorSizeStore';
 import { entryTypeOf, type SpecKind } from './specKinds';
 
@@ -10,6 +14,13 @@ interface FormData {
   orderCode: string;
   parentCode: number;
   originalItem?: SpecEntry;
+}
+
+type SpecForm = Pick<DictItem, 'typeId' | 'codeName' | 'bizCode' | 'parentCode' | 'showOrder'>;
+
+function specForm(typeId: number, entry: Partial<DictItem> = {}): SpecForm {
+  const { codeName = '', bizCode = '', parentCode = 0, showOrder = 0 } = entry;
+  return { typeId, codeName, bizCode, parentCode, showOrder };
 }
 
 /** What was typed when the form was closed by a tap beside it, for each kind. */
@@ -80,12 +91,26 @@ export class ColorSizeEditStore {
     const { name, bizCode, orderCode, parentId, originalItem, list } = this;
     const siblings = list.listOriginal.find(({ codeValue }) => codeValue === parentId)?.color ?? [];
     const last = Math.max(0, ...siblings.map(({ showOrder }) => showOrder));
-    const form = {
-      ...(originalItem && { id: originalItem.key }),
-      ...{ typeId: entryTypeOf(list.kind), codeName: name.trim(), bizCode, parentCode: parentId },
+    const typeId = entryTypeOf(list.kind);
+    const form: SpecForm = {
+      ...{ typeId, codeName: name.trim(), bizCode, parentCode: parentId },
       showOrder: orderCode ? Number(orderCode) : last + 1,
     };
-    await list.save(form, this.saveKey);
+    const id = originalItem?.key;
+    await list.save(id ? { id, ...(await this.overOthers(form, id)) } : form, this.saveKey);
+  }
+
+  /** The device may have an older entry than the server: what others changed of it stays. */
+  private async overOthers(form: SpecForm, id: number) {
+    const { typeId } = form;
+    const asked = { pageSize: 0, jsonParam: { typeId, id } };
+    const reply = await GoodsCategoryApi.getPropsListByType(asked).catch((error) => {
+      if (!isRefusal(error)) throw error;
+    });
+    const now = reply?.data.rows?.find((entry) => entry.id === id);
+    if (!now) return form;
+    const [before, current] = [this.originalItem, now].map((entry) => specForm(typeId, entry));
+    return { ...mergeChanges(before, form, current).form, ver: now.ver };
   }
 
   /** For who closed the form by mistake. */

@@ -176,7 +176,7 @@ export class ColorSizeStore {
   // --- Keeping them. Each of these rejects with the error to show.
 
   /** Adds a group or an entry, or changes one that has an `id`. */
-  async save(form: Partial<DictItem>, saveKey = new SaveKey()) {
+  async save(form: Partial<DictItem> & { ver?: number }, saveKey = new SaveKey()) {
     const saving = saveKey.save((hashKey, id = form.id) =>
       GoodsCategoryApi.savePropsDict({ jsonParam: { ...form, ...(id && { id }) }, hashKey }),
     );

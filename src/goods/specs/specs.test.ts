@@ -97,6 +97,18 @@ test('a new size is stored once, stands last in its group and reaches the picker
   expect(names(await DictSvc.getAllSizeItemsWithCache())).toContain('4XL');
 });
 
+test('two people change a colour at once, and both changes stay', async () => {
+  const store = await openStore();
+  const { codeValue, color } = groupNamed(store, '常用色');
+  const [first, second] = [1, 2].map(() => new ColorSizeEditStore(store, codeValue, color[2]));
+  first.checkBizCode('WHT');
+  second.checkName('象牙白');
+  await first.save();
+  await second.save();
+  const [{ codeName, bizCode }] = ask('vx-config-list-dict', { id: color[2].key }).rows;
+  expect([codeName, bizCode]).toEqual(['象牙白', 'WHT']);
+});
+
 test('groups keep the order in which they were put', async () => {
   const store = await openStore('size');
   const before = store.listOriginal.map(({ group }) => group);
