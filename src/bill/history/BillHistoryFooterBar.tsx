@@ -38,28 +38,31 @@ export function BillHistoryFooterBar({ options, isUnknown, showDetailHandler }: 
       testID="sum-bar"
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
-      {options.map((option) => (
-        <Touchable
-          key={option.key}
-          style={[styles.item, { width: itemWidth }]}
-          disabled={!option.showDetails}
-          accessibilityRole={option.showDetails ? 'button' : undefined}
-          onPress={() => showDetailHandler?.(option)}
-        >
-          <View style={styles.titleLine}>
-            <Text style={styles.title}>{option.title}</Text>
-            {option.showDetails ? (
-              <IconFont name="ic_arrow_10" size={9} color={theme.colors.qk_tertiaryInfoColor} />
-            ) : null}
-          </View>
-          <FittingText style={styles.value}>
-            {isUnknown ? UNKNOWN_SUM : option.value}
-            {option.unit && !isUnknown ? (
-              <Text style={styles.unit}>{` ${option.unit}`}</Text>
-            ) : null}
-          </FittingText>
-        </Touchable>
-      ))}
+      {options.map((option) => {
+        const isOpen = Boolean(option.showDetails) && !isUnknown;
+        return (
+          <Touchable
+            key={option.key}
+            style={[styles.item, { width: itemWidth }]}
+            disabled={!isOpen}
+            accessibilityRole={isOpen ? 'button' : undefined}
+            onPress={() => showDetailHandler?.(option)}
+          >
+            <View style={styles.titleLine}>
+              <Text style={styles.title}>{option.title}</Text>
+              {isOpen ? (
+                <IconFont name="ic_arrow_10" size={9} color={theme.colors.qk_tertiaryInfoColor} />
+              ) : null}
+            </View>
+            <FittingText style={styles.value}>
+              {isUnknown ? UNKNOWN_SUM : option.value}
+              {option.unit && !isUnknown ? (
+                <Text style={styles.unit}>{` ${option.unit}`}</Text>
+              ) : null}
+            </FittingText>
+          </Touchable>
+        );
+      })}
     </View>
   );
 }

@@ -39,6 +39,7 @@ test('what failed can be tried again, the first page as well as a later one', as
   const store = new NoteListStore();
   show(store);
   await screen.findByText(t('reload'));
+  expect(screen.queryByText(t('listRetry'))).toBeNull();
 
   store.isOffline = false;
   await press(t('reload'));

@@ -60,6 +60,6 @@ export const PagedList = observer(function PagedList({
 
 function pagingState(store: ListBaseStore): RefreshState {
   if (store.isLoadingMore) return RefreshState.FooterRefreshing;
-  if (store.hasFailed) return RefreshState.Failure;
+  if (store.hasFailed) return store.dataSource.length ? RefreshState.Failure : RefreshState.Idle;
   return store.isNoMoreData ? RefreshState.NoMoreData : RefreshState.Idle;
 }

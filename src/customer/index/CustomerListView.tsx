@@ -151,7 +151,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
         />
       ) : (
         <BillHistoryFooterBar
-          options={store.sumBarItems.map((item) => ({ ...item, showDetails: !store.isUnknown }))}
+          options={store.sumBarItems.map((item) => ({ ...item, showDetails: true }))}
           isUnknown={store.isUnknown}
           showDetailHandler={({ title, value }) => AppAlert.alert(title, String(value))}
         />
