@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { openTestShop } from '../bill/testShop';
+import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { stores } from '../core/stores';
 import { CustomerApiSvc } from './CustomerApiSvc';
@@ -102,6 +102,28 @@ test.each<[string, 'first' | 'next', () => unknown]>([
     });
     store.setTargetType(TargetType.customer);
   }
+});
+
+test('nobody of another search stays when it couldn’t be read', async () => {
+  await store.loadNewCustomersData();
+  expect(store.isUnread(TargetType.customer)).toBe(false);
+  store.addFilterParam({ searchToken: '李' });
+  delayCustomers()(new Error('没有网络'));
+  await store.loadNewCustomersData();
+  expect([ids(), store.customerSum]).toEqual([[], undefined]);
+  expect(store.isUnread(TargetType.customer)).toBe(true);
+});
+
+test('who scrolls while others make or stop customers misses none', async () => {
+  store.addFilterParam({ flag: 1 });
+  await store.loadNewCustomersData();
+  const [first] = store.customerlist;
+  ask('vx-mdm-user-cust-disable', { id: first.id });
+  while (!store.customerNoMore) await store.loadMoreDwxxData();
+  const { total } = ask('vx-mdm-user-cust-list', { flag: 1, pageSize: 1 });
+  expect(ids()).not.toContain(first.id);
+  expect(ids()).toHaveLength(total);
+  ask('vx-mdm-user-cust-enable', { id: first.id });
 });
 
 test('the answer for the newest filter stays, whichever comes last', async () => {

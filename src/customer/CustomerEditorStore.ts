@@ -45,7 +45,10 @@ class PartyList {
   filter: Filter = {};
   /** The last page that was loaded. */
   page = 0;
+  total = 0;
   isNoMore = false;
+  /** By what the rows on show were asked; nothing while nobody knows them. */
+  asked?: string = undefined;
   /** Parties that were opened from elsewhere. */
   cache: Record<string, Party> = {};
 
@@ -58,11 +61,18 @@ class PartyList {
     });
   }
 
-  addPage(rows: Party[], page: number) {
-    if (page === 1) this.rows.clear();
+  addPage(rows: Party[], page: number, pages = 1) {
+    if (page === pages) this.rows.clear();
     for (const row of rows) this.rows.set(String(row.id), row);
     this.page = page;
-    this.isNoMore = rows.length < PAGE_SIZE;
+    this.isNoMore = rows.length < PAGE_SIZE * pages;
+  }
+
+  /** Rows and sums of other conditions go when theirs can't be read. */
+  fail(asked: string) {
+    if (asked === this.asked) return;
+    this.rows.clear();
+    Object.assign(this, { asked: undefined, sum: undefined, page: 0, isNoMore: false });
   }
 }
 
@@ -123,6 +133,11 @@ export class CustomerEditorStore {
 
   get supplierFilterParam() {
     return this.lists.supplier.filter;
+  }
+
+  /** What was asked for last couldn't be read, which doesn't mean that there is nobody. */
+  isUnread(type: TargetType) {
+    return this.lists[type].asked === undefined;
   }
 
   get customerPage() {
@@ -370,19 +385,28 @@ export class CustomerEditorStore {
       this.lists[type] === list &&
       (isFirst || (list.filter === filter && this.targetType === type));
     if (isFirst) trackQuery(type, filter);
+    const jsonParam = options.filter ?? filter;
+    const ask = (page: object) => read.settle(requests[type]({ ...page, jsonParam }));
     try {
       const pageNo = isFirst ? 1 : list.page + 1;
-      const jsonParam = options.filter ?? filter;
-      const answer = await read.settle(requests[type]({ ...listParams(pageNo), jsonParam }));
+      let answer = await ask(listParams(pageNo));
+      if (isListReadSkipped(answer)) return;
+      const total = Number((answer as Json).data?.total ?? 0);
+      // Others have added or removed some since: a page by its number would leave people out.
+      const pages = isFirst || total === list.total ? 1 : pageNo;
+      if (pages > 1) answer = await ask({ ...listParams(1), pageSize: PAGE_SIZE * pages });
       if (isListReadSkipped(answer) || !isWanted()) return;
       const { rows = [], sum } = (answer as Json).data ?? {};
       runInAction(() => {
         const isCustomer = type === TargetType.customer;
-        list.addPage(isCustomer ? rows.map(this.dealCustomersData, this) : rows, pageNo);
-        if (isFirst) list.sum = sum;
+        list.addPage(isCustomer ? rows.map(this.dealCustomersData, this) : rows, pageNo, pages);
+        list.total = total;
+        if (isFirst) Object.assign(list, { sum, asked: JSON.stringify(jsonParam) });
       });
     } catch (error) {
-      if (isWanted()) showError(error);
+      if (!isWanted()) return;
+      if (isFirst) runInAction(() => list.fail(JSON.stringify(jsonParam)));
+      showError(error);
     } finally {
       read.end();
       request.release();

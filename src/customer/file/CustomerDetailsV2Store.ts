@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -180,12 +181,19 @@ export class CustomerDetailsV2Store {
     const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
     const hasPoints = stores.commonStore.useScore && Number(userCust?.vipFlag) === 1;
     const { score, balance, coupons, timesCard } = CustomerHeaderSumItemType;
+    const known = (read: unknown, value: number | string = 0) => (read ? value : UNKNOWN_SUM);
     return [
-      { key: score, value: custBSItem?.score ?? 0, hide: !hasPoints },
-      { key: balance, value: seesMoney ? String(custBSItem?.realBalance ?? 0) : HIDDEN },
-      { key: coupons, value: custStatSalesItem?.couponsNum ?? 0 },
+      { key: score, value: known(custBSItem, custBSItem?.score), hide: !hasPoints },
       {
-        ...{ key: timesCard, value: custStatSalesItem?.timesCardReceiveNum ?? 0 },
+        key: balance,
+        value: seesMoney ? String(known(custBSItem, custBSItem?.realBalance)) : HIDDEN,
+      },
+      { key: coupons, value: known(custStatSalesItem, custStatSalesItem?.couponsNum) },
+      {
+        ...{
+          key: timesCard,
+          value: known(custStatSalesItem, custStatSalesItem?.timesCardReceiveNum),
+        },
         hide: !isOn('rofa_times_card_enabled'),
       },
     ].filter(({ hide }) => !hide);

@@ -7,9 +7,7 @@ import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconFont } from '../../components/icons/IconFont';
-import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
-import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -112,9 +110,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
           onHeaderRefresh={list.reload}
           onFooterRefresh={list.loadMore}
           ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={
-            list.refreshState === RefreshState.HeaderRefreshing ? undefined : EmptyView
-          }
+          ListEmptyComponent={list.emptiness}
           renderItem={({ item }: { item: Party }) => (
             <SupplierListCell
               item={item}
@@ -125,7 +121,10 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
           )}
         />
       </View>
-      <BillHistoryFooterBar options={editorStore.supplierSumBarDataSource} />
+      <BillHistoryFooterBar
+        options={editorStore.supplierSumBarDataSource}
+        isUnknown={!editorStore.supplierSum}
+      />
       <SlideFilterComponent
         ref={panel}
         navigation={navigation}

@@ -6,9 +6,7 @@ import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
 import { FilterBar } from '../../components/filter/FilterBar';
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
-import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
-import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { showError } from '../../components/popup/showError';
@@ -166,9 +164,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
           onHeaderRefresh={list.reload}
           onFooterRefresh={list.loadMore}
           ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={
-            list.refreshState === RefreshState.HeaderRefreshing ? undefined : EmptyView
-          }
+          ListEmptyComponent={list.emptiness}
           renderItem={({ item }: { item: Party }) => (
             <SwipeRow rightActions={actionsFor(item)}>
               <CustomerListCell item={item} tapHanler={() => open(item)} />
@@ -176,7 +172,10 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
           )}
         />
       </View>
-      <BillHistoryFooterBar options={editorStore.customerSumBarDataSource} />
+      <BillHistoryFooterBar
+        options={editorStore.customerSumBarDataSource}
+        isUnknown={!editorStore.customerSum}
+      />
       <SlideFilterComponent
         ref={panel}
         navigation={navigation}

@@ -1,6 +1,8 @@
 import { reaction } from 'mobx';
 import { useCallback, useEffect, useState } from 'react';
+import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshState } from '../../components/list/RefreshState';
+import { UnreadView } from '../../components/list/UnreadView';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { TargetType } from '../TargetType';
@@ -45,5 +47,14 @@ export function usePartyList(type: TargetType, query: () => Record<string, Json>
     [load],
   );
 
-  return { refreshState, reload: () => load(true), loadMore: () => load(false) };
+  const reload = () => load(true);
+  const emptiness = stores.customerEditorStore.isUnread(type) ? (
+    <UnreadView onRetry={reload} />
+  ) : (
+    <EmptyView />
+  );
+  return {
+    ...{ refreshState, reload, loadMore: () => load(false) },
+    emptiness: refreshState === RefreshState.HeaderRefreshing ? undefined : emptiness,
+  };
 }
