@@ -39,7 +39,9 @@ function Waiting({ lazyScreen, screenProps }: WaitingProps) {
       },
       (error) => {
         console.warn('A screen can’t be loaded', error);
-        lookForNewerPage().then((isOld) => isMounted && setState(isOld ? 'old' : 'failed'));
+        lookForNewerPage({ hasBanner: false }).then(
+          (isOld) => isMounted && setState(isOld ? 'old' : 'failed'),
+        );
       },
     );
     return () => {

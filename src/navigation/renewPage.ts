@@ -11,6 +11,7 @@ import { navigationRef } from './navigationRef';
 const QUIET_MS = 10_000;
 
 let newer: CodePackage | undefined;
+let isTold = false;
 let stopWaiting = () => {};
 
 const isUnsaved = () => Boolean(getCurrentDuoContextChangeBlocker());
@@ -37,13 +38,16 @@ export async function renewNow() {
 
 /**
  * A browser's page may have stood open while its server got a newer version, and the parts of the old
- * one are gone there. Tells whether it is so.
+ * one are gone there. Tells whether it is so; a page that says it itself needs no banner.
  */
-export async function lookForNewerPage() {
+export async function lookForNewerPage({ hasBanner = true } = {}) {
   if (!codeUpdates.isPage) return false;
   if (!newer) {
     newer = await codeUpdates.check('').catch(() => undefined);
     if (!newer) return false;
+  }
+  if (hasBanner && !isTold) {
+    isTold = true;
     const { FlashNotice } = await import('../components/popup/FlashNotice');
     FlashNotice.info({ message: t('pageIsOld'), autoHide: false, onPress: renewNow });
   }

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../components/icons/IconFont';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { ActionSheet } from '../../components/popup/ActionSheet';
@@ -179,12 +180,14 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
         />
       ) : null}
       {uiConfig.enableCoverSpuCode ? (
-        <FormSwitchCell
-          title={t('scanCoverAll')}
-          hintMessage={t('scanCoverTip')}
-          value={all.every(({ covers }) => covers)}
-          onValueChange={(isOn) => edits.updateCoverAllState(isOn)}
-        />
+        <NewbieTaskWrapper taskStepKey="usePurScanOverride">
+          <FormSwitchCell
+            title={t('scanCoverAll')}
+            hintMessage={t('scanCoverTip')}
+            value={all.every(({ covers }) => covers)}
+            onValueChange={(isOn) => edits.updateCoverAllState(isOn)}
+          />
+        </NewbieTaskWrapper>
       ) : null}
       {uiConfig.enableMergeJsJm ? (
         <FormSwitchCell
@@ -194,16 +197,18 @@ const ForAllGoods = observer(function ForAllGoods({ store, navigation }: Props) 
         />
       ) : null}
       {seen ? (
-        <FormEditorCell
-          title={t('commonProfitRates')}
-          placeholder={t('notSet')}
-          value={
-            [...commonProfit.values()]
-              .map(({ profitPersent }) => `${profitPersent}%`)
-              .join(' / ') || undefined
-          }
-          onPress={() => navigation.navigate('ScanStoragePriceCalcScreen', { store })}
-        />
+        <NewbieTaskWrapper taskStepKey="usePurScanPriceCalcu">
+          <FormEditorCell
+            title={t('commonProfitRates')}
+            placeholder={t('notSet')}
+            value={
+              [...commonProfit.values()]
+                .map(({ profitPersent }) => `${profitPersent}%`)
+                .join(' / ') || undefined
+            }
+            onPress={() => navigation.navigate('ScanStoragePriceCalcScreen', { store })}
+          />
+        </NewbieTaskWrapper>
       ) : null}
       <FormEditorCell
         title={t('commonAttributes')}

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../components/icons/IconFont';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -94,18 +95,22 @@ export const ScanStorageSPUItemCell = observer(function ScanStorageSPUItemCell(p
           >
             <IconFont name="ic_delete" size={18} color={colors.qk_tertiaryInfoColor} />
           </Touchable>
-          <Touchable
-            style={styles.toggle}
-            hitSlop={10}
-            accessibilityRole="button"
-            accessibilityState={{ expanded: isOpen }}
-            onPress={() => store.toggleExpanded(style)}
+          <NewbieTaskWrapper
+            taskStepKey={style === store.styles[0] ? 'usePurScanExpandSpu' : undefined}
           >
-            <Text style={styles.note}>{t(isOpen ? 'fold' : 'unfold')}</Text>
-            <View style={isOpen ? styles.up : styles.down}>
-              <IconFont name="ic_arrow_10" size={9} color={colors.qk_tertiaryInfoColor} />
-            </View>
-          </Touchable>
+            <Touchable
+              style={styles.toggle}
+              hitSlop={10}
+              accessibilityRole="button"
+              accessibilityState={{ expanded: isOpen }}
+              onPress={() => store.toggleExpanded(style)}
+            >
+              <Text style={styles.note}>{t(isOpen ? 'fold' : 'unfold')}</Text>
+              <View style={isOpen ? styles.up : styles.down}>
+                <IconFont name="ic_arrow_10" size={9} color={colors.qk_tertiaryInfoColor} />
+              </View>
+            </Touchable>
+          </NewbieTaskWrapper>
         </View>
       </View>
       {messages.map((message) => (

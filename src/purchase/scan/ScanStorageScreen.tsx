@@ -8,6 +8,9 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { Touchable } from '../../components/form/Touchable';
+import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -97,6 +100,7 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
 
   function showSuccess(data: BillResult) {
     const { isOrder } = data;
+    NewbieTaskManager.shared().report('usePurScan', 'usePurScanSave');
     pushScanOrderScreen(navigation, 'BillSuccessScreen', {
       ...{ type: BillType.PURCHASE, isOrder, data },
       subtype: isOrder ? BillSubType.PURCHASE_ORDER : BillSubType.PURCHASE,
@@ -137,7 +141,9 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={store.navigationTitle}
-        navigationRightItem={t('setting')}
+        navigationRightItem={
+          <HeaderStep text={t('setting')} taskStepKey="usePurScanEditUI" autoDone />
+        }
         onRightClickHandler={() => navigation.navigate('ScanStorageUIConfigScreen', { store })}
       />
       <DuoContentSafeAreaView style={styles.page}>
@@ -165,17 +171,23 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
                 <Text style={styles.payText}>{t('scanStoreAndPay')}</Text>
               </Touchable>
             ) : null}
-            <ConfirmButton
+            <NewbieTaskWrapper
+              taskStepKey="usePurScanSave"
+              isAbove
+              autoDone={false}
               style={styles.confirm}
-              title={t(
-                isPending
-                  ? 'scanStorageRecover'
-                  : store.convertToOrder
-                    ? 'scanConfirmOrder'
-                    : 'scanConfirmStorage',
-              )}
-              onPress={() => submit(false)}
-            />
+            >
+              <ConfirmButton
+                title={t(
+                  isPending
+                    ? 'scanStorageRecover'
+                    : store.convertToOrder
+                      ? 'scanConfirmOrder'
+                      : 'scanConfirmStorage',
+                )}
+                onPress={() => submit(false)}
+              />
+            </NewbieTaskWrapper>
           </View>
         ) : null}
       </DuoContentSafeAreaView>

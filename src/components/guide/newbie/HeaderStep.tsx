@@ -8,13 +8,15 @@ interface Props {
   text: string;
   taskStepKey: ShownStep;
   color?: string;
+  /** A press is the whole step. */
+  autoDone?: boolean;
 }
 
-/** A button in a page's header that ends a first job, once what it does has succeeded. */
-export function HeaderStep({ text, taskStepKey, color }: Props) {
+/** A button in a page's header with which a step of a first job is done. */
+export function HeaderStep({ text, taskStepKey, color, autoDone = false }: Props) {
   const style = texts(useTheme()).value;
   return (
-    <NewbieTaskWrapper taskStepKey={taskStepKey} autoDone={false}>
+    <NewbieTaskWrapper taskStepKey={taskStepKey} autoDone={autoDone}>
       <Text style={[style, color !== undefined && { color }]}>{text}</Text>
     </NewbieTaskWrapper>
   );

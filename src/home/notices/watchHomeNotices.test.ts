@@ -1,0 +1,79 @@
+import { AppState } from 'react-native';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { insert, records, update } from '../../../server/core/record';
+import { openTestShop } from '../../bill/testShop';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { AppStorage } from '../../core/AppStorage';
+import { stores } from '../../core/stores';
+import { navigationRef } from '../../navigation/navigationRef';
+import { watchHomeNotices } from './watchHomeNotices';
+
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+let front = 'IndexScreen';
+let comeHome = () => {};
+let stop = () => {};
+const home = {
+  isFocused: () => front === 'IndexScreen',
+  addListener(_type: string, listener: () => void) {
+    comeHome = listener;
+    return () => undefined;
+  },
+  navigate: vi.fn(),
+} as never;
+
+const shown: string[] = [];
+vi.spyOn(PopupHost, 'count').mockImplementation(() => ({ open: 0, shown: shown.length }));
+vi.spyOn(PopupHost, 'show').mockImplementation(({ props }) => {
+  const { request, message } = props as { request?: object; message?: object };
+  shown.push(request ? 'report' : message ? 'message' : 'other');
+  return { close: async () => undefined };
+});
+vi.spyOn(AppState, 'addEventListener').mockReturnValue({ remove: () => undefined } as never);
+vi.spyOn(navigationRef, 'getCurrentRouteName').mockImplementation(() => front);
+
+beforeAll(() => openTestShop());
+beforeEach(async () => {
+  shown.length = 0;
+  front = 'IndexScreen';
+  await AppStorage.remove({ key: 'lastFetchTimeKey' });
+  for (const kind of ['reportRequest', 'popupMessage']) {
+    for (const { id } of records(kind, {}, BOSS)) update(kind, id, { flag: 0 }, BOSS);
+  }
+  insert('reportRequest', { chainName: '总部', chainUniCode: 'C1', shopIds: [11] }, BOSS);
+  const message = { msgType: 2, msg: { mainTitle: '新课' }, alertRules: { alertType: 3 } };
+  insert('popupMessage', message, BOSS);
+});
+afterEach(() => stop());
+
+test('the request comes before the message, each once', async () => {
+  stop = watchHomeNotices(home);
+  await vi.waitFor(() => expect(shown).toEqual(['report', 'message']));
+  comeHome();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(shown).toHaveLength(2);
+});
+
+test('what arrives while a bill is open waits until home is in front again', async () => {
+  const { isBoss } = stores.userStore;
+  const boss = vi.spyOn(stores.userStore, 'isBoss').mockImplementation(() => {
+    // The user goes on while the server is asked.
+    front = 'SaleBillEditor';
+    return isBoss.call(stores.userStore);
+  });
+  stop = watchHomeNotices(home);
+  await vi.waitFor(() => expect(boss).toHaveBeenCalled());
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(shown).toEqual([]);
+  boss.mockRestore();
+  front = 'IndexScreen';
+  comeHome();
+  await vi.waitFor(() => expect(shown[0]).toBe('report'));
+});
+
+test('a clerk is asked for nobody’s reports', async () => {
+  const boss = vi.spyOn(stores.userStore, 'isBoss').mockReturnValue(false);
+  stop = watchHomeNotices(home);
+  await vi.waitFor(() => expect(shown).toEqual(['message']));
+  boss.mockRestore();
+});
