@@ -1,5 +1,7 @@
+import { NavigationContext } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
+import { useContext, useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { Touchable } from '../../components/form/Touchable';
@@ -17,6 +19,15 @@ export const NewbieTaskCard = observer(function NewbieTaskCard() {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const manager = NewbieTaskManager.shared();
+  const page = useContext(NavigationContext);
+  useEffect(
+    () =>
+      page?.addListener('focus', () => {
+        // He may have gone on at another device.
+        if (!manager.isCardHidden) manager.loadTasks().catch(() => undefined);
+      }),
+    [page, manager],
+  );
   if (manager.isCardHidden) return null;
   const { allApplicableCompleted, completedApplicableCount: done, canCloseCard } = manager;
   const total = manager.totalApplicableCount;

@@ -18,6 +18,15 @@ const FIRST_PAGES: Partial<Record<NewbieTaskCode, () => unknown>> = {
     navigationRef.navigate('BillHistoryScreen', { store: stores.saleBillHistoryStore }),
   usePrintLabel: open('GoodsIndexScreen'),
   usePurScan: () => scanToStorage(frontNavigation),
+  connectCloudScanner: open('SmartScannerConfigScreen', { scannerTab: 'cloud' }),
+  async createMemberRegisterPlan() {
+    const plans = await import('../../marketing/coupons/plans/openNewUserCouponsEntry');
+    await plans.openNewUserCouponsEntry(frontNavigation);
+  },
+  async useScanPay() {
+    const pay = await import('../../finance/onlinePay/openOnlinPay');
+    pay.openOnlinePayDesc();
+  },
 };
 
 const BEGIN_AT_HOME: NewbieTaskCode[] = [
@@ -25,7 +34,6 @@ const BEGIN_AT_HOME: NewbieTaskCode[] = [
   'createCustomer',
   'createSpu',
   'createPurBackBill',
-  'useImageScan',
 ];
 
 /** Takes the user where a task begins, and shows him the way from there. */

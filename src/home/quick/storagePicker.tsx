@@ -2,6 +2,8 @@ import { useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
+import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { PopupContext } from '../../components/popup/ModalContainer';
@@ -23,6 +25,7 @@ interface Way {
   /** Without it the way isn't there. */
   page: string;
   isRecommended?: boolean;
+  taskStepKey?: ShownStep;
   open: () => unknown;
 }
 
@@ -48,6 +51,7 @@ const waysOf = ({ navigation, byHand }: Props): Way[] => [
   {
     ...{ icon: 'ui_edit', title: 'storeByHand', note: 'storeByHandNote' },
     ...{ right: purchase.add, page: 'PurchaseBillEditor', open: byHand },
+    taskStepKey: 'createPurBackBillSelNew',
   },
 ];
 
@@ -65,23 +69,24 @@ function Content({ ways }: { ways: Way[] }) {
           <IconFont name="ic_close" size={18} color={colors.qk_tertiaryInfoColor} />
         </Touchable>
       </View>
-      {ways.map(({ icon, title, note, isRecommended, open }) => (
-        <DebouncedTouchable
-          key={title}
-          accessibilityRole="button"
-          accessibilityLabel={t(title)}
-          style={[styles.way, isRecommended && styles.recommended]}
-          onPress={() => popup.close().then(open)}
-        >
-          <IconFont name={icon} size={24} color={colors.qk_primaryColor} />
-          <View style={styles.words}>
-            <View style={styles.nameLine}>
-              <Text style={styles.name}>{t(title)}</Text>
-              {isRecommended ? <Text style={styles.mark}>{t('recommended')}</Text> : null}
+      {ways.map(({ icon, title, note, isRecommended, taskStepKey, open }) => (
+        <NewbieTaskWrapper key={title} taskStepKey={taskStepKey}>
+          <DebouncedTouchable
+            accessibilityRole="button"
+            accessibilityLabel={t(title)}
+            style={[styles.way, isRecommended && styles.recommended]}
+            onPress={() => popup.close().then(open)}
+          >
+            <IconFont name={icon} size={24} color={colors.qk_primaryColor} />
+            <View style={styles.words}>
+              <View style={styles.nameLine}>
+                <Text style={styles.name}>{t(title)}</Text>
+                {isRecommended ? <Text style={styles.mark}>{t('recommended')}</Text> : null}
+              </View>
+              <Text style={styles.note}>{t(note)}</Text>
             </View>
-            <Text style={styles.note}>{t(note)}</Text>
-          </View>
-        </DebouncedTouchable>
+          </DebouncedTouchable>
+        </NewbieTaskWrapper>
       ))}
     </View>
   );

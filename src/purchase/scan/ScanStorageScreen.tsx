@@ -23,6 +23,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { captureScanOrderCompletion, pushScanOrderScreen } from '../../duo/ScanOrderCompletion';
+import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
 import { openScanStorage } from './openScanStorage';
@@ -100,12 +101,13 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
 
   function showSuccess(data: BillResult) {
     const { isOrder } = data;
-    NewbieTaskManager.shared().report('usePurScan', 'usePurScanSave');
     pushScanOrderScreen(navigation, 'BillSuccessScreen', {
       ...{ type: BillType.PURCHASE, isOrder, data },
       subtype: isOrder ? BillSubType.PURCHASE_ORDER : BillSubType.PURCHASE,
       scanOrderCompletion: captureScanOrderCompletion(navigation, route.key),
     } as object);
+    const isTicket = store.storageType === StorageType.AI;
+    NewbieTaskManager.shared().report(isTicket ? 'imageScanDone' : 'usePurScanSave');
   }
 
   async function submit(isPaid: boolean) {

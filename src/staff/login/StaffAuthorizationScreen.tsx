@@ -105,15 +105,18 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
   function finish({ password, phone, staffName }: BindResult) {
     Toast.success(t('bindSuccess'), HINT_SECONDS);
     completeHandler?.();
-    NewbieTaskManager.shared().report('employeeAuthDone');
     stores.staffStore.loadAllStaff();
-    if (form.hasPhone || !phone) return navigation.goBack();
+    const leave = () => {
+      navigation.goBack();
+      NewbieTaskManager.shared().report('employeeAuthDone');
+    };
+    if (form.hasPhone || !phone) return leave();
     AuthAccountInfoDialog.show({
       password: password || '******',
       authAccount: phone,
       staffName: staffName ?? '',
       mobile: form.phone,
-      onConfirm: navigation.goBack,
+      onConfirm: leave,
     });
   }
 

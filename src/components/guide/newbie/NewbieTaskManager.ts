@@ -65,7 +65,6 @@ export class NewbieTaskManager {
       { _newbieTasks: observableRef, isScanPayReported: false },
       { autoBind: true },
     );
-    EventBus.on(EventTypes.AI_STORAGE_SUCCESS, () => this.report('imageScanDone'));
     EventBus.on(EventTypes.PRINTER_SIGN_SUCCESS, () => this.loadTasks().catch(() => undefined));
     EventBus.on(EventTypes.ONLINE_PAY_OPEN, this.reconcileUseScanPayIfNeeded);
   }
@@ -158,7 +157,7 @@ export class NewbieTaskManager {
 
   /**
    * Notes that these steps were done, whoever showed the way; each one counts as soon as its turn has
-   * come. Callers have something else to do, so it settles without an error.
+   * come. To be called when the next page is open, since the last step opens one above it.
    */
   async report(...keys: TaskStepKey[]) {
     for (const key of keys) {
@@ -172,11 +171,10 @@ export class NewbieTaskManager {
     const code = this.currentTask as NewbieTaskCode;
     const taskName = this.countedApplicableTasks.find((task) => task.code === code)?.title ?? '';
     const isSameSession = captureSession();
-    // The list follows: without it the user still hears that he has done it.
-    await this.updateTaskStatus(code, Completed).catch(() => undefined);
-    if (!isSameSession()) return;
+    // At once: after a wait somebody else may stand before the till.
     navigationRef.navigate('NewbieTaskDoneScreen', { taskName });
-    this.startTask();
+    await this.updateTaskStatus(code, Completed).catch(() => undefined);
+    if (isSameSession()) this.startTask();
   }
 
   async updateTaskStatus(code: NewbieTaskCode, status: TaskStatus) {

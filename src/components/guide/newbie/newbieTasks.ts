@@ -15,7 +15,7 @@ export const newbieTasks: Record<NewbieTaskCode, { page: string; right?: string 
   createSpu: { page: 'GoodsEditScreen', right: goods.add },
   createCustomer: { page: 'CustomerEditV2Screen', right: customer.add },
   createRechargeBill: { page: 'RechargeV2Screen', right: customer.chargeAdd },
-  createVipCard: { page: 'VipCardScreen', right: appMarket.editVipCard },
+  createVipCard: { page: 'VIPCardIndexScreen', right: appMarket.editVipCard },
   createMemberRegisterPlan: { page: 'CouponsAutoGrantScreen', right: coupons.rules },
   usePrintLabel: { page: 'PrintBarcodeScreen', right: goods.query },
   connectCloudScanner: { page: 'SmartScannerConfigScreen' },

@@ -94,4 +94,5 @@ export default {
   storeByHand: 'Enter it by hand',
   storeByHandNote: 'Choose goods and quantities yourself',
   recommended: 'Recommended',
+  newbieStep_createPurBackBillSelNew: 'A return is entered by hand',
 };

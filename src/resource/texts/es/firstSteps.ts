@@ -94,4 +94,5 @@ export default {
   storeByHand: 'A mano',
   storeByHandNote: 'Elija usted artículos y cantidades',
   recommended: 'Recomendado',
+  newbieStep_createPurBackBillSelNew: 'La devolución se introduce a mano',
 };

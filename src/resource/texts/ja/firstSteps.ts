@@ -94,4 +94,5 @@ export default {
   storeByHand: '手入力',
   storeByHandNote: '商品と数量を自分で選びます',
   recommended: 'おすすめ',
+  newbieStep_createPurBackBillSelNew: '返品は手入力します',
 };

@@ -94,4 +94,5 @@ export default {
   storeByHand: 'ხელით',
   storeByHandNote: 'აირჩიეთ საქონელი და რაოდენობა თავად',
   recommended: 'რეკომენდებული',
+  newbieStep_createPurBackBillSelNew: 'დაბრუნება ხელით შეიყვანება',
 };

@@ -94,4 +94,5 @@ export default {
   storeByHand: 'Вручную',
   storeByHandNote: 'Выберите товары и количество сами',
   recommended: 'Советуем',
+  newbieStep_createPurBackBillSelNew: 'Возврат вводится вручную',
 };

@@ -94,4 +94,5 @@ export default {
   storeByHand: 'กรอกเอง',
   storeByHandNote: 'เลือกสินค้าและจำนวนเอง',
   recommended: 'แนะนำ',
+  newbieStep_createPurBackBillSelNew: 'การคืนต้องกรอกเอง',
 };

@@ -94,4 +94,5 @@ export default {
   storeByHand: '手工开单',
   storeByHandNote: '自己选择货品和数量',
   recommended: '推荐',
+  newbieStep_createPurBackBillSelNew: '退货选手工开单',
 };

@@ -94,4 +94,5 @@ export default {
   storeByHand: '手工開單',
   storeByHandNote: '自己選擇貨品和數量',
   recommended: '推薦',
+  newbieStep_createPurBackBillSelNew: '退貨選手工開單',
 };
