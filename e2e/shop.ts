@@ -36,8 +36,12 @@ function takeTimeBetweenPresses() {
 
 /** Nobody is shown first steps, or asked something at home, in the middle of another test. */
 function endFirstSteps() {
-  for (const session of [BOSS, { ...BOSS, unitId: 2, shopId: 21, userId: 201 }]) {
-    insert('beginnerTask', { userId: session.userId, hideCard: true }, session);
+  const elsewhere = { ...BOSS, unitId: 2, shopId: 21 };
+  for (const [session, ...users] of [
+    [BOSS, 101, 112],
+    [elsewhere, 201, 202],
+  ] as const) {
+    for (const userId of users) insert('beginnerTask', { userId, hideCard: true }, session);
     for (const { id } of records('reportRequest', {}, session)) {
       update('reportRequest', id, { flag: 0 }, session);
     }

@@ -1,4 +1,6 @@
 import { TaskStatus } from '../../src/components/guide/newbie/newbieTaskSteps';
+import { UserBizParamKeys } from '../../src/core/UserParamKeys';
+import { saveParam } from '../core/params';
 import { insert } from '../core/record';
 import type { Unit } from './seedUnit';
 
@@ -8,8 +10,9 @@ export function askForReports({ session, shops }: Unit) {
   insert('reportRequest', { ...chain, shopIds: shops.map(({ id }) => id) }, session);
 }
 
-/** The owner has done three of the first jobs. */
+/** The owner is new to the till, and has done three of the first jobs. */
 export function seedFirstSteps({ session }: Unit, userId: number) {
+  saveParam('user', userId, UserBizParamKeys.rofa_need_beginner_task, '1', session);
   for (const code of ['useScanPay', 'functionSettings', 'generalSettings']) {
     insert('beginnerTask', { userId, code, state: TaskStatus.Completed }, session);
   }

@@ -28,6 +28,7 @@ import { createHomeActions, maySeeGoods } from './createHomeActions';
 import { PasswordSetModal } from './guides/PasswordSetModal';
 import { HelpButton } from './HelpButton';
 import { NewbieTaskCard } from './newbie/NewbieTaskCard';
+import { useTaskScroll } from './newbie/useTaskScroll';
 import { useHomeNotices } from './notices/useHomeNotices';
 import { QuickFuncEntryCore } from './quick/QuickFuncEntryCore';
 import { useHomeFigures } from './useHomeFigures';
@@ -49,6 +50,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
   const { isShowPassNotice, hidePassNotice } = useHomeFigures(navigation);
   useHomeNotices(navigation);
   const [isRefreshing, setRefreshing] = useState(false);
+  const scroll = useTaskScroll();
   const [actions] = useState(() => createHomeActions(navigation));
 
   const currencyUnit = commonStore.curMoneyUnit;
@@ -90,6 +92,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
   return (
     <View style={styles.page}>
       <ScrollView
+        ref={scroll}
         style={styles.scroll}
         contentContainerStyle={[styles.content, width > height && styles.landscape]}
         refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={refresh} />}

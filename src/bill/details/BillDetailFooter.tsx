@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -85,21 +84,16 @@ export function FooterOptionItemView<Type>({ option, onItemPress }: OptionProps<
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <NewbieTaskWrapper
-      taskStepKey={String(option.type) === 'refund' ? 'createSalesBackBillClickRefund' : undefined}
-      isAbove
+    <TouchableOpacity
+      style={styles.option}
+      accessibilityRole="button"
+      onPress={() => onItemPress(option)}
     >
-      <TouchableOpacity
-        style={styles.option}
-        accessibilityRole="button"
-        onPress={() => onItemPress(option)}
-      >
-        <IconFont color={colors.qk_secondaryInfoColor} {...option.iconConfig} />
-        <Text style={styles.title} numberOfLines={1}>
-          {option.title}
-        </Text>
-      </TouchableOpacity>
-    </NewbieTaskWrapper>
+      <IconFont color={colors.qk_secondaryInfoColor} {...option.iconConfig} />
+      <Text style={styles.title} numberOfLines={1}>
+        {option.title}
+      </Text>
+    </TouchableOpacity>
   );
 }
 

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -162,14 +163,19 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
           showsHorizontalScrollIndicator={false}
         >
           {footer.map((option) => (
-            <TouchableOpacity
+            <NewbieTaskWrapper
               key={option}
-              style={styles.button}
-              accessibilityRole="button"
-              onPress={() => run(actions[option])}
+              taskStepKey={option === 'refund' ? 'createSalesBackBillClickRefund' : undefined}
+              isAbove
             >
-              <Text style={styles.buttonText}>{t(BillDetailsFooterOptionTitles[option])}</Text>
-            </TouchableOpacity>
+              <TouchableOpacity
+                style={styles.button}
+                accessibilityRole="button"
+                onPress={() => run(actions[option])}
+              >
+                <Text style={styles.buttonText}>{t(BillDetailsFooterOptionTitles[option])}</Text>
+              </TouchableOpacity>
+            </NewbieTaskWrapper>
           ))}
         </ScrollView>
       ) : null}

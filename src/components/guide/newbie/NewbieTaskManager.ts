@@ -107,7 +107,7 @@ export class NewbieTaskManager {
     const { userStore, commonStore } = stores;
     const isMeant =
       userStore.user?.extProps?.demoFlag === 1 ||
-      commonStore.userParams.rofa_need_beginner_task === '1';
+      commonStore.userBizParams.rofa_need_beginner_task === '1';
     return !isMeant || !this._newbieTasks || this._newbieTasks.cardHidden === true;
   }
 
