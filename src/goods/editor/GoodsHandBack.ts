@@ -132,7 +132,7 @@ export class GoodsHandBack {
       return property ? [[key, { value: property.codeValue, showValue: property.name }]] : [];
     });
     return {
-      goodsId: store.goodsId,
+      goodsId: saved.val ?? store.goodsId,
       dresName: value('name'),
       code: saved.dresCode,
       ...(!scanOriginalData?.prewItem && { allocationInv: [...this.invAllocationMap.values()] }),
@@ -158,7 +158,6 @@ export class GoodsHandBack {
     const { restoreProps: _props, ...result } = this.scanGoodsEditResult(saved);
     return {
       ...result,
-      goodsId: saved.val ?? this.store.goodsId,
       allocationInv: [...this.invAllocationMap.values()],
     };
   }

@@ -52,6 +52,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     guide: {
+      marginTop: 10,
       marginHorizontal: 12,
       marginBottom: 10,
       padding: 16,

@@ -51,6 +51,7 @@ export class ScanStyle {
       code: computed,
       errors: computed,
       isMerged: computed,
+      isRemoved: computed,
     });
   }
 

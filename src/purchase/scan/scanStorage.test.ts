@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/ledger';
+import { update } from '../../../server/core/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
-import { ask, openTestShop } from '../../bill/testShop';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -46,6 +47,18 @@ async function open({ sn, epid, billId }: Json) {
   await openScanStorage(store, () => true);
   return store;
 }
+
+const boss = () => {
+  const { unitId, shopId } = stores.commonStore;
+  return {
+    id: '',
+    unitId: Number(unitId),
+    shopId: Number(shopId),
+    userId: 101,
+    isBoss: true,
+    origin: '',
+  };
+};
 
 const purchases = () => ask('vx-trade-purBill-findBill', {}).total as number;
 
@@ -145,4 +158,84 @@ test('goods that are taken off stay in the sum, and the work on the rest is take
   const { main, specials } = ask('vx-rofa-loadOrderDetail', { id: saved?.val });
   expect(main.totalMoney).toBe(store.bill.totalMoney);
   expect(specials[0].money).toBe(removed.record.money);
+});
+
+/** The goods of these bills are in stock, and the next bill has some of them again. */
+async function openKnown() {
+  for (const receipt of waiting()) {
+    const store = await open(receipt);
+    const known = store.styles.find(({ isStrictMatch }) => isStrictMatch);
+    if (known) return { store, known };
+  }
+  throw new Error('Nothing was delivered twice');
+}
+
+test('goods that were disabled meanwhile stop the bill, and are enabled by one tap', async () => {
+  const { store, known } = await openKnown();
+  const spuRange = { tenantSpuIds: String(known.record.localTenantSpuId) };
+  ask('vx-dres-spu-disableByWhere', { spuRange });
+  answers = ['取消'];
+  expect(await submitScanStorage(store)).toBeUndefined();
+  answers = ['启用并继续'];
+  expect((await submitScanStorage(store))?.val).toBeGreaterThan(0);
+});
+
+test.each<[string, (store: ScanStorageStoreV2) => void, number | string]>([
+  [
+    'a merged style goes in as one colour and size, with the number that was typed',
+    (store) => {
+      const [style] = store.styles;
+      store.edits.updateUseProviderBarcodeState(style, false);
+      store.edits.merge(style);
+      store.edits.updateCustomSkuNumEdit(style, style.rows[0], 50);
+    },
+    50,
+  ],
+  [
+    'of a merged style with 0 pieces nothing goes in',
+    (store) => {
+      const [style] = store.styles;
+      store.edits.updateUseProviderBarcodeState(style, false);
+      store.edits.merge(style);
+      store.edits.updateCustomSkuNumEdit(style, style.rows[0], 0);
+    },
+    '所有货品的数量都是0',
+  ],
+  [
+    'a merged style takes no barcodes of the supplier',
+    (store) => store.edits.merge(store.styles[0]),
+    '请先关闭取用供应商条码',
+  ],
+])('%s', async (_case, change, outcome) => {
+  const store = await open(
+    waiting().find(({ billId, sn, epid }) => {
+      const { details } = ask('vx-rofa-loadScanPreData', { sn, targetUnitId: epid, billId });
+      const prices = new Set(details[0].colorSizeDetails.map(({ price }: Json) => price));
+      return details.length === 1 && prices.size === 1;
+    }) as Json,
+  );
+  const run = async () => {
+    change(store);
+    return (await submitScanStorage(store))?.val;
+  };
+  if (typeof outcome === 'string') return expect(run()).rejects.toThrow(outcome);
+  const { main, details } = ask('vx-rofa-loadOrderDetail', { id: await run() });
+  expect(main.totalNum).toBe(outcome);
+  expect(details).toMatchObject([{ num: outcome, colorId: 1, sizeId: 8 }]);
+});
+
+test('of two suppliers only the rules of the last one price the goods', async () => {
+  await setParameters({ init_price_from_supp_purprice: '1' });
+  const store = await open(waiting()[0]);
+  const style = store.styles.find((one) => store.prices.getGoodsItemCanRefreshPrice(one));
+  if (!style) throw new Error('All goods are known');
+  const suppliers = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 2 }).rows as Json[];
+  for (const [index, { id }] of suppliers.entries()) {
+    const calcPriceConfig = JSON.stringify({ stdprice1: index + 2 });
+    update('sc_org_supp', id, { calcPriceConfig }, boss());
+  }
+  testControl.set('vx-dres-spu-autoCalcPrices', { delayMs: 200, times: store.styles.length });
+  await Promise.all(suppliers.map(({ id, name }) => store.updateProvider({ id, name })));
+  expect(store.prices.pricesOf(style).stdprice1).toBe(style.purPrice * 3);
+  await setParameters({ init_price_from_supp_purprice: '0' });
 });
