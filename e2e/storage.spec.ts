@@ -20,19 +20,21 @@ async function openBill(page: Page) {
   await button(page, '去入库').click();
 }
 
-test('a supplier’s goods are sold at once, and there once though the answer got lost', async ({
+test('a supplier’s bill that never arrived is sent again after a restart, and its goods are sold at once', async ({
   page,
 }) => {
   await login(page);
   await openBill(page);
   await text(page, '直接入库').click();
   const before = count('purchase', {}, boss);
-  testControl.set('vx-rofa-commitScanData', { drop: 'after', times: 1 });
+  testControl.set('vx-rofa-commitScanData', { drop: 'before' });
   await button(page, '确认入库').click();
   await text(page, /单据可能已保存/).waitFor();
   await page.reload();
+  testControl.reset();
   await openBill(page);
   await button(page, '确认上次提交').click();
+  await button(page, '重新提交').click();
   await expect(text(page, '进货成功')).toBeVisible();
   expect(count('purchase', {}, boss)).toBe(before + 1);
 

@@ -6,7 +6,7 @@ import type { Session } from '../core/session';
 export function barcodeCarriers(barcodes: string[], { unitId }: Session) {
   const found = rows<{ barcode: string; id: number }>(
     `SELECT json_extract(detail.data, '$.barcode') barcode, style.id
-     FROM json_each(?) wanted JOIN rec detail
+     FROM json_each(?) wanted CROSS JOIN rec detail INDEXED BY rec_by_barcode
        ON detail.kind = 'dres_style_detail' AND json_extract(detail.data, '$.barcode') = wanted.value
      JOIN rec style ON style.id = json_extract(detail.data, '$.tenantSpuId')
      WHERE detail.unitId = ? AND detail.flag = 1 AND style.flag >= 0`,

@@ -36,7 +36,7 @@ const byKey = <Row extends SkuId>(list: readonly Row[] = []) =>
 /** Whoever carries a barcode; a deleted style gives it back. */
 export const carrierOf = (barcode: string, { unitId }: Session) =>
   rows<{ id: number }>(
-    `SELECT style.id FROM rec detail
+    `SELECT style.id FROM rec detail INDEXED BY rec_by_barcode
      JOIN rec style ON style.id = json_extract(detail.data, '$.tenantSpuId')
      WHERE detail.kind = 'dres_style_detail' AND detail.flag = 1 AND detail.unitId = ?
      AND style.flag >= 0 AND json_extract(detail.data, '$.barcode') = ?`,

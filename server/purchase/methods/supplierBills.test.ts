@@ -136,3 +136,25 @@ test('nobody else takes in what was sold to the shop', () => {
   expect(logIn('13800000031').post(PREVIEW, { billId }).code).toBeLessThan(0);
   expect(logIn('13800000003').post(PREVIEW, { billId }).msg).toContain('权限');
 });
+
+test('goods that go back lower stock and debt, whatever sign the discount has', () => {
+  const wholesaler = logIn('13800000031');
+  const known = waiting()
+    .map((receipt) => previewOf(receipt))
+    .flatMap(({ details }) => details as Form[])
+    .find(({ isStrictMatch }) => isStrictMatch) as Form;
+  const { spuOrigId: tenantSpuId, localTenantSpuId } = known;
+  const customer = wholesaler.ask('vx-syncdata', { table: 'sc_user_cust', pageSize: 1 }).rows[0];
+  const skus = wholesaler.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 999 }).rows;
+  const { colorId, sizeId } = skus.find((sku: Form) => sku.tenantSpuId === tenantSpuId);
+  const line = { tenantSpuId, colorId, sizeId, num: -2, price: 50, realPrice: 50, money: -100 };
+  const main = { hashKey: randomUUID(), compId: customer.id, totalMoney: -95, favorMoney: 5 };
+  const form = { isPend: 0, main, details: [line], payways: [], fin: { balance: 95 } };
+  const { val: billId } = wholesaler.ask('vx-rofa-saveBill', form);
+  const preview = previewOf({ billId });
+  expect(preview).toMatchObject({ favorMoney: 5, details: [{ num: -2, money: -100 }] });
+  const before = stockOf(localTenantSpuId);
+  const { val } = boss.ask(STORE, formOf(preview, { totalMoney: -95, favorMoney: -5 }));
+  expect(boss.ask('vx-rofa-loadOrderDetail', { id: val }).main.totalMoney).toBe(-95);
+  expect(stockOf(localTenantSpuId)).toBe(before - 2);
+});

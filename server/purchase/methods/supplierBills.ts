@@ -64,14 +64,17 @@ function extras(bill: WholesaleBill, styles: SuppliedStyle[]) {
   return { favorMoney: Math.max(0, off), otherCost: Math.max(0, -off) };
 }
 
-/** For how much the shop would sell it by its own rules. */
-function withPrices(style: SuppliedStyle, suppId: number | undefined, session: Session) {
-  if (style.isStrictMatch) return style;
-  const purPrice = style.colorSizeDetails[0].price;
-  const seen = Object.entries(derivedPrices({ purPrice, suppId }, session)).filter(([field]) =>
-    maySeeRow(field, session),
-  );
-  return { ...Object.fromEntries(seen), ...style };
+/** For how much the shop would sell new goods by its own rules. */
+function withPrices(styles: SuppliedStyle[], suppId: number | undefined, session: Session) {
+  const known = new Map<number, Form>();
+  return styles.map((style) => {
+    if (style.isStrictMatch) return style;
+    const purPrice = style.colorSizeDetails[0].price;
+    const prices = known.get(purPrice) ?? derivedPrices({ purPrice, suppId }, session);
+    known.set(purPrice, prices);
+    const seen = Object.entries(prices).filter(([field]) => maySeeRow(field, session));
+    return { ...Object.fromEntries(seen), ...style };
+  });
 }
 
 const withoutCosts = ({ money: _money, colorSizeDetails, ...style }: SuppliedStyle) => ({
@@ -83,7 +86,7 @@ function preview(bill: WholesaleBill, styles: SuppliedStyle[], session: Session)
   const { id: billId, type, billNo, seller } = bill;
   const supplier = ownSuppliers(session).get(seller.uniCode);
   const seesCosts = maySee(Generals.purprice, session);
-  const priced = styles.map((style) => withPrices(style, supplier?.id, session));
+  const priced = withPrices(styles, supplier?.id, session);
   return {
     ...{ billId, type, billNo, sn: seller.uniCode, epid: seller.unitId },
     compId: supplier?.flag === 1 ? supplier.id : '',

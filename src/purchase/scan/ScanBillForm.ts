@@ -1,12 +1,15 @@
-import { computed, makeObservable } from 'mobx';
+import { computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { minus, plus } from '../../core/DecimalMath';
+import { Generals } from '../../core/Generals';
 import { getCreateSpuPaySetting } from '../../core/getCreateSpuPaySetting';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { loadSpecailGoods } from '../../core/loadSpecailGoods';
+import { NewestRequest } from '../../core/NewestRequest';
 import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { extraPropsKeys, StorageType, spuProps } from '../../goods/editor/ScanStorageTypes';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { REMOVED_GOODS } from '../PurchaseEditorStore';
@@ -28,8 +31,17 @@ export class ScanBillForm {
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
 
+  /** What the shop owes the supplier already; absent where nobody could ask. */
+  providerExtra?: { balance?: number | string } = undefined;
+  private readonly balances = new NewestRequest();
+
   constructor(private readonly store: ScanStorageStoreV2) {
-    makeObservable(this, { goodsMoney: computed, totalNum: computed, totalDelMoney: computed });
+    makeObservable(this, {
+      providerExtra: observableRef,
+      goodsMoney: computed,
+      totalNum: computed,
+      totalDelMoney: computed,
+    });
   }
 
   // --- Sums
@@ -47,10 +59,12 @@ export class ScanBillForm {
     const { storageType, delSpuMap, styles } = this.store;
     const isKnown = stores.commonStore.specialGoods.some(({ code }) => code === REMOVED_GOODS);
     if (storageType !== StorageType.SCAN || !isKnown) return 0;
-    const removed = styles.flatMap(({ id, record }) => {
+    const removed = styles.flatMap(({ id, record, isRemoved }) => {
       const keys = delSpuMap.get(id);
       if (!keys) return [];
-      return record.colorSizeDetails.filter((row) => keys.includes(genSKUKey(id, row)));
+      return record.colorSizeDetails.filter(
+        (row) => isRemoved || keys.includes(genSKUKey(id, row)),
+      );
     });
     return plus(0, ...removed.map(({ money = 0 }) => money));
   }
@@ -64,7 +78,11 @@ export class ScanBillForm {
   }
 
   get favorMoney(): number {
-    return this.store._favorMoney ?? (Number(this.store.scanPrewData?.favorMoney) || 0);
+    const { _favorMoney, scanPrewData } = this.store;
+    if (_favorMoney !== undefined) return _favorMoney;
+    const given = Number(scanPrewData?.favorMoney) || 0;
+    // A discount on more goods than are left would make the supplier pay.
+    return given > Math.abs(this.totalSalesMoney) ? 0 : given;
   }
 
   get otherCost(): number {
@@ -89,15 +107,6 @@ export class ScanBillForm {
     if (!seesCosts()) return false;
     if (this.store.convertToOrder) return commonStore.scanStorageOrderEnableToPay;
     return commonStore.systemParam.sc_qrImportShowPay === '1';
-  }
-
-  /** A discount on more goods than are left would make the supplier pay. */
-  clearUpstreamFavorMoneyIfNecessary() {
-    const { store } = this;
-    if (!store.enableScanEditNum || store._favorMoney !== undefined) return false;
-    const isTooMuch = this.favorMoney > Math.abs(this.totalSalesMoney);
-    if (isTooMuch) store.setFavorMoney(0);
-    return isTooMuch;
   }
 
   // --- The form
@@ -187,6 +196,24 @@ export class ScanBillForm {
   }
 
   // --- What has to be known first
+
+  /** The pay page can do without it. */
+  async loadProviderExtraInfo() {
+    const { provider } = this.store;
+    runInAction(() => {
+      this.providerExtra = undefined;
+    });
+    if (!provider || !stores.commonStore.hasGeneralPermission(Generals.providerBalance)) return;
+    const { shopId } = stores.commonStore;
+    const asked = { traderKind: 1, traderCap: 2, traderId: provider.id, shopId };
+    try {
+      await this.balances.apply(CustomerApiSvc.fetchScoreAndBalance(asked), ({ data }) => {
+        this.providerExtra = data ?? {};
+      });
+    } catch (error) {
+      kzlog(`扫码入库(供应商余额加载):失败（${(error as Error).message}）`);
+    }
+  }
 
   /** Refuses what can't be stored yet. */
   check() {

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { newHashKey } from '../../core/newHashKey';
+import { track } from '../../core/track';
 import { GoodsHandBack } from '../../goods/editor/GoodsHandBack';
 import { IConflictSPUErrorType, StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { InvAllocation } from '../../goods/editor/stock/GoodsScanInvAllocationStore';
@@ -27,6 +28,11 @@ const hasOnePrice = ({ leftRows }: ScanStyle) =>
 /** What the user corrects of a supplier's bill before its goods are in stock. */
 export class ScanGoodsEdits {
   constructor(private readonly store: ScanStorageStoreV2) {}
+
+  /** Tells the maker which steps shops take here. */
+  addActionTrack(path1: string, isOn?: boolean) {
+    track('UA_PUR_SCAN', { path1, ...(isOn !== undefined && { path2: isOn ? '开' : '关' }) });
+  }
 
   /** Lays a change over what was changed of the style before. */
   updateCustomEdit(id: string, change: StyleEdit) {
@@ -66,12 +72,14 @@ export class ScanGoodsEdits {
   }
 
   updateCustomSkuNumEdit(style: ScanStyle, row: SkuRow, num: number) {
+    this.addActionTrack('修改货品明细数量（单个明细）');
     if (style.isMerged) this.setMergedQuantity(style, num);
     else this.changeRow(style, row, changedRow(row, { num }));
   }
 
   /** The same number for all colours and sizes. */
   updateCustomSpuNumEdit(style: ScanStyle, num: number) {
+    this.addActionTrack('修改货品明细数量（所有明细）');
     if (style.isMerged) this.setMergedQuantity(style, num);
     else this.changeRows(style, (row) => ({ ...row, num }));
   }
@@ -84,6 +92,7 @@ export class ScanGoodsEdits {
 
   /** A purchase price; the sale prices follow that of the first row. */
   async updateCustomPriceEdit(style: ScanStyle, row: SkuRow | undefined, price: number) {
+    this.addActionTrack(`修改货品明细价格（${row ? '单个' : '所有'}明细）`);
     const before = style.purPrice;
     const change = { detailPriceHasUpdate: true };
     if (!row || style.isMerged) this.changeRows(style, (one) => ({ ...one, price }), change);
@@ -139,9 +148,16 @@ export class ScanGoodsEdits {
     });
   }
 
+  /** Rows that the supplier didn't send can't be taken off his bill alone: its sum wouldn't say which. */
+  private canRemoveSku({ record, allRows, id }: ScanStyle) {
+    const isTicket = this.store.storageType === StorageType.AI;
+    return isTicket || record.colorSizeDetails.every((row) => allRows.has(genSKUKey(id, row)));
+  }
+
   delSKU(style: ScanStyle, row: SkuRow) {
     const { delSpuMap } = this.store;
     if (style.isMerged) return this.delSPU(style);
+    if (!this.canRemoveSku(style)) throw new Error(t('scanSpreadAnew'));
     if (style.leftRows.length === 1) this.checkPictures(style);
     const removed = delSpuMap.get(style.id) ?? [];
     runInAction(() => delSpuMap.set(style.id, [...removed, genSKUKey(style.id, row)]));
@@ -224,6 +240,7 @@ export class ScanGoodsEdits {
   }
 
   updateCoverState({ id, covers }: ScanStyle) {
+    this.addActionTrack('点击覆盖款号', !covers);
     const { store } = this;
     runInAction(() => {
       store.batchNewPlans.delete(id);
@@ -234,6 +251,7 @@ export class ScanGoodsEdits {
   }
 
   updateCoverAllState(isOn: boolean) {
+    this.addActionTrack('点击覆盖款号（全局）', isOn);
     const { store } = this;
     runInAction(() => {
       if (isOn) store.batchNewPlans.clear();
@@ -296,6 +314,7 @@ export class ScanGoodsEdits {
   // --- What comes from the supplier
 
   updateUseProviderBarcodeState({ id }: ScanStyle, isOn: boolean) {
+    this.addActionTrack('修改取用上游条码状态(单个)', isOn);
     const { useProviderBarCodeSPUMap } = this.store;
     runInAction(() => {
       if (isOn) useProviderBarCodeSPUMap.set(id, true);
@@ -305,6 +324,7 @@ export class ScanGoodsEdits {
 
   /** The device remembers it for the next bill. */
   async updateAllUseProviderBarcodeState(isOn: boolean) {
+    this.addActionTrack('修改取用上游条码状态(全部)', isOn);
     const { useProviderBarCodeSPUMap, styles } = this.store;
     runInAction(() => {
       this.store.upstreamStateHasUserEdit = true;

@@ -142,7 +142,7 @@ export class ScanStorageStoreV2 {
     return shown.flatMap((style): ScanRow[] => {
       const { id } = style;
       const isOpen = this.expendSPUs.get(id);
-      const rows = isOpen ? style.rows.map((_row, place) => place) : [];
+      const rows = isOpen ? [...Array(style.rowCount).keys()] : [];
       return [
         { type: 'SPU', key: `SPU_${id}`, style },
         ...(isOpen ? [{ type: 'DETAILS' as const, key: `DETAILS_${id}`, style }] : []),
@@ -152,8 +152,11 @@ export class ScanStorageStoreV2 {
     });
   }
 
-  propertyOf({ id }: ScanStyle, key: string): PropertyChoice | undefined {
-    return this.newSpuDto.get(id)?.[key] ?? this.commonSpuDto.get(key);
+  /** A property of a style: its own, that of the whole bill, or what the shop's goods have. */
+  propertyOf({ id, record }: ScanStyle, key: string): PropertyChoice | undefined {
+    const chosen = this.newSpuDto.get(id)?.[key] ?? this.commonSpuDto.get(key);
+    const { [key]: value, vxCaption } = record.localSpuDto?.spuExtraDto ?? {};
+    return chosen ?? (Number(value) ? { value, showValue: vxCaption?.[key] } : undefined);
   }
 
   /** A property of one style, or of all that have none of their own; without a choice it goes. */
@@ -240,6 +243,7 @@ export class ScanStorageStoreV2 {
       this.provider = provider;
       this.providerHasUserEdit = true;
     });
+    this.edits.addActionTrack('修改供应商');
     await this.prices.followProvider();
   }
 

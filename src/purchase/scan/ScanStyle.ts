@@ -45,6 +45,7 @@ export class ScanStyle {
       allRows: computed,
       leftRows: computed,
       rows: computed,
+      rowCount: computed,
       lines: computed,
       num: computed,
       money: computed,
@@ -90,6 +91,11 @@ export class ScanStyle {
     const { leftRows, isMerged, edit } = this;
     if (!isMerged || !leftRows.length) return leftRows;
     return [this.mergedRow(leftRows, edit.mergedQuantity)];
+  }
+
+  /** The list follows this alone, not each number that is typed. */
+  get rowCount() {
+    return this.rows.length;
   }
 
   /** What there is to store. */

@@ -1,9 +1,11 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AccountIconTypeForChanId } from '../../../bill/paying/accounts/AccountIconTypeForChanId';
 import { ScanControlledPayingItemCell } from '../../../bill/paying/accounts/ScanControlledPayingItemCell';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { endEditing } from '../../../components/form/endEditing';
+import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
@@ -25,7 +27,11 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
 }: ScreenProps<Params>) {
   const { store, onConfirm } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { accounts, totalMoney, balance } = store.bill;
+  const { accounts, totalMoney, balance, providerExtra } = store.bill;
+
+  useEffect(() => {
+    store.bill.loadProviderExtraInfo();
+  }, [store]);
 
   function confirm() {
     endEditing();
@@ -41,6 +47,13 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
           <Text style={styles.note}>{t('scanLeftOpen', { money: moneyText(-balance) })}</Text>
         ) : null}
       </View>
+      {providerExtra?.balance !== undefined ? (
+        <FormEditorCell
+          title={t('balance')}
+          value={moneyText(Number(providerExtra.balance))}
+          readOnly
+        />
+      ) : null}
       {accounts.items.map((item) => (
         <ScanControlledPayingItemCell
           key={item.account.id}

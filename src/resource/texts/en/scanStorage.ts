@@ -81,6 +81,7 @@ export default {
   scanShowBill: 'Show the bill',
   scanSplit: 'Spread over colours and sizes',
   scanSplitHint: 'Spread anew',
+  scanSpreadAnew: "These goods were spread anew: single colours and sizes can't be removed",
   scanSpread: 'Spread',
   scanStorageAllZeroQuantity: 'All quantities are 0: there is nothing to store',
   scanStorageContinueStorage: 'Go on',

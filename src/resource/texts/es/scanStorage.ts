@@ -78,6 +78,8 @@ export default {
   scanShowBill: 'Ver la nota',
   scanSplit: 'Repartir por color y talla',
   scanSplitHint: 'Repartir de nuevo',
+  scanSpreadAnew:
+    'Este artículo se repartió de nuevo: no se pueden quitar colores o tallas sueltos',
   scanSpread: 'Repartido',
   scanStorageAllZeroQuantity: 'Todas las cantidades son 0',
   scanStorageContinueStorage: 'Continuar',

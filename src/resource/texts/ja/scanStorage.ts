@@ -80,6 +80,7 @@ export default {
   scanShowBill: '伝票を見る',
   scanSplit: '色・サイズに分ける',
   scanSplitHint: '数量を振り分け直す',
+  scanSpreadAnew: '数量を振り分け直した商品は、色・サイズ単位で外せません',
   scanSpread: '振り分け済み',
   scanStorageAllZeroQuantity: 'すべての数量が0のため入庫できません',
   scanStorageContinueStorage: '入庫を続ける',

@@ -79,6 +79,7 @@ export default {
   scanShowBill: 'ზედნადების ნახვა',
   scanSplit: 'ფერებად და ზომებად დაყოფა',
   scanSplitHint: 'თავიდან განაწილება',
+  scanSpreadAnew: 'საქონელი თავიდან განაწილდა: ცალკე ფერს ან ზომას ვერ წაშლით',
   scanSpread: 'განაწილებულია',
   scanStorageAllZeroQuantity: 'ყველა რაოდენობა 0-ია',
   scanStorageContinueStorage: 'გაგრძელება',

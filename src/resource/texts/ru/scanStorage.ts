@@ -78,6 +78,7 @@ export default {
   scanShowBill: 'Показать накладную',
   scanSplit: 'Разделить по цветам и размерам',
   scanSplitHint: 'Распределить заново',
+  scanSpreadAnew: 'Товар распределён заново: отдельные цвета и размеры убрать нельзя',
   scanSpread: 'Распределено',
   scanStorageAllZeroQuantity: 'Все количества равны 0',
   scanStorageContinueStorage: 'Продолжить',

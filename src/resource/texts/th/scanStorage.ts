@@ -78,6 +78,7 @@ export default {
   scanShowBill: 'ดูบิล',
   scanSplit: 'แยกสีและไซซ์',
   scanSplitHint: 'จัดสรรจำนวนใหม่',
+  scanSpreadAnew: 'สินค้านี้จัดสรรใหม่แล้ว ลบเฉพาะสีหรือไซซ์ไม่ได้',
   scanSpread: 'จัดสรรแล้ว',
   scanStorageAllZeroQuantity: 'จำนวนทั้งหมดเป็น 0 รับเข้าไม่ได้',
   scanStorageContinueStorage: 'รับเข้าต่อ',

@@ -78,6 +78,7 @@ export default {
   scanShowBill: '查看单据',
   scanSplit: '拆分颜色尺码',
   scanSplitHint: '重新分配数量',
+  scanSpreadAnew: '该商品重新分配了库存，不能单独移除颜色尺码',
   scanSpread: '已分配',
   scanStorageAllZeroQuantity: '所有货品的数量都是0，不能入库',
   scanStorageContinueStorage: '继续入库',

@@ -78,6 +78,7 @@ export default {
   scanShowBill: '查看單據',
   scanSplit: '拆分顏色尺碼',
   scanSplitHint: '重新分配數量',
+  scanSpreadAnew: '該商品重新分配了庫存，不能單獨移除顏色尺碼',
   scanSpread: '已分配',
   scanStorageAllZeroQuantity: '所有貨品的數量都是0，不能入庫',
   scanStorageContinueStorage: '繼續入庫',
