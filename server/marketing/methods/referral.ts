@@ -3,7 +3,7 @@ import { caption } from '../../core/captions';
 import { rows } from '../../core/db';
 import { once } from '../../core/once';
 import { gather, ranked, rounded } from '../../core/ranking';
-import { insert, list, records, settingOf, update } from '../../core/record';
+import { insert, list, records, update } from '../../core/record';
 import { allow, may, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { customersNamed } from '../heldCoupons';
@@ -48,7 +48,7 @@ const saveSettings: Handler = once(({ rewards, roundMode = '4' }, session) => {
   const saved = known
     ? update('setting', known.id, { value }, session)
     : insert('setting', { code: REFERRAL_SETTINGS, value }, session);
-  return { val: saved.id };
+  return { val: saved.id, ver: saved.ver };
 });
 
 const anyOfThem: Right = (_form, session) =>
@@ -121,9 +121,10 @@ function listReferrers(form: Form, session: Session) {
 
 export default {
   'vx-rofa-referral-stat': allow(anyOfThem, (_form, session) => stat(session)),
-  'vx-rofa-referral-rewardConfig-get': allow(rewardSettings, (_form, session) =>
-    settingOf(REFERRAL_SETTINGS, session),
-  ),
+  'vx-rofa-referral-rewardConfig-get': allow(rewardSettings, (_form, session) => {
+    const [saved] = records('setting', { code: REFERRAL_SETTINGS }, session);
+    return saved ? { ...saved.value, id: saved.id, ver: saved.ver } : {};
+  }),
   'vx-rofa-referral-rewardConfig-save': allow(rewardSettings, saveSettings),
   'vx-rofa-referral-listRewards': allow(
     rewardRecords,

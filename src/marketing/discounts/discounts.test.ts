@@ -101,6 +101,22 @@ test.each([
   ).toThrow('请设置');
 });
 
+test('only a discount that was never loaded needs the network to be edited', async () => {
+  const { store, editor } = await newDiscount();
+  editor.setAll({ execType: discount, execNum: 85 });
+  store.updateActRules([...editor.rules.values()]);
+  await store.commit();
+  const [{ id }] = await listed();
+  const [loaded, unloaded] = [1, 2].map(
+    () => new TLDiscountActEditStore({ type: 'query', actId: id }),
+  );
+  await loaded.loadDetails();
+  vi.spyOn(loaded.kind, 'load').mockRejectedValue(new Error('no network'));
+  await Promise.all([loaded.edit(), unloaded.edit()]);
+  vi.mocked(loaded.kind.load).mockRestore();
+  expect([loaded.canEdit, unloaded.canEdit]).toEqual([true, false]);
+});
+
 test('refused goods leave the discount as it was', async () => {
   const { store, editor } = await newDiscount();
   editor.setAll({ execType: discount, execNum: 85 });

@@ -21,7 +21,6 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ActGroupFlag } from '../activities/ActivityApi';
 import { FlashGoodsRow } from './FlashGoodsRow';
 import { HeaderSumView } from './HeaderSumView';
-import { SecondKillApi } from './SecondKillApi';
 import { SecondKillDetailsStore } from './SecondKillDetailsStore';
 import { ShareModal } from './ShareModal';
 
@@ -60,7 +59,7 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
     const message = t(isRunning ? 'endInProgress' : 'endBeforeStart');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     try {
-      await withLoading(() => SecondKillApi.end({ jsonParam: { id } }));
+      await withLoading(() => store.end());
       Toast.show(t('operateSuccess'));
       EventBus.emit(EventTypes.SECOND_KILL_UPDATE);
     } catch (error) {

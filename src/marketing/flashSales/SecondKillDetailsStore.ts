@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { asSeen } from '../../core/asSeen';
 import { NewestRequest } from '../../core/NewestRequest';
 import { ActGroupFlag } from '../activities/ActivityApi';
 import { type FlashSale, type SaleFigure, SecondKillApi } from './SecondKillApi';
@@ -18,6 +19,14 @@ export class SecondKillDetailsStore {
 
   get isOver() {
     return this.sale?.groupFlag === ActGroupFlag.ended;
+  }
+
+  end() {
+    const jsonParam = { id: this.id, ver: this.sale?.ver };
+    return asSeen(
+      () => SecondKillApi.end({ jsonParam }),
+      () => this.load(),
+    );
   }
 
   async load() {

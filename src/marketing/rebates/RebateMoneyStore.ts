@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { asSeen } from '../../core/asSeen';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
@@ -152,7 +153,12 @@ export class RebateMoneyStore {
   async toggle(): Promise<boolean> {
     const { flag, rule } = this;
     const isStarted = flag !== 1;
-    await (isStarted ? RebateApi.enable : RebateApi.disable)({ jsonParam: { id: rule?.id } });
+    const jsonParam = { id: rule?.id, ver: rule?.ver };
+    const { enable, disable } = RebateApi;
+    await asSeen(
+      () => (isStarted ? enable : disable)({ jsonParam }),
+      () => this.load(),
+    );
     await this.load();
     return isStarted;
   }

@@ -1,8 +1,7 @@
-import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { makeAutoObservable, observable, runInAction, toJS } from 'mobx';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
-import { SaveKey } from '../../core/SaveKey';
+import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import type { CouponChoice } from '../coupons/choosing/CommonSelectCouponsStore';
 import { couponName } from '../coupons/couponName';
@@ -71,23 +70,50 @@ export function rewardFault(item: RewardSettingItem): TextKey | undefined {
   return chosen.every((gift) => isGiven(item, gift)) ? undefined : 'enterRewardGift';
 }
 
+type SettingsForm = { id?: number; ver?: number; roundMode?: string } & Record<
+  RewardType,
+  RewardSettingItem
+>;
+
 /** What referrers get, while it is being changed. */
 export class RewardSettingsStore {
   rewardSettingsData = KEYS.map(newItem);
   roundMode?: string = undefined;
   isLoaded = false;
+  private id?: number = undefined;
+  private ver?: number = undefined;
   private opened = '';
   private readonly loads = new NewestRequest();
-  private readonly saveKey = new SaveKey('referral rewards');
+  private readonly record = new SharedRecord<SettingsForm, unknown>({
+    what: 'referral rewards',
+    send({ id, ver, roundMode, ...items }, hashKey) {
+      const rewards = KEYS.map((key) => items[key]);
+      return referralApi.referralRewardConfigSave({ id, ver, roundMode, rewards, hashKey });
+    },
+    readAnew: async () => {
+      const now = new RewardSettingsStore();
+      await now.load();
+      return now.form;
+    },
+    textOf: fieldTexts(
+      {},
+      {
+        ...{ referral: 'referralGift', consume: 'consumptionReward', recharge: 'rechargeReward' },
+        roundMode: 'rewardRoundRuleTitle',
+      },
+    ),
+  });
 
   constructor() {
-    makeAutoObservable<RewardSettingsStore, 'loads' | 'saveKey'>(this, {
-      ...{ rewardSettingsData: observable, loads: false, saveKey: false },
+    makeAutoObservable<RewardSettingsStore, 'loads' | 'record'>(this, {
+      ...{ rewardSettingsData: observable, loads: false, record: false },
     });
   }
 
-  private get form(): Json {
-    return { rewards: this.rewardSettingsData, roundMode: this.roundMode };
+  private get form(): SettingsForm {
+    const [referral, consume, recharge] = this.rewardSettingsData.map((item) => toJS(item));
+    const { id, ver, roundMode } = this;
+    return { id, ver, roundMode, referral, consume, recharge };
   }
 
   get dataHasEdit() {
@@ -102,7 +128,10 @@ export class RewardSettingsStore {
         ...known.find((item) => item.key === key),
       }));
       this.roundMode = data?.roundMode ?? REWARD_PRECISION_MODE.Round;
+      this.id = data?.id;
+      this.ver = data?.ver;
       this.opened = JSON.stringify(this.form);
+      this.record.opened(data?.id ? this.form : undefined);
       this.isLoaded = true;
     });
   }
@@ -132,10 +161,7 @@ export class RewardSettingsStore {
     const fault = this.rewardSettingsData.map(rewardFault).find(Boolean);
     if (fault) throw new Error(t(fault));
     const saved = JSON.stringify(this.form);
-    const form = JSON.parse(saved);
-    await this.saveKey.save((hashKey) =>
-      referralApi.referralRewardConfigSave({ ...form, hashKey }),
-    );
+    await this.record.save(this.form);
     runInAction(() => {
       this.opened = saved;
     });

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import type { Coupon } from '../coupons/Coupon';
 import { CommonSelectCouponsStore } from '../coupons/choosing/CommonSelectCouponsStore';
 import { ReferrerRankingStore } from './ReferrerRankingStore';
@@ -45,6 +46,19 @@ test('settings are there again as they were saved, after a try without network t
   const [{ coupon: rows }] = again.rewardSettingsData;
   again.onCouponNumChange(again.rewardSettingsData[0], rows[0], 0);
   expect(again.rewardSettingsData[0].coupon).toEqual([]);
+});
+
+test('two who change the settings both find their changes in them', async () => {
+  const [mine, theirs] = [new RewardSettingsStore(), new RewardSettingsStore()];
+  await Promise.all([mine.load(), theirs.load()]);
+  theirs.change(theirs.rewardSettingsData[1], { threshold: '500' });
+  await theirs.save();
+  mine.change(mine.rewardSettingsData[1], { delayDays: 30 });
+  vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  await mine.save();
+  const now = new RewardSettingsStore();
+  await now.load();
+  expect(now.rewardSettingsData[1]).toMatchObject({ threshold: '500', delayDays: 30 });
 });
 
 test('what is empty or false is no condition of the ranking', () => {
