@@ -149,6 +149,35 @@ test('what comes back takes its part of the reward along, before and after it is
   expect(rewards({ referrerId: anna, flag: 1 })).toMatchObject([{ giftMoney: 30 }]);
 });
 
+test('a reward that waits follows its bill: changed, given back, taken again, another customer', () => {
+  const id = sell(ben, 1000);
+  const waiting = () => rewards({ referrerId: anna }).map((row) => [row.flag, row.giftMoney]);
+  sell(ben, 600, undefined, { id });
+  expect(waiting()).toEqual([[0, 30]]);
+  const refund = giveBack(id, 5);
+  expect(waiting()).toEqual([[0, 15]]);
+  boss.ask('vx-rofa-cancellationBill', { id: refund });
+  expect(waiting()).toEqual([[0, 30]]);
+  sell(newCustomer(), 600, undefined, { id });
+  expect(waiting()).toEqual([[-1, 30]]);
+});
+
+test('a debt counts when it is paid', () => {
+  boss.ask('vx-config-saveSystemParam', {
+    ...{ ownerKind: '9' },
+    data: [{ code: 'sales_bill_allow_balance', val: '1', domainKind: 'business', ownerId: 11 }],
+  });
+  const debt = sell(ben, 1000, [way(400)]);
+  expect(rewards({ referrerId: anna })).toMatchObject([{ giftMoney: 20 }]);
+  const main = { hashKey: randomUUID(), shopId: 11, compId: ben, totalMoney: 0 };
+  boss.ask('vx-rofa-saveBill', {
+    main: { ...main, srcType: BillRecordType.CollectionBill },
+    ...{ isPend: 0, details: [], payways: [way(600)] },
+    fin: { balance: 0, verifyBillIds: String(debt) },
+  });
+  expect(rewards({ referrerId: anna })).toMatchObject([{ giftMoney: 50 }]);
+});
+
 test.each([
   ['0', 13],
   ['1', 12],

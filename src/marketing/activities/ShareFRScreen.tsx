@@ -6,20 +6,14 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
-import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { saveView, shareView } from '../../components/picture/viewPicture';
 import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { album } from '../../platform/album';
-import { captureView } from '../../platform/captureView';
-import { ShareSvc } from '../../platform/ShareSvc';
 import { type ModelTypes, ShareStore } from './ShareStore';
 
 /** From top to bottom. */
@@ -53,38 +47,13 @@ export const ShareFRScreen = observer(function ShareFRScreen({
   }, [store]);
   useEffect(load, [load]);
 
-  async function save() {
-    try {
-      const answer = await requestPhotoLibrayPermission();
-      if (answer !== 'granted' && answer !== 'limited') {
-        AppAlert.alert(t('photoPermissionMissing'));
-        return;
-      }
-      await withLoading(async () => album.save(await captureView(poster)));
-      Toast.success(t('savedToAlbum'));
-    } catch (error) {
-      showError(error);
-    }
-  }
-
-  async function share() {
-    try {
-      const shareImgUrl = await withLoading(() => captureView(poster));
-      ShareSvc.shareLocalImage({ shareImgUrl }, (_isShared, error) => {
-        if (error) showError(error);
-      });
-    } catch (error) {
-      showError(error);
-    }
-  }
-
   const isShown = store.actionData && !hasFailed;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('activityPoster')}
         navigationRightItem={isShown ? t('share') : undefined}
-        onRightClickHandler={share}
+        onRightClickHandler={() => shareView(poster)}
       />
       {hasFailed ? <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} /> : null}
       {isShown ? (
@@ -135,7 +104,11 @@ export const ShareFRScreen = observer(function ShareFRScreen({
             value={store.enableShowShopInfo}
             onValueChange={(isShown: boolean) => store.setShowShopInfo(isShown)}
           />
-          <ConfirmButton style={styles.save} text={t('saveToAlbum')} onPress={save} />
+          <ConfirmButton
+            style={styles.save}
+            text={t('saveToAlbum')}
+            onPress={() => saveView(poster)}
+          />
         </DuoContentSafeAreaView>
       ) : null}
     </View>

@@ -1,21 +1,18 @@
 import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { DatetimePicker } from '../../components/picker/DatetimePicker';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
-import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RulePage } from '../coupons/plans/RulePage';
+import { useSaveAndClose } from '../useSaveAndClose';
 import { FlashGoodsRow } from './FlashGoodsRow';
 import type { FlashGoods } from './SecondKillApi';
 import { parseFormTime, SecondKillEditStore, trimToHour } from './SecondKillEditStore';
@@ -26,26 +23,13 @@ export const SecondKillEditScreen = observer(function SecondKillEditScreen(
 ) {
   const { navigation, route } = props;
   const [store] = useState(() => new SecondKillEditStore(route.params?.id));
-  const page = useDuoNewbieActivity();
-  const isSaving = useRef(false);
   const load = useCallback(() => store.load(), [store]);
   const goodsItem: FlashGoods | undefined = store.props.get('goodsItem');
 
-  async function save() {
-    await endEditing();
-    if (isSaving.current) return;
-    isSaving.current = true;
-    try {
-      await withLoading(() => store.save(), t('isSaving'));
-      EventBus.emit(EventTypes.SECOND_KILL_UPDATE);
-      Toast.success(t('saveSuccess'));
-      if (page.valid()) navigation.goBack();
-    } catch (error) {
-      if (page.valid()) showError(error);
-    } finally {
-      isSaving.current = false;
-    }
-  }
+  const save = useSaveAndClose(navigation, async () => {
+    await store.save();
+    EventBus.emit(EventTypes.SECOND_KILL_UPDATE);
+  });
 
   const chooseGoods = () =>
     navigation.navigate('CommonGoodsSelectionScreen', {

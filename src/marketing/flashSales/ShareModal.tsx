@@ -1,26 +1,18 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useContext, useRef } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { SlideModal } from '../../components/picker/SlideModal';
-import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
-import { AppAlert } from '../../components/popup/AppAlert';
-import { PopupContext } from '../../components/popup/ModalContainer';
-import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
+import { saveView, shareView } from '../../components/picture/viewPicture';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
-import { album } from '../../platform/album';
-import { captureView } from '../../platform/captureView';
-import { ShareSvc } from '../../platform/ShareSvc';
 import type { FlashSale } from './SecondKillApi';
 
 interface Props {
@@ -34,38 +26,12 @@ const WIDEST = 375;
 /** A flash sale as a picture for customers, with the way to the mall in its code. */
 function SharePoster({ sale, address }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const popup = useContext(PopupContext);
   const { bottom } = useSafeAreaInsets();
   const width = Math.min(WIDEST, useWindowDimensions().width - 80);
   const size = width - 32;
   const poster = useRef<View>(null);
   const { goodsItem, execNum, startDate, endDate } = sale;
   const [cover] = goodsItem.docId?.split(',') ?? [];
-
-  async function save() {
-    try {
-      const answer = await requestPhotoLibrayPermission();
-      if (answer !== 'granted' && answer !== 'limited') {
-        return AppAlert.alert(t('photoPermissionMissing'));
-      }
-      await withLoading(async () => album.save(await captureView(poster)));
-      Toast.success(t('savedToAlbum'));
-      await popup.close();
-    } catch (error) {
-      showError(error);
-    }
-  }
-
-  async function share() {
-    try {
-      const shareImgUrl = await withLoading(() => captureView(poster));
-      ShareSvc.shareLocalImage({ shareImgUrl }, (_isShared, error) => {
-        if (error) showError(error);
-      });
-    } catch (error) {
-      showError(error);
-    }
-  }
 
   return (
     <View style={styles.sheet}>
@@ -99,8 +65,12 @@ function SharePoster({ sale, address }: Props) {
         </View>
       </View>
       <View style={[styles.buttons, { paddingBottom: bottom + 16 }]}>
-        <ConfirmButton style={styles.button} text={t('saveToAlbum')} onPress={save} />
-        <ConfirmButton style={styles.button} text={t('share')} onPress={share} />
+        <ConfirmButton
+          style={styles.button}
+          text={t('saveToAlbum')}
+          onPress={() => saveView(poster)}
+        />
+        <ConfirmButton style={styles.button} text={t('share')} onPress={() => shareView(poster)} />
       </View>
     </View>
   );

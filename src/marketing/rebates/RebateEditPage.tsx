@@ -1,24 +1,20 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useCallback, useRef } from 'react';
+import { type ReactNode, useCallback } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ActionSheet } from '../../components/popup/ActionSheet';
-import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { SpuRange } from '../activities/ActivityApi';
 import type { PickedGoods } from '../activities/ActivityEditStore';
 import { ApplicableShop } from '../coupons/plans/ApplicableShop';
 import { RulePage } from '../coupons/plans/RulePage';
+import { useSaveAndClose } from '../useSaveAndClose';
 import { useRebateRulesStore } from './RebateRulesStoreProvider';
 import { EffectiveShopType, type ExecType } from './rebateRule';
 
@@ -40,26 +36,10 @@ export const RebateEditPage = observer(function RebateEditPage(props: Props) {
   const { navigation, route, execType, title, tips, children } = props;
   const { rebateMoneyStore: store } = useRebateRulesStore();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const page = useDuoNewbieActivity();
-  const isSaving = useRef(false);
   const load = useCallback(() => store.load(execType), [store, execType]);
   const { rule } = store;
 
-  async function save() {
-    await endEditing();
-    if (isSaving.current) return;
-    if (!store.check()) return Toast.show(t('pleaseInputRule'));
-    isSaving.current = true;
-    try {
-      await withLoading(() => store.save(), t('isSaving'));
-      Toast.success(t('saveSuccess'));
-      if (page.valid()) navigation.goBack();
-    } catch (error) {
-      if (page.valid()) showError(error);
-    } finally {
-      isSaving.current = false;
-    }
-  }
+  const save = useSaveAndClose(navigation, () => store.save());
 
   function chooseGoods() {
     const options = RANGES.map(([, name]) => t(name));

@@ -1,20 +1,16 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { endEditing } from '../../components/form/endEditing';
 import { RadioList } from '../../components/picker/RadioList';
-import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Coupon } from '../coupons/Coupon';
 import type { CouponChoice } from '../coupons/choosing/CommonSelectCouponsStore';
 import { RulePage } from '../coupons/plans/RulePage';
+import { useSaveAndClose } from '../useSaveAndClose';
 import { RewardCard } from './RewardCard';
 import { type RewardSettingItem, RewardSettingsStore } from './RewardSettingsStore';
 import { REWARD_PRECISION_MODE_OPTIONS } from './rewardOptions';
@@ -24,24 +20,9 @@ export const RewardSettingsScreen = observer(function RewardSettingsScreen(props
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new RewardSettingsStore());
-  const page = useDuoNewbieActivity();
-  const isSaving = useRef(false);
   const load = useCallback(() => store.load(), [store]);
 
-  async function save() {
-    await endEditing();
-    if (isSaving.current) return;
-    isSaving.current = true;
-    try {
-      await withLoading(() => store.save(), t('isSaving'));
-      Toast.success(t('saveSuccess'));
-      if (page.valid()) navigation.goBack();
-    } catch (error) {
-      if (page.valid()) showError(error);
-    } finally {
-      isSaving.current = false;
-    }
-  }
+  const save = useSaveAndClose(navigation, () => store.save());
 
   function chooseCoupons(item: RewardSettingItem) {
     const selected = item.coupon.map(({ couponId: id, subTitle, num, ...terms }) => ({
