@@ -89,4 +89,8 @@ test('pages under one header keep what was typed', async ({ page }) => {
   await page.getByRole('tab', { name: '资料' }).click();
   await expect(page.getByPlaceholder('备注 edit')).toBeInViewport();
   await expect(page.getByPlaceholder('备注 edit')).toHaveValue('薄款');
+  await page.getByRole('tab', { name: '统计' }).click();
+  await expect(page.getByPlaceholder('备注 statistics')).toBeInViewport();
+  await page.goBack();
+  await expect(title(page, '首页')).toBeVisible();
 });

@@ -1,9 +1,10 @@
-import type { ReactNode } from 'react';
-import { Image, type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { Image, type ImageSourcePropType, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../components/form/DebouncedTouchable';
 import { IconFont, type IconFontProps } from '../components/icons/IconFont';
 import { ScreenScale } from '../components/theme/ScreenScale';
 import { useTheme } from '../components/theme/ThemeKit';
+import { HEADER_HEIGHT } from '../duo/NavigationHeader';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import { VxTabBarItem } from './VxTabBarItem';
 
@@ -31,19 +32,32 @@ interface Props extends VxTabBarOptions {
   rightNavActions?: NavAction[];
 }
 
-/** A screen's header with the titles of its pages. */
+/** A screen's header with the titles of its pages; more than fit are scrolled. */
 export function VxNavTabBar(props: Props) {
   const { tabs, activeIndex, onSelect, leftNavActions, rightNavActions, contentStyle } = props;
   const { colors } = useTheme();
   const isDark = contentStyle === 'dark-content';
   const color = isDark ? colors.qk_primaryInfoColor : colors.qk_depthBgInfoColor;
+  const bar = useRef<ScrollView>(null);
+  const places = useRef<number[]>([]);
+
+  useEffect(() => {
+    bar.current?.scrollTo({ x: (places.current[activeIndex] ?? 0) - HEADER_HEIGHT });
+  }, [activeIndex]);
+
   return (
     <NavigationHeaderWithRoute
       themeStyle={isDark ? 'default' : 'light-content'}
       backgroundColor={isDark ? undefined : colors.gradientColor}
       hideBottomLine={!isDark}
       navigationTitleItem={
-        <View role="tablist" style={styles.tabs}>
+        <ScrollView
+          ref={bar}
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          role="tablist"
+          style={styles.tabs}
+        >
           {tabs.map(({ key, title }, index) => (
             <VxTabBarItem
               key={key}
@@ -51,10 +65,13 @@ export function VxNavTabBar(props: Props) {
               isFocused={index === activeIndex}
               activeColor={color}
               inactiveColor={isDark ? colors.qk_tertiaryInfoColor : undefined}
+              onLayout={({ nativeEvent }) => {
+                places.current[index] = nativeEvent.layout.x;
+              }}
               onPress={() => onSelect(index)}
             />
           ))}
-        </View>
+        </ScrollView>
       }
       navigationLeftItem={leftNavActions?.length ? actions(leftNavActions, color) : undefined}
       navigationRightItem={rightNavActions?.length ? actions(rightNavActions, color) : undefined}
@@ -92,7 +109,7 @@ function Action({ action, color }: { action: NavAction; color: string }) {
 }
 
 const styles = StyleSheet.create({
-  tabs: { flexDirection: 'row', height: 44 },
+  tabs: { flexGrow: 0, height: HEADER_HEIGHT, marginHorizontal: HEADER_HEIGHT },
   actions: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   action: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 44 },
   disabled: { opacity: 0.45 },

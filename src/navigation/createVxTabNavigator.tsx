@@ -55,14 +55,18 @@ type Props = ViewOptions &
 
 function VxTabNavigator(props: Props) {
   const { tabBarOptions, lazy, swipeEnabled = true, animationEnabled, beforeTabChange } = props;
-  const { initialRouteName, children, screenOptions } = props;
+  // The way back leaves the screen, whichever of its pages is shown.
+  const { initialRouteName, children, screenOptions, backBehavior = 'none' } = props;
   const { state, navigation, descriptors, NavigationContent } = useNavigationBuilder<
     State,
     TabRouterOptions,
     TabActionHelpers<ParamListBase>,
     VxTabOptions,
     NoEvents
-  >(TabRouter, { initialRouteName, children, screenOptions, screenLayout: pageLayout });
+  >(TabRouter, {
+    ...{ initialRouteName, children, screenOptions, backBehavior },
+    screenLayout: pageLayout,
+  });
 
   function requestTab(index: number) {
     const route = state.routes[index];

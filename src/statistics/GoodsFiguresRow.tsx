@@ -45,20 +45,25 @@ export function GoodsFiguresRow(props: Props) {
 
   const cells = (shown: readonly Figure[]) =>
     shown.map(({ key, title, value, onPress: open }) => (
-      <Text
+      <Touchable
         key={title}
-        style={styles.note}
-        numberOfLines={1}
+        style={styles.figure}
         role={open ? 'button' : undefined}
+        disabled={!open}
         onPress={open}
       >
-        {title}：
-        <Text
-          style={[styles.value, key && key === sortedBy && styles.sorted, open && styles.opens]}
-        >
-          {value}
+        <Text style={[styles.note, styles.figureTitle]} numberOfLines={1}>
+          {title}
         </Text>
-      </Text>
+        <Text style={[styles.note, styles.figureValue]}>
+          ：
+          <Text
+            style={[styles.value, key && key === sortedBy && styles.sorted, open && styles.opens]}
+          >
+            {value}
+          </Text>
+        </Text>
+      </Touchable>
     ));
 
   return (
@@ -108,7 +113,11 @@ function getStyles(theme: Theme) {
     head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     title: { flex: 1 },
     name: text.label,
-    note: { ...text.caption, flexBasis: '47%', flexGrow: 1 },
+    note: text.caption,
+    figure: { flexDirection: 'row', alignItems: 'baseline', flexBasis: '47%', flexGrow: 1 },
+    // In a long language it is the title that is cut, never the number.
+    figureTitle: { flexShrink: 1 },
+    figureValue: { flexShrink: 0 },
     figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 4 },
     more: {
       padding: 10,

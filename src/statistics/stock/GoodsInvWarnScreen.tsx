@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FittingText } from '../../platform/FittingText';
 import { GoodsInvWarnStore } from './GoodsInvWarnStore';
 import { openStockOf } from './openStockOf';
 
@@ -42,9 +43,9 @@ export const GoodsInvWarnScreen = observer(function GoodsInvWarnScreen({ navigat
       <View style={[styles.row, styles.head]}>
         <Text style={[styles.headText, styles.goods]}>{t('goods')}</Text>
         {COLUMNS.map(([field, title]) => (
-          <Text key={field} style={[styles.headText, styles.cell]}>
+          <FittingText key={field} style={[styles.headText, styles.cell]}>
             {t(title)}
-          </Text>
+          </FittingText>
         ))}
       </View>
       <View style={styles.page}>
@@ -125,7 +126,7 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 3 },
     name: text.body,
     note: text.caption,
-    cell: { flex: 1, textAlign: 'center' },
+    cell: { flex: 1, minWidth: 0, marginLeft: 4, textAlign: 'center' },
     figure: { ...text.body, color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
     difference: { color: colors.qk_primaryColor },
   });

@@ -9,7 +9,7 @@ export default {
   regularRuleLabel: 'Vendidos en los últimos 30 días, después del primer %{from}%',
   unsalableRuleLabel: 'Con existencias y sin vender desde hace más de %{days} días',
   recentlyXDaysSales: 'Vendido en %{day} días',
-  suggestedPurchaseNum: 'Pedido sugerido',
+  suggestedPurchaseNum: 'Por pedir',
   unsalableDayShort: 'Días sin vender',
   totalStockNum: 'Existencias totales',
   cumulativeDiscountRate: 'Descuento acumulado',

@@ -9,7 +9,7 @@ export default {
   regularRuleLabel: 'გაყიდული 30 დღეში, პირველი %{from}%-ის შემდეგ',
   unsalableRuleLabel: 'მარაგშია და %{days} დღეზე მეტია არ გაყიდულა',
   recentlyXDaysSales: 'გაყიდულია %{day} დღეში',
-  suggestedPurchaseNum: 'შეკვეთის რეკომენდაცია',
+  suggestedPurchaseNum: 'შესაკვეთი',
   unsalableDayShort: 'დღე გაყიდვის გარეშე',
   totalStockNum: 'მთლიანი მარაგი',
   cumulativeDiscountRate: 'საშუალო ფასდაკლება',

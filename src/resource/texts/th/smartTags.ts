@@ -9,7 +9,7 @@ export default {
   regularRuleLabel: 'ขายได้ใน 30 วัน แต่อยู่หลัง %{from}% แรก',
   unsalableRuleLabel: 'มีสต็อกแต่ไม่ได้ขายเกิน %{days} วัน',
   recentlyXDaysSales: 'ขายใน %{day} วัน',
-  suggestedPurchaseNum: 'จำนวนที่แนะนำให้ซื้อ',
+  suggestedPurchaseNum: 'ควรสั่งซื้อ',
   unsalableDayShort: 'วันที่ขายไม่ออก',
   totalStockNum: 'สต็อกรวม',
   cumulativeDiscountRate: 'อัตราส่วนลดสะสม',
