@@ -19,6 +19,7 @@ import {
 } from '../core/session';
 import { bringBack } from '../goods/deletedGoods';
 import { styleOf } from '../goods/styles';
+import { endedActivity } from '../marketing/promotions';
 import { openDeposits } from '../orders/orderDeliveries';
 import { earnedScore } from '../points/points';
 import { scoreTimes } from '../points/scoreMultiples';
@@ -170,7 +171,8 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const isMoneyOnly = due === 'nothing';
   const isCollection = Number(main.srcType) === BillRecordType.CollectionBill;
   if (!isMoneyOnly && !isCollection && Math.abs(money.due - amount(main.totalMoney)) > CENT) {
-    refuse(`应收金额不符：${amount(main.totalMoney)}，应为${roundMoney(money.due)}`);
+    const why = endedActivity(form, session) ?? '应收金额不符';
+    refuse(`${why}：${amount(main.totalMoney)}，应为${roundMoney(money.due)}`);
   }
   const bound = payways.some(isStored)
     ? boundMoney(form, money.verified ?? 0, editedBill, session)

@@ -242,6 +242,15 @@ export function fullReductionOf({ actIds, details = [], main }: SaleForm, sessio
   return roundMoney(acts.reduce((sum, { actMoney }) => sum + actMoney, 0));
 }
 
+/** Says which activity of a bill has ended since the till worked it out. */
+export function endedActivity({ actIds = [], main }: Form, session: Session): string | undefined {
+  const running = runningActs(String(main?.proDate ?? dateText()).slice(0, 10), session);
+  const ended = actIds
+    .map((id: unknown) => (Number(id) > 0 ? find('activity', id, session) : undefined))
+    .find((act?: Rec) => act && !running.some(({ id }) => id === act.id));
+  return ended && `活动“${ended.actName}”已结束`;
+}
+
 /** What was taken off each line. Coupons count with what is left, and goods come back for that. */
 export type Reductions = Map<SaleFormLine, number>;
 
@@ -355,7 +364,10 @@ function chosenCoupons(form: Promoted, session: Session) {
   const shares = chosen.map((own) => {
     if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');
     const { money, covered } = ownCouponOff(own, form, reduced, session);
-    if (!money) refuse(`优惠券“${own.title ?? own.id}”不能用于本单，请重新选择`);
+    const name = own.title ?? termsOf(own, session)?.title ?? own.id;
+    const isSpent = own.flag === COUPON_STATE.used && own.usedBillId !== Number(form.main.id);
+    if (isSpent) refuse(`优惠券“${name}”已使用，请重新选择`);
+    if (!money) refuse(`优惠券“${name}”不能用于本单，请重新选择`);
     takeOff(reduced, covered, money);
     return { mineId: own.id, money };
   });

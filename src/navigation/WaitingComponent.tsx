@@ -2,8 +2,9 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { EmptyView } from '../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
-import { t } from '../core/i18n';
+import { i18n, t } from '../core/i18n';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import { netStatus } from '../platform/netStatus';
 import { lookForNewerPage, renewNow } from './renewPage';
 import type { Screen, ScreenProps } from './ScreenProps';
 
@@ -17,6 +18,12 @@ interface LazyScreen {
 export function WaitingComponent(load: () => Promise<Screen>, isModal?: boolean): Screen {
   const lazyScreen: LazyScreen = { load, isModal };
   return (props: ScreenProps) => <Waiting lazyScreen={lazyScreen} screenProps={props} />;
+}
+
+/** The page's own title comes with its code. */
+function titleOf(name = '') {
+  const title = i18n.t(name);
+  return title === name ? '' : title;
 }
 
 interface WaitingProps {
@@ -49,15 +56,23 @@ function Waiting({ lazyScreen, screenProps }: WaitingProps) {
     };
   }, [lazyScreen, state]);
 
+  useEffect(() => {
+    if (state !== 'failed') return;
+    return netStatus.onReturn(() => setState('loading'));
+  }, [state]);
+
   const Loaded = lazyScreen.loaded;
   if (Loaded) return <Loaded {...screenProps} />;
   if (lazyScreen.isModal && state === 'loading') return null;
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigation={screenProps.navigation} />
+      <NavigationHeaderWithRoute
+        navigation={screenProps.navigation}
+        navigationTitleItem={titleOf(screenProps.route?.name)}
+      />
       {state === 'failed' || state === 'old' ? (
         <EmptyView
-          desc={state === 'old' ? t('pageIsOld') : undefined}
+          desc={t(state === 'old' ? 'pageIsOld' : 'notConnected')}
           containReload
           onReloadHandler={state === 'old' ? renewNow : () => setState('loading')}
         />

@@ -1,9 +1,18 @@
 const asyncRequire = require('expo/internal/async-require-module');
 
+/** What the loaders of scripts say of one that didn't come. */
+const NOT_LOADED = /^Loading module |is missing$/;
+
 /** Stands behind each `import()`. In a browser what several parts share is loaded first. */
 async function loadPart(...part) {
-  await globalThis.loadSharedModules?.();
-  return asyncRequire(...part);
+  try {
+    await globalThis.loadSharedModules?.();
+    return await asyncRequire(...part);
+  } catch (error) {
+    if (!NOT_LOADED.test(error?.message)) throw error;
+    const { t } = require('../core/i18n');
+    throw Object.assign(new Error(t('notConnected')), { cause: error });
+  }
 }
 
 module.exports = Object.assign(loadPart, asyncRequire);

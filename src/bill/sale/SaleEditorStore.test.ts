@@ -827,7 +827,7 @@ test('a bill is saved only at the amount that the cashier sees', async () => {
   await expect(pay()).rejects.toThrow('优惠金额有变化');
   expect(store.totalMoney).toBe(170);
   endActivity(act.id);
-  await expect(pay()).rejects.toThrow('应收金额不符');
+  await expect(pay()).rejects.toThrow('已结束');
   await vi.waitFor(() => expect(store.totalMoney).toBe(200));
   await pay();
 });

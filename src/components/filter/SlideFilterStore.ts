@@ -109,6 +109,18 @@ export class SlideFilterStore {
     return datas;
   }
 
+  /** Takes over what another panel has in force for these items, and confirms it. */
+  adopt(other: SlideFilterStore, items: readonly SlideFilterItem[], keys: readonly string[]) {
+    this.follow(items);
+    const theirs = new Map(other.applied.map((item) => [item.key, item]));
+    const adopted = this.applied.map((item) => {
+      const chosen = keys.includes(item.key) && theirs.get(item.key);
+      return chosen ? withChoice(item, choiceOf(chosen)) : item;
+    });
+    this.fill(adopted);
+    return this.confirm();
+  }
+
   /** The values by item key. */
   confirm(): Record<string, unknown> {
     this.applied = this.items;

@@ -11,7 +11,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
 import type { PropsEntry } from '../props/PropsEntry';
 import type { ChosenSpec } from '../specs/ColorSizeStore';
-import type { GoodsDetail, SkuBarcode, SkuInvWarning } from './GoodsDetail';
+import { type GoodsDetail, PRICE_FIELDS, type SkuBarcode, type SkuInvWarning } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
 import type { GoodsSaveFlow } from './GoodsSaveFlow';
 import { onAddVideo } from './images/onAddVideo';
@@ -193,6 +193,9 @@ export class GoodsChoosers {
       ...{ goodsEditType: store.type, ...specsOf(store) },
       orgSuppId: store.getPropertyFormValue('orgSuppId'),
       prices: new Map(store.stashPrices),
+      single: Object.fromEntries(
+        PRICE_FIELDS.map((field) => [field, Number(store.getPropertyFormValue(field))]),
+      ),
       pricesFrom: store.prices.pricesFrom,
       onPriceChange: (prices: Map<string, number>) => store.stashPrices.replace(prices),
     });

@@ -57,6 +57,12 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
     store.reload().catch(showError);
   }, [store]);
 
+  // The days from which on goods lie about may have been changed on their own page.
+  useEffect(
+    () => navigation.addListener('focus', () => store.loadUnsalableData()),
+    [navigation, store],
+  );
+
   const { startDate, endDate, dateMode, selectedShopIds: shopId } = store;
   const about = { shopId, dateParam: { startDate, endDate, dateMode } };
   const openShares = (index: number) =>
@@ -117,7 +123,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
             more={() => navigation.navigate('GoodAnalyseStatisticsScreen', about)}
           >
             {store.rows.slice(0, BEST).map((row, index) => (
-              <BestRow key={row.tenantSpuId} row={row} index={index} />
+              <BestRow key={row.tenantSpuId} {...{ row, index, navigation }} />
             ))}
             {store.rows.length || store.isReloading ? null : <EmptyView />}
           </Section>
@@ -150,7 +156,12 @@ function Section({ title, more, children }: SectionProps) {
   );
 }
 
-function BestRow({ row, index }: { row: Json; index: number }) {
+interface RowProps extends Pick<ScreenProps, 'navigation'> {
+  row: Json;
+  index: number;
+}
+
+function BestRow({ row, index, navigation }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.best}>
@@ -162,7 +173,7 @@ function BestRow({ row, index }: { row: Json; index: number }) {
         )}
       </View>
       <View style={styles.goods}>
-        <SpuItemCell item={row} />
+        <SpuItemCell item={row} navigation={navigation} showsPrice />
       </View>
       <View style={styles.numbers}>
         <Text style={styles.money}>{figureText(row.totalMoney)}</Text>

@@ -58,7 +58,10 @@ export const GoodAnalyseStatisticsScreen = observer(function GoodAnalyseStatisti
             { key: '2', item: { title: t('unsalableTable') } },
           ]}
           activeItemIndex={tab}
-          onTabItemClick={setTab}
+          onTabItemClick={(next) => {
+            if (next !== tab) tables[next].takeChoices(store);
+            setTab(next);
+          }}
         />
         <GoodsTable key={store.type} store={store} navigation={navigation} />
       </DuoContentSafeAreaView>
@@ -126,7 +129,7 @@ const GoodsTable = observer(function GoodsTable({ store, navigation }: TableProp
         rowHeight={64}
         orderBy={{ key: store.isSales ? store.orderBy : '', type: 'desc' }}
         onOrder={order}
-        subject={goodsSubject()}
+        subject={goodsSubject(navigation)}
         columns={store.isSales ? soldColumns() : restingColumns()}
       />
     </View>

@@ -14,6 +14,8 @@ export enum GoodStatisticsType {
 }
 
 const { byMoney, byNum } = GoodStatisticsSaleOrderMode;
+/** Chosen for one table, these hold for the other one too. */
+const SHARED = ['season', 'brandId', 'classId', 'classIds'];
 const DAYS = ['marketDateGte', 'marketDateLte'];
 
 interface Opener {
@@ -82,6 +84,11 @@ export class GoodAnalyseStatisticsStore extends AnalyseBaseStore {
   slideFilterChanged({ shopId, ...values }: Json) {
     if (shopId) this.setShops(shopId);
     this.filterParams = goodsReportParams(values);
+  }
+
+  /** The goods of the other table are narrowed alike. */
+  takeChoices({ panel }: GoodAnalyseStatisticsStore) {
+    this.slideFilterChanged(this.panel.adopt(panel, this.slideFilterDataSource, SHARED));
   }
 
   override get scope() {

@@ -99,7 +99,7 @@ export const GoodStatisticsLandScapeScreen = observer(function GoodStatisticsLan
           order(key);
           reload();
         }}
-        subject={goodsSubject()}
+        subject={goodsSubject(navigation)}
         columns={columns}
       />
     </View>

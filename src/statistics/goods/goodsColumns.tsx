@@ -1,14 +1,15 @@
 import type { RankingColumn } from '../../components/ranking/RankingTable';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import type { ScreenProps } from '../../navigation/ScreenProps';
 import { figureText } from '../figureText';
 import { SpuItemCell } from '../profit/subjectCells';
 
 const dayOf = (time: unknown) => String(time ?? '').split(' ')[0] || '-';
 
-export const goodsSubject = (): RankingColumn<Json> => ({
+export const goodsSubject = (navigation: ScreenProps['navigation']): RankingColumn<Json> => ({
   ...{ key: 'goods', title: t('goods'), width: 170 },
-  cell: (row) => <SpuItemCell item={row} />,
+  cell: (row) => <SpuItemCell item={row} navigation={navigation} showsPrice />,
 });
 
 /** What goods sold, and what is left of them. */

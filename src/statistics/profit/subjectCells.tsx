@@ -11,6 +11,8 @@ import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { jumpToConsumer } from '../../customer/jumpHelper';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { figureText } from '../figureText';
+import { getMatPrice } from './profitDimensions';
 import { nameOfRow, QueryBusType } from './profitGroups';
 
 type Navigation = ScreenProps['navigation'];
@@ -22,8 +24,18 @@ interface CellProps {
 
 const PICTURE = 44;
 
-/** Goods in a table of figures. */
-export function SpuItemCell({ item }: Pick<CellProps, 'item'>) {
+/** What somebody may not see isn't in the answer. */
+function priceText(item: Json) {
+  const price: number | undefined = getMatPrice(item);
+  return price === undefined ? '***' : figureText(price);
+}
+
+/** Goods in a table of figures; a tap on them opens their record. */
+export function SpuItemCell({
+  item,
+  navigation,
+  showsPrice,
+}: CellProps & { showsPrice?: boolean }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const cover = item.fileId?.split(',')[0];
   return (
@@ -33,14 +45,21 @@ export function SpuItemCell({ item }: Pick<CellProps, 'item'>) {
         source={getUrlFromAllByHeight.docURLWithWH(cover, 2 * PICTURE, 2 * PICTURE)}
         urls={getUrlFromAllByHeight.originDocURLs(item.fileId)}
       />
-      <View style={styles.texts}>
+      <Touchable
+        role="button"
+        style={styles.texts}
+        disabled={!item.tenantSpuId}
+        onPress={() =>
+          navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: item.tenantSpuId })
+        }
+      >
         <Text style={styles.name} numberOfLines={1}>
           {item.dresName}
         </Text>
         <Text style={styles.note} numberOfLines={1}>
-          {item.dresCode}
+          {showsPrice ? `${item.dresCode} ${priceText(item)}` : item.dresCode}
         </Text>
-      </View>
+      </Touchable>
     </View>
   );
 }

@@ -83,3 +83,12 @@ test.each([
   const place = { offset, left, width: 96, fixedWidth: 150, paneWidth: 390 };
   expect(offsetToShow(place)).toBe(expected);
 });
+
+test('colours and sizes without a price of their own begin with that of the goods', () => {
+  const store = open({
+    prices: new Map([['1_1_7', 150]]),
+    single: { stdprice1: 199, purPrice: 0 },
+  });
+  const prices = { '1_1_7': 150, '1_1_8': 199, '1_2_7': 199, '1_2_8': 199 };
+  expect(Object.fromEntries(store.takeAll())).toEqual(prices);
+});

@@ -18,6 +18,8 @@ export interface MutillPriceParams {
   orgSuppId?: number | string;
   /** By `skuPriceKey`. */
   prices?: Map<string, number>;
+  /** What colours and sizes cost that have no price of their own yet. */
+  single?: Prices;
   /** What follows from a price by the shop's rules. */
   pricesFrom?: (field: PriceField, price: number) => Promise<Prices>;
   onPriceChange: (prices: Map<string, number>) => void;
@@ -55,11 +57,11 @@ export class MutillPriceEditStore {
   private readonly pricesFrom: MutillPriceParams['pricesFrom'];
 
   constructor(params: MutillPriceParams) {
-    const { editable, goodsEditType = 'add', colors, sizes, prices, pricesFrom } = params;
+    const { editable, goodsEditType = 'add', colors, sizes, prices, single, pricesFrom } = params;
     this.pricesFrom = pricesFrom;
     this.colors = colors;
     this.sizes = sizes;
-    if (prices) this.stashPrices.replace(prices);
+    this.stashPrices.replace([...this.pricesOfAll(single), ...(prices ?? [])]);
     const mayChange = (field: PriceField) =>
       goodsEditType !== 'edit' || PermissionSvc.hasPermission(GoodsEditItemPermissionObj[field]);
     const types = [
@@ -77,6 +79,18 @@ export class MutillPriceEditStore {
         ...{ priceOf: false, settled: false, pricesFrom: false },
       },
       { autoBind: true },
+    );
+  }
+
+  private pricesOfAll(single: Prices = {}) {
+    const prices = Object.entries(single).filter(([, price]) => price > 0);
+    return this.colors.flatMap(({ codeValue: colorId }) =>
+      this.sizes.flatMap(({ codeValue: sizeId }) =>
+        prices.map(([field, price]) => {
+          const key = skuPriceKey(field as PriceField, { colorId, sizeId });
+          return [key, price] as const;
+        }),
+      ),
     );
   }
 
