@@ -68,6 +68,12 @@ function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
   }
   if (!party || !compId) return flows;
   if (bill.kind === 'recharge') return [...flows, ...rechargeFlows(bill)];
+  if (KINDS[bill.kind].due === 'inAdvance') {
+    return [...flows, ...(steps[bill.kind]?.brings?.(bill) ?? [])];
+  }
+  if (bill.timesCardId) {
+    flows.push({ what: 'uses', a: bill.timesCardId, num: -bill.timesCardDeductionNum });
+  }
   // Nothing is due on an order yet: what is paid stays to the customer's credit.
   const isOrder = KINDS[bill.kind].due === 'later';
   // A deposit became his credit when it was paid.
@@ -138,6 +144,7 @@ const CONTROL = [
 /** What the shop's records alone say of a bill: who settled it, and what came and went with it. */
 const NOTED = [
   ...['verifiedBy', 'couponsBack', 'couponsTaken', 'vouchersBack', 'cashTaken', 'cashTakenFrom'],
+  ...['timesCardId', 'hasTimesCardDeduction', 'timesCardDeductionNum', 'timesCardDeductionMoney'],
 ];
 
 /** Only points that were multiplied mark a bill, which can't be edited any more. */

@@ -186,7 +186,7 @@ export function fullBill(bill: Bill, session: Session): Form {
       billedCash: { flag: 1, giftsMoney: cashBack.giftsMoney, whole: wholeCash(bill.id) },
     }),
     billGivenCoupons: couponsOfBill(bill.id, session),
-    canRefund: bill.flag === 1 && !isReturn && hasLeft,
+    canRefund: bill.flag === 1 && !isReturn && hasLeft && !bill.timesCardId,
     // A deposit is on no way to pay, so those ways wouldn't bring it back.
     canRefundViaOriginalPath:
       bill.flag === 1 && !isReturn && !wasTouched && payways.length > 0 && !bill.prepaid,

@@ -1,4 +1,5 @@
 import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../../src/bill/saleForm';
+import type { Flow } from './ledger';
 import { areBills, belongsToShop, type Rec } from './record';
 import type { Form, Session } from './session';
 
@@ -12,9 +13,10 @@ interface Kind {
   money: 1 | -1;
   /**
    * What the party owes for it: what the goods cost; nothing before they are delivered, so that a
-   * payment stays to the credit; or nothing at all, since the bill is the payment.
+   * payment stays to the credit; or nothing at all, since the bill is the payment. Cards and ranks are
+   * paid in advance, and neither a debt nor a credit comes of them.
    */
-  due: 'goods' | 'later' | 'nothing';
+  due: 'goods' | 'later' | 'nothing' | 'inAdvance';
 }
 
 const CUSTOMER = 'sc_user_cust';
@@ -27,6 +29,8 @@ export const KINDS = {
   purchaseOrder: { letters: 'CD', party: SUPPLIER, stock: 0, money: -1, due: 'later' },
   supplierPayment: { letters: 'FK', party: SUPPLIER, stock: 0, money: -1, due: 'nothing' },
   recharge: { letters: 'CZ', party: CUSTOMER, stock: 0, money: 1, due: 'nothing' },
+  timesCard: { letters: 'CK', party: CUSTOMER, stock: 0, money: 1, due: 'inAdvance' },
+  svipBill: { letters: 'HY', party: CUSTOMER, stock: 0, money: 1, due: 'inAdvance' },
   income: { letters: 'SR', party: '', stock: 0, money: 1, due: 'nothing' },
   expense: { letters: 'ZC', party: '', stock: 0, money: -1, due: 'nothing' },
 } satisfies Record<string, Kind>;
@@ -44,6 +48,8 @@ export interface Steps {
   undo?(bill: Bill, how: { isCancelled?: boolean; givesAnew?: boolean }, session: Session): void;
   /** What is due, with the deductions that led there. */
   due?(form: SaleForm, editedBill: number, session: Session): { due: number } & Partial<Bill>;
+  /** What a customer gets for what he paid in advance. */
+  brings?(bill: Bill): Flow[];
   /** Refuses what came out, such as a debt. */
   accept?(bill: Bill, session: Session): void;
   /** Fields that the server adds to each line. */

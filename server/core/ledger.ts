@@ -14,7 +14,9 @@ export type Counted =
   | 'balance'
   /** Bonus money of a customer. */
   | 'gift'
-  | 'score';
+  | 'score'
+  /** What is left of a prepaid card: the bill that sold it. */
+  | 'uses';
 
 export interface Flow {
   what: Counted;

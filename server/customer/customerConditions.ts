@@ -2,6 +2,7 @@ import { keepsDebtApart } from '../bill/billMoney';
 import { type Condition, dateText, find } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { birthdaysBetween } from '../points/birthdays';
+import { HAS_RANK } from './runningRanks';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const LAST_DAY = '9999-12-31';
@@ -91,7 +92,10 @@ const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) 
   couponId: (given, session, { haveCoupon }) => hasHadCoupon(given, haveCoupon, session),
   // It only says which customers of the coupon are meant.
   haveCoupon: () => ['1'],
-  svipId: (given) => [`ifnull(${field('svipId')}, 0) = ?`, Number(given)],
+  svipId: (given, { unitId }) =>
+    Number(given)
+      ? [`id IN (${HAS_RANK} AND ${field('svipId')} = ?)`, unitId, dateText(), Number(given)]
+      : [`id NOT IN (${HAS_RANK})`, unitId, dateText()],
   nextBirthdayGte: (from, session, { nextBirthdayLte }) =>
     hasBirthday(String(from), String(nextBirthdayLte || LAST_DAY), session),
   nextBirthdayLte: (to, session, { nextBirthdayGte }) =>

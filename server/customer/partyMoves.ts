@@ -74,6 +74,7 @@ function statementRow(bill: Bill, num: number): Form {
     ...{ bizType: bizTypeOf(bill), ...onlineSummary(bill) },
     rechargeMoney: isRecharge ? roundMoney(num) : 0,
     payMoney: isRecharge ? 0 : roundMoney(num + totalMoney),
+    timesCardDeductionMoney: bill.timesCardDeductionMoney ?? 0,
   };
 }
 
@@ -135,7 +136,10 @@ export function statementOf(form: Form, session: Session) {
     rows: rowsShown,
     sum: {
       ...{ totalMoney: sum('totalMoney'), payMoney: sum('payMoney') },
-      ...{ rechargeMoney: sum('rechargeMoney'), timesCardDeductionMoney: 0 },
+      ...{
+        rechargeMoney: sum('rechargeMoney'),
+        timesCardDeductionMoney: sum('timesCardDeductionMoney'),
+      },
       otherShopsMoney: sum('otherShopsMoney'),
     },
     ...{ beginMoney, endMoney: balance, initBalance },

@@ -102,6 +102,7 @@ export const saveRefund = once((given, session) => {
   if (Number(main.id)) refuse('退货单不能修改');
   if (sale.flag !== 1) refuse('单据已作废，不能退货');
   if (sale.srcType === BillRecordType.SaleReturnBill) refuse('退货单不能再退货');
+  if (sale.timesCardId) refuse('次卡消费单不能退货，请作废');
   if (sale.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (!details.length) refuse('请选择要退的货品');
 

@@ -275,6 +275,7 @@ addSteps('sale', {
   prepare(given, session) {
     const isCollection = Number(given.main.srcType) === BillRecordType.CollectionBill;
     if (!isCollection && !given.details?.length) refuse('请选择货品');
+    if (find('sale', given.main.id, session)?.timesCardId) refuseEnded('次卡消费单不能修改');
     const form = asDelivery(given, session);
     checkReturnDays(form, session);
     checkLooseReturns(form, session);

@@ -12,7 +12,7 @@ const RECHARGES = `SELECT data FROM rec INDEXED BY rec_of_bills WHERE kind = ? A
 
 const COLLECTIONS = `${RECHARGES} AND json_extract(data, '$.srcType') = ${BillRecordType.CollectionBill}`;
 
-/** What customers paid in, and what they paid of their debts. */
+/** What customers paid in, for cards in advance, and of their debts. */
 export const moneyTaken = (form: Form, session: Session) => {
   const scope = bound(scopeOf(form, session));
   const bills = (sql: string, kind: string) =>
@@ -26,14 +26,22 @@ export const moneyTaken = (form: Form, session: Session) => {
       giftsMoney: isAllIn(rechargeMoney, own.payways) ? Math.max(0, gift - payMoney) : gift,
       receiveMoney: 0,
       recFavorMoney: 0,
+      cardRechargeMoney: 0,
     };
   });
+  const nothing = { rechargeMoney: 0, giftsMoney: 0, receiveMoney: 0, recFavorMoney: 0 };
+  const cards = bills(RECHARGES, 'timesCard').map((bill) => ({
+    bill,
+    ...nothing,
+    cardRechargeMoney: bill.payMoney,
+  }));
   const collections = bills(COLLECTIONS, 'sale').map((bill) => ({
     bill,
     rechargeMoney: 0,
     giftsMoney: 0,
     receiveMoney: bill.payMoney,
     recFavorMoney: amount(bill.favorMoney),
+    cardRechargeMoney: 0,
   }));
-  return [...recharges, ...collections];
+  return [...recharges, ...cards, ...collections];
 };

@@ -8,9 +8,13 @@ const EXPENSES = ['costMoney', 'finExpMoney', 'giftMoney'] as const;
 const share = (part: number, whole: number) => (whole ? Math.round((part / whole) * 1e6) / 1e6 : 0);
 
 /** What came in or went out beside the trade. */
-export const cashOf = (kind: 'income' | 'expense', scope: Scope) =>
+export const cashOf = (
+  kind: 'income' | 'expense' | 'svipBill',
+  scope: Scope,
+  field = 'totalMoney',
+) =>
   rows<{ money: number | null }>(
-    `SELECT sum(json_extract(data, '$.totalMoney')) money FROM rec INDEXED BY rec_of_bills
+    `SELECT sum(json_extract(data, '$.${field}')) money FROM rec INDEXED BY rec_of_bills
      WHERE kind = ? AND flag = 1 AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
      AND shopId IN (SELECT value FROM json_each(?))`,
     kind,
@@ -26,8 +30,7 @@ function resultOf(scope: Scope) {
   );
   const parts = {
     netSales: roundMoney(sold.money),
-    // Nobody sells paid memberships here.
-    svipMoney: 0,
+    svipMoney: roundMoney(cashOf('svipBill', scope, 'payMoney')),
     finInMoney: roundMoney(cashOf('income', scope)),
     costMoney: roundMoney(sold.cost),
     finExpMoney: roundMoney(cashOf('expense', scope)),

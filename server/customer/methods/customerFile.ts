@@ -8,6 +8,7 @@ import { COUPON_STATE } from '../../marketing/promotions';
 import { labelsOf } from '../customerLabels';
 import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
 import { getParty, partyRow } from '../parties';
+import { usableCards } from '../timesCards';
 
 const { customer } = Features;
 
@@ -29,12 +30,9 @@ const fullRecord: Handler = ({ id }, session) => {
   };
 };
 
-/** Cards that the shop sells for a number of visits aren't kept here yet. */
-const timesCards = 0;
-
 const counts = (form: Form, session: Session) => ({
   couponsNum: countHeld(Number(form.compId), session)[COUPON_STATE.usable],
-  timesCardReceiveNum: timesCards,
+  timesCardReceiveNum: usableCards(Number(form.compId), session),
 });
 
 const couponsAndCards: Handler = (form, session) => {

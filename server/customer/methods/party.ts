@@ -13,6 +13,7 @@ import { COUPON_STATE, isCouponValid, runningActs } from '../../marketing/promot
 import { openDeposits } from '../../orders/orderDeliveries';
 import { discountOf } from '../discountOf';
 import { type PartyKind, partyIds, partyOptions } from '../parties';
+import { paidRankOf } from '../runningRanks';
 
 const { customer, provider } = Features;
 
@@ -40,6 +41,7 @@ const balanceAndScore: Handler = ({ traderKind, traderId, finIoId }, session) =>
     omcFlag: customer.omcFlag ?? 0,
     memberCode: customer.memberCode ?? '',
     discount: discountOf(customer, session),
+    svip: paidRankOf(id, session),
     haveAct: runningActs(dateText(), session).length > 0,
     haveCoup: ownCoupons(id, session, editedBill).length > 0,
   };

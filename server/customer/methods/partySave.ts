@@ -286,7 +286,6 @@ export default {
   ),
 
   // Paid ranks and the shop's card aren't kept here yet.
-  'vx-rofa-svip-list': none,
   'vx-amkt-fetchUnbindCustomer': none,
   'vx-config-cs-getChannel': (_form, { origin }) => ({
     type: 'vornex',

@@ -3,6 +3,7 @@ import { rows, value } from '../../core/db';
 import { count, dateText, records } from '../../core/record';
 import { may } from '../../core/rights';
 import type { Handler, Session } from '../../core/session';
+import { HAS_RANK } from '../../customer/runningRanks';
 import { smsBalance } from '../../message/smsBalance';
 import { ticketRows } from '../../purchase/receipts';
 import { COUPON_KIND_STATE, isInState } from '../couponKinds';
@@ -27,8 +28,10 @@ const sentToday = (session: Session) =>
 /** Who pays for being a member, and everybody else. */
 function members({ unitId }: Session) {
   const [found] = rows<{ all: number; paying: number }>(
-    `SELECT count(*) "all", ifnull(sum(ifnull(${field('svipId')}, 0) > 0), 0) paying
+    `SELECT count(*) "all", ifnull(sum(id IN (${HAS_RANK})), 0) paying
      FROM rec WHERE kind = 'sc_user_cust' AND unitId = ? AND flag = 1`,
+    unitId,
+    dateText(),
     unitId,
   );
   return { freeVipCustNum: found.all - found.paying, svipCustNum: found.paying };

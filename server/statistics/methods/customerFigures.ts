@@ -55,7 +55,7 @@ const byRecharges: Handler = (form, session) => {
   checkConditions(form, ['searchToken']);
   const taken = moneyTaken(form, session).map(({ bill, rechargeMoney, ...sums }) => ({
     compId: Number(bill.compId) || 0,
-    sums: { recharge: rechargeMoney, ...sums, cardRechargeMoney: 0 },
+    sums: { recharge: rechargeMoney, ...sums },
   }));
   const all = gather(
     taken.map(({ compId, sums }) => ({ id: compId, ...sums })),

@@ -13,6 +13,8 @@ import { salesByStaff } from './staffFigures';
 
 const { diary, inExp } = Features;
 
+const PAID_BY_CUSTOMERS = "'sale', 'recharge', 'order', 'timesCard', 'svipBill'";
+
 interface Received {
   name: string;
   money: number;
@@ -26,7 +28,7 @@ function receivedIn({ period, shops, session }: Scope): Received[] {
      FROM flow INDEXED BY flow_by_day
      JOIN rec ON rec.id = flow.bill JOIN rec account ON account.id = flow.a
      WHERE flow.what = 'account' AND flow.proDate BETWEEN ? AND ?
-     AND rec.kind IN ('sale', 'recharge', 'order') AND rec.unitId = ?
+     AND rec.kind IN (${PAID_BY_CUSTOMERS}) AND rec.unitId = ?
      AND rec.shopId IN (SELECT value FROM json_each(?))
      GROUP BY name ORDER BY money DESC`,
     startDate,
@@ -167,7 +169,7 @@ const dayEnds: Handler = (form, session) => {
        UNION ALL
        SELECT flow.proDate, rec.shopId, 0, 0, 0, flow.num FROM flow INDEXED BY flow_by_day
        JOIN rec ON rec.id = flow.bill
-       WHERE flow.what = 'account' AND rec.kind IN ('sale', 'recharge', 'order')
+       WHERE flow.what = 'account' AND rec.kind IN (${PAID_BY_CUSTOMERS})
        AND rec.unitId = ? AND flow.proDate BETWEEN ? AND ?
        AND rec.shopId IN (SELECT value FROM json_each(?)))
      WHERE proDate < ? GROUP BY proDate, shopId ORDER BY proDate DESC, shopId`,

@@ -1,0 +1,144 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { total } from '../../core/ledger';
+import { saveParam } from '../../core/params';
+import { insert, records } from '../../core/record';
+import type { Form } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+let boss: ReturnType<typeof logIn>;
+let compId: number;
+const cash = () => accountOf(1);
+const scan = () => accountOf(5);
+const accounts: Form[] = [];
+const accountOf = (chanId: number) => accounts.find((account) => account.chanId === chanId)?.id;
+const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
+
+beforeAll(() => {
+  openTestShop({ sales: 10 });
+  boss = logIn('13800000001');
+  accounts.push(...records('account', { shopId: 11, flag: 1 }, SESSION));
+  compId = insert('sc_user_cust', { userName: '何洁', mobile: '13900001111' }, SESSION).id;
+});
+afterAll(closeTestShop);
+
+let number = 0;
+const key = () => {
+  number += 1;
+  return `card ${number}`;
+};
+
+const service = () => records('dres_style', { servFlag: 1 }, SESSION)[0];
+
+function offer(price = 100, times = 10) {
+  const card = { title: '改衣十次卡', price, times, servGoods: { id: service().id } };
+  return boss.ask('vx-rofa-timesCard-save', { hashKey: key(), ...card }).val as number;
+}
+
+const ways = (own: number, online = 0) => [
+  ...(online
+    ? [{ typeId: 16384, accountId: scan(), money: online, payFlag: 0, tallyType: 2 }]
+    : []),
+  { typeId: 1, accountId: cash(), money: own, payFlag: 1, tallyType: 1 },
+  { typeId: 256, accountId: accountOf(2), money: 0, payFlag: 1, tallyType: 1 },
+];
+
+const saleForm = (timesCardId: number, payways: Form[], price = 100, hashkey = key()) => ({
+  main: { hashkey, compId, totalMoney: price, shopId: 11 },
+  details: [{ timesCardId, price, num: 1, money: price }],
+  fin: { balance: 0 },
+  payways,
+});
+const sell = (form: Form) => boss.ask('vx-rofa-timesCardRecharge-saveBill', form);
+const held = (form: Form = {}) => boss.ask('vx-rofa-custTimesCard-list', { compId, ...form }).rows;
+const use = (id: number, useTimes: number) =>
+  boss.ask('vx-rofa-timesCard-use', { id, useTimes, hashKey: key() });
+
+test('ten uses are sold for cash and WeChat, and count when all of it has come', () => {
+  const before = [cash(), scan()].map((id) => total('account', id));
+  const form = saleForm(offer(), ways(60, 40));
+  const { val: billId } = sell(form);
+  expect(sell(form).val).toBe(billId);
+  expect(held({ flag: 1 })).toEqual([]);
+  expect(() => use(billId, 1)).toThrow('尚未付清');
+  boss.ask('vx-rofa-cardRechargeBill-launchMisOnlinePay', {
+    billId,
+    payCode: '130000000000000001',
+  });
+  for (const _look of [1, 2]) boss.ask('vx-rofa-cardRechargeBill-checkOnlinePayFlag', { billId });
+  expect([cash(), scan()].map((id, index) => total('account', id) - before[index])).toEqual([
+    60, 40,
+  ]);
+  expect(held({ flag: 1 })).toMatchObject([{ id: billId, remainTimes: 10, compName: '何洁' }]);
+  const { balance, score } = boss.ask('vx-acct-get-balanceAndScore', {
+    traderKind: 2,
+    traderId: compId,
+  });
+  expect([balance, score]).toEqual([0, 0]);
+});
+
+test('uses are sales without money; a cancelled one gives them back, and nobody takes too many', () => {
+  const { val: id } = sell(saleForm(offer(100, 3), ways(100)));
+  const money = total('account', cash());
+  const { val: saleId } = use(id, 2);
+  expect(boss.ask('vx-rofa-getBillFull', { id: saleId })).toMatchObject({
+    main: { hasTimesCardDeduction: 1, timesCardDeductionNum: 2, timesCardDeductionMoney: 66.66 },
+    details: [{ num: 2, tenantSpuId: service().id }],
+    canRefund: false,
+  });
+  const last = use(id, 1).val;
+  expect(boss.ask('vx-rofa-getBillFull', { id: last }).main.timesCardDeductionMoney).toBe(33.34);
+  expect(() => use(id, 1)).toThrow('已用完');
+  expect(total('account', cash())).toBe(money);
+  boss.ask('vx-rofa-cancellationBill', { id: saleId, hashKey: key() });
+  expect(total('uses', id)).toBe(2);
+  expect(boss.ask('vx-rofa-timesCard-useList', { id }).rows).toMatchObject([{ useTimes: 1 }]);
+});
+
+test.each<[string, (card: number) => Form, string]>([
+  ['a price that isn’t the card’s', (card) => saleForm(card, ways(1), 1), '价格已变更'],
+  ['less than the price', (card) => saleForm(card, ways(99.9)), '实收99.9元'],
+  [
+    'nobody',
+    (card) => ({ ...saleForm(card, ways(100)), main: { hashkey: key(), shopId: 11 } }),
+    '请选择客户',
+  ],
+])('a sale for %s is refused', (_reason, form, message) => {
+  expect(() => sell(form(offer()))).toThrow(message);
+});
+
+test('a paid rank brings its discount, points, money and coupons, and a cancelled one takes back what is left', () => {
+  saveParam('shop', 11, 'usescore', '1', SESSION);
+  const [coupon] = records('coupon', { flag: 0 }, SESSION);
+  const benefits = {
+    ...{ discount: 0.85, score: 500, giftMoney: 50 },
+    coupons: [{ couponId: coupon.id, num: 2 }],
+  };
+  const svipId = boss.ask('vx-rofa-svip-save', {
+    ...{ hashKey: key(), name: '金卡', price: 100, effectiveMonths: 1, benefits },
+  }).val;
+  const standing = () =>
+    boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId });
+  const coupons = () => boss.ask('vx-mdm-fetchCouponsAndTimesCard', { compId }).couponsNum;
+  const before = coupons();
+  const buy = () =>
+    boss.ask('vx-rofa-svipBill-saveBill', {
+      main: { compId, svipId, price: 100, money: 100, shopId: 11, hashkey: key() },
+      ...{ fin: { balance: 0 }, payways: ways(100) },
+    }).val;
+  const money = total('account', cash());
+  const id = buy();
+  expect(standing()).toMatchObject({
+    ...{ discount: 0.85, score: 500, giftBalance: 50, balance: 0 },
+    svip: { name: '金卡' },
+  });
+  expect(coupons()).toBe(before + 2);
+  const { main } = boss.ask('vx-rofa-svipBill-getFull', { id });
+  const again = boss.ask('vx-rofa-svipBill-getFull', { id: buy() }).main;
+  expect(again.svipFrom > main.svipTo).toBe(true);
+  boss.ask('vx-rofa-svipBill-cancel', { id: again.id, reclaimBenefits: true, hashKey: key() });
+  expect(standing()).toMatchObject({ score: 500, giftBalance: 50, discount: 0.85 });
+  boss.ask('vx-rofa-svipBill-cancel', { id, reclaimBenefits: true, hashKey: key() });
+  expect(standing()).toMatchObject({ score: 0, giftBalance: 0, balance: 0 });
+  expect(standing().svip).toBeUndefined();
+  expect([coupons(), total('account', cash())]).toEqual([before, money]);
+});

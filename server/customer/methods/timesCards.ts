@@ -1,0 +1,138 @@
+import { Features } from '../../../src/core/Features';
+import { saveBill } from '../../bill/bill';
+import { ofSeenShops, seenBill } from '../../bill/billList';
+import { checkPay, launchPay } from '../../bill/onlinePay';
+import { isPaidUp } from '../../bill/rechargeMoney';
+import { fullBill } from '../../bill/saleBill';
+import { total } from '../../core/ledger';
+import { once } from '../../core/once';
+import { type Condition, find, get, list, listRecords, save, update } from '../../core/record';
+import { allow, may } from '../../core/rights';
+import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
+import { styleOf } from '../../goods/styles';
+import { type TimesCardBill, USES_LEFT, useCard } from '../timesCards';
+
+const { timesCard } = Features.timesCard;
+
+const isCount = (given: unknown) => Number.isInteger(Number(given)) && Number(given) > 0;
+
+function offered(form: Form, session: Session) {
+  const title = String(form.title ?? '');
+  const price = Number(form.price);
+  const times = Number(form.times);
+  if (!title.trim() || title.length > 10) refuse('请输入次卡名称，最多10个字');
+  if (!isCount(price) || !isCount(times)) refuse('价格和次数须为大于0的整数');
+  const service = styleOf(Number(form.servGoods?.id), session);
+  if (service?.servFlag !== 1) refuse('请选择服务项目');
+  const old = Number(form.id) ? get('offeredCard', form.id, session) : undefined;
+  if (old && old.flag !== 1) refuseEnded('次卡已停售，不能修改');
+  const { id, name } = service;
+  return { id: form.id, title, price, times, servGoods: { id, name } };
+}
+
+const withPicture = ({ servGoods, ...card }: Form, session: Session) => {
+  const { docId = '', code = '' }: Form = styleOf(servGoods?.id, session) ?? {};
+  return { ...card, servGoods: { ...servGoods, docId, code } };
+};
+
+/** A held card as screens read it: 1 while somebody can come with it. */
+function heldCard(record: Form, session: Session): Form {
+  const bill = record as TimesCardBill;
+  const { id, ver, billNo, compId, title, price, totalTimes, proDate, shopId, servGoods } = bill;
+  const customer = find('sc_user_cust', compId, session);
+  const remainTimes = total('uses', id);
+  return {
+    ...{ id, ver, billNo, compId, title, price, totalTimes, proDate, shopId, remainTimes },
+    ...{
+      compName: customer?.userName ?? '',
+      mobile: may(Features.customer.checkPhone, session) ? (customer?.mobile ?? '') : '',
+    },
+    ...{ avatar: customer?.avatar ?? '', gender: customer?.gender ?? customer?.sex },
+    isPaid: isPaidUp(bill) ? 1 : 0,
+    flag: bill.flag === 1 && remainTimes > 0 ? 1 : 0,
+    servGoods: withPicture({ servGoods }, session).servGoods,
+  };
+}
+
+const byPhone = (word: string, { unitId }: Session): Condition[] => [
+  [
+    `json_extract(data, '$.compId') IN (SELECT id FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
+     AND instr(json_extract(data, '$.mobile'), ?))`,
+    unitId,
+    word,
+  ],
+];
+
+/** Cards in customers' hands; `flag` 1 asks for those that can be used. */
+const heldCards: Handler = ({ flag, ...form }, session) =>
+  listRecords('timesCard', { ...form, flag: 1 }, session, {
+    orderBy: 'proDate desc',
+    search: ['compId', 'title', 'billNo'],
+    searchAlso: byPhone,
+    conditions: () =>
+      flag === undefined || flag === '' || Number(flag) === -1
+        ? []
+        : [[`${USES_LEFT} ${Number(flag) === 1 ? '>' : '<='} 0`]],
+    each: heldCard,
+  });
+
+const usesOf = (form: Form): Condition =>
+  Number(form.id)
+    ? ["id IN (SELECT bill FROM flow WHERE what = 'uses' AND num < 0 AND a = ?)", Number(form.id)]
+    : ["id IN (SELECT bill FROM flow WHERE what = 'uses' AND num < 0)"];
+
+/** The uses that were booked, of one card or of all. */
+const useList: Handler = ({ id, ...form }, session) =>
+  listRecords('sale', ofSeenShops(form, session), session, {
+    orderBy: 'proDate desc,billNo desc',
+    search: ['billNo', 'compId'],
+    searchAlso: byPhone,
+    conditions: () => [usesOf({ id })],
+    each(bill) {
+      const { billNo, compId, proDate, createdDate, ownerId, rem, shopId } = bill;
+      const card = find('timesCard', bill.timesCardId, session);
+      return {
+        ...{ id: bill.id, billNo, compId, proDate, createdDate, ownerId, rem, shopId },
+        ...{ title: card?.title ?? '', useTimes: bill.timesCardDeductionNum },
+        money: bill.timesCardDeductionMoney,
+      };
+    },
+  });
+
+const sell: Handler = (form, session) => {
+  const { main = {} } = form;
+  const hashKey = main.hashKey || main.hashkey;
+  return saveBill('timesCard')({ ...form, isPend: 0, main: { ...main, hashKey } }, session);
+};
+
+const cardBill: Handler = ({ id }, session) => {
+  const bill = seenBill('timesCard', id, session) as TimesCardBill;
+  const full = fullBill(bill, session);
+  const { mobile = '' }: Form = find('sc_user_cust', bill.compId, session) ?? {};
+  const { title, price, offeredId } = bill;
+  const line = { timesCardId: offeredId, price, num: 1, money: price };
+  return {
+    ...full,
+    main: { ...full.main, mobile },
+    details: [{ ...line, vxCaption: { timesCardId: title } }],
+  };
+};
+
+export default {
+  'vx-rofa-timesCard-list': list('offeredCard', { search: ['title'], each: withPicture }),
+  'vx-rofa-timesCard-save': allow(timesCard, save('offeredCard', offered)),
+  'vx-rofa-timesCard-stop': allow(
+    timesCard,
+    once(({ id }, session) => ({
+      val: update('offeredCard', Number(id), { flag: 0 }, session).id,
+    })),
+  ),
+  'vx-rofa-timesCardRecharge-saveBill': allow(timesCard, sell),
+  'vx-rofa-timesCardRecharge-getFull': allow(timesCard, cardBill),
+  'vx-rofa-cardRechargeBill-launchMisOnlinePay': allow(timesCard, launchPay('timesCard')),
+  'vx-rofa-cardRechargeBill-checkOnlinePayFlag': allow(timesCard, checkPay('timesCard')),
+  'vx-rofa-custTimesCard-list': allow(timesCard, heldCards),
+  'vx-rofa-custTimesCard-holders': allow(timesCard, heldCards),
+  'vx-rofa-timesCard-use': allow(timesCard, once(useCard)),
+  'vx-rofa-timesCard-useList': allow(timesCard, useList),
+} satisfies Record<string, Handler>;

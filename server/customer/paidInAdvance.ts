@@ -1,0 +1,34 @@
+import type { SaleForm } from '../../src/bill/saleForm';
+import { isStored } from '../bill/billMoney';
+import { amount, CENT, sum } from '../core/amounts';
+import type { BillKind } from '../core/billKinds';
+import { wasMadeBy } from '../core/once';
+import { dateText, find } from '../core/record';
+import { type Form, refuse, refuseEnded, type Session } from '../core/session';
+
+/**
+ * The form of a bill that sells a card or a rank: paid to the cent, and with nothing but what `sold` says
+ * of it. Only its own save, whose answer was lost, can still change it.
+ */
+export function soldInAdvance(
+  kind: BillKind,
+  form: SaleForm,
+  sold: Form & { price: number },
+  session: Session,
+): SaleForm {
+  const { id, ver, hashKey, shopId, compId, ownerId, rem } = form.main as Form;
+  if (!Number(compId)) refuse('请选择客户');
+  const old = find(kind, id, session);
+  if (old && !wasMadeBy(form.main, old.id, session)) refuseEnded('单据已保存，不能修改');
+  const payways = (form.payways ?? []).filter(({ money }) => amount(money) !== 0);
+  if (payways.some((way) => isStored(way) || amount(way.money) < 0)) refuse('支付方式有误');
+  const paid = sum(payways.map(({ money }) => amount(money)));
+  if (Math.abs(paid - sold.price) > CENT) refuse(`应收${sold.price}元，实收${paid}元，请核对`);
+  const main = {
+    ...{ id, ver, hashKey, shopId, compId, ownerId, rem: String(rem ?? '').slice(0, 200) },
+    ...{ ...sold, totalMoney: sold.price, proDate: dateText() },
+  };
+  return { isPend: 0, main, details: [], payways, fin: { balance: 0 } } as unknown as SaleForm;
+}
+
+export const priceDue = ({ main }: SaleForm) => ({ due: amount((main as Form).price) });

@@ -1,0 +1,85 @@
+import dayjs from 'dayjs';
+import { cancelBill } from '../bill/bill';
+import { checkGivingBack } from '../bill/onlineMoney';
+import { isPaidUp } from '../bill/rechargeMoney';
+import { amount } from '../core/amounts';
+import { addSteps, type Bill } from '../core/billKinds';
+import { type Flow, post, total } from '../core/ledger';
+import { annotate, dateText, find, get, records, roundMoney } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { grantCoupons, RECEIVE_CHANNEL } from '../marketing/grantCoupons';
+import { voidGivenCoupons } from '../marketing/promotions';
+import { raiseLevel } from '../points/vipLevels';
+import { priceDue, soldInAdvance } from './paidInAdvance';
+import type { RankBill } from './runningRanks';
+
+const benefitFlows = ({ compId, benefits }: RankBill): Flow[] => [
+  { what: 'score', a: compId, num: amount(benefits.score) },
+  { what: 'gift', a: compId, num: amount(benefits.giftMoney) },
+];
+
+/** Calendar months, of which the last day is the one before the same date. */
+export function lastDayOf(first: string, months: number) {
+  const end = dayjs(first).add(months, 'month');
+  const isCut = end.date() < dayjs(first).date();
+  return (isCut ? end : end.subtract(1, 'day')).format('YYYY-MM-DD');
+}
+
+/** With the last of the money the rank begins, or goes on from its end, and brings what it promises. */
+function begin(given: Bill, session: Session) {
+  const bill = given as RankBill;
+  if (!isPaidUp(bill) || bill.svipTo) return;
+  const { id, compId, svipId, effectiveMonths, benefits } = bill;
+  const today = dateText();
+  const former = records('svipBill', { compId, svipId, flag: 1, svipToGte: today }, session);
+  const end = former
+    .map(({ svipTo }) => String(svipTo))
+    .sort()
+    .at(-1);
+  const svipFrom = end ? dayjs(end).add(1, 'day').format('YYYY-MM-DD') : today;
+  const svipTo = lastDayOf(svipFrom, effectiveMonths);
+  annotate('svipBill', id, { svipFrom, svipTo }, session);
+  if (amount(benefits.score)) raiseLevel(compId, total('score', compId), session);
+  for (const { couponId, num } of benefits.coupons ?? []) {
+    const coupon = find('coupon', couponId, session);
+    const origin = { channel: RECEIVE_CHANNEL.paidRank, givenBillId: id };
+    if (coupon) grantCoupons({ coupon, custIds: [compId], num, ...origin }, session);
+  }
+}
+
+addSteps('svipBill', {
+  prepare(form, session) {
+    const main = form.main as Form;
+    const rank = find('svip', main.svipId, session);
+    if (rank?.flag !== 1) refuse('该付费会员等级已停售，请重新选择');
+    const { id: svipId, name: svipName, price, effectiveMonths, benefits } = rank;
+    if (amount(main.price) !== price) refuse('会员等级价格已变更，请重新选择');
+    const sold = { svipId, svipName, price, effectiveMonths, benefits };
+    return soldInAdvance('svipBill', form, sold, session);
+  },
+  due: priceDue,
+  brings: (bill) => (isPaidUp(bill) ? benefitFlows(bill as RankBill) : []),
+  undo({ id }, { isCancelled }, session) {
+    if (isCancelled) return;
+    voidGivenCoupons(id, session);
+    annotate('svipBill', id, { svipFrom: '', svipTo: '' }, session);
+  },
+  follow: (bill, _lines, _givesAnew, session) => begin(bill, session),
+  paid: begin,
+});
+
+/** The money goes back; of points, gift money and coupons what is still there, if the shop wants them. */
+export function cancelRank(form: Form, session: Session) {
+  const bill = get('svipBill', form.id, session) as RankBill;
+  checkGivingBack(bill, form, session);
+  const isReclaimed = [true, 1, '1', 'true'].includes(form.reclaimBenefits);
+  const given = isPaidUp(bill) ? benefitFlows(bill) : [];
+  const kept = given.map((flow) => {
+    const left = Math.max(0, total(flow.what, flow.a));
+    return { ...flow, num: isReclaimed ? roundMoney(Math.max(0, flow.num - left)) : flow.num };
+  });
+  cancelBill('svipBill', bill.id, session);
+  post(bill.id, bill.proDate, kept);
+  if (isReclaimed) voidGivenCoupons(bill.id, session);
+  return { val: bill.id };
+}
