@@ -37,6 +37,7 @@ import { seedCoupons } from './seedCoupons';
 import { seedCustomerCare } from './seedCustomerCare';
 import { askForReports, seedFirstSteps } from './seedFirstSteps';
 import { seedGoodsBatches } from './seedGoodsBatches';
+import { seedMemberships } from './seedMemberships';
 import { forgetMessages, seedMessages } from './seedMessages';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
@@ -563,6 +564,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   if (sales === undefined) {
     seedReferrals(main.session);
     seedMessages(main);
+    seedMemberships(main.session);
   }
 }
 

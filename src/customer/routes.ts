@@ -130,6 +130,66 @@ export default defineRoutes({
     load: () => import('./followUps/FollowUpEditScreen'),
   },
 
+  TimesCardListScreen: {
+    role: 'business_list',
+    load: () => import('./timesCards/TimesCardListScreen'),
+  },
+  TimesCardEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./timesCards/TimesCardEditScreen'),
+  },
+  TimesCardOpenScreen: {
+    role: 'plain_editor',
+    load: () => import('./timesCards/TimesCardOpenScreen'),
+  },
+  TimesCardOpenDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./timesCards/TimesCardOpenDetailScreen'),
+  },
+  CusomerTimesCardScreen: {
+    role: 'business_list',
+    load: () => import('./timesCards/CusomerTimesCardScreen'),
+  },
+  UseTimesCardScreen: {
+    role: 'plain_editor',
+    load: () => import('./timesCards/UseTimesCardScreen'),
+  },
+  HoldTimesCardCustScreen: {
+    role: 'business_list',
+    load: () => import('./timesCards/HoldTimesCardCustScreen'),
+  },
+  TimesCardUseDetailScreen: {
+    role: 'business_list',
+    load: () => import('./timesCards/TimesCardUseDetailScreen'),
+  },
+
+  SVIPRankListScreen: {
+    role: 'business_list',
+    load: () => import('./paidRanks/SVIPRankListScreen'),
+  },
+  SVIPRankEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./paidRanks/SVIPRankEditScreen'),
+  },
+  SVIPRankOpenRecordScreen: {
+    role: 'business_list',
+    load: () => import('./paidRanks/SVIPRankOpenRecordScreen'),
+  },
+  SVIPOpenScreen: { role: 'plain_editor', load: () => import('./paidRanks/SVIPOpenScreen') },
+  SVIPCustListScreen: {
+    role: 'business_list',
+    load: () => import('./paidRanks/SVIPCustListScreen'),
+  },
+  SVIPOpenSuccessScreen: { load: () => import('./paidRanks/SVIPOpenSuccessScreen') },
+  SVIPRankDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./paidRanks/SVIPRankDetailsScreen'),
+  },
+  SVIPRankOpenRecordDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./paidRanks/SVIPRankOpenRecordDetailScreen'),
+  },
+
   CustomerOperationsScreen: {
     role: 'business_list',
     load: () => import('./operations/CustomerOperationsScreen'),

@@ -10,10 +10,13 @@ import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
+import { SVIPOpenStore } from '../customer/paidRanks/SVIPOpenStore';
 import { CollectionStore } from '../customer/pay/CollectionStore';
 import type { CustomerPayStore } from '../customer/pay/CustomerPayStore';
 import { RechargeV2Store } from '../customer/pay/RechargeV2Store';
 import { SupplierPaymentStore } from '../customer/pay/SupplierPaymentStore';
+import { TimesCardOpenStore } from '../customer/timesCards/TimesCardOpenStore';
+import { UseTimesCardStore } from '../customer/timesCards/UseTimesCardStore';
 import { IncomeEditStore } from '../finance/inExp/IncomeEditStore';
 import type { InExpType } from '../finance/inExp/InExpType';
 import { WalletManagerStore } from '../finance/wallet/WalletManagerStore';
@@ -53,10 +56,18 @@ function inExp(type: InExpType) {
   return store.save();
 }
 
+async function sellAdvance(store: CustomerPayStore) {
+  await store.load();
+  await store.summit();
+}
+
 let sale: Json;
 let customer: Json;
 let supplier: Json;
 let coupon: Json;
+let card: Json;
+let rank: Json;
+const held = () => ask('vx-rofa-custTimesCard-list', { compId: customer.val, flag: 1 }).rows[0];
 
 async function pay(store: CustomerPayStore) {
   await store.load();
@@ -152,6 +163,21 @@ const CASES: Record<string, Case> = {
       return store.savePurchaseOrder();
     },
   },
+  'a card for ten uses': {
+    method: 'vx-rofa-timesCardRecharge-saveBill',
+    count: () => count('timesCard'),
+    save: () => sellAdvance(new TimesCardOpenStore({ id: customer.val }, card as never)),
+  },
+  'uses of a card': {
+    method: 'vx-rofa-timesCard-use',
+    count: () => count('sale'),
+    save: () => new UseTimesCardStore(false, held() as never).save(),
+  },
+  'a paid rank': {
+    method: 'vx-rofa-svipBill-saveBill',
+    count: () => count('svipBill'),
+    save: () => sellAdvance(new SVIPOpenStore(rank.val, { id: customer.val })),
+  },
   'an income': {
     method: 'vx-rofa-finInBill-saveBill',
     count: () => count('income'),
@@ -177,6 +203,10 @@ beforeAll(async () => {
     ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 },
     ...{ bizType: 0, spuRange: 1, sendType: 1, shopIds: [-1] },
   });
+  const [{ id }] = records('dres_style', { servFlag: 1 }, SESSION);
+  const offer = { title: '十次卡', price: 100, times: 10, servGoods: { id } };
+  card = { ...offer, id: ask('vx-rofa-timesCard-save', offer).val };
+  rank = ask('vx-rofa-svip-save', { name: '金卡', price: 100, effectiveMonths: 1 });
   const wallet = new WalletManagerStore();
   signBankContract((await wallet.fetchSignState()).signData);
   const paid = insert('sale', { form: {} }, SESSION);

@@ -35,6 +35,8 @@ interface Props extends ScreenProps {
   /** Afterwards nothing is unsaved. */
   save: () => Promise<unknown>;
   onSaved?: () => void;
+  /** In place of saving; nothing where there is nothing to do. */
+  action?: { text: string; run: () => void } | null;
   remove?: { text: string; question: string; work: () => Promise<unknown> };
   children: ReactNode;
 }
@@ -42,6 +44,7 @@ interface Props extends ScreenProps {
 /** The form of something that is kept beside a customer's record. */
 export function CareEditorPage(props: Props) {
   const { navigation, route, title, isReady = true, hasChanges, load, remove, children } = props;
+  const { action } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [hasFailed, setHasFailed] = useState(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges });
@@ -109,7 +112,13 @@ export function CareEditorPage(props: Props) {
             <SeparatorLine height={10} transparent />
             {children}
           </KeyboardAwareScrollView>
-          <ConfirmButton style={styles.save} text={t('save')} onClick={handleSave} />
+          {action === null ? null : (
+            <ConfirmButton
+              style={styles.save}
+              text={action?.text ?? t('save')}
+              onClick={action?.run ?? handleSave}
+            />
+          )}
           {remove ? (
             <Touchable
               style={styles.remove}

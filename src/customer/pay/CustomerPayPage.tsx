@@ -118,7 +118,8 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
     isSaving.current = true;
     try {
       const renewDate = () => store.setProDate(new Date());
-      if (store.isEdit || (await isDateMeant(store, store.proDate, renewDate))) await onConfirm();
+      if (store.isEdit || store.isInAdvance || (await isDateMeant(store, store.proDate, renewDate)))
+        await onConfirm();
     } finally {
       isSaving.current = false;
     }
@@ -201,6 +202,7 @@ const Circumstances = observer(function Circumstances({ store, navigation }: Cir
   const styles = withPropsStyles(useTheme(), getStyles);
   const { roleParams } = stores.commonStore;
   const isDateFixed = roleParams[RoleParamKeys.PERMIT_MODIFYING_BILL_PRO_DATE] === '0';
+  const isOwnerFixed = store.isInAdvance && roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWER] === '0';
   const chooseStaff = () =>
     navigation.navigate('StaffSelectionScreen', {
       title: t('operator'),
@@ -221,10 +223,11 @@ const Circumstances = observer(function Circumstances({ store, navigation }: Cir
         title={t('operator')}
         value={store.staff?.name}
         placeholder={t('pleaseSelect')}
-        onPress={chooseStaff}
+        readOnly={isOwnerFixed}
+        onPress={isOwnerFixed ? undefined : chooseStaff}
         showSeperator
       />
-      {isDateFixed ? (
+      {store.isInAdvance ? null : isDateFixed ? (
         date
       ) : (
         <DatePicker

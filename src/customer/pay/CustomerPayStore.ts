@@ -46,6 +46,8 @@ export const numberOf = (value: unknown) => (NumberUtl.isNumber(value) ? Number(
  */
 export abstract class CustomerPayStore {
   abstract readonly kind: MoneyKind;
+  /** It sells a card or a rank, always today. */
+  readonly isInAdvance: boolean = false;
 
   party?: PaidParty = undefined;
   balanceInfo?: CustomerFigures = undefined;
@@ -308,10 +310,11 @@ export abstract class CustomerPayStore {
   /** The head that every kind of payment has. An answer that got lost leaves `savedId` to go over. */
   protected head(savedId?: number) {
     const { userId, shopId } = stores.commonStore;
+    const proDate = this.isInAdvance ? DateUtl.currentDate() : this.proDate;
     return {
       ...{ id: savedId ?? this.billId, ver: savedId ? undefined : this.editData?.main.ver },
       ...{ shopId, ownerId: this.staff?.id ?? userId, compId: this.party?.id },
-      ...{ proDate: this.proDate, rem: this.rem },
+      ...{ proDate, rem: this.rem },
     };
   }
 

@@ -11,16 +11,25 @@ const kinds = {
   recharge: { event: DwxxChangeEvents.rechargeBillDidChanged, party: 'customer' },
   receipt: { event: DwxxChangeEvents.recieveBillDidChanged, party: 'customer' },
   pay: { event: DwxxChangeEvents.supplierPayBillDidChanged, party: 'supplier' },
+  time_card: { event: undefined, party: 'customer' },
+  OPEN_SVIP: { event: undefined, party: 'customer' },
 } as const;
 
 export type MoneyKind = keyof typeof kinds;
+
+/** Pages of customers live on them. */
+const EVENTS_OF: Partial<Record<MoneyKind, string[]>> = {
+  time_card: [EventTypes.TIMES_CARD_OPEN, EventTypes.COUPONS_TIMECARDS_REFRESH],
+  OPEN_SVIP: [EventTypes.SYNC_SVIP_REANK_LIST, EventTypes.COUPONS_TIMECARDS_REFRESH],
+};
 
 /** Money went between the shop and somebody: whatever shows it takes that in. */
 export function tellMoneyChanged(kind: MoneyKind, compId?: number) {
   const { event, party } = kinds[kind];
   EventBus.emit(EventTypes.SYNC_RCBILL);
-  DeviceEventEmitter.emit(event);
+  if (event) DeviceEventEmitter.emit(event);
   DeviceEventEmitter.emit(BILL_COMMIT_SUCCESS);
+  for (const name of EVENTS_OF[kind] ?? []) EventBus.emit(name);
   if (!compId) return;
   stores.customerEditorStore?.updateDwxx(compId, party).catch(() => undefined);
   if (party === 'customer') stores.saleEditorStore?.updateCustBalance(compId);

@@ -28,7 +28,13 @@ const { customer, provider } = Features;
 
 const kinds: Record<
   CustomerPayRecordsType,
-  { kind: MoneyKind; name: TextKey; edit: string; cancel: string; load: typeof loadRecharge }
+  {
+    kind: Exclude<MoneyKind, 'time_card' | 'OPEN_SVIP'>;
+    name: TextKey;
+    edit: string;
+    cancel: string;
+    load: typeof loadRecharge;
+  }
 > = {
   RECHARGE: {
     ...{ kind: 'recharge', name: 'rechargeBill', load: loadRecharge },

@@ -29,7 +29,9 @@ const ROW_HEIGHT = 80;
 /** The shop's services: found by name, code or class, added and changed. */
 export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
   navigation,
-}: ScreenProps) {
+  route,
+}: ScreenProps<{ onSelect?: (service: GoodsRow) => void } | undefined>) {
+  const onSelect = route.params?.onSelect;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SerGoodsListStore());
 
@@ -46,8 +48,12 @@ export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
     }
   }
 
-  function open(goodsId: number) {
-    if (editorRights.some(PermissionSvc.hasPermission)) {
+  function open(service: GoodsRow) {
+    const { id: goodsId } = service;
+    if (onSelect) {
+      onSelect(service);
+      navigation.goBack();
+    } else if (editorRights.some(PermissionSvc.hasPermission)) {
       navigation.navigate('SerGoodsEditScreen', { goodsId });
     } else Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
   }
@@ -71,7 +77,7 @@ export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
             store={store}
             estimatedItemSize={ROW_HEIGHT}
             keyboardShouldPersistTaps="handled"
-            renderItem={({ item }) => <ServiceRow service={item} onPress={() => open(item.id)} />}
+            renderItem={({ item }) => <ServiceRow service={item} onPress={() => open(item)} />}
           />
         </View>
       </DuoContentSafeAreaView>

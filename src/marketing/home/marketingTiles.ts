@@ -67,6 +67,11 @@ export const marketingTiles: MarketingTile[] = [
     right: customer.query,
   },
   {
+    ...{ card: 'customers', title: 'timesCards', screen: 'TimesCardListScreen' },
+    ...{ iconName: 'kuaijiegongneng-cika', iconBackgroundColor: green },
+    right: Features.timesCard.timesCard,
+  },
+  {
     ...{ card: 'customers', title: 'referralReward', screen: 'ReferralRewardsScreen' },
     ...{ iconName: 'zengzhiyingyong-tuijianyouli', iconBackgroundColor: pink },
     right: Object.values(referralRewards),

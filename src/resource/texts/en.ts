@@ -21,6 +21,7 @@ import history from './en/history';
 import home from './en/home';
 import login from './en/login';
 import marketing from './en/marketing';
+import memberships from './en/memberships';
 import message from './en/message';
 import navigation from './en/navigation';
 import onlinePay from './en/onlinePay';
@@ -55,6 +56,7 @@ export default {
   ...referral,
   ...promotions,
   ...rebates,
+  ...memberships,
   ...message,
   ...bill,
   ...components,

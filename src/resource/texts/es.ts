@@ -21,6 +21,7 @@ import history from './es/history';
 import home from './es/home';
 import login from './es/login';
 import marketing from './es/marketing';
+import memberships from './es/memberships';
 import message from './es/message';
 import navigation from './es/navigation';
 import onlinePay from './es/onlinePay';
@@ -63,6 +64,7 @@ export default {
   ...referral,
   ...promotions,
   ...rebates,
+  ...memberships,
   ...message,
   ...bill,
   ...components,

@@ -21,6 +21,7 @@ import history from './ja/history';
 import home from './ja/home';
 import login from './ja/login';
 import marketing from './ja/marketing';
+import memberships from './ja/memberships';
 import message from './ja/message';
 import navigation from './ja/navigation';
 import onlinePay from './ja/onlinePay';
@@ -63,6 +64,7 @@ export default {
   ...referral,
   ...promotions,
   ...rebates,
+  ...memberships,
   ...message,
   ...bill,
   ...components,

@@ -21,6 +21,7 @@ import history from './ka/history';
 import home from './ka/home';
 import login from './ka/login';
 import marketing from './ka/marketing';
+import memberships from './ka/memberships';
 import message from './ka/message';
 import navigation from './ka/navigation';
 import onlinePay from './ka/onlinePay';
@@ -63,6 +64,7 @@ export default {
   ...referral,
   ...promotions,
   ...rebates,
+  ...memberships,
   ...message,
   ...bill,
   ...components,

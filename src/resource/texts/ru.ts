@@ -21,6 +21,7 @@ import history from './ru/history';
 import home from './ru/home';
 import login from './ru/login';
 import marketing from './ru/marketing';
+import memberships from './ru/memberships';
 import message from './ru/message';
 import navigation from './ru/navigation';
 import onlinePay from './ru/onlinePay';
@@ -63,6 +64,7 @@ export default {
   ...referral,
   ...promotions,
   ...rebates,
+  ...memberships,
   ...message,
   ...bill,
   ...components,

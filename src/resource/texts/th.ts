@@ -21,6 +21,7 @@ import history from './th/history';
 import home from './th/home';
 import login from './th/login';
 import marketing from './th/marketing';
+import memberships from './th/memberships';
 import message from './th/message';
 import navigation from './th/navigation';
 import onlinePay from './th/onlinePay';
@@ -63,6 +64,7 @@ export default {
   ...referral,
   ...promotions,
   ...rebates,
+  ...memberships,
   ...message,
   ...bill,
   ...components,

@@ -21,6 +21,7 @@ import history from './zhHansCn/history';
 import home from './zhHansCn/home';
 import login from './zhHansCn/login';
 import marketing from './zhHansCn/marketing';
+import memberships from './zhHansCn/memberships';
 import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
 import onlinePay from './zhHansCn/onlinePay';
@@ -55,6 +56,7 @@ export default {
   ...referral,
   ...promotions,
   ...rebates,
+  ...memberships,
   ...message,
   ...bill,
   ...components,

@@ -21,6 +21,7 @@ import history from './zhHantCn/history';
 import home from './zhHantCn/home';
 import login from './zhHantCn/login';
 import marketing from './zhHantCn/marketing';
+import memberships from './zhHantCn/memberships';
 import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
 import onlinePay from './zhHantCn/onlinePay';
@@ -55,6 +56,7 @@ export default {
   ...referral,
   ...promotions,
   ...rebates,
+  ...memberships,
   ...message,
   ...bill,
   ...components,

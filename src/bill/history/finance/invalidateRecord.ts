@@ -8,7 +8,7 @@ import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { saveStep } from '../../../core/saveStep';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
-import { type MoneyKind, tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
+import { tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
 import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import { awaitsTopUp } from '../../refund/awaitsTopUp';
 import { cancelQuestion } from '../../refund/cancelQuestion';
@@ -43,7 +43,7 @@ const hasOnlineMoney = ({ payways = [] }: PaidRecord) =>
  * `renew` shows what somebody else has made of it meanwhile.
  */
 export async function invalidateRecord(
-  kind: MoneyKind,
+  kind: keyof typeof kinds,
   record: PaidRecord,
   onCancelled?: () => void,
   renew?: () => Promise<unknown>,

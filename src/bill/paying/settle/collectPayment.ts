@@ -10,7 +10,8 @@ import { moneyText } from '../../../core/moneyText';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
-import { tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
+import { paidRankApi } from '../../../customer/paidRanks/paidRankApi';
+import { type MoneyKind, tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import { BillApiSvc } from '../../editor/BillApiSvc';
@@ -44,14 +45,17 @@ export async function hasPaid(awaited: AwaitedPayment): Promise<true | Unpaid> {
   return isPaid;
 }
 
+/** What customers pay beside the trade. */
+const OWN_MONEY = { recharge: 1, receipt: 1, time_card: 1, OPEN_SVIP: 1 };
+
 /** The lists took the sale in when it was still unpaid. */
 async function paymentCame(awaited: AwaitedPayment) {
   const { val, customerID } = awaited.data;
   try {
     await awaitedPayments.remove(awaited);
     const { billType } = awaited;
-    if (billType === BillType.RECHARGE || billType === BillType.RECEIPT) {
-      tellMoneyChanged(billType, customerID);
+    if (billType in OWN_MONEY) {
+      tellMoneyChanged(billType as MoneyKind, customerID);
       return;
     }
     if (val) stores.saleBillHistoryStore?.updateBill(val, BillSubType.SALE);
@@ -80,7 +84,9 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
   }
   const lookAgain = { text: t('checkAgain'), onPress: () => resumePayment(awaited) };
   const cancel = { text: t('voidBill'), onPress: () => voidUnpaid(awaited) };
-  const mayCancel = PermissionSvc.hasPermission(cancellingOf(awaited).right);
+  // Cards are never cancelled: the customer can pay for his later.
+  const isKept = awaited.billType === BillType.TIMES_CARD;
+  const mayCancel = !isKept && PermissionSvc.hasPermission(cancellingOf(awaited).right);
   const message = isUnknown ? 'savedButPaymentUnknown' : 'savedButNotPaid';
   AppAlert.alert(t('savedButNotPaidTitle'), t(message, wordsOf(awaited)), [
     ...(isUnknown ? [lookAgain] : []),
@@ -102,6 +108,7 @@ const cancelling: Partial<Record<BillType, { right: string; send: typeof BillApi
       right: customer.receiveMoney,
       send: CustomerApiSvc.canclePayForCollectMoney,
     },
+    [BillType.OPEN_SVIP]: { right: Features.vip.svip_record_disable, send: paidRankApi.cancel },
   };
 
 const cancellingOf = ({ billType }: AwaitedPayment) => cancelling[billType] ?? cancelSale;

@@ -1,0 +1,96 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactElement, type ReactNode, useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { TabsView } from '../../components/filter/TabsView';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { type TextKey, t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { CardListStore } from './CardListStore';
+
+interface Props<Row> {
+  store: CardListStore<Row>;
+  title: string;
+  /** The states that it shows apart, the first one at first. */
+  tabs?: readonly (readonly [flag: number, title: TextKey])[];
+  searchHint?: string;
+  /** In the header. */
+  action?: { title: string; run: () => void };
+  /** Rows can change with each of these. */
+  follows?: readonly string[];
+  /** Between the tabs and the rows. */
+  children?: ReactNode;
+  footer?: ReactNode;
+  renderItem: (info: { item: Row }) => ReactElement;
+}
+
+/** A list of cards, ranks or who has them. */
+export const CardListPage = observer(function CardListPage(props: Props<unknown>) {
+  const { store, title, tabs, searchHint, action, follows, children, footer, renderItem } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const reload = () => store.reload().catch(showError);
+
+  useEffect(() => {
+    const follow = () => store.reload().catch(() => undefined);
+    for (const event of follows ?? []) EventBus.on(event, follow);
+    return () => {
+      for (const event of follows ?? []) EventBus.off(event, follow);
+    };
+  }, [store, follows]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        navigationRightItem={action?.title}
+        onRightClickHandler={action?.run}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {tabs ? (
+          <TabsView
+            items={tabs.map(([key, name]) => ({ key, item: { title: t(name) } }))}
+            activeItemIndex={tabs.findIndex(([flag]) => flag === store.flag)}
+            onTabItemClick={(index) => {
+              if (tabs[index][0] === store.flag) return;
+              store.showState(tabs[index][0]);
+              reload();
+            }}
+          />
+        ) : null}
+        {searchHint ? (
+          <SearchBar
+            hint={searchHint}
+            value={store.searchToken}
+            onChangeText={(text) => {
+              store.setSearchToken(text);
+              if (!text) reload();
+            }}
+            onSubmitSearch={reload}
+          />
+        ) : null}
+        {children}
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            ItemSeparatorComponent={undefined}
+            contentContainerStyle={styles.rows}
+            keyboardShouldPersistTaps="handled"
+            renderItem={renderItem}
+          />
+        </View>
+        {footer}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}) as <Row>(props: Props<Row>) => ReactElement;
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    rows: { paddingVertical: 10 },
+  });
+}

@@ -1,0 +1,112 @@
+import { beforeAll, expect, test } from 'vitest';
+import { records } from '../../server/core/record';
+import { testControl } from '../../server/core/testControl';
+import { localAdapter } from '../../server/testShop';
+import { ask, openTestShop } from '../bill/testShop';
+import type { Json } from '../core/Json';
+import { stores } from '../core/stores';
+import { NetClient } from '../net/NetClient';
+import { SVIPOpenStore } from './paidRanks/SVIPOpenStore';
+import { SVIPRankEditStore } from './paidRanks/SVIPRankEditStore';
+import { TimesCardOpenStore } from './timesCards/TimesCardOpenStore';
+import type { CustomerTimesCard, TimesCard } from './timesCards/timesCardApi';
+import { UseTimesCardStore } from './timesCards/UseTimesCardStore';
+
+const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
+const customer = { id: 0, name: '' };
+let card: TimesCard;
+const rank = new SVIPRankEditStore();
+const account = (name: string) => {
+  const found = stores.accountsStore.availableAccounts.find((own) => own.name === name);
+  if (!found) throw new Error(name);
+  return found;
+};
+
+beforeAll(async () => {
+  await openTestShop();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  const [{ id, userName }] = records('sc_user_cust', { flag: 1 }, SESSION);
+  Object.assign(customer, { id, name: userName });
+  const [service] = records('dres_style', { servFlag: 1 }, SESSION);
+  const offer = { title: '干洗卡', price: 100, times: 10, servGoods: { id: service.id } };
+  ask('vx-rofa-timesCard-save', { hashKey: 'offer', ...offer });
+  [card] = ask('vx-rofa-timesCard-list', { flag: 1 }).rows;
+});
+
+const held = (): CustomerTimesCard[] =>
+  ask('vx-rofa-custTimesCard-list', { compId: customer.id }).rows;
+
+test('a card is paid to the cent, by several accounts, and there once after a lost answer', async () => {
+  const store = new TimesCardOpenStore();
+  await store.load();
+  await expect(store.summit()).rejects.toThrow('请选择客户');
+  store.setParty(customer);
+  await expect(store.summit()).rejects.toThrow('请选择次卡');
+  store.setCard(card);
+  expect(store.totalMoney).toBe(100);
+  store.accountValueChange(99.9, account('现金'));
+  await expect(store.summit()).rejects.toThrow('收款金额与价格不一致');
+  store.accountValueChange(60.1, account('现金'));
+  store.accountValueChange(39.9, account('微信'));
+  testControl.set('vx-rofa-timesCardRecharge-saveBill', { drop: 'after', times: 1 });
+  await expect(store.summit()).rejects.toThrow();
+  // Before he tries again, the customer pays another way.
+  store.accountValueChange(60, account('现金'));
+  store.accountValueChange(40, account('微信'));
+  const { data } = await store.summit();
+  expect(held()).toMatchObject([{ id: data.val, remainTimes: 10, flag: 1 }]);
+  const ways: Json[] = ask('vx-rofa-timesCardRecharge-getFull', { id: data.val }).payways;
+  expect(ways.map(({ money }) => money)).toEqual([60, 40]);
+});
+
+test('uses are tested against the card as it is now', async () => {
+  const [own] = held();
+  const store = new UseTimesCardStore(false, own);
+  expect(['0', '01', '1.5', '11', '10'].map((text) => store.faultOf(text))).toEqual([
+    ...['请输入大于0的整数', '请输入大于0的整数', '请输入大于0的整数'],
+    ...['使用次数不能大于剩余次数', undefined],
+  ]);
+  store.setUseTimes(3);
+  await expect(store.save()).resolves.toMatchObject({ customer: customer.name });
+  expect(held()[0].remainTimes).toBe(7);
+  store.setCard({ ...own, remainTimes: 0 });
+  expect(store.fault).toBe('使用次数不能大于剩余次数');
+});
+
+test.each<[string, (store: SVIPRankEditStore) => void, string]>([
+  ['a name', () => undefined, '输入名称'],
+  ['months', (store) => store.setName(' 金卡'), '请输入有效月数'],
+  ['a price', (store) => store.setEffectiveMonths('12.7'), '请输入价格'],
+  [
+    'at least one month',
+    (store) => [store.setPrice('9'), store.setEffectiveMonths('0.5')],
+    '至少1个月',
+  ],
+  [
+    'a discount in tenths',
+    (store) => [store.setEffectiveMonths(1), store.setDiscount('85')],
+    '不超过10折',
+  ],
+  [
+    'no amount below 0',
+    (store) => [store.setDiscount('8.5'), store.setGiftMoney('-1')],
+    '不能小于0',
+  ],
+])('a new rank needs %s', async (_what, change, message) => {
+  change(rank);
+  await expect(rank.check()).rejects.toThrow(message);
+});
+
+test('a rank of 8.5 tenths makes its buyer pay 85 %, whoever presses twice', async () => {
+  rank.setGiftMoney('');
+  rank.setPrice(100);
+  expect(rank.discount).toBe(8.5);
+  await rank.submit();
+  const [{ id }] = ask('vx-rofa-svip-list', { pageNum: 0 }).rows;
+  const store = new SVIPOpenStore(id, customer);
+  await store.load();
+  await store.summit();
+  const form = { traderKind: 2, traderId: customer.id };
+  expect(ask('vx-acct-get-balanceAndScore', form)).toMatchObject({ discount: 0.85, balance: 0 });
+});

@@ -1,0 +1,58 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { BillResult } from '../../bill/editor/BillResult';
+import { BillSuccessView } from '../../bill/success/BillSuccessView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+
+/** Says which rank a customer has bought. */
+export function SVIPOpenSuccessScreen({
+  navigation,
+  route,
+}: ScreenProps<{ data: BillResult; rankName: string }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { data, rankName } = route.params;
+  const rows = [
+    [t('billno'), data.billNo],
+    [t('customer'), data.customer],
+    [t('paidRank'), rankName],
+    [t('payway'), data.payway],
+    [t('businessTime'), data.date],
+  ];
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('billIsSaved')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView contentContainerStyle={styles.content}>
+          <BillSuccessView title={t('paidRankOpened')} />
+          <View style={styles.rows}>
+            {rows.map(([title, value]) => (
+              <FormEditorCell key={title} title={title} value={value} readOnly />
+            ))}
+          </View>
+          <OnlinePayInvitation />
+        </ScrollView>
+        <ConfirmButton style={styles.done} text={t('finish')} onClick={() => navigation.goBack()} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
+    rows: {
+      marginHorizontal: 14,
+      overflow: 'hidden',
+      borderBottomLeftRadius: 15,
+      borderBottomRightRadius: 15,
+    },
+    done: { marginHorizontal: 20, marginVertical: 10 },
+  });
+}

@@ -1,0 +1,76 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { RemarkView } from '../../components/form/RemarkView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type TextKey, t } from '../../core/i18n';
+import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CareEditorPage } from '../care/CareEditorPage';
+import { SVIPRankEditStore } from './SVIPRankEditStore';
+
+/** Makes a rank that customers can buy. */
+export const SVIPRankEditScreen = observer(function SVIPRankEditScreen(props: ScreenProps) {
+  const [store] = useState(() => new SVIPRankEditStore());
+  const { propMap, couponsNum } = store;
+  const numbers: [TextKey, TextKey, unknown, (text: string) => void, boolean?][] = [
+    ['price', 'inputPrice', propMap.get('price'), (text) => store.setPrice(text), true],
+    [
+      ...(['rankMonths', 'inputRankMonths', propMap.get('effectiveMonths')] as const),
+      (text) => store.setEffectiveMonths(text),
+      true,
+    ],
+    ['rankDiscount', 'inputRankDiscount', store.discount, (text) => store.setDiscount(text)],
+    ['rankScore', 'pleaseInput', propMap.get('score'), (text) => store.setScore(text)],
+    ['rankGiftMoney', 'pleaseInput', propMap.get('giftMoney'), (text) => store.setGiftMoney(text)],
+  ];
+
+  const chooseCoupons = () =>
+    props.navigation.navigate('CommonSelectCouponsScreen', {
+      selected: store.couponChoice,
+      onConfirm: (choice: CouponChoice[]) => store.setCounpons(choice),
+    });
+
+  return (
+    <CareEditorPage
+      {...props}
+      title={t('newPaidRank')}
+      hasChanges={() => propMap.size > 0}
+      fault={() => undefined}
+      save={() => store.submit()}
+    >
+      <FormEditorCell
+        title={t('name')}
+        required
+        maxLength={20}
+        value={propMap.get('name') as string}
+        placeholder={t('inputName')}
+        onValueChange={(text) => store.setName(text)}
+        showSeperator
+      />
+      {numbers.map(([title, placeholder, value, change, required]) => (
+        <FormEditorCell
+          key={title}
+          title={t(title)}
+          type="num"
+          required={required}
+          value={value as number}
+          placeholder={t(placeholder)}
+          onValueChange={change}
+          showSeperator
+        />
+      ))}
+      <FormEditorCell
+        title={t('rankCoupons')}
+        value={couponsNum ? t('piecesOf', { num: couponsNum }) : undefined}
+        placeholder={t('pleaseSelect')}
+        onPress={chooseCoupons}
+      />
+      <SeparatorLine height={10} transparent />
+      <RemarkView
+        value={propMap.get('rem') as string}
+        onChangeText={(text) => store.setRem(text)}
+      />
+    </CareEditorPage>
+  );
+});

@@ -1,0 +1,101 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { saveStep } from '../../core/saveStep';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CardListPage } from '../cardLists/CardListPage';
+import { CardListStore } from '../cardLists/CardListStore';
+import { CardRow } from '../cardLists/CardRow';
+import { ShapeButton } from '../cardLists/ShapeButton';
+import { type PaidRank, paidRankApi, SVIPRankState } from './paidRankApi';
+import { SVIPRankItemView } from './SVIPRankItemView';
+
+const TABS = [
+  [SVIPRankState.valid, 'rankOnSale'],
+  [SVIPRankState.invalid, 'rankStopped'],
+] as const;
+
+const CHANGES = [EventTypes.SYNC_SVIP_REANK_LIST];
+
+async function stop({ id, ver }: PaidRank) {
+  if (!(await asyncConfirmAlert({ message: t('askStopOffer'), showCancelBtn: true }))) return;
+  try {
+    const send = (hashKey: string) => paidRankApi.stop({ jsonParam: { id, ver, hashKey } });
+    await withLoading(() => saveStep(`paid rank ${id}`, 'stop', send));
+    Toast.success(t('operateSuccess'));
+  } catch (error) {
+    showError(error);
+  }
+  EventBus.emit(EventTypes.SYNC_SVIP_REANK_LIST);
+}
+
+/** The ranks that customers can buy. */
+export const SVIPRankListScreen = observer(function SVIPRankListScreen({
+  navigation,
+}: ScreenProps) {
+  const [store] = useState(
+    () => new CardListStore<PaidRank>(paidRankApi.list, {}, SVIPRankState.valid),
+  );
+  const { vip, customer } = Features;
+  const maySell = PermissionSvc.hasPermission(customer.chargeAdd);
+  const mayEdit = PermissionSvc.hasPermission(vip.edit);
+
+  const open = (screen: string, { id }: PaidRank) =>
+    navigation.navigate(screen, { svipRankId: id });
+  return (
+    <CardListPage
+      store={store}
+      title={t('paidRanks')}
+      tabs={TABS}
+      action={
+        mayEdit
+          ? { title: t('add'), run: () => navigation.navigate('SVIPRankEditScreen') }
+          : undefined
+      }
+      follows={CHANGES}
+      renderItem={({ item }) => (
+        <CardRow title={item.name} lines={[]} onPress={() => open('SVIPRankDetailsScreen', item)}>
+          <SVIPRankItemView rank={item} />
+          <View style={styles.buttons}>
+            {PermissionSvc.hasPermission(customer.query) ? (
+              <ShapeButton
+                title={t('rankMembers')}
+                onPress={() => open('SVIPCustListScreen', item)}
+              />
+            ) : null}
+            {mayEdit && item.flag === SVIPRankState.valid ? (
+              <ShapeButton title={t('stopSelling')} onPress={() => stop(item)} />
+            ) : null}
+            {maySell && item.flag === SVIPRankState.valid ? (
+              <ShapeButton title={t('openPaidRank')} onPress={() => open('SVIPOpenScreen', item)} />
+            ) : null}
+          </View>
+        </CardRow>
+      )}
+    >
+      {PermissionSvc.hasPermission(customer.chargeCheck) ? (
+        <View style={styles.links}>
+          <FormEditorCell
+            title={t('rankRecords')}
+            onPress={() => navigation.navigate('SVIPRankOpenRecordScreen')}
+          />
+        </View>
+      ) : null}
+    </CardListPage>
+  );
+});
+
+const styles = StyleSheet.create({
+  links: { marginTop: 10 },
+  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: 10 },
+});

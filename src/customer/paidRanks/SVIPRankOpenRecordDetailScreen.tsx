@@ -1,0 +1,148 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { BillSubType } from '../../bill/BillSubType';
+import { BillType } from '../../bill/BillType';
+import { collectPayment } from '../../bill/paying/settle/collectPayment';
+import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { awaitsTopUp } from '../../bill/refund/awaitsTopUp';
+import { cancelQuestion } from '../../bill/refund/cancelQuestion';
+import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ShapeButton } from '../cardLists/ShapeButton';
+import { SVIPBillCancellationModal } from './SVIPBillCancellationModal';
+import { SVIPRankItemView } from './SVIPRankItemView';
+import { SVIPRankRecordDetailStore } from './SVIPRankRecordDetailStore';
+
+interface Params {
+  orderId: number;
+  refreshListHander?: () => void;
+}
+
+/** The bill that sold a rank: its online part can still be paid, and it can be cancelled. */
+export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenRecordDetailScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { orderId = 0, refreshListHander } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SVIPRankRecordDetailStore(orderId));
+  const { emptiness } = useReading(() => store.initialLoad());
+  const { orderData, openMoney, hasOnlinePay, hasPaidOnline } = store;
+
+  function leave() {
+    refreshListHander?.();
+    if (navigation.isFocused()) navigation.goBack();
+  }
+
+  async function collect() {
+    const online = { data: store.result, onlineMoney: openMoney };
+    const bill = { billType: BillType.OPEN_SVIP, billSubType: BillSubType.SALE };
+    if (await collectPayment({ ...online, ...bill })) leave();
+  }
+
+  async function cancelBill() {
+    if (!ScanPayGuard.allowScanRecordRefund(hasOnlinePay)) return;
+    const securityCode = hasPaidOnline ? await SecurityCodePrompt.show() : undefined;
+    if (hasPaidOnline && !securityCode) return;
+    const reply = await withLoading(() => store.deleteBill(securityCode));
+    function finish() {
+      Toast.show(t('billCancelled'));
+      leave();
+    }
+    if (awaitsTopUp(String(orderId), reply, finish)) return;
+    if (reply.code) throw new Error(reply.msg);
+    finish();
+  }
+
+  async function askToCancel() {
+    const right = Features.vip.svip_record_disable;
+    if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+    if (!(await ScanPayGuard.checkScanRecordRefund(hasOnlinePay))) return;
+    const question = hasPaidOnline ? 'cancelBillAndRefund' : 'isSureCancelBill';
+    SVIPBillCancellationModal.show({
+      store,
+      title: cancelQuestion(question, { ...orderData, compId: orderData?.main.compId }),
+      onConfirm: () => cancelBill().catch(showError),
+    });
+  }
+
+  const { main } = orderData ?? {};
+  const rows: [string, string | undefined][] = main
+    ? [
+        [t('billno'), main.flag < 0 ? `${main.billNo} (${t('voided')})` : main.billNo],
+        [t('customer'), main.vxCaption?.compId],
+        [t('paidRank'), main.svipName],
+        [t('rankPeriod'), main.svipTo ? `${main.svipFrom} ~ ${main.svipTo}` : t('cardUnpaid')],
+        [t('money'), moneyText(main.totalMoney)],
+        [t('payway'), store.payway],
+        [t('businessTime'), main.proDate],
+        [t('operator'), main.vxCaption?.ownerId],
+        [t('remark'), main.rem],
+      ]
+    : [];
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('detailPage')} />
+      {main ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <ScrollView>
+            <SeparatorLine height={10} transparent />
+            {rows
+              .filter(([, value]) => value)
+              .map(([title, value]) => (
+                <FormEditorCell key={title} title={title} value={value} readOnly showSeperator />
+              ))}
+            <View style={styles.benefits}>
+              <SVIPRankItemView rank={{ ...main, name: main.svipName }} />
+            </View>
+          </ScrollView>
+          {main.flag < 0 ? null : (
+            <View style={styles.footer}>
+              <ShapeButton
+                style={styles.cancel}
+                title={t('cancellation')}
+                onPress={() => askToCancel().catch(showError)}
+              />
+              {openMoney ? (
+                <ConfirmButton
+                  style={styles.collect}
+                  text={`${t('collectMoney')} ${moneyText(openMoney)}`}
+                  onClick={() => collect().catch(showError)}
+                />
+              ) : null}
+            </View>
+          )}
+        </DuoContentSafeAreaView>
+      ) : (
+        emptiness
+      )}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    benefits: { paddingHorizontal: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    footer: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
+    cancel: { height: 44, minWidth: 88, borderRadius: 22 },
+    collect: { flex: 1 },
+  });
+}

@@ -1,0 +1,66 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { accountsOf } from '../../bill/history/dealOriginalBillToShow';
+import { HistoryPage } from '../../bill/history/HistoryPage';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CardRow } from '../cardLists/CardRow';
+import { SVIPRankRecordStore } from './SVIPRankRecordStore';
+
+const ONLINE = 2;
+
+function tagOf({ flag, payways = [] }: Json) {
+  if (flag < 0) return { text: t('voided'), status: 'error' };
+  const isOpen = payways.some(
+    ({ tallyType, payFlag }: Json) => Number(tallyType) === ONLINE && Number(payFlag) !== 1,
+  );
+  return isOpen ? { text: t('cardUnpaid'), status: 'warning' } : undefined;
+}
+
+/** The bills that sold paid ranks. */
+export const SVIPRankOpenRecordScreen = observer(function SVIPRankOpenRecordScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SVIPRankRecordStore());
+  const open = (orderId: number) =>
+    navigation.navigate('SVIPRankOpenRecordDetailScreen', {
+      orderId,
+      refreshListHander: () => store.reload().catch(() => undefined),
+    });
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('rankRecords')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <HistoryPage
+          store={store}
+          navigation={navigation}
+          placeholder={t('searchPayments')}
+          searchHistoryKey="SVIPRankOpenRecordScreen"
+          autoTypes={['billNo', 'customer']}
+          renderItem={({ item }) => (
+            <CardRow
+              title={item.vxCaption?.compId ?? ''}
+              lines={[item.svipName, item.billNo, item.proDate, accountsOf(item.payways)]}
+              figure={moneyText(item.totalMoney)}
+              tag={tagOf(item)}
+              onPress={() => open(item.id)}
+            />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,78 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { BillResult } from '../../bill/editor/BillResult';
+import { payWayName } from '../../bill/payWayName';
+import { asSeen } from '../../core/asSeen';
+import { plus } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import { saveStep } from '../../core/saveStep';
+import { tellMoneyChanged } from '../pay/tellMoneyChanged';
+import { paidRankApi } from './paidRankApi';
+
+const ONLINE = 2;
+const isOnline = ({ tallyType }: Json) => Number(tallyType) === ONLINE;
+const isPaid = ({ payFlag }: Json) => Number(payFlag) === 1;
+
+/** The bill that sold somebody a rank. */
+export class SVIPRankRecordDetailStore {
+  orderData?: Json = undefined;
+  /** What the customer got with the rank goes with the bill. */
+  reclaimBenefits = false;
+
+  constructor(readonly orderId: number) {
+    makeAutoObservable(this, { orderData: observableRef, orderId: false });
+  }
+
+  async initialLoad() {
+    const { data } = await paidRankApi.bill({ id: this.orderId });
+    runInAction(() => {
+      this.orderData = data;
+    });
+  }
+
+  private get payways(): Json[] {
+    return this.orderData?.payways ?? [];
+  }
+
+  get payway() {
+    return this.payways.map((way) => `${payWayName(way)}:${way.money}`).join();
+  }
+
+  get hasOnlinePay() {
+    return this.payways.some(isOnline);
+  }
+
+  get hasPaidOnline() {
+    return this.payways.some((way) => isOnline(way) && isPaid(way));
+  }
+
+  /** What is still to come online. */
+  get openMoney() {
+    const open = this.payways.filter((way) => isOnline(way) && !isPaid(way));
+    return plus(0, ...open.map(({ money }) => Number(money)));
+  }
+
+  /** For the page that waits for the money. */
+  get result() {
+    const { main } = this.orderData ?? {};
+    return Object.assign(new BillResult(), {
+      ...{ val: main?.id, billNo: main?.billNo, customerID: main?.compId },
+      customer: main?.vxCaption?.compId ?? '',
+    });
+  }
+
+  setReclaimBenefits(isOn: boolean) {
+    this.reclaimBenefits = isOn;
+  }
+
+  /** The answer can say that the shop has to top up its online account first. */
+  deleteBill(securityCode?: string) {
+    const { orderId: id, reclaimBenefits, orderData } = this;
+    const form = { id, ver: orderData?.main.ver, reclaimBenefits, securityCode };
+    const cancel = (hashKey: string) => paidRankApi.cancel({ jsonParam: { ...form, hashKey } });
+    const tell = () => tellMoneyChanged('OPEN_SVIP', orderData?.main.compId);
+    return asSeen(
+      () => saveStep(`paid rank bill ${id}`, 'cancel', cancel, tell),
+      () => this.initialLoad(),
+    );
+  }
+}

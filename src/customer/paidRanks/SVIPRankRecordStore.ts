@@ -1,0 +1,42 @@
+import { FilterConfig } from '../../bill/history/filter/FilterConfig';
+import { EVERY_STATE, HIDDEN, HistoryListStore } from '../../bill/history/HistoryListStore';
+import { sortItems } from '../../bill/history/SortItem';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { stores } from '../../core/stores';
+import { paidRankApi } from './paidRankApi';
+
+/** The bills that sold paid ranks. */
+export class SVIPRankRecordStore extends HistoryListStore<Json> {
+  constructor() {
+    super(sortItems(['proDate', 'default'], ['billNo', 'billNo']));
+  }
+
+  protected get allFilters() {
+    return FilterConfig.receipt();
+  }
+
+  override requestParams(): ListParams {
+    return { flag: EVERY_STATE, ...super.requestParams() };
+  }
+
+  executeRequest(params: ListParams) {
+    return paidRankApi.bills(params);
+  }
+
+  get sumBarDataSource() {
+    const maySee = stores.commonStore.hasPermission(Features.homePage.saleSum);
+    const { payMoney = 0 } = this.sumInfo;
+    return [
+      { key: 'total', title: t('billCount'), value: this.total },
+      {
+        key: 'payMoney',
+        title: t('receivedShort'),
+        value: maySee ? moneyText(payMoney) : HIDDEN,
+      },
+    ];
+  }
+}

@@ -1,0 +1,49 @@
+import type { Json } from '../../core/Json';
+import { operation, type Rows } from '../../net/operation';
+import type { PaymentReply } from '../CustomerApiSvc';
+
+export const SVIPRankState = { valid: 1, invalid: 0 } as const;
+
+/** What a rank brings whoever buys it. */
+export interface RankBenefits {
+  /** A fraction: 0.85 for 85 %. */
+  discount?: number;
+  score?: number;
+  giftMoney?: number;
+  coupons?: { couponId: number; num: number; title?: string }[];
+}
+
+export interface PaidRank {
+  id: number;
+  ver?: number;
+  name: string;
+  price: number;
+  effectiveMonths: number;
+  benefits?: RankBenefits;
+  rem?: string;
+  flag?: number;
+}
+
+/** Somebody who has a rank now. */
+export interface RankMember {
+  id: number;
+  compId: number;
+  compName: string;
+  mobile?: string;
+  avatar?: string;
+  svipName: string;
+  svipFrom: string;
+  svipTo: string;
+}
+
+export const paidRankApi = {
+  list: operation<Rows<PaidRank>>('vx-rofa-svip-list'),
+  load: operation<PaidRank>('vx-rofa-svip-getFull'),
+  save: operation<{ val: number }>('vx-rofa-svip-save'),
+  stop: operation('vx-rofa-svip-disable'),
+  members: operation<Rows<RankMember>>('vx-rofa-svip-custList'),
+  sell: operation<PaymentReply>('vx-rofa-svipBill-saveBill'),
+  bills: operation<Rows<Json>>('vx-rofa-svipBill-list'),
+  bill: operation<Json>('vx-rofa-svipBill-getFull'),
+  cancel: operation('vx-rofa-svipBill-cancel'),
+};

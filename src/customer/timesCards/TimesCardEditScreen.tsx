@@ -1,0 +1,120 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { useTheme } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CareEditorPage } from '../care/CareEditorPage';
+import { POSITIVE } from './positiveNumber';
+import { TimesCardEditStore } from './TimesCardEditStore';
+import type { CustomerTimesCard, ServiceGoods, TimesCard } from './timesCardApi';
+
+interface Params {
+  /** On offer, or once offered. */
+  card?: TimesCard;
+  /** In a customer's hands. */
+  cardItem?: CustomerTimesCard;
+  onSaved?: () => void;
+}
+
+const countFault = (text: string) => (POSITIVE.test(text) ? undefined : t('inputThanZero'));
+
+/** Makes a card for a number of uses, changes one on offer, or shows one. */
+export const TimesCardEditScreen = observer(function TimesCardEditScreen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const { card, cardItem, onSaved } = route.params ?? {};
+  const { colors } = useTheme();
+  const [store] = useState(() => new TimesCardEditStore(card, cardItem));
+  const { enableEdit, type } = store;
+  const { title, price, times, flag, servGoods } = store.form.record;
+  const mayUse = PermissionSvc.hasPermission(Features.timesCard.timesCard);
+  const state = cardItem
+    ? t(flag === 1 ? 'tCIsUsing' : 'isInvalid')
+    : t(flag === 1 ? 'tCInProgress' : 'alreadyEnd');
+
+  const chooseService = () =>
+    navigation.navigate('ServiceGoodsScreen', {
+      onSelect: ({ id, name, code, docId }: ServiceGoods) =>
+        store.form.change({ servGoods: { id, name, code, docId } }),
+    });
+
+  return (
+    <CareEditorPage
+      {...props}
+      title={t(type === 'query' ? 'timesCard' : 'newTimesCard')}
+      hasChanges={() => store.form.hasChanges}
+      fault={() => store.fault}
+      save={() => store.save()}
+      onSaved={onSaved}
+      action={
+        enableEdit
+          ? undefined
+          : cardItem && flag === 1 && mayUse
+            ? {
+                text: t('useTimesCard'),
+                run: () => navigation.navigate('UseTimesCardScreen', { cardItem }),
+              }
+            : null
+      }
+      remove={
+        card && enableEdit
+          ? { text: t('stopTimesCard'), question: t('askStopOffer'), work: () => store.stop() }
+          : undefined
+      }
+    >
+      <FormEditorCell
+        title={t('timesCardName')}
+        required={enableEdit}
+        maxLength={10}
+        value={title}
+        placeholder={t('inputTCName')}
+        readOnly={!enableEdit}
+        onValueChange={(text) => text.trim() && store.form.change({ title: text })}
+        showSeperator
+      />
+      <FormEditorCell
+        title={t(cardItem ? 'balance' : 'price')}
+        type="num"
+        required={enableEdit}
+        value={price}
+        placeholder={t('inputTCPrice')}
+        readOnly={!enableEdit}
+        onValueChangeCheck={countFault}
+        onValueChange={(text) => store.form.change({ price: Number(text) })}
+        showSeperator
+      />
+      <FormEditorCell
+        title={t(cardItem ? 'tCRemainderTimes' : 'timesCardTimes')}
+        type="num"
+        required={enableEdit}
+        value={times}
+        placeholder={t('inputTCTimes')}
+        readOnly={!enableEdit}
+        onValueChangeCheck={countFault}
+        onValueChange={(text) => store.form.change({ times: Number(text) })}
+        showSeperator
+      />
+      {type === 'query' ? (
+        <FormEditorCell
+          title={t('timesCardState')}
+          value={state}
+          valueStyle={{ color: flag === 1 ? colors.qk_redColor : colors.qk_tertiaryInfoColor }}
+          readOnly
+          showSeperator
+        />
+      ) : null}
+      <FormEditorCell
+        title={t('availableSer')}
+        required={enableEdit}
+        value={servGoods?.name}
+        placeholder={t('selAvailableSer')}
+        readOnly={!enableEdit}
+        onPress={enableEdit ? chooseService : undefined}
+      />
+    </CareEditorPage>
+  );
+});

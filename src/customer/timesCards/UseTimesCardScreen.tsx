@@ -1,0 +1,170 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { BillSubType } from '../../bill/BillSubType';
+import { BillType } from '../../bill/BillType';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { RemarkView } from '../../components/form/RemarkView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { CustomerItem } from '../CustomerItem';
+import type { CustomerTimesCard } from './timesCardApi';
+import { UseTimesCardStore } from './UseTimesCardStore';
+
+interface Params {
+  enableEdit?: boolean;
+  /** The card with which the customer has come. */
+  cardItem?: CustomerTimesCard;
+}
+
+/** A customer comes with his card for a number of uses. */
+export const UseTimesCardScreen = observer(function UseTimesCardScreen({
+  navigation,
+  route,
+}: ScreenProps<Params | undefined>) {
+  const { cardItem, enableEdit = !cardItem } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const begin = () => new UseTimesCardStore(enableEdit, cardItem);
+  const [store, setStore] = useState(begin);
+  const page = useDuoNewbieActivity();
+  const isSaving = useRef(false);
+  const isOwnerFixed = stores.commonStore.roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWER] === '0';
+
+  useEffect(() => {
+    store.load().catch(showError);
+  }, [store]);
+
+  const chooseCard = () => {
+    const { customer } = store;
+    if (!customer) return chooseCustomer();
+    navigation.navigate('CusomerTimesCardScreen', {
+      compId: customer.id,
+      onSelect(card: CustomerTimesCard) {
+        store.setCard(card);
+        store.meetCard().catch(showError);
+      },
+    });
+  };
+
+  const chooseCustomer = () =>
+    navigation.navigate('CustomerSelection', {
+      ...{ type: 'customer', emptyHidden: true, hideAdd: true },
+      async itemSelectedHandler(item?: CustomerItem) {
+        if (!item) return;
+        try {
+          const count = await store.setCustomer({ id: item.id, name: item.name });
+          if (count === 0) Toast.show(t('noUsableCard'));
+          else if (count) await store.meetCard();
+        } catch (error) {
+          showError(error);
+        }
+      },
+    });
+
+  async function confirm() {
+    endEditing();
+    const { fault } = store;
+    if (fault) return Toast.show(fault);
+    if (isSaving.current) return;
+    isSaving.current = true;
+    try {
+      const data = await withLoading(() => store.save());
+      if (!page.valid()) return;
+      const { routes } = navigation.getState();
+      const own = routes.findIndex(({ key }) => key === route.key);
+      navigation.navigate('BillSuccessScreen', {
+        ...{ type: BillType.TIMES_CARD, subtype: BillSubType.TIMES_CARD_USE, data },
+        ...{ successBackScreen: routes[own - 1]?.name, ...NavigationUtl.put(navigation) },
+      });
+      const left = cardItem && cardItem.remainTimes - store.useTimes;
+      setStore(
+        new UseTimesCardStore(enableEdit, cardItem && { ...cardItem, remainTimes: Number(left) }),
+      );
+    } catch (error) {
+      showError(error);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  const { cardItem: card, customer } = store;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('useTimesCard')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView keyboardShouldPersistTaps="handled">
+          <SeparatorLine height={10} transparent />
+          <FormEditorCell
+            title={t('customerName')}
+            value={card?.compName ?? customer?.name}
+            placeholder={t('selectCustomer')}
+            readOnly={!enableEdit}
+            onPress={enableEdit ? chooseCustomer : undefined}
+            showSeperator
+          />
+          <FormEditorCell
+            title={t('timesCard')}
+            value={card?.title}
+            placeholder={t('pleaseSelTimesCard')}
+            readOnly={!enableEdit}
+            onPress={enableEdit ? chooseCard : undefined}
+            showSeperator
+          />
+          <FormEditorCell title={t('tCRemainderTimes')} value={card?.remainTimes} readOnly />
+          <SeparatorLine height={10} transparent />
+          <FormEditorCell
+            title={t('useTimes')}
+            type="num"
+            value={store.useTimes}
+            placeholder={t('inputUseTimes')}
+            onValueChangeCheck={(text) => store.faultOf(text)}
+            onValueChange={(text) => store.setUseTimes(Number(text))}
+            showSeperator
+          />
+          <FormEditorCell
+            title={t('operator')}
+            value={store.staff?.name}
+            placeholder={t('selectionStaff')}
+            readOnly={isOwnerFixed}
+            onPress={
+              isOwnerFixed
+                ? undefined
+                : () =>
+                    navigation.navigate('StaffSelectionScreen', {
+                      title: t('operator'),
+                      selectHandler: (staff: StaffItem) => store.setStaff(staff),
+                    })
+            }
+            showSeperator
+          />
+          <RemarkView value={store.rem} onChangeText={(text) => store.setRem(text)} />
+        </KeyboardAwareScrollView>
+        <ConfirmButton style={styles.save} text={t('sureUseTimesCard')} onClick={confirm} />
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    save: { marginHorizontal: 20, marginVertical: 10 },
+  });
+}
