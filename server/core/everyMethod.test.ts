@@ -118,6 +118,13 @@ const photograph = () => {
 };
 const task = (found: Form) => insert('ocrTicket', { kind: 'ticket', state: 2, ...found }, boss).id;
 
+const cardSale = (way: Form) => {
+  const card = { timesCardId: of('offeredCard'), price: 100, num: 1, money: 100 };
+  return bill({}, { details: [card], payways: [way] });
+};
+const paidCard = () =>
+  callAs(boss, 'vx-rofa-timesCardRecharge-saveBill', cardSale(cash(100))).data.val;
+
 /** Forms with which the boss saves something; other methods then find a record of its kind. */
 const saves: Record<string, () => Form> = {
   'vx-act-saveFull': offer({
@@ -199,6 +206,14 @@ const saves: Record<string, () => Form> = {
   'vx-mdm-saveCustomerOperationsRule': () => ({
     ...{ name: '客群', criteria: [{ code: 'saleNum', var: { min: 0, max: '' } }] },
   }),
+  'vx-rofa-timesCard-save': () => ({
+    ...{ title: '十次卡', price: 100, times: 10 },
+    servGoods: { id: records('dres_style', { servFlag: 1 }, boss)[0].id },
+  }),
+  'vx-rofa-timesCardRecharge-saveBill': () => cardSale(scan(100)),
+  'vx-rofa-svip-save': () => ({ name: '金卡', price: 100, effectiveMonths: 1 }),
+  'vx-rofa-svipBill-saveBill': () =>
+    bill({ svipId: of('svip'), price: 100 }, { payways: [scan(100)] }),
   'vx-fin-simple-acct-save': () => ({ name: `账户${next()}`, acctType: 12 }),
   'vx-printer-saveTagTemplate': () => ({ name: `标签${next()}`, width: 40, high: 30 }),
 };
@@ -280,6 +295,17 @@ const forms: Record<string, () => Form> = {
   'vx-score-autoMultiPoints-enable': () => ({ kind: 'birthday' }),
   'vx-score-rule-scoreRule-saveRuleFromMeta': () => ({ domainKind: 21, money: 1, score: 1 }),
   'vx-syncdata': () => ({ table: 'sc_user_cust' }),
+  'vx-rofa-svip-getFull': () => ({ id: of('svip') }),
+  'vx-rofa-timesCardRecharge-getFull': () => ({ id: of('timesCard') }),
+  'vx-rofa-timesCard-use': () => ({ id: paidCard(), useTimes: 1 }),
+  'vx-rofa-cardRechargeBill-launchMisOnlinePay': () => ({
+    ...{ billId: of('timesCard'), payCode: '130000001' },
+  }),
+  'vx-rofa-cardRechargeBill-checkOnlinePayFlag': () => ({ billId: of('timesCard') }),
+  'vx-rofa-svipBill-launchMisOnlinePay': () => ({
+    ...{ billId: of('svipBill'), payCode: '130000001' },
+  }),
+  'vx-rofa-svipBill-checkMisPayFlag': () => ({ billId: of('svipBill') }),
 };
 
 /** Whatever a form may name: most methods find theirs in it. */
@@ -425,6 +451,7 @@ const FOR_EVERYBODY = [
   'vx-rofa-feedback-save',
   'vx-rofa-message-makeMsg2Read',
   'vx-rofa-salesbill-checkMisPayFlag',
+  'vx-rofa-svipBill-checkMisPayFlag',
   'vx-rofa-updateBeginnerTaskProgress',
   'vx-rofa-viprecharge-checkMisPayFlag',
 ];

@@ -91,9 +91,8 @@ export default {
   'vx-rofa-svip-custList': allow(customer.query, holders),
   'vx-rofa-svipBill-saveBill': allow(customer.chargeAdd, sell),
   'vx-rofa-svipBill-list': allow(customer.chargeCheck, billList('svipBill')),
-  'vx-rofa-svipBill-getFull': allow(everybody, ({ id }, session) =>
+  'vx-rofa-svipBill-getFull': ({ id }, session) =>
     fullBill(seenBill('svipBill', id, session), session),
-  ),
   'vx-rofa-svipBill-cancel': allow(vip.svip_record_disable, once(cancelRank)),
   'vx-rofa-svipBill-launchMisOnlinePay': allow(customer.chargeAdd, launchPay('svipBill')),
   'vx-rofa-svipBill-checkMisPayFlag': allow(everybody, checkPay('svipBill')),
