@@ -10,8 +10,6 @@ import { COUPON_KIND_STATE, isInState } from '../couponKinds';
 import { HELD_STATE } from '../heldCoupons';
 import { COUPON_STATE } from '../promotions';
 
-const field = (name: string) => `json_extract(data, '$.${name}')`;
-
 const usableCoupons = ({ unitId }: Session) =>
   value(
     `SELECT count(*) FROM rec INDEXED BY rec_of_coupons WHERE kind = 'custCoupon' AND unitId = ?
