@@ -9,7 +9,7 @@ import { type Form, refuse, type Session } from '../core/session';
 import { giftOf, stepsOf } from '../marketing/cashBack';
 import { giveCoupons } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
-import { rewardRecharge } from '../marketing/referralRewards';
+import { forgetReward, rewardRecharge } from '../marketing/referralRewards';
 
 belongsToShop('rechargeRule');
 
@@ -104,6 +104,7 @@ addSteps('recharge', {
     if (!isCancelled) return;
     voidGivenCoupons(bill.id, session);
     rewardRecharge({ ...bill, flag: 0 }, session);
+    forgetReward(bill, session);
   },
   follow: (bill, _lines, _givesAnew, session) => giveWhenPaid(bill, session),
   paid: giveWhenPaid,

@@ -166,6 +166,15 @@ export function rewardRecharge(recharge: Bill, session: Session) {
   follow({ key: 'recharge', custId: recharge.compId, bill: recharge, base }, session);
 }
 
+/** Somebody has cancelled the recharge with which a reward came. */
+export function forgetReward({ id: rechargeId, srcType }: Bill, session: Session) {
+  if (srcType !== RechargeBillSrcType.referralReward) return;
+  for (const { id, couponNum } of records(REWARD, { rechargeId }, session)) {
+    const flag = couponNum ? REWARD_STATE.issued : REWARD_STATE.cancelled;
+    annotate(REWARD, id, { giftMoney: 0, score: 0, flag }, session);
+  }
+}
+
 /** A customer counts once: whom he names later brings nothing more. */
 export function rewardReferrer(known: Rec | undefined, customer: Rec, session: Session) {
   const isCounted = Boolean(known?.referrerId || known?.referredDate);

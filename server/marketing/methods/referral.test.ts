@@ -211,6 +211,14 @@ test('money counts from the threshold on, and only what was really paid', () => 
   expect(total('score', anna)).toBe(0);
 });
 
+test('a reward whose recharge was cancelled by hand is none any more', () => {
+  boss.ask(SAVE, settings({ consume: { ...fivePercent, delayDays: 0 } }));
+  sell(ben, 1000);
+  const [{ rechargeId }] = rewards({ referrerId: anna });
+  boss.ask('vx-rofa-finInVipRechargeBill-deleteBill', { id: rechargeId });
+  expect([giftMoney(), rewards({ referrerId: anna, flag: 1 })]).toEqual([0, []]);
+});
+
 test('home, records and ranking agree', () => {
   const before = boss.ask('vx-rofa-referral-stat');
   sell(ben, 1000);
