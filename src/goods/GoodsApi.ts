@@ -113,6 +113,10 @@ export const GoodsApi = {
   getPreviewSpu: operation<GoodsDetail>('vx-dres-getPreviewSpu'),
   loadSpuGroups: operation<Rows<{ id: number; name: string }>>('vx-dres-loadSpuGroups'),
   findShopsWithoutSpu: operation<Rows<{ id: number; name: string }>>('vx-dres-findShopsWithoutSpu'),
+  /** For several goods: `v2` has the shops that lack one of them. */
+  findShopsWithoutSpuBatch: operation<Rows<{ v2?: { id: number; name: string }[] }>>(
+    'vx-dres-findShopsWithoutSpuBatch',
+  ),
 
   getAiDescribe: operation<Rows<AiDescription>>('vx-dres-getAiDescribe'),
   saveAiIntelligentDesc: operation('vx-dres-saveAiIntelligentDesc'),

@@ -146,7 +146,7 @@ export class ScanBillForm {
   }
 
   /** The goods group in which new goods are known. */
-  private get spuGroup() {
+  get spuGroup() {
     const { shops, shopId } = stores.commonStore;
     const own = String(shops.find(({ id }) => id === shopId)?.spuGroups ?? '').split(',')[0];
     return this.store.currSpuGroupItem?.id ?? (own || undefined);

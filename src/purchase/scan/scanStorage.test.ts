@@ -13,6 +13,7 @@ import { GoodsQuery } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { NetClient } from '../../net/NetClient';
 import { openScanStorage } from './openScanStorage';
+import { ScanStorageStore } from './ScanStorageStore';
 import { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import { submitScanStorage } from './submitScanStorage';
 
@@ -238,4 +239,38 @@ test('of two suppliers only the rules of the last one price the goods', async ()
   await Promise.all(suppliers.map(({ id, name }) => store.updateProvider({ id, name })));
   expect(store.prices.pricesOf(style).stdprice1).toBe(style.purPrice * 3);
   await setParameters({ init_price_from_supp_purprice: '0' });
+});
+
+test('the older store shows sections, and stores the same bill once', async () => {
+  const { sn, epid, billId, totalMoney } = waiting()[0];
+  const store = new ScanStorageStore({ sn, epid, billid: billId });
+  await store.loadOriginalData();
+  expect(store.totalMoney).toBe(totalMoney);
+  const [{ header, data }] = store.dataSource;
+  expect(data).toEqual([]);
+  store.updateUserChange(header.key, { dresName: '秋款' });
+  store.current.toggleExpanded(store.current.styles[0]);
+  expect(store.dataSource[0].header.dresName).toBe('秋款');
+  const [row] = store.dataSource[0].data;
+  const spread = { colorId: row.colorId, sizeId: row.sizeId, color: row.color, size: row.size };
+  store.updateUserChange(header.key, { allocationInv: [{ ...spread, stockNum: 3 }] });
+  expect(store.dataSource[0].header.num).toBe(3);
+  expect(await store.onCheckReturnGoodNum()).toEqual([]);
+  await store.findShopsWithoutSpuBatch();
+  const { val } = await store.save();
+  expect(store.billId).toBe(val);
+  await expect(store.loadOriginalData()).rejects.toMatchObject({
+    extErrorInfo: { subCode: -4006 },
+  });
+});
+
+test('goods that go back without ever having come are named', async () => {
+  const { sn, epid, billId } = waiting()[0];
+  const store = new ScanStorageStore({ sn, epid, billid: billId });
+  await store.loadOriginalData();
+  const [provider] = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows;
+  await store.current.updateProvider(provider);
+  const [style] = store.current.styles;
+  store.current.edits.updateCustomSkuNumEdit(style, style.rows[0], -999);
+  expect(await store.onCheckReturnGoodNum()).toMatchObject([{ code: style.code, num: -999 }]);
 });
