@@ -4,10 +4,14 @@ import { networkInterfaces } from 'node:os';
 
 const PASSWORD_FILE = '.data/password.txt';
 
-/** Under which addresses other devices of the network find this computer. */
+/** Networks that other programs make within this computer. */
+const VIRTUAL = /^(br-|docker|podman|tailscale|utun|vboxnet|veth|virbr|vmnet)|vethernet|virtual/i;
+
+/** Under which addresses other devices of the network find this computer, the likeliest first. */
 export const networkAddresses = () =>
-  Object.values(networkInterfaces())
-    .flat()
+  Object.entries(networkInterfaces())
+    .sort(([one], [other]) => Number(VIRTUAL.test(one)) - Number(VIRTUAL.test(other)))
+    .flatMap(([, addresses]) => addresses)
     .filter(({ family, internal }) => family === 'IPv4' && !internal)
     .map(({ address }) => address);
 

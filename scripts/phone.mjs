@@ -13,6 +13,8 @@ const { values, positionals } = parseArgs({
     port: { type: 'string', default: process.env.PORT ?? '4000' },
     // Over the network, for a phone without a cable to this computer and for any real iPhone.
     wifi: { type: 'boolean' },
+    // By which the phone reaches this computer, where it is in several networks.
+    address: { type: 'string' },
   },
 });
 const { port } = values;
@@ -37,8 +39,9 @@ const goesThroughCable = () =>
 
 installPackages();
 const { networkAddresses, openShop } = await import('./openShop.mjs');
-const isNear = !values.wifi && (system === 'ios' || goesThroughCable());
-const [address] = networkAddresses();
+const isNear = !values.wifi && !values.address && (system === 'ios' || goesThroughCable());
+const [first, ...others] = networkAddresses();
+const address = values.address ?? first;
 if (!isNear && !address) {
   console.error('This computer is in no network, and no phone is on its cable (adb devices).');
   process.exit(1);
@@ -48,7 +51,11 @@ await openShop({ port, isOpen: !isNear });
 const way = isNear
   ? 'the simulator, or the cable'
   : 'the network: the phone has to be in the same one';
-console.log(`\n  The phone reaches the shop at ${url}, through ${way}.\n`);
+console.log(`\n  The phone reaches the shop at ${url}, through ${way}.`);
+if (!isNear && !values.address && others.length) {
+  console.log(`  Is it in another one? Add --address ${others.join(' or ')}.`);
+}
+console.log();
 
 const build = {
   android: ['run:android', '--variant', 'release'],
