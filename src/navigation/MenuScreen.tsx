@@ -34,6 +34,7 @@ export function MenuScreen({ navigation, route }: ScreenProps<Params>) {
           <Pressable
             key={title}
             role="menuitem"
+            aria-selected={index === currSelected}
             style={styles.option}
             onPress={() => {
               navigation.goBack();

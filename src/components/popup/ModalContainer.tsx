@@ -21,6 +21,7 @@ import {
 } from 'react-native';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { interactions } from '../../platform/interactions';
+import { nameDialog } from '../../platform/nameDialog';
 import { DuoMeasuredLayoutContext } from '../theme/DuoMeasuredLayout';
 import { BackPress } from './BackPress';
 
@@ -78,6 +79,7 @@ export function ModalContainer(props: ModalContainerProps) {
   const [dragged] = useState(() => new Animated.Value(0));
   const [stage, setStage] = useState<'open' | 'closing' | 'closed'>('open');
   const contentTop = useRef(0);
+  const dialog = useRef<View>(null);
 
   const [modal] = useState(() => {
     // The animation is for the eye. A timer ends it, since a hidden browser tab draws no frames.
@@ -102,6 +104,7 @@ export function ModalContainer(props: ModalContainerProps) {
     return {
       async appear() {
         await move(1);
+        nameDialog(dialog.current);
         if (!leaving) latest.current.onModalDidShow?.();
       },
       close() {
@@ -190,7 +193,12 @@ export function ModalContainer(props: ModalContainerProps) {
         behavior="padding"
         style={[StyleSheet.absoluteFill, stage === 'open' ? styles.passTouches : styles.noTouches]}
       >
-        <View role="dialog" aria-modal style={[styles.container, styles.passTouches, layout]}>
+        <View
+          ref={dialog}
+          role="dialog"
+          aria-modal
+          style={[styles.container, styles.passTouches, layout]}
+        >
           {isSheet ? (
             <DuoMeasuredLayoutContext value={{ width: sheetWidth, height }}>
               {content}

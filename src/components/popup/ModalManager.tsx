@@ -1,6 +1,7 @@
-import type { ReactElement } from 'react';
+import { type ReactElement, useEffect, useRef } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { whenPageCloses } from '../../navigation/whenPageCloses';
+import { nameDialog } from '../../platform/nameDialog';
 import { type OverlayHandle, overlay } from '../../platform/overlay';
 import { CustomKeyboardToolbar } from '../form/CustomKeyboardToolbar';
 import { BackPress } from './BackPress';
@@ -49,10 +50,12 @@ export class ModalManager {
 }
 
 function ModalContainerView({ children, onBack }: { children: ReactElement; onBack: () => void }) {
+  const dialog = useRef<View>(null);
+  useEffect(() => nameDialog(dialog.current), []);
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       <BackPress onBack={onBack} />
-      <View role="dialog" aria-modal style={styles.sheet}>
+      <View ref={dialog} role="dialog" aria-modal style={styles.sheet}>
         {children}
       </View>
       <CustomKeyboardToolbar />

@@ -70,6 +70,12 @@ test('a pop-up that can’t be drawn takes nothing else along', async () => {
   expect(screen.getByText(/x is not y/)).toBeTruthy();
 });
 
+test('whoever can’t see a pop-up hears how it begins', async () => {
+  await act(() => PopupHost.show(<Dialog text="等待付款" />));
+  await pass(500);
+  expect(screen.getByRole('dialog', { name: '等待付款' })).toBeTruthy();
+});
+
 describe('an alert', () => {
   test('fills in what its caller leaves out', async () => {
     await act(() => AppAlert.alert('库存不足'));

@@ -10,8 +10,8 @@ export interface Gradient {
 const light = {
   qk_primaryInfoColor: '#1f2328',
   qk_secondaryInfoColor: '#4a5059',
-  qk_tertiaryInfoColor: '#6d737d',
-  qk_quatemaryInfoColor: '#9ba1aa',
+  qk_tertiaryInfoColor: '#6a7079',
+  qk_quatemaryInfoColor: '#70767d',
   qk_bigTitleInfoColor: '#14171a',
   qk_depthBgInfoColor: '#ffffff',
 
@@ -38,21 +38,21 @@ const light = {
   qk_secondaryFillColor: '#f4f5f7',
   qk_quatemaryFillColor: '#f8f9fa',
 
-  qk_primaryColor: '#db3a22',
+  qk_primaryColor: '#ce3720',
   qk_redColor: '#d3232f',
-  qk_orangeColor: '#c95d00',
+  qk_orangeColor: '#b55400',
   qk_yellowColor: '#f2a60d',
-  qk_greenColor: '#178a55',
-  qk_blueColor: '#2470d8',
-  qk_blue1Color: '#3f7fd1',
+  qk_greenColor: '#15804f',
+  qk_blueColor: '#236dd2',
+  qk_blue1Color: '#3871b9',
   // Buttons of pop-ups take the accent too: one colour means "press here" everywhere.
   qk_popBlue: '#db3a22',
-  qk_greenTagColor: '#178a55',
-  qk_yellowTagColor: '#b87700',
+  qk_greenTagColor: '#15804f',
+  qk_yellowTagColor: '#996300',
   qk_redTagColor: '#d3232f',
-  qk_blueTagColor: '#2470d8',
-  qk_grayTagColor: '#8a9099',
-  qk_orangeTagColor: '#d96200',
+  qk_blueTagColor: '#236dd2',
+  qk_grayTagColor: '#6b6f76',
+  qk_orangeTagColor: '#b55200',
 };
 
 type ThemeColorName = keyof typeof light;
@@ -61,7 +61,7 @@ const dark: Record<ThemeColorName, string> = {
   qk_primaryInfoColor: '#f1f2f4',
   qk_secondaryInfoColor: '#c6cad0',
   qk_tertiaryInfoColor: '#9ca2ab',
-  qk_quatemaryInfoColor: '#737982',
+  qk_quatemaryInfoColor: '#8b9199',
   qk_bigTitleInfoColor: '#ffffff',
   qk_depthBgInfoColor: '#ffffff',
 
@@ -100,7 +100,7 @@ const dark: Record<ThemeColorName, string> = {
   qk_yellowTagColor: '#e8ad35',
   qk_redTagColor: '#f26d6d',
   qk_blueTagColor: '#66a3f0',
-  qk_grayTagColor: '#7b818a',
+  qk_grayTagColor: '#8a8f97',
   qk_orangeTagColor: '#f08a3c',
 };
 
@@ -120,7 +120,7 @@ export const lightTheme: Theme = {
   isDark: false,
   colors: {
     ...light,
-    gradientColor: { colors: ['#ea5a35', '#db3a22'], ...leftToRight },
+    gradientColor: { colors: ['#d1441f', '#c5331d'], ...leftToRight },
     listShadow: {
       shadowColor: '#1f2328',
       shadowOffset: { width: 0, height: 1 },
@@ -135,7 +135,7 @@ export const darkTheme: Theme = {
   isDark: true,
   colors: {
     ...dark,
-    gradientColor: { colors: ['#e0563a', '#c93c25'], ...leftToRight },
+    gradientColor: { colors: ['#cf4527', '#bd3722'], ...leftToRight },
     listShadow: {
       shadowColor: '#000000',
       shadowOffset: { width: 0, height: 1 },

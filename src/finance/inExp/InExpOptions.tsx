@@ -40,6 +40,7 @@ export const CategoryOptions = observer(function CategoryOptions({ store, onChos
             <Touchable
               style={styles.title}
               accessibilityRole="button"
+              aria-selected={!category && chosenKind === inExpType}
               onPress={() => {
                 store.chooseKind(inExpType);
                 onChosen();
@@ -55,6 +56,7 @@ export const CategoryOptions = observer(function CategoryOptions({ store, onChos
               key={entry.id}
               style={[styles.row, styles.entry]}
               accessibilityRole="button"
+              aria-selected={category?.id === entry.id}
               onPress={() => {
                 store.chooseCategory(inExpType, entry);
                 onChosen();
@@ -85,6 +87,7 @@ export const AccountOptions = observer(function AccountOptions({ store, onChosen
           key={account?.id ?? 0}
           style={styles.row}
           accessibilityRole="button"
+          aria-selected={store.accountItem?.id === account?.id}
           onPress={() => {
             store.chooseAccount(account);
             onChosen();

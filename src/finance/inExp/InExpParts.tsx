@@ -77,6 +77,7 @@ export const FilterRow = observer(function FilterRow({ store }: Pick<Props, 'sto
     <Touchable
       style={styles.filter}
       accessibilityRole="button"
+      aria-selected={isChosen}
       aria-expanded={store.filterType === view}
       onPress={() => store.setFilterType(view)}
     >

@@ -29,6 +29,7 @@ export function QuestionPage({ title, question, answers, children }: Props) {
               key={answer.title}
               style={[styles.answer, answer.isChosen && styles.chosen]}
               accessibilityRole="button"
+              aria-selected={answer.isChosen}
               accessibilityLabel={answer.title}
               onPress={answer.onPress}
             >
