@@ -90,6 +90,8 @@ test('scan pay is told once a session, also to a server that doesn’t keep it',
 });
 
 test('the card can be closed when all is done, and is gone for good', async () => {
+  expect(manager.isCardHidden).toBe(true);
+  stores.commonStore.userBizParams = { rofa_need_beginner_task: '1' };
   expect(manager.isCardHidden).toBe(false);
   expect(manager.canCloseCard).toBe(false);
   for (const { code } of manager.countedApplicableTasks) {
