@@ -48,6 +48,20 @@ test('the browser’s Back leads back one screen at a time and never forward aga
   await expect(title(page, '首页')).toBeVisible();
 });
 
+test('titles that are too long for the header leave its buttons free', async ({ page }) => {
+  await page.goto('/?gallery=navigation');
+  await button(page, '货品').click();
+  await page.setViewportSize({ width: 180, height: 500 });
+  const right = async () => {
+    const [bar, save] = await Promise.all([
+      page.getByRole('tablist').boundingBox(),
+      button(page, '保存').boundingBox(),
+    ]);
+    return bar && save && bar.x + bar.width <= save.x;
+  };
+  await expect.poll(right).toBe(true);
+});
+
 test('a long press on the back arrow asks and goes home', async ({ page }) => {
   await openBill(page);
   await button(page, '返回').click({ delay: 800 });

@@ -1,5 +1,13 @@
-import { type ReactNode, useEffect, useRef } from 'react';
-import { Image, type ImageSourcePropType, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import {
+  Image,
+  type ImageSourcePropType,
+  type LayoutChangeEvent,
+  ScrollView,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native';
 import { DebouncedTouchable } from '../components/form/DebouncedTouchable';
 import { IconFont, type IconFontProps } from '../components/icons/IconFont';
 import { ScreenScale } from '../components/theme/ScreenScale';
@@ -7,6 +15,9 @@ import { useTheme } from '../components/theme/ThemeKit';
 import { HEADER_HEIGHT } from '../duo/NavigationHeader';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import { VxTabBarItem } from './VxTabBarItem';
+
+/** Between the actions and the edge, and the titles. */
+const ACTIONS_MARGIN = 20;
 
 /** An action of a tab: an element of its own, or an icon or word to press. */
 export interface NavAction {
@@ -40,6 +51,10 @@ export function VxNavTabBar(props: Props) {
   const color = isDark ? colors.qk_primaryInfoColor : colors.qk_depthBgInfoColor;
   const bar = useRef<ScrollView>(null);
   const places = useRef<number[]>([]);
+  const [actionsWidth, setActionsWidth] = useState(0);
+  const right = rightNavActions?.length
+    ? Math.max(actionsWidth + ACTIONS_MARGIN, HEADER_HEIGHT)
+    : HEADER_HEIGHT;
 
   useEffect(() => {
     bar.current?.scrollTo({ x: (places.current[activeIndex] ?? 0) - HEADER_HEIGHT });
@@ -51,37 +66,47 @@ export function VxNavTabBar(props: Props) {
       backgroundColor={isDark ? undefined : colors.gradientColor}
       hideBottomLine={!isDark}
       navigationTitleItem={
-        <ScrollView
-          ref={bar}
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          role="tablist"
-          style={styles.tabs}
-        >
-          {tabs.map(({ key, title }, index) => (
-            <VxTabBarItem
-              key={key}
-              label={title}
-              isFocused={index === activeIndex}
-              activeColor={color}
-              inactiveColor={isDark ? colors.qk_tertiaryInfoColor : undefined}
-              onLayout={({ nativeEvent }) => {
-                places.current[index] = nativeEvent.layout.x;
-              }}
-              onPress={() => onSelect(index)}
-            />
-          ))}
-        </ScrollView>
+        <View style={[styles.middle, { paddingRight: right }]} pointerEvents="box-none">
+          {/* Keeps the titles in the middle of the screen for as long as they have the room. */}
+          <View style={[styles.balance, { width: right - HEADER_HEIGHT }]} />
+          <ScrollView
+            ref={bar}
+            horizontal
+            showsHorizontalScrollIndicator={false}
+            role="tablist"
+            style={styles.tabs}
+          >
+            {tabs.map(({ key, title }, index) => (
+              <VxTabBarItem
+                key={key}
+                label={title}
+                isFocused={index === activeIndex}
+                activeColor={color}
+                inactiveColor={isDark ? colors.qk_tertiaryInfoColor : undefined}
+                onLayout={({ nativeEvent }) => {
+                  places.current[index] = nativeEvent.layout.x;
+                }}
+                onPress={() => onSelect(index)}
+              />
+            ))}
+          </ScrollView>
+        </View>
       }
       navigationLeftItem={leftNavActions?.length ? actions(leftNavActions, color) : undefined}
-      navigationRightItem={rightNavActions?.length ? actions(rightNavActions, color) : undefined}
+      navigationRightItem={
+        rightNavActions?.length
+          ? actions(rightNavActions, color, ({ nativeEvent }) =>
+              setActionsWidth(nativeEvent.layout.width),
+            )
+          : undefined
+      }
     />
   );
 }
 
-function actions(list: NavAction[], color: string) {
+function actions(list: NavAction[], color: string, onLayout?: (event: LayoutChangeEvent) => void) {
   return (
-    <View style={styles.actions}>
+    <View style={styles.actions} onLayout={onLayout}>
       {list.map((action, index) => (
         <Action key={action.key ?? index} action={action} color={color} />
       ))}
@@ -109,7 +134,14 @@ function Action({ action, color }: { action: NavAction; color: string }) {
 }
 
 const styles = StyleSheet.create({
-  tabs: { flexGrow: 0, height: HEADER_HEIGHT, marginHorizontal: HEADER_HEIGHT },
+  middle: {
+    flex: 1,
+    flexDirection: 'row',
+    justifyContent: 'center',
+    paddingLeft: HEADER_HEIGHT,
+  },
+  balance: { flexShrink: 1000 },
+  tabs: { flexGrow: 0, height: HEADER_HEIGHT },
   actions: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   action: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 44 },
   disabled: { opacity: 0.45 },

@@ -27,6 +27,8 @@ import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { CheckBox } from './CheckBox';
 import { GoodsChoosers } from './GoodsChoosers';
 import type { Prices, SkuBarcode } from './GoodsDetail';
@@ -94,7 +96,8 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
       draft: isPlain ? goodsDraft(created) : undefined,
       open() {
         setFailure(undefined);
-        const fail = ({ message }: Error) => setFailure(message);
+        const fail = ({ type, message }: KZError) =>
+          setFailure(type === NetErrorType.cancelRequest ? t('listFailed') : message);
         return load(created, params).catch(params.hideNav ? fail : tellAndLeave);
       },
     };

@@ -20,7 +20,7 @@ export default {
   firstSelSpcNameThenSetInvWarn:
     'ჯერ აირჩიეთ %{specName1} და %{specName2}, შემდეგ მარაგის გაფრთხილება',
   gbCode: 'ეროვნული შტრიხკოდი',
-  goodsDetail: 'საქონლის მონაცემები',
+  goodsDetail: 'საქონელი',
   goodsEdit: 'საქონლის რედაქტირება',
   goodsGroup: 'საქონლის ჯგუფი',
   goodsGroupCantBeNull: 'ჯერ აირჩიეთ საქონლის ჯგუფი',
