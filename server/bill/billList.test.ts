@@ -113,7 +113,8 @@ test('who may not look at other shops gets his own, also when he asks for all', 
       expect((rows as Form[]).filter((row) => row.shopId !== home)).toEqual([]);
     }
   }
-  const { rows, sum } = who.ask('vx-trade-purBill-findBill', { pageSize: 3 });
+  const receiver = logIn(demoLogins[3].account);
+  const { rows, sum } = receiver.ask('vx-trade-purBill-findBill', { pageSize: 3 });
   expect(rows).toHaveLength(3);
   expect([rows[0].totalMoney, rows[0].payways, sum.totalMoney]).toEqual([
     undefined,
@@ -215,8 +216,9 @@ test('the list of receipts sums up what customers were let off', () => {
 });
 
 test('who may not look at other shops can’t open their bills either, nor see what transfers are worth', () => {
-  const who = logIn(demoLogins[3].account);
-  const { shopId } = who.record;
+  // A clerk who takes goods in, too.
+  const who = logIn('13800000008');
+  const { shopId, userId } = who.record;
   const session = { id: '', unitId: 1, shopId: 12, userId: 101, isBoss: true, origin: '' };
   expect(shopId).not.toBe(session.shopId);
   const head = { proDate: dateText(), form: { payways: [] } };
@@ -229,7 +231,7 @@ test('who may not look at other shops can’t open their bills either, nor see w
     ['supplierPayment', 'vx-mdm-payMoneyDetail'],
   ]) {
     const [other, own] = [session.shopId, shopId].map(
-      (shop) => insert(kind, { ...head, kind, shopId: shop }, session).id,
+      (shop) => insert(kind, { ...head, kind, shopId: shop, ownerId: userId }, session).id,
     );
     expect([kind, who.post(method, { id: other }).msg]).toEqual([
       kind,
@@ -253,16 +255,17 @@ test('who may not look at other shops can’t open their bills either, nor see w
   expect(waiting(who)).toEqual(new Set([shopId]));
   expect(waiting(boss)).toContain(session.shopId);
 
+  const receiver = logIn(demoLogins[3].account);
   const billDetails = [{ ...sku, commitNum: 2, price: 50, money: 100 }];
   const moved = { outShopId: shopId, inShopId: 12, bizDate: dateText(), inOutFlag: 1 };
   const worth = { totalNum: 2, totalMoney: 100, billDetails };
   const { id } = insert('chainTransfer', { ...moved, ...worth }, session);
-  const told = ({ ask }: typeof who) => {
+  const told = ({ ask }: typeof receiver) => {
     const { rows, sum } = ask('vx-inv-chain-move-bill-list', { inOutType: 1, ids: id });
     const detail = ask('vx-inv-chain-move-bill-detail', { id });
     const [line] = detail.billDetails;
     return [rows[0].totalMoney, sum.totalMoney, detail.totalMoney, line.price, line.money];
   };
   expect(told(boss)).toEqual([100, 100, 100, 50, 100]);
-  expect(told(who)).toEqual(Array(5).fill(undefined));
+  expect(told(receiver)).toEqual(Array(5).fill(undefined));
 });

@@ -1,19 +1,12 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
-import { RoleParamKeys } from '../../src/core/RoleParamKeys';
+import { readingRights } from '../../src/core/readingRights';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
 import { rows } from '../core/db';
-import { param } from '../core/params';
-import {
-  type Condition,
-  dateText,
-  get,
-  idsOf,
-  type ListOptions,
-  listRecords,
-} from '../core/record';
-import { may, maySee, rolesOf } from '../core/rights';
+import { notBeforeAllowed, seesOwnSalesOnly, soldBy } from '../core/limits';
+import { type Condition, get, idsOf, type ListOptions, listRecords } from '../core/record';
+import { may, maySee, needAny } from '../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/session';
 import { withoutFigures } from '../core/withoutMoney';
 import { billRow } from './saleBill';
@@ -56,11 +49,6 @@ const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
 /** -1 is a state here: the payment failed. */
 const onlineState = (states: unknown): Condition => [PAYWAY, '$.payFlag', ids(states)];
 
-/** Some positions see only the sales that they made themselves. */
-export const seesOwnSalesOnly = (session: Session) =>
-  !session.isBoss &&
-  rolesOf(session).some(({ id }) => param('role', id, RoleParamKeys.ONLY_SHOW_OWN_SALES) === '1');
-
 const OWN = `(json_extract(data, '$.ownerId') = ?
   OR instr(',' || ifnull(json_extract(data, '$.ownerIds'), '') || ',', ?) > 0)`;
 
@@ -78,19 +66,6 @@ const contentConditions = (kind: BillKind) => (form: Form, session: Session) => 
   }
   return found;
 };
-
-const DAY_MS = 24 * 60 * 60 * 1000;
-
-/** A day, or the first one that the person's position lets him look back to. */
-export function notBeforeAllowed(day: unknown, session: Session) {
-  const roles = session.isBoss ? [] : rolesOf(session);
-  const days = roles.map(({ id }) => param('role', id, RoleParamKeys.search_prodate_his));
-  const limit = Number(days.find(Boolean)) || 0;
-  const asked = String(day ?? '');
-  if (!limit) return asked;
-  const first = dateText(new Date(Date.now() - (limit - 1) * DAY_MS));
-  return [asked, first].sort()[1];
-}
 
 /** Whoever may not look at other shops gets his own, whatever he asks for. */
 export const ofSeenShops = (form: Form, session: Session): Form =>
@@ -110,18 +85,32 @@ export function checkShops(shops: unknown[], session: Session) {
   }
 }
 
-/** A bill of a shop that the person may look at. */
-export function seenBill(kind: BillKind, id: unknown, session: Session) {
-  const bill = get(kind, id, session) as Bill;
-  checkShops([bill.shopId], session);
-  return bill;
+/** Refuses bills of a kind to whoever has none of the rights whose pages show them. */
+export function checkReading(kind: string, session: Session) {
+  if (kind in readingRights) needAny(readingRights[kind as keyof typeof readingRights], session);
 }
 
-/** Who supplies the shop is told only to those who may know; laid over a row, it hides his name. */
-export const hiddenParty = (kind: BillKind, session: Session) =>
-  KINDS[kind].party === 'sc_org_supp' && !maySee(Generals.provider, session)
-    ? { vxCaption: { compId: '' } }
-    : undefined;
+function isInSight(bill: Bill, session: Session) {
+  // Whoever takes goods back opens the sale that they come from.
+  if (bill.kind === 'sale' && may(Features.sale.refund, session)) return true;
+  if (bill.proDate < notBeforeAllowed('', session)) return false;
+  const { userId } = session;
+  return (
+    bill.kind !== 'sale' ||
+    !seesOwnSalesOnly(session) ||
+    soldBy(bill, userId) ||
+    bill.createdBy === userId
+  );
+}
+
+/** A bill that the person may look at: of his kinds, shops, days and sellers. */
+export function seenBill(kind: BillKind, id: unknown, session: Session) {
+  checkReading(kind, session);
+  const bill = get(kind, id, session) as Bill;
+  checkShops([bill.shopId], session);
+  if (!isInSight(bill, session)) refuse('您没有查看该单据的权限');
+  return bill;
+}
 
 /** What the shop pays is told only to those who may see what its goods cost. */
 export const hidesMoney = (kind: BillKind, session: Session) =>
@@ -163,13 +152,14 @@ const optionsOf = (kind: BillKind): ListOptions => ({
   sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score', 'verified'],
   ignore: [...CONTENT_FIELDS, 'billSubType', 'accountSummary'],
   conditions: contentConditions(kind),
-  each: (bill, session) => ({ ...billRow(bill as Bill, session), ...hiddenParty(kind, session) }),
+  each: (bill, session) => billRow(bill as Bill, session),
 });
 
 /** How lists of bills of any kind are answered. */
 export const billList =
   (kind: BillKind, options: ListOptions = {}): Handler =>
   (form, session) => {
+    checkReading(kind, session);
     const all = { ...optionsOf(kind), ...options };
     const found = listRecords(kind, ownShopIfNeeded(form, session), session, all);
     // A debt that was paid along with a later bill is in the sum already, with its own bill.
@@ -189,8 +179,10 @@ export const listSales: Handler = (form, session) => {
 };
 
 /** All bills of a list, however many pages it has. */
-export const billIds = (kind: BillKind, form: Form, session: Session) =>
-  idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind));
+export function billIds(kind: BillKind, form: Form, session: Session) {
+  checkReading(kind, session);
+  return idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind));
+}
 
 /** The money of all bills of a list by account. */
 export function accountSums(kind: BillKind, form: Form, session: Session) {

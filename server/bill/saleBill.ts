@@ -138,7 +138,7 @@ export function fullBill(bill: Bill, session: Session): Form {
     isPend: 0,
     main: {
       ...captioned,
-      compName: caption('compId', bill.compId, session),
+      compName: captioned.vxCaption.compId ?? '',
       returnFlag: wasTouched ? (hasLeft ? 1 : 2) : 0,
       finIoId: bill.id,
       origPriceSum: listPriceSums(lines),
@@ -205,7 +205,7 @@ export function fullPending(pend: Form, session: Session): Form {
     ...form,
     isPend: 1,
     pendId: pend.id,
-    main: { ...captioned, compName: caption('compId', pend.compId, session) },
+    main: { ...captioned, compName: captioned.vxCaption.compId ?? '' },
     details: withCaptions(
       detailRows(
         details.map((line: Line) => ({ ...line, shopId: pend.shopId })),

@@ -111,6 +111,9 @@ export function caption(field: string, given: unknown, session: Pick<Session, 'u
   return namesOf(supplier, session.unitId).get(String(given)) ?? '';
 }
 
+const isCustomer = (id: unknown, { unitId }: Pick<Session, 'unitId'>) =>
+  namesOf(customer, unitId).has(String(id));
+
 export const isReference = (field: string) => field in ENTITIES;
 
 /** Of a phone number people say the last four digits. */
@@ -153,14 +156,31 @@ export function pictureVariants(docIds: unknown, { origin }: Pick<Session, 'orig
     }));
 }
 
+type Sight = (session: Session) => boolean;
+
+let seesSuppliers: Sight = () => true;
+/** Who supplies the shop isn't told to everybody; the rights, which build on records, say to whom. */
+export const nameSuppliersTo = (sight: Sight) => {
+  seesSuppliers = sight;
+};
+
 /** Rows with the display texts of their id fields and the addresses of their pictures. */
 export function withCaptions<Row extends Form>(list: Row[], session: Session) {
+  let sight: boolean | undefined;
+  const isNamed = () => {
+    sight ??= seesSuppliers(session);
+    return sight;
+  };
+  const isHidden = (field: string, given: unknown) =>
+    (field === 'suppId' || (field === 'compId' && !isCustomer(given, session))) && !isNamed();
   return list.map((row) => {
     const vxCaption: Form = {};
     const vxDocCaptions: Form = {};
     for (const [field, given] of Object.entries(row)) {
       if (isNobody(field, given) || typeof given === 'object') continue;
-      if (field in ENTITIES) vxCaption[field] = caption(field, given, session);
+      if (field in ENTITIES) {
+        vxCaption[field] = isHidden(field, given) ? '' : caption(field, given, session);
+      }
       if (!PICTURES.includes(field)) continue;
       vxDocCaptions[field] = pictureVariants(given, session);
       vxCaption[field] = vxDocCaptions[field].map(({ org }: Form) => org[0]).join();

@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import { Features, functionCodes } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
 import { callAs } from '../call';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { methods } from '../methods';
@@ -18,6 +20,7 @@ let boss: Session;
 /** The owner of another business, and a colleague whose position allows nothing. */
 let stranger: Session;
 let nobody: Session;
+let nobodysRole: number;
 let formsOfBoss: Map<string, Form | undefined>;
 
 const sessionOf = (account: string) =>
@@ -33,8 +36,8 @@ beforeAll(() => {
     if (code !== 0) throw new Error(`${method}: ${msg}`);
   }
   newest = newestOfEach();
-  const position = insert('role', { name: '无权限', code: 'none', funcs: [], cols: [] }, boss);
-  update('hr_staff', 105, { roleIds: String(position.id), roleCodes: 'none' }, boss);
+  nobodysRole = insert('role', { name: '无权限', code: 'none', funcs: [], cols: [] }, boss).id;
+  update('hr_staff', 105, { roleIds: String(nobodysRole), roleCodes: 'none' }, boss);
   [stranger, nobody] = ['13800000031', '13800000005'].map(sessionOf);
   const tried = Object.keys(methods).filter((name) => !UNTRIED.has(name));
   formsOfBoss = new Map(tried.map((name) => [name, formFor(name)]));
@@ -434,19 +437,10 @@ const FOR_EVERYBODY = [
   'vx-printer-deletePrintPrinter',
   'vx-printer-device-config-save',
   'vx-printer-hidePrintPrinter',
-  'vx-printer-payBillPrint',
-  'vx-printer-printBoxSalesBill',
-  'vx-printer-printBoxSalesOrder',
   'vx-printer-printTest',
-  'vx-printer-purchaseBillPrint',
-  'vx-printer-purchaseOrderPrint',
-  'vx-printer-rechargeBillPrint',
-  'vx-printer-saleBillPrint',
-  'vx-printer-saleOrderPrint',
   'vx-printer-saveCloudPrinterNo',
   'vx-printer-savePrintPrinter',
   'vx-printer-savePrintSetting',
-  'vx-printer-summaryPrint',
   'vx-rofa-chain-shop-list',
   'vx-rofa-feedback-save',
   'vx-rofa-message-makeMsg2Read',
@@ -527,4 +521,55 @@ test('whoever leads another business neither changes nor learns anything of this
     if (JSON.stringify(reply).includes(MARK)) faults.push(`${name} tells something`);
   }
   expect(faults).toEqual([]);
+});
+
+/** What only some of the staff are told, by the kinds of records that say it. */
+const SECRETS = {
+  bills: ["json_extract(data, '$.billNo') <> ''", ['billNo']],
+  numbers: ["kind = 'sc_user_cust'", ['mobile']],
+  suppliers: ["kind = 'sc_org_supp'", ['name', 'telephone', 'mobile']],
+  costs: ["kind IN ('dres_style', 'dres_shop_sku')", ['purPrice']],
+  rent: ["kind = 'shop'", ['annualRent']],
+} as const;
+const SECRET = 77_777.77;
+
+function mark([where, fields]: (typeof SECRETS)[keyof typeof SECRETS]) {
+  for (const field of fields) {
+    const known = `json_extract(data, '$.${field}')`;
+    run(
+      `UPDATE rec SET data = json_set(data, '$.${field}',
+         CASE typeof(${known}) WHEN 'text' THEN ? || ${known} ELSE ? END)
+       WHERE unitId = 1 AND ${known} <> '' AND ${where}`,
+      String(SECRET),
+      SECRET,
+    );
+  }
+}
+
+test.each<[string, () => Form, (keyof typeof SECRETS)[]]>([
+  ['has no rights', () => ({ funcs: [] }), ['bills', 'numbers', 'suppliers', 'costs', 'rent']],
+  [
+    'sees neither figures nor numbers',
+    () => ({
+      funcs: functionCodes
+        .filter((id) => id !== Features.customer.checkPhone)
+        .map((id) => ({ id })),
+    }),
+    ['numbers', 'suppliers', 'costs'],
+  ],
+])('whoever %s is told nothing that isn’t for him', (_who, position, secrets) => {
+  const before = rows<{ id: number; data: string }>('SELECT id, data FROM rec WHERE unitId = 1');
+  for (const secret of secrets) mark(SECRETS[secret]);
+  const cols = Object.values(Generals).map((colAlias) => ({ colAlias, mode: 0 }));
+  update('role', nobodysRole, { ...position(), cols }, boss);
+  tellWritten('');
+  const telling = [...formsOfBoss].flatMap(([name, form = {}]) => {
+    const { code, data } = attempt(nobody, name, form);
+    const told = JSON.stringify(data ?? {});
+    const place = told.indexOf(String(SECRET));
+    return code === 0 && place >= 0 ? `${name} …${told.slice(Math.max(0, place - 30), place)}` : [];
+  });
+  for (const { id, data } of before) run('UPDATE rec SET data = ? WHERE id = ?', data, id);
+  tellWritten('');
+  expect(telling).toEqual([]);
 });

@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
 import type { Period } from '../../src/statistics/periods';
 import { authorizationOf, shopsOf } from './authorizations';
+import { notBeforeAllowed, seesOwnSalesOnly } from './limits';
 import { dateText, find } from './record';
 import { may } from './rights';
 import { type Form, refuse, type Session } from './session';
@@ -44,9 +45,19 @@ export function scopeOf(form: Form, session: Session): Scope {
   return { period, shops: reportShops(form, session), session };
 }
 
-/** A scope as a condition, and the values bound in it. */
-export const IN_SCOPE = `unitId = ? AND proDate BETWEEN ? AND ?
-  AND shopId IN (SELECT value FROM json_each(?))`;
+/** The business, days and shops of a scope; no day before those that the person may look at. */
+export const boundDays = ({ period, shops, session }: Scope) => {
+  const from = notBeforeAllowed(period.startDate, session);
+  return [session.unitId, from, period.endDate, JSON.stringify(shops)] as const;
+};
 
-export const bound = ({ period, shops, session }: Scope) =>
-  [session.unitId, period.startDate, period.endDate, JSON.stringify(shops)] as const;
+/** A scope as a condition on what was sold, and the values bound in it. */
+export const IN_SCOPE = `unitId = ? AND proDate BETWEEN ? AND ?
+  AND shopId IN (SELECT value FROM json_each(?))
+  AND (? OR bill IN (SELECT own.bill FROM sold own WHERE instr(',' || own.ownerIds || ',', ?)))`;
+
+export const bound = (scope: Scope) => {
+  const { session } = scope;
+  const seesAll = seesOwnSalesOnly(session) ? 0 : 1;
+  return [...boundDays(scope), seesAll, `,${session.userId},`] as const;
+};

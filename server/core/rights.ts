@@ -1,5 +1,6 @@
 import { functionCodes } from '../../src/core/Features';
-import { type General, generalDefaults } from '../../src/core/Generals';
+import { type General, Generals, generalDefaults } from '../../src/core/Generals';
+import { nameSuppliersTo } from './captions';
 import { find } from './record';
 import { checkSeen } from './seen';
 import { type Form, type Handler, refuse, type Session } from './session';
@@ -33,10 +34,23 @@ export function maySee(general: General, session: Session) {
   return modes.length ? modes.includes(1) : generalDefaults[general];
 }
 
+nameSuppliersTo((session) => maySee(Generals.provider, session));
+
 /** Refuses who lacks a right; the application doesn't offer them the action either. */
 export function need(feature: string, session: Session) {
   if (!may(feature, session)) refuse('您当前暂无该权限');
 }
+
+/** The same for what several pages show, each with a right of its own. */
+export function needAny(features: string[], session: Session) {
+  const known = functionsOf(session);
+  if (!features.some((feature) => known.includes(feature))) refuse('您当前暂无该权限');
+}
+
+export const anyOf = (features: string[]) => (_form: Form, session: Session) => {
+  needAny(features, session);
+  return [];
+};
 
 /** What a call asks: the code of one function or several, none for everybody who is logged in. */
 export type Right = string | string[] | ((form: Form, session: Session) => string | string[]);

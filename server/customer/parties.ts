@@ -51,6 +51,12 @@ export function checkNumber(known: unknown, given: unknown, session: Session) {
   if (known && given !== undefined && given !== known) need(Features.customer.checkPhone, session);
 }
 
+const withOnly = (record: Form, names: string[]) =>
+  Object.fromEntries(Object.entries(record).filter(([name]) => names.includes(name)));
+
+/** Of a supplier whose name somebody may not know. */
+const NAMELESS = ['id', 'ver', 'flag', 'unitId', 'shopId', 'createdDate', 'updatedDate', 'rank'];
+
 /** What a list shows of a party: no more than the person may see. */
 export function partyRow(kind: PartyKind, party: Rec, session: Session): Rec {
   const address = { ...party.vxCaption, addrId: party.address ?? '' };
@@ -59,6 +65,9 @@ export function partyRow(kind: PartyKind, party: Rec, session: Session): Rec {
     const balance = maySee(Generals.providerBalance, session) && {
       balance: total('balance', party.id),
     };
+    if (!maySee(Generals.provider, session)) {
+      return { ...(withOnly(party, NAMELESS) as Rec), ...balance };
+    }
     return { ...known, code: party.code ?? null, ...balance };
   }
   const { balance, storedBalance, giftBalance, score } = balancesOf(party.id, session);

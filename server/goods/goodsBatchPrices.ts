@@ -15,6 +15,14 @@ import type { Style } from './styleFilter';
 /** How a batch makes the new prices. */
 export const PriceWay = { fixed: 0, added: 1, multiplied: 2, profit: 3, rules: 4 } as const;
 
+/** What was done by a profit rate, without the rate for whom it would tell the purchase prices. */
+export const withoutRates = (adjustment: Rec, session: Session): Rec =>
+  Number(adjustment.typeid) === PriceWay.profit && !maySeeRow('purPrice', session)
+    ? (Object.fromEntries(
+        Object.entries(adjustment).filter(([name]) => !name.startsWith('stdprice')),
+      ) as Rec)
+    : adjustment;
+
 const WAYS = ['统一价格', '统一加减', '统一乘以', '按利润率', '按价格规则'];
 
 export const wayCaption = (typeid: unknown) => WAYS[Number(typeid)] ?? WAYS[0];
@@ -72,6 +80,7 @@ const isLess = (price: number) => minus(price, 0) < 0;
 /** Changes the prices of many goods, those by colour and size as well. */
 export function adjustPrices(form: Form, session: Session) {
   const way = Number(form.typeid) || PriceWay.fixed;
+  if (way === PriceWay.profit && !maySeeRow('purPrice', session)) refuse('您当前暂无该权限');
   const wanted = wantedPrices(form, way, session);
   const priceOf = newPrice(way, session);
 

@@ -287,6 +287,9 @@ test('who may not see purchase prices gets none on paper', () => {
       '\n',
     );
   expect(paperFor(boss)).toMatch(/供应商: [^*][\s\S]*应付 82\.00/);
+  const { roleIds } = logIn('13800000003').record;
+  const role = find('role', String(roleIds).split(',')[0], session) as Rec;
+  update('role', role.id, { funcs: [...role.funcs, { id: Features.provider.query }] }, session);
   const hidden = paperFor(logIn('13800000003'));
   expect(hidden).toMatch(/供应商: \*\*\*[\s\S]*应付 \*\*\*/);
   // The paper also has a time.
@@ -297,14 +300,11 @@ test('who may not see purchase prices gets none on paper', () => {
     linesOf(
       person.ask('vx-printer-statementPrintWithDetails', { compId: supplier.id }).content,
     )[0].join('\n');
-  const { roleIds } = logIn('13800000003').record;
-  const role = find('role', String(roleIds).split(',')[0], session) as Rec;
   const seen = [Generals.provider, Generals.providerBalance].map((colAlias) => ({
     colAlias,
     mode: 1,
   }));
-  const funcs = [...role.funcs, { id: Features.provider.query }];
-  update('role', role.id, { cols: seen, funcs }, session);
+  update('role', role.id, { cols: seen }, session);
   const clerk = logIn('13800000003');
   expect(statement(boss)).toMatch(/T1 .* 41\.00/);
   expect(statement(clerk)).toMatch(/T1 .* \*\*\* \*\*\*/);

@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
+import { ParameterOwner } from '../../src/core/parameters';
+import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN } from '../../src/core/RoleParamKeys';
 import { dateText, insert, update } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { ACT_TYPE } from '../marketing/promotions';
@@ -167,4 +169,28 @@ test('a till that doesn’t know the new price hears that it has changed', () =>
   const reply = save(trainee, saleOf([{ ...sku, realPrice: 100 }]));
   expect(reply).toMatchObject({ code: PRICE_HAS_CHANGED, msg: expect.stringContaining('已变更') });
   expect(save(boss, saleOf([{ ...sku, realPrice: 100 }])).msg).toBe('');
+});
+
+test('change is wiped off up to the shop’s limit, and by hand only where the position lets one', () => {
+  const set = (ownerKind: string, ownerId: number, code: string, val: unknown) =>
+    boss.ask('vx-config-saveSystemParam', { ownerKind, data: [{ ownerId, code, val }] });
+  const sku = goodsFor100();
+  const wipe = (by: typeof boss, favorMoney: number) =>
+    save(by, saleOf([{ ...sku, realPrice: 100 }], { main: { favorMoney } })).msg;
+  const { roleIds } = clerk.record;
+  const limit = (val: string) => set('9', 11, 'favor_money_ceil', val);
+  const forbid = (val: string) => set(ParameterOwner.role, Number(roleIds), FORBIDDEN, val);
+
+  expect(wipe(clerk, 30)).toBe('');
+  limit('5');
+  expect([wipe(clerk, 5), wipe(clerk, 6), wipe(boss, 6)]).toEqual([
+    ...['', expect.stringContaining('不能超过5'), ''],
+  ]);
+  forbid('1');
+  expect(wipe(clerk, 1)).toContain('抹零');
+  // What the shop wipes off by itself isn't his doing.
+  set('9', 11, 'rofa_sales_auto_favor_config', JSON.stringify({ enable: 1, rule: 1 }));
+  expect([wipe(clerk, 4), wipe(clerk, 6)]).toEqual(['', expect.stringContaining('抹零')]);
+  forbid('0');
+  limit('0');
 });

@@ -2,10 +2,11 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { timeLimitPrice, timeLimitRulesOf } from '../../src/bill/editor/linePrice';
 import { roundAmount } from '../../src/bill/editor/roundAmount';
 import type { RoundMode } from '../../src/bill/RoundMode';
+import { parseFavorConfig, stepOf } from '../../src/bill/sale/autoFavor';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { Features } from '../../src/core/Features';
-import { RoleParamKeys } from '../../src/core/RoleParamKeys';
+import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE, RoleParamKeys } from '../../src/core/RoleParamKeys';
 import { DictType } from '../../src/db/DictType';
 import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
@@ -171,6 +172,29 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
   refuse(`货品${style.code}的价格已变更，请核对后重新提交`, PRICE_HAS_CHANGED);
 }
 
+/** How much change the shop's rule can take off a bill, whoever sells. */
+function wipedByItself(session: Session) {
+  try {
+    const { enable, rule } = parseFavorConfig(shopParam('rofa_sales_auto_favor_config', session));
+    return enable ? stepOf(rule) : 0;
+  } catch {
+    return 0;
+  }
+}
+
+/** How much change the person may wipe off, and what he hears who wipes off more. */
+function wipeZeroLimit(rights: string[], session: Session): [most: number, refusal: string] {
+  const refusal = '您没有抹零的权限';
+  if (session.isBoss) return [Number.POSITIVE_INFINITY, refusal];
+  if (!rights.includes(sale.wipeZero)) return [0, refusal];
+  const ceiling = Number(shopParam('favor_money_ceil', session)) || Number.POSITIVE_INFINITY;
+  const isForbidden = rolesOf(session).some(
+    ({ id }) => param('role', id, FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE) === '1',
+  );
+  if (!isForbidden) return [ceiling, `抹零金额不能超过${ceiling}`];
+  return [Math.min(ceiling, wipedByItself(session)), refusal];
+}
+
 /** Whoever may not change prices, add gifts or wipe change off gets by with what the screen gives. */
 function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
   const { main, details = [] } = form;
@@ -178,18 +202,17 @@ function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
   const otherCost = otherCostOf(form, session);
   if (favorMoney < 0 || otherCost < 0) refuse('抹零或其他费用不正确');
   const rights = functionsOf(session);
-  const [prices, gifts, change] = [sale.modifyPrice, sale.addGift, sale.wipeZero].map((right) =>
-    rights.includes(right),
-  );
-  if (prices && gifts && change) return;
+  const [prices, gifts] = [sale.modifyPrice, sale.addGift].map((right) => rights.includes(right));
+  const [mostChange, refusal] = wipeZeroLimit(rights, session);
+  if (prices && gifts && favorMoney <= mostChange) return;
   // What comes back of a saved sale is measured by what was paid for it.
   const srcType = Number(main.srcType);
   if (srcType === BillRecordType.SaleReturnBill && Number(main.relBillId) > 0) return;
   const agreed = agreedBefore(kind, form, session);
   const isSettledElsewhere =
     srcType === BillRecordType.CollectionBill || ordersOf(details).length > 0;
-  if (!change && !isSettledElsewhere && favorMoney > agreed.favorMoney + CENT) {
-    refuse('您没有抹零的权限');
+  if (!isSettledElsewhere && favorMoney > Math.max(mostChange, agreed.favorMoney) + CENT) {
+    refuse(refusal);
   }
   if (!prices && otherCost > agreed.otherCost + CENT && amount(main.totalMoney) < 0) {
     refuse('您没有修改退款金额的权限');

@@ -3,7 +3,7 @@ import { Generals } from '../../src/core/Generals';
 import { rows } from '../core/db';
 import { countsGifts } from '../core/params';
 import { dateText, find, roundMoney } from '../core/record';
-import { bound, IN_SCOPE, type Scope } from '../core/reportScope';
+import { bound, boundDays, IN_SCOPE, type Scope } from '../core/reportScope';
 import { may, maySee } from '../core/rights';
 import type { Form, Session } from '../core/session';
 import { extraWorth } from '../goods/ownCosts';
@@ -39,7 +39,7 @@ const boughtIn = (scope: Scope) =>
       `SELECT shopId, sum(json_extract(data, '$.totalNum')) purNum,
          sum(json_extract(data, '$.totalMoney')) purMoney ${BILLS}`,
       'purchase',
-      ...bound(scope),
+      ...boundDays(scope),
     ),
   );
 
@@ -48,7 +48,7 @@ const rechargedIn = (scope: Scope) =>
     rows(
       `SELECT shopId, sum(json_extract(data, '$.payMoney')) rechargeMoney ${BILLS}`,
       'recharge',
-      ...bound(scope),
+      ...boundDays(scope),
     ),
   );
 

@@ -3,7 +3,8 @@ import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
 import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { rows } from '../core/db';
-import { bound, scopeOf } from '../core/reportScope';
+import { seesOwnSalesOnly, soldBy } from '../core/limits';
+import { boundDays, scopeOf } from '../core/reportScope';
 import type { Form, Session } from '../core/session';
 
 const RECHARGES = `SELECT data FROM rec INDEXED BY rec_of_bills WHERE kind = ? AND flag = 1
@@ -14,7 +15,7 @@ const COLLECTIONS = `${RECHARGES} AND json_extract(data, '$.srcType') = ${BillRe
 
 /** What customers paid in, for cards in advance, and of their debts. */
 export const moneyTaken = (form: Form, session: Session) => {
-  const scope = bound(scopeOf(form, session));
+  const scope = boundDays(scopeOf(form, session));
   const bills = (sql: string, kind: string) =>
     rows<{ data: string }>(sql, kind, ...scope).map(({ data }) => JSON.parse(data) as Bill);
   const recharges = bills(RECHARGES, 'recharge').map((bill) => {
@@ -35,7 +36,9 @@ export const moneyTaken = (form: Form, session: Session) => {
     ...nothing,
     cardRechargeMoney: bill.payMoney,
   }));
-  const collections = bills(COLLECTIONS, 'sale').map((bill) => ({
+  const seesAll = !seesOwnSalesOnly(session);
+  const seen = bills(COLLECTIONS, 'sale').filter((bill) => seesAll || soldBy(bill, session.userId));
+  const collections = seen.map((bill) => ({
     bill,
     rechargeMoney: 0,
     giftsMoney: 0,

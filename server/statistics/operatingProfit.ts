@@ -1,6 +1,6 @@
 import { rows } from '../core/db';
 import { roundMoney } from '../core/record';
-import { bound, IN_SCOPE, type Scope } from '../core/reportScope';
+import { bound, boundDays, IN_SCOPE, type Scope } from '../core/reportScope';
 
 const INCOME = ['netSales', 'svipMoney', 'finInMoney'] as const;
 const EXPENSES = ['costMoney', 'finExpMoney', 'giftMoney'] as const;
@@ -18,7 +18,7 @@ export const cashOf = (
      WHERE kind = ? AND flag = 1 AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
      AND shopId IN (SELECT value FROM json_each(?))`,
     kind,
-    ...bound(scope),
+    ...boundDays(scope),
   )[0].money ?? 0;
 
 /** What the business kept of all that came in, trade and otherwise. */

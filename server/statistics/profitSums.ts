@@ -3,7 +3,7 @@ import { caption } from '../core/captions';
 import { rows } from '../core/db';
 import { conditionsIn, gather } from '../core/ranking';
 import { roundMoney } from '../core/record';
-import { bound, IN_SCOPE, scopeOf } from '../core/reportScope';
+import { bound, boundDays, IN_SCOPE, scopeOf } from '../core/reportScope';
 import { type Form, refuse, type Session } from '../core/session';
 import { allStyles, propertyFilter, searchedWords } from '../goods/styleFilter';
 
@@ -101,7 +101,7 @@ const billTexts: Texts = (form, session) => {
      FROM rec INDEXED BY rec_of_bills WHERE kind = 'sale' AND unitId = ?
      AND json_extract(data, '$.proDate') BETWEEN ? AND ?
      AND shopId IN (SELECT value FROM json_each(?))`,
-    ...bound(scopeOf(form, session)),
+    ...boundDays(scopeOf(form, session)),
   );
   const texts = new Map(found.map(({ id, billNo, compId }) => [id, `${billNo} ${nameOf(compId)}`]));
   return (id) => texts.get(id) ?? '';

@@ -1,16 +1,34 @@
+import { Features } from '../core/Features';
+import { PermissionSvc } from '../core/PermissionSvc';
+import { Validators } from '../core/Validators';
 import { CustomerQuery } from '../db/CustomerQuery';
+import { dbConfigure } from '../db/dbConfigure';
 import { ProviderQuery } from '../db/ProviderQuery';
+import type { Customer } from '../db/tables/Customer';
 import { CustomerItem } from './CustomerItem';
+import { VipCardApi } from './card/VipCardApi';
 
 type Id = number | string;
+
+/** The device of somebody who may not see customers' numbers has only their ends: the server knows. */
+async function holderOf(mobile: string): Promise<Customer[]> {
+  if (PermissionSvc.hasPermission(Features.customer.checkPhone)) return [];
+  if (!Validators.isPhoneValid(mobile)) return [];
+  const cardNo = Validators.getRealPhone(mobile);
+  const reply = await VipCardApi.fetchCustomer({ jsonParam: { cardNo } }).catch(() => undefined);
+  const holder = reply?.data?.id && (await CustomerQuery.getCustomerWithID(reply.data.id));
+  const { salesDiffClientByinvid, shopId } = dbConfigure;
+  return holder && (!salesDiffClientByinvid || holder.shopId === shopId) ? [holder] : [];
+}
 
 /**
  * Finds customers and suppliers among those on the device. Lists hold only enabled ones; by its id
  * a disabled one is found too. Who is unknown comes as a blank record.
  */
 export const customerProviderLookup = {
-  async fetchCustomerItems(key?: string, limit?: number, offset?: number) {
+  async fetchCustomerItems(key = '', limit?: number, offset = 0) {
     const customers = await CustomerQuery.getCustomerItems(key, limit, offset);
+    if (!customers.length && !offset) customers.push(...(await holderOf(key)));
     return customers.map(CustomerItem.ofCustomer);
   },
 

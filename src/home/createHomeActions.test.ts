@@ -13,7 +13,7 @@ import { IndexStore } from './IndexStore';
 
 vi.mock('../navigation/routeRegistry', () => ({ hasRoute: () => true }));
 
-const { goods, check, customer, homePage } = Features;
+const { goods, check, customer, homePage, sale } = Features;
 const toast = vi.spyOn(Toast, 'show').mockReturnValue();
 const navigate = vi.fn();
 const navigation = { navigate, getState: () => ({ routes: [] }) } as never;
@@ -53,7 +53,7 @@ const setNewCustomer = (value: string) =>
   });
 
 test('lists open for the chosen days, and for today as they always do', () => {
-  allow(check.query);
+  allow(check.query, sale.query);
   actions.onSaleItemClick();
   actions.onGoodsClick();
   chooseDays();
@@ -68,6 +68,7 @@ test('lists open for the chosen days, and for today as they always do', () => {
 });
 
 test('the list that is open already isn’t opened again', () => {
+  allow(sale.query);
   vi.spyOn(navigationRef, 'getCurrentRouteName').mockReturnValueOnce('BillHistoryScreen');
   const params = { store: saleBillHistoryStore };
   vi.spyOn(navigationRef, 'getCurrentRouteParams').mockReturnValueOnce(params);
@@ -76,6 +77,7 @@ test('the list that is open already isn’t opened again', () => {
 });
 
 test('the list that is open for other days opens again for the chosen ones', () => {
+  allow(sale.query);
   chooseDays();
   vi.spyOn(navigationRef, 'getCurrentRouteName').mockReturnValueOnce('BillHistoryScreen');
   const params = { store: saleBillHistoryStore };

@@ -4,6 +4,7 @@ import { AppConfig } from '../core/AppConfig';
 import { Features } from '../core/Features';
 import { t } from '../core/i18n';
 import { PermissionSvc } from '../core/PermissionSvc';
+import { readingRights } from '../core/readingRights';
 import { stores } from '../core/stores';
 import { track } from '../core/track';
 import { DwxxSubType } from '../customer/DwxxSubType';
@@ -26,7 +27,11 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
   const withReturn = (params?: object) => ({ ...NavigationUtl.put(navigation), ...params });
   const isNewCustomer = () => stores.commonStore.userParams.rofa_new_cust_front === '1';
 
-  function openBillHistory(store: object | undefined) {
+  function openBillHistory(store: object | undefined, rights: string[]) {
+    if (!rights.some(PermissionSvc.hasPermission)) {
+      Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
+      return;
+    }
     const date = stores.indexStore.chosenDays;
     if (navigationRef.getCurrentRouteName() === 'BillHistoryScreen') {
       const open = navigationRef.getCurrentRouteParams();
@@ -62,12 +67,12 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
 
     onSaleItemClick() {
       track('UA_HOME_ENTER_SALE_RECORD');
-      openBillHistory(stores.saleBillHistoryStore);
+      openBillHistory(stores.saleBillHistoryStore, readingRights.sale);
     },
 
     onPurchaseClick() {
       track('UA_HOME_ENTER_PUR_RECORD');
-      openBillHistory(stores.purchaseHistoryStore);
+      openBillHistory(stores.purchaseHistoryStore, readingRights.purchase);
     },
 
     onGoodsClick() {

@@ -7,7 +7,7 @@ import { find, get, idsIn, list, type Rec, update } from '../../core/record';
 import { allow, may, maySee } from '../../core/rights';
 import { type Form, type Handler, type Session, writing } from '../../core/session';
 import { withoutFigures } from '../../core/withoutMoney';
-import { hiddenParty, hidesMoney, ofSeenShops } from '../billList';
+import { checkReading, hidesMoney, ofSeenShops } from '../billList';
 import { billRow } from '../saleBill';
 
 /** Goods are in use again; other devices hear of it by the table. */
@@ -26,10 +26,7 @@ function pageOf(bills: Rec[], { pageNo = 1, pageSize = 15 }: Form, session: Sess
   const part = bills.slice(from, from + Number(pageSize)) as Bill[];
   const rowOf = (bill: Bill): Form => {
     const row = billRow(bill, session);
-    return {
-      ...(hidesMoney(bill.kind, session) ? withoutFigures(row) : row),
-      ...hiddenParty(bill.kind, session),
-    };
+    return hidesMoney(bill.kind, session) ? withoutFigures(row) : row;
   };
   return { rows: withCaptions(part.map(rowOf), session), total: bills.length };
 }
@@ -38,6 +35,7 @@ const parsed = (found: { data: string }[]) => found.map(({ data }) => JSON.parse
 
 /** The bills with which the debt of a sale was paid. */
 const settledWith: Handler = (form, session) => {
+  checkReading('sale', session);
   const sale = get('sale', form.billId, session);
   const bill = sale.verifiedBy && find('sale', sale.verifiedBy, session);
   const { rows: found, total } = pageOf(bill ? [bill] : [], form, session);
@@ -48,6 +46,7 @@ const settledWith: Handler = (form, session) => {
 const deliveries =
   (kind: 'sale' | 'purchase'): Handler =>
   (form, session) => {
+    checkReading(kind, session);
     const found = rows<{ data: string }>(
       `SELECT data FROM rec WHERE kind = ? AND unitId = ? AND flag = 1 AND (
          json_extract(data, '$.relBillId') = ? OR id IN (

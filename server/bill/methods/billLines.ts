@@ -1,11 +1,14 @@
+import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
+import { readingRights } from '../../../src/core/readingRights';
 import { idsNamed, withCaptions } from '../../core/captions';
 import { row, rows } from '../../core/db';
+import { seesOwnSalesOnly } from '../../core/limits';
 import { type Condition, page, roundMoney } from '../../core/record';
-import { maySee } from '../../core/rights';
+import { maySee, needAny } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { withChildren } from '../../goods/styleFilter';
-import { hidesSums, ownShopIfNeeded, seesOwnSalesOnly } from '../billList';
+import { checkReading, hidesSums, ownShopIfNeeded } from '../billList';
 import { detailRows } from '../saleBill';
 
 type Kind = 'sale' | 'purchase';
@@ -118,7 +121,7 @@ const WORTH: Record<Kind, string> = {
 };
 
 /** The lines of all bills of a kind one by one, with what they come to. */
-const billLines =
+const linesOf =
   (kind: Kind): Handler =>
   (given, session) => {
     const form = ownShopIfNeeded(given, session);
@@ -161,12 +164,20 @@ const billLines =
     };
   };
 
+const billLines =
+  (kind: Kind): Handler =>
+  (form, session) => {
+    checkReading(kind, session);
+    return linesOf(kind)(form, session);
+  };
+
 /** What somebody sold, for the page about him. */
 const salesOfStaff: Handler = ({ ownerId, proDateGte, proDateLte, ...form }, session) => {
+  needAny([...readingRights.sale, Features.staff.query], session);
   const asked = { ownerId: Number(ownerId), proDateGte, proDateLte, shopId: form.shopId };
   const { pageNo, pageSize } = form;
   const sold = { ...asked, pageNo, pageSize, orderBy: 'proDate desc' };
-  const { rows: lines, total } = billLines('sale')(sold, session) as {
+  const { rows: lines, total } = linesOf('sale')(sold, session) as {
     rows: Form[];
     total: number;
   };

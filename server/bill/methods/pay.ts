@@ -11,6 +11,7 @@ import { Features } from '../../../src/core/Features';
 import { param, tenantOf } from '../../core/params';
 import {
   dateText,
+  get,
   insert,
   type Rec,
   records,
@@ -199,7 +200,9 @@ export default {
     refundOf('recharge', 'vx-rofa-finInVipRechargeBill-deleteBill'),
   ),
 
-  'vx-rofa-storedPayCaptcha-send': ({ mobile }) => sendCode(mobile, 'pay'),
+  // A till may know only the end of the number.
+  'vx-rofa-storedPayCaptcha-send': ({ custId, mobile }, session) =>
+    sendCode(custId ? get('sc_user_cust', custId, session).mobile : mobile, 'pay'),
   'vx-fin-acct-finAcctComp-getRechargePayMode': setting('rechargePayMode', STORED_PAY_RULE),
   'vx-fin-acct-finAcctComp-saveRechargePayMode': allow(
     Features.funcSetting.setting,

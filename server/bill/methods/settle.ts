@@ -2,11 +2,13 @@ import type { Bill } from '../../core/billKinds';
 import { page, records } from '../../core/record';
 import type { Handler } from '../../core/session';
 import { findVouchers } from '../../marketing/groupon';
+import { checkReading } from '../billList';
 import { billBalance } from '../billMoney';
 import { canSettle } from '../canSettle';
 
 /** The bills of a customer that were paid short or over, and that no other bill settles. */
 const openBills: Handler = (form, session) => {
+  checkReading('sale', session);
   const editedBill = Number(form.verifyBillId) || 0;
   const bills = records('sale', { compId: Number(form.compId) || 0, flag: 1 }, session) as Bill[];
   const found = bills

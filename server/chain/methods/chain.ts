@@ -1,11 +1,12 @@
 import { Features } from '../../../src/core/Features';
 import { checkInForce, guardStock, nextBillNo } from '../../bill/bill';
-import { checkShops, notBeforeAllowed, ofSeenShops, ownShopIfNeeded } from '../../bill/billList';
+import { checkShops, ofSeenShops, ownShopIfNeeded } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';
 import { amount, sum } from '../../core/amounts';
 import { caption, withCaptions } from '../../core/captions';
 import { type Flow, post, stockFlows } from '../../core/ledger';
+import { notBeforeAllowed } from '../../core/limits';
 import { once } from '../../core/once';
 import {
   dateText,

@@ -1,10 +1,12 @@
 import { Features } from '../../../src/core/Features';
+import { readingRights } from '../../../src/core/readingRights';
 import { once } from '../../core/once';
 import { insert, listRecords, records, update } from '../../core/record';
-import { allow, need } from '../../core/rights';
+import { allow, need, needAny } from '../../core/rights';
+import { seenNumber } from '../../core/seenNumber';
 import { type Handler, refuse, type Session } from '../../core/session';
 import { welcomeCustomer } from '../../marketing/couponPlans';
-import { getParty, partyOptions } from '../parties';
+import { getParty, partyOptions, partyRow } from '../parties';
 
 /** Who holds a membership card: it carries a number of its own or the customer's mobile number. */
 function holderOf(cardNo: unknown, session: Session) {
@@ -58,8 +60,14 @@ export default {
   'vx-mdm-listCustWithoutVip': listWithoutCard,
   'vx-mdm-changeBindVip': allow(Features.customer.add, moveCard),
   'vx-amkt-fetchCustomer': ({ cardNo }, session) => {
+    needAny([...readingRights.sale, ...readingRights.recharge], session);
     const holder = holderOf(cardNo, session);
-    return holder && { ...holder, name: holder.userName };
+    return (
+      holder && {
+        ...partyRow('sc_user_cust', holder, session),
+        ...{ name: holder.userName, mobile: seenNumber(holder.mobile, session) },
+      }
+    );
   },
   'vx-amkt-createCustomer': allow(Features.customer.add, once(createHolder)),
 } satisfies Record<string, Handler>;

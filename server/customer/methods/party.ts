@@ -1,7 +1,9 @@
+import { plus } from '../../../src/core/DecimalMath';
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { hidesMoney } from '../../bill/billList';
 import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
+import { amount } from '../../core/amounts';
 import type { BillKind } from '../../core/billKinds';
 import { row, rows, value } from '../../core/db';
 import { total } from '../../core/ledger';
@@ -22,7 +24,19 @@ const ownCoupons = (custId: number, session: Session, editedBill = 0) =>
     isCouponValid(own, dateText(), editedBill),
   );
 
-const balanceAndScore: Handler = ({ traderKind, traderId, finIoId }, session) => {
+/** What a till needs to take the payment of a bill, where nobody may see what the customer has. */
+function enoughFor(due: number, balances: Form): Form {
+  const upTo = (money: unknown) => Math.max(0, Math.min(due, amount(money)));
+  const { balance, storedBalance, giftBalance } = balances;
+  return {
+    ...balances,
+    balance: upTo(balance),
+    storedBalance: upTo(storedBalance),
+    giftBalance: upTo(giftBalance),
+  };
+}
+
+const balanceAndScore: Handler = ({ traderKind, traderId, finIoId, due }, session) => {
   const editedBill = Number(finIoId) || 0;
   const id = Number(traderId);
   if (Number(traderKind) === 1) {
@@ -30,11 +44,15 @@ const balanceAndScore: Handler = ({ traderKind, traderId, finIoId }, session) =>
     return maySee(Generals.providerBalance, session) ? { balance, realBalance: balance } : {};
   }
   const customer = get('sc_user_cust', id, session);
-  const balances = balancesOf(id, session, editedBill);
+  const all = balancesOf(id, session, editedBill);
+  const orderRestMoney = openDeposits(id, editedBill);
+  const balances = maySee(Generals.customerBalance, session)
+    ? all
+    : enoughFor(due ? plus(amount(due), orderRestMoney) : 0, all);
   return {
     ...balances,
     realBalance: balances.balance,
-    orderRestMoney: openDeposits(id, editedBill),
+    orderRestMoney,
     vipId: customer.vipId ?? 0,
     vipFlag: customer.vipId ? 1 : 0,
     cardNo: customer.cardNo ?? '',

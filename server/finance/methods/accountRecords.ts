@@ -1,11 +1,12 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { AccountRecordType } from '../../../src/finance/accounts/AccountRecordType';
-import { checkShops, hidesMoney, notBeforeAllowed, seenBill } from '../../bill/billList';
+import { checkShops, hidesMoney, seenBill } from '../../bill/billList';
 import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
 import { caption, withCaptions } from '../../core/captions';
 import { row, rows, value } from '../../core/db';
+import { notBeforeAllowed } from '../../core/limits';
 import { get, page, type Rec, roundMoney } from '../../core/record';
 import { allow, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';

@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/Features';
 
-import { hidesMoney } from '../../bill/billList';
+import { checkReading, hidesMoney } from '../../bill/billList';
 import { withCaptions } from '../../core/captions';
 import { rows, value } from '../../core/db';
 import { find, idsIn, page, records, roundMoney } from '../../core/record';
@@ -80,6 +80,7 @@ const discountOf = (bill: number) => {
 const buyRecords =
   (kind: 'sale' | 'purchase'): Handler =>
   (form, session) => {
+    checkReading(kind, session);
     const { size, offset } = page(form);
     const shopId = Number(form.shopId) || 0;
     const found = rows<Form>(
@@ -114,6 +115,7 @@ const buyRecords =
 const buyDetails =
   (kind: 'sale' | 'purchase'): Handler =>
   ({ billId, billNo, tenantSpuId }, session) => {
+    checkReading(kind, session);
     const id = billId ?? records(kind, { billNo }, session)[0]?.id;
     const found = rows<Form>(
       `SELECT id, colorId, sizeId, num, realPrice, money FROM line

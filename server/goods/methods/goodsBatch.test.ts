@@ -172,6 +172,26 @@ test('what was done is read in its own shop, by those who may see it', () => {
   expect(blind.msg).toContain('权限');
 });
 
+test('no rate of profit tells the purchase price to who may not see it', () => {
+  const form = { spuRange: range(addStyle()), typeid: 3, stdprice1: 0.35 };
+  const method = 'vx-dres-spu-adjustPriceInBatch-saveByWhere';
+  const { val: id } = boss.ask(method, form);
+  const session = { ...boss.record, id: '', isBoss: true } as unknown as Session;
+  const [role] = records('role', { code: 'manager' }, session);
+  const cols = role.cols.filter(({ colAlias }: Form) => colAlias !== Generals.purprice);
+  update('role', role.id, { cols }, session);
+  const manager = logIn('13800000002');
+  expect(manager.post(method, form).msg).toContain('权限');
+  const { rows: done } = manager.ask('vx-dres-spu-adjustPriceInBatch-list2');
+  for (const shown of [
+    (done as Form[]).find((adjustment) => adjustment.id === id),
+    manager.ask('vx-dres-goodsPriceBatchModifyDetails', { id }),
+  ]) {
+    expect(shown).toMatchObject({ id, typeid: 3 });
+    expect(shown).not.toHaveProperty('stdprice1');
+  }
+});
+
 test('nothing is changed without goods, conditions or a value', () => {
   const style = list()[0];
   const refused: [string, Form][] = [

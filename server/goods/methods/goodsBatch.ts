@@ -2,11 +2,11 @@ import { Features } from '../../../src/core/Features';
 import { withCaptions } from '../../core/captions';
 import { once } from '../../core/once';
 import { type Condition, get, idsIn, insert, listRecords, page, update } from '../../core/record';
-import { allow, may, type Right } from '../../core/rights';
+import { allow, anyOf } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { finishTask } from '../../core/tasks';
 import { adjustedStyles, goodsOfBatch, revokeAdjustment } from '../goodsAdjust';
-import { adjustPrices, wayCaption } from '../goodsBatchPrices';
+import { adjustPrices, wayCaption, withoutRates } from '../goodsBatchPrices';
 import { adjustProperty } from '../goodsBatchProps';
 import { type GoodsState, setGoodsState } from '../goodsBatchState';
 import { maySeeRow, rowOf } from '../styleDetail';
@@ -16,10 +16,7 @@ import { isKnownIn, shareStyle } from '../styleShops';
 const { batchEnable, batchDel, batchOperate, batchAdjustPrice } = Features.goods;
 
 /** What was done is shown to those who may do such things. */
-const anyBatch: Right = (_form, session) =>
-  [batchEnable, batchDel, batchOperate, batchAdjustPrice].some((right) => may(right, session))
-    ? []
-    : refuse('您当前暂无该权限');
+const anyBatch = anyOf([batchEnable, batchDel, batchOperate, batchAdjustPrice]);
 
 const setState = (state: GoodsState): Handler =>
   once(({ spuRange }, session) => setGoodsState(goodsOfBatch(spuRange, session), state, session));
@@ -33,8 +30,7 @@ const restore: Handler = once((form, session) => {
   return styles.length ? setGoodsState(styles, 1, session) : refuse('请选择需要恢复的货品');
 });
 
-const restoreRight: Right = (_form, session) =>
-  may(batchDel, session) || may(batchEnable, session) ? [] : refuse('您当前暂无该权限');
+const restoreRight = anyOf([batchDel, batchEnable]);
 
 /** Batches that concerned one of the styles. */
 const concerning = (spuIds: unknown, { unitId }: Session): Condition[] =>
@@ -65,6 +61,7 @@ const listAdjustments =
         ...only,
       }),
       conditions: () => concerning(form.spuIds, session),
+      each: withoutRates,
     });
 
 const revoke = (isOf: (propName: string) => boolean): Handler =>
@@ -134,7 +131,7 @@ const details =
       ...(isPrice && { changedDataProps: changedPrices({ changes }, session) }),
     }));
     const [{ vxCaption }] = withCaptions([adjustment], session);
-    const { rowsId, propName, ...head } = adjustment;
+    const { rowsId, propName, ...head } = withoutRates(adjustment, session);
     const own = isPrice
       ? Object.fromEntries(Object.entries(head).filter(([name]) => maySeeRow(name, session)))
       : head;

@@ -3,7 +3,7 @@ import { editorRights } from '../../../src/goods/editor/goodsRights';
 import { once } from '../../core/once';
 import { param, saveParam } from '../../core/params';
 import { find, get, idsIn, list, update } from '../../core/record';
-import { allow, bossOnly, may, type Right } from '../../core/rights';
+import { allow, anyOf, bossOnly, may, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { askToBringBack } from '../deletedGoods';
 import { derivedPrices } from '../goodsPrices';
@@ -13,8 +13,7 @@ import { isKnownIn, shopsOfGroup } from '../styleShops';
 
 import { shopAskedFor } from './goodsList';
 
-const changeRight: Right = (_form, session) =>
-  editorRights.some((right) => may(right, session)) ? [] : refuse('您当前暂无该权限');
+const changeRight = anyOf(editorRights);
 
 /** What is changed asks rights of its own, field by field. */
 const editorRight: Right = (form, session) =>

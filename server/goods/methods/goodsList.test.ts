@@ -222,9 +222,10 @@ test('what goods cost the shop is told only to those who may see it', () => {
   const { tenantSpuId, compId } = boss.ask('vx-rofa-loadPurchaseDetailBill', {}).rows[0];
   const records = 'vx-dres-fetchGoodPurchageRecords';
   expect(boss.ask(records, { tenantSpuId, compId }).rows[0].price).toBeGreaterThan(0);
-  const [record] = clerk.ask(records, { tenantSpuId, compId }).rows;
+  const receiver = logIn('13800000009');
+  const [record] = receiver.ask(records, { tenantSpuId, compId }).rows;
   const form = { tenantSpuId, billId: record.id };
-  const [line] = clerk.ask('vx-dres-fetchPurchageGoodBuyDetails', form).rows;
+  const [line] = receiver.ask('vx-dres-fetchPurchageGoodBuyDetails', form).rows;
   for (const shown of [record, line]) {
     expect(shown).not.toHaveProperty('money');
     expect(shown).not.toHaveProperty('price');

@@ -1,9 +1,11 @@
+import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { syncedTables, type TableType } from '../../../src/db/tableTypes';
 import { rows, value } from '../../core/db';
 import type { Rec } from '../../core/record';
-import { maySee } from '../../core/rights';
-import { type Handler, refuse } from '../../core/session';
+import { may, maySee } from '../../core/rights';
+import { numberEnd } from '../../core/seenNumber';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { isGoods, isKnownIn } from '../styleShops';
 
 type Columns = [name: string, definition: string][];
@@ -19,9 +21,34 @@ function project(data: Record<string, unknown>, columns: Columns) {
   return row;
 }
 
-/** What the shop pays for its goods isn't on the device of who may not see it. */
-const COST = 'purPrice';
-const WITHOUT_COSTS = 'withoutCosts';
+interface Veil {
+  /** Stands in the watermark: who gets other rights gets the table anew. */
+  name: string;
+  isOpen(session: Session): boolean;
+  shown(row: Form): Form[];
+}
+
+const costs: Veil = {
+  name: 'withoutCosts',
+  isOpen: (session) => maySee(Generals.purprice, session),
+  shown: (row) => [{ ...row, purPrice: 0 }],
+};
+
+/** What lies on a device is no more than its user may see. */
+const VEILS: Partial<Record<TableType, Veil>> = {
+  dres_style: costs,
+  dres_shop_sku: costs,
+  sc_user_cust: {
+    name: 'withoutNumbers',
+    isOpen: (session) => may(Features.customer.checkPhone, session),
+    shown: (row) => [{ ...row, mobile: numberEnd(row.mobile) }],
+  },
+  sc_org_supp: {
+    name: 'withoutSuppliers',
+    isOpen: (session) => maySee(Generals.provider, session),
+    shown: () => [],
+  },
+};
 
 /**
  * How far a device has the changes; nothing when it counts in other data than these, or has them as
@@ -51,8 +78,9 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
   if (!Object.hasOwn(syncedTables, String(table))) refuse('没有这个数据表');
   const columns: Columns = Object.entries(syncedTables[table as TableType].columns);
   const size = Math.min(Number(pageSize) || MOST_ROWS, MOST_ROWS);
-  const hidesCosts = columns.some(([name]) => name === COST) && !maySee(Generals.purprice, session);
-  const view = hidesCosts ? WITHOUT_COSTS : '';
+  const own = VEILS[table as TableType];
+  const veil = own?.isOpen(session) ? undefined : own;
+  const view = veil?.name ?? '';
   const revision = knownRevision(lastSyncTime, view);
   const after = revision ?? 0;
   const opening = value<string>('SELECT name FROM opening ORDER BY id DESC LIMIT 1');
@@ -69,12 +97,14 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
     ? records.filter((record) => isKnownIn(record, session.shopId))
     : records;
   return {
-    rows: known.map((record) => ({
-      ...project(record, columns),
-      // A party that several shops know belongs, for a device, to its own.
-      ...(isJoined(record, session.shopId) && { shopId: session.shopId }),
-      ...(hidesCosts && { [COST]: 0 }),
-    })),
+    rows: known.flatMap((record) => {
+      const row: Form = {
+        ...project(record, columns),
+        // A party that several shops know belongs, for a device, to its own.
+        ...(isJoined(record, session.shopId) && { shopId: session.shopId }),
+      };
+      return veil ? veil.shown(row) : [row];
+    }),
     lastSyncTime: [opening, page.at(-1)?.rev ?? after, ...(view ? [view] : [])].join(':'),
     isFromStart: revision === undefined,
     more: found.length > size,

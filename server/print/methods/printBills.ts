@@ -10,6 +10,7 @@ import type { Bill } from '../../core/billKinds';
 import { shopParam } from '../../core/params';
 import { annotate, find, get, timeText } from '../../core/record';
 import { allow, everybody } from '../../core/rights';
+import { seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, type Session, writing } from '../../core/session';
 import { methods } from '../../methods';
 import { ORDER } from '../../orders/deliveries';
@@ -195,7 +196,7 @@ const printBoxLabel =
     const texts = [
       shop?.name,
       `${say('customer')}: ${main.compName || say('guest')}`,
-      customer?.mobile && `${say('phone')}: ${customer.mobile}`,
+      customer?.mobile && `${say('phone')}: ${seenNumber(customer.mobile, session)}`,
       customer?.addr,
       `${say('num')}: ${main.totalNum}`,
       `${say('date')}: ${String(main.proDate).slice(0, 10)}`,

@@ -152,15 +152,8 @@ const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
 
 // --- Reading ------------------------------------------------------------------------------------
 
-function veiled(bill: Form, session: Session): Form {
-  const shown = maySee(Generals.purprice, session) ? bill : withoutMoney(bill);
-  if (maySee(Generals.provider, session)) return shown;
-  const { main } = shown;
-  return {
-    ...shown,
-    main: { ...main, compName: '', vxCaption: { ...main.vxCaption, compId: '' } },
-  };
-}
+const veiled = (bill: Form, session: Session): Form =>
+  maySee(Generals.purprice, session) ? bill : withoutMoney(bill);
 
 function loadPurchase(kind: 'purchase' | 'purchaseOrder'): Handler {
   return ({ id }, session) => {

@@ -4,6 +4,7 @@ import { Features } from '../../../src/core/Features';
 import { cancelBill, saveBill } from '../../bill/bill';
 import {
   accountSums,
+  checkReading,
   checkShops,
   hidesMoney,
   listSales,
@@ -44,6 +45,7 @@ const loadBill: Handler = ({ id, finIoId, isPend }, session) => {
     return fullBill(seenBill('sale', Number(id) > 0 ? id : finIoId, session), session);
   }
   const pend = get('pend', id, session);
+  checkReading(pend.billKind, session);
   checkShops([pend.shopId], session);
   const bill = fullPending(pend, session);
   return isVeiled(pend, session) ? withoutMoney(bill) : bill;
@@ -264,7 +266,10 @@ export default {
     search: ['billNo', 'compId', 'rem'],
     omit: ['form', 'details'],
     ignore: ['billType'],
-    where: ({ billType }, session) => ofSeenShops({ billKind: billType || 'sale' }, session),
+    where: ({ billType = 'sale' }, session) => {
+      checkReading(billType, session);
+      return ofSeenShops({ billKind: billType }, session);
+    },
     each: (pend, session) =>
       isVeiled(pend, session) ? { ...pend, totalMoney: undefined } : undefined,
   }),

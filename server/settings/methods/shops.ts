@@ -4,7 +4,7 @@ import { withCaptions } from '../../core/captions';
 import { once } from '../../core/once';
 import { initials } from '../../core/pinyin';
 import { find, flag, get, insert, listRecords, type Rec, records, update } from '../../core/record';
-import { allow, everybody, need } from '../../core/rights';
+import { allow, everybody, may, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { findLogin, keepShopOrder } from '../../login/accounts';
 import { accountOf } from '../../login/methods/login';
@@ -22,8 +22,13 @@ const ORGANISATION = ['name', 'telephone', 'contacts', 'remark', 'fileId'];
 const pick = (record: Form, names: string[]): Form =>
   Object.fromEntries(names.filter((name) => name in record).map((name) => [name, record[name]]));
 
+/** What a shop costs is told to whoever may write it. */
+const withoutRent = ({ annualRent, ...shop }: Rec, session: Session): Rec =>
+  may(Features.funcSetting.setting, session) ? { ...shop, annualRent } : shop;
+
 const fullShop: Handler = ({ id }, session) => {
-  const [shop] = withCaptions([get('shop', id || session.shopId, session)], session);
+  const own = withoutRent(get('shop', id || session.shopId, session), session);
+  const [shop] = withCaptions([own], session);
   const captions = { vxCaption: shop.vxCaption, vxDocCaptions: shop.vxDocCaptions };
   // Whoever has the key of the attendance code signs in from anywhere.
   const inParts = [...EXTENSION, ...ADDRESS, 'attendanceKey'];
@@ -53,7 +58,7 @@ const saveShop: Handler = (form, session) => {
   return { val: update('shop', id, changed, session).id };
 };
 
-const shopRow = ({ attendanceKey: _key, ...shop }: Rec): Rec => ({
+const shopRow = ({ attendanceKey: _key, annualRent: _rent, ...shop }: Rec): Rec => ({
   spuGroups: '',
   ...shop,
   joinedChain: 0,

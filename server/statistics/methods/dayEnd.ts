@@ -3,8 +3,9 @@ import { Generals } from '../../../src/core/Generals';
 import { withCaptions } from '../../core/captions';
 import { rows } from '../../core/db';
 import { savePdf } from '../../core/files';
+import { seesOwnSalesOnly } from '../../core/limits';
 import { count, dateText, find, roundMoney } from '../../core/record';
-import { bound, IN_SCOPE, type Scope, scopeOf } from '../../core/reportScope';
+import { bound, boundDays, IN_SCOPE, type Scope, scopeOf } from '../../core/reportScope';
 import { allow, may, maySee } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { diaryFigures } from '../diaryFigures';
@@ -21,8 +22,10 @@ interface Received {
 }
 
 /** What customers paid, by the account on which it came in; shops name theirs alike. */
-function receivedIn({ period, shops, session }: Scope): Received[] {
-  const { startDate, endDate } = period;
+function receivedIn(scope: Scope): Received[] {
+  // Who sees only his own sales isn't told what the others brought.
+  if (seesOwnSalesOnly(scope.session)) return [];
+  const [unitId, startDate, endDate, shops] = boundDays(scope);
   const found = rows<Received>(
     `SELECT json_extract(account.data, '$.name') name, sum(flow.num) money
      FROM flow INDEXED BY flow_by_day
@@ -33,8 +36,8 @@ function receivedIn({ period, shops, session }: Scope): Received[] {
      GROUP BY name ORDER BY money DESC`,
     startDate,
     endDate,
-    session.unitId,
-    JSON.stringify(shops),
+    unitId,
+    shops,
   );
   return found.map(({ name, money }) => ({ name, money: roundMoney(money) }));
 }
@@ -169,12 +172,13 @@ const dayEnds: Handler = (form, session) => {
        UNION ALL
        SELECT flow.proDate, rec.shopId, 0, 0, 0, flow.num FROM flow INDEXED BY flow_by_day
        JOIN rec ON rec.id = flow.bill
-       WHERE flow.what = 'account' AND rec.kind IN (${PAID_BY_CUSTOMERS})
+       WHERE ? AND flow.what = 'account' AND rec.kind IN (${PAID_BY_CUSTOMERS})
        AND rec.unitId = ? AND flow.proDate BETWEEN ? AND ?
        AND rec.shopId IN (SELECT value FROM json_each(?)))
      WHERE proDate < ? GROUP BY proDate, shopId ORDER BY proDate DESC, shopId`,
     ...bound(scope),
-    ...bound(scope),
+    seesOwnSalesOnly(session) ? 0 : 1,
+    ...boundDays(scope),
     dateText(),
   );
   const seesSales = may(diary.sale, session);

@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { row, rows, value } from '../../core/db';
 import { count, dateText, insert, records, roundMoney, update } from '../../core/record';
-import { bound, dayOf, IN_SCOPE, reportShops, type Scope } from '../../core/reportScope';
+import { bound, boundDays, dayOf, IN_SCOPE, reportShops, type Scope } from '../../core/reportScope';
 import { allow, everybody, may, maySee } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { partyOptions } from '../../customer/parties';
@@ -66,7 +66,7 @@ export function figuresOfHome(form: Form, session: Session) {
     `SELECT count(*) purBillNum, sum(json_extract(data, '$.totalNum')) purNum,
        round(sum(json_extract(data, '$.totalMoney')), 2) purMoney ${BILLS}`,
     'purchase',
-    ...bound(scope),
+    ...boundDays(scope),
   );
   const classes = rows(
     `SELECT ifnull(class.id, 0) classId, ifnull(json_extract(class.data, '$.name'), '无类别') name,

@@ -1,7 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { checkInForce, guardStock, nextBillNo } from '../../bill/bill';
-import { checkShops, notBeforeAllowed, ofSeenShops } from '../../bill/billList';
+import { checkShops, ofSeenShops } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
 import {
   maySetTransferPrices,
@@ -13,6 +13,7 @@ import { barcodeOf } from '../../chain/wholesale';
 import { amount } from '../../core/amounts';
 import { withCaptions } from '../../core/captions';
 import { type Flow, post, stockFlows } from '../../core/ledger';
+import { notBeforeAllowed } from '../../core/limits';
 import { once } from '../../core/once';
 import {
   dateText,

@@ -296,7 +296,11 @@ export class BillPayingScreenStore {
     const cost = NumberUtl.toFixed(text, stores.commonStore.priceScale);
     const hasChanged = cost !== bill.otherCost;
     bill.otherCost = cost;
-    if (isSaleBill(bill)) bill.scorePayment.fit();
+    if (isSaleBill(bill)) {
+      bill.scorePayment.fit();
+      if (hasChanged && bill.customer && !bill.seesBalance)
+        bill.updateCustBalance(bill.customer.id);
+    }
     if (hasChanged) bill.tracking.trackSaleFeatureApply('other_fee', cost ? 'manual' : 'cancel');
   }
 

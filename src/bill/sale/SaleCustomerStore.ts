@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
 import { plus } from '../../core/DecimalMath';
+import { Generals } from '../../core/Generals';
 import { loadInBackground } from '../../core/loadAgain';
 import { saveStep } from '../../core/saveStep';
 import { stores } from '../../core/stores';
@@ -112,9 +113,10 @@ export abstract class SaleCustomerStore extends SalePayStore {
   }
 
   private fetchFigures(traderId: number | string) {
-    const { finIoId } = this;
+    const { finIoId, seesBalance, noVerifyTotalMoney: due } = this;
     const { shopId } = stores.commonStore;
-    const form = { ...CUSTOMER, traderId, shopId, finIoId, showGiftBalance: true };
+    const who = { ...CUSTOMER, traderId, shopId, finIoId, showGiftBalance: true };
+    const form = seesBalance ? who : { ...who, due };
     return askTwice(() => CustomerApiSvc.fetchScoreAndBalance(form));
   }
 
@@ -131,6 +133,11 @@ export abstract class SaleCustomerStore extends SalePayStore {
     this.finIoId = reply.val;
     await this.loadCustExtInfo();
     await this.calculateAnew();
+  }
+
+  /** Who may not see what the customer has is told only whether it pays this bill. */
+  get seesBalance() {
+    return stores.commonStore.hasGeneralPermission(Generals.customerBalance);
   }
 
   /** The balances changed elsewhere; only the chosen customer's are of interest. */

@@ -226,6 +226,7 @@ export class SaleEditorStore extends SaleCustomerStore {
     const { customer, storedPayment } = this;
     // His money didn't load with him.
     if (customer && customer.balance === undefined) await this.loadCustExtInfo();
+    else if (customer && !this.seesBalance) await this.updateCustBalance(customer.id);
     this.setPayAccounts();
     // Change is wiped off what remains after activities and coupons that were added just now.
     await this.settleCalculation().catch(() => undefined);

@@ -9,8 +9,10 @@ export function parseFavorConfig(config?: string): { enable: boolean; rule: numb
 }
 
 /** Rule 1 wipes off the units and decimals of an amount, any other rule the decimals. */
+export const stepOf = (rule: number) => (rule === UNITS_TOO ? 10 : 1);
+
 export function autoFavorMoney(amount: number, rule: number) {
-  const step = rule === UNITS_TOO ? 10 : 1;
+  const step = stepOf(rule);
   return minus(amount, Math.floor(amount / step) * step);
 }
 

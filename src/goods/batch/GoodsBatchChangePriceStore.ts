@@ -37,9 +37,13 @@ export const GOODS_MODIFY_PRICE_TABS: PriceTab[] = [
   { key: 'batchmul', typeid: batchmul, title: 'uniformlyMultiply' },
 ];
 
-/** Prices that follow from the purchase price or the shop's rules are offered where it uses them. */
+/**
+ * Prices that follow from the purchase price or the shop's rules are offered where it uses them. With a
+ * profit rate they tell the purchase price.
+ */
 export const refreshPriceTabs = (): PriceTab[] => [
-  ...(stores.commonStore.systemParam.enable_profit_margin_calculator === '1'
+  ...(stores.commonStore.systemParam.enable_profit_margin_calculator === '1' &&
+  stores.commonStore.hasGeneralPermission(Generals.purprice)
     ? [{ key: 'profit', typeid: profit, title: 'byProfitRate' } as const]
     : []),
   ...(stores.commonStore.enableProvinceProxy

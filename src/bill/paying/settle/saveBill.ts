@@ -22,9 +22,9 @@ type Answer = ServerResponse<SaveReply>;
 /** The codes that went out with a save which nobody answered, by the bill's editor. */
 const unanswered = new WeakMap<CoreBillEditorStore, { hashkey: string; code: string }>();
 
-async function sendCode(mobile: string) {
+async function sendCode(custId: number, mobile: string) {
   try {
-    await BillApiSvc.sendStoredPayCode({ mobile });
+    await BillApiSvc.sendStoredPayCode({ custId, mobile });
   } catch (error) {
     // No bill was sent yet: this must not pass for a save without an answer.
     throw new Error((error as KZError).message);
@@ -120,19 +120,21 @@ async function saveWithCode(store: CoreBillEditorStore, code: string) {
  */
 export async function saveBill(store: CoreBillEditorStore): Promise<Answer | undefined> {
   const isAsked = isSaleBill(store) && store.storedPayment.balancePayShouldCheck;
-  if (!isAsked || !store.customer) return save(store);
+  const { customer } = store;
+  if (!isAsked || !customer) return save(store);
   const last = unanswered.get(store);
   if (last?.hashkey === store.hashkey) return saveWithCode(store, last.code);
-  const mobile = store.customer.mobile || (await askMobile(store.customer));
+  const mobile = customer.mobile || (await askMobile(customer));
   if (!mobile) return undefined;
-  await withLoading(() => sendCode(mobile));
+  const send = () => sendCode(customer.id, mobile);
+  await withLoading(send);
 
   let response: Answer | undefined;
   let failure: unknown;
   await StoredPayCodeDialog.show({
     mobile,
     subTitle: consentText(store.storedPayment),
-    onSendVerifyCode: () => sendCode(mobile),
+    onSendVerifyCode: send,
     async onConfirm(code) {
       try {
         response = await saveWithCode(store, code);

@@ -1,15 +1,20 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { AppConfig } from '../../../core/AppConfig';
+import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
 import { saveParameter } from '../../../core/saveParameter';
 import { stores } from '../../../core/stores';
 import type { Navigation } from './FunctionItem';
 
-/** Looking for the activity is wanting it: the unit's switch is turned on first. */
+/** Looking for the activity is wanting it: who may turn on the unit's switch does so. */
 export async function openFullReductionRecords(navigation: Navigation) {
   const open = () => navigation.navigate('FullReductionRecordScreen');
-  if (stores.commonStore.enableFullReduction) return open();
+  const { enableFullReduction } = stores.commonStore;
+  if (enableFullReduction || !PermissionSvc.hasPermission(Features.funcSetting.setting)) {
+    return open();
+  }
   try {
     await saveParameter('enable_act_full_reduce', true);
   } catch (error) {

@@ -1,0 +1,9 @@
+import { Features } from '../../src/core/Features';
+import { may } from './rights';
+import type { Session } from './session';
+
+/** A customer's number for whoever may not see it: enough to find him by what he says of it. */
+export const numberEnd = (mobile: unknown) => (mobile ? `***${String(mobile).slice(-4)}` : '');
+
+export const seenNumber = (mobile: unknown, session: Session) =>
+  may(Features.customer.checkPhone, session) ? mobile : numberEnd(mobile);

@@ -1,0 +1,24 @@
+import { Features } from './Features';
+
+const { sale, saleOrder, purchase, purchaseOrder, customer, provider, accounts } = Features;
+
+const all = (...areas: Record<string, string>[]) => areas.flatMap((area) => Object.values(area));
+
+const sales = [
+  ...all(sale, saleOrder),
+  ...[customer.query, customer.balanceNote, customer.receiveMoney, accounts.query],
+];
+const purchases = [...all(purchase, purchaseOrder, provider), accounts.query];
+
+/** Bills stand on the pages of several rights: each of these is enough to read those of a kind. */
+export const readingRights = {
+  sale: sales,
+  order: sales,
+  purchase: purchases,
+  purchaseOrder: purchases,
+  recharge: [
+    ...[customer.charge, customer.chargeAdd, customer.chargeCheck, customer.chargeEdit],
+    ...[customer.chargeCancel, customer.balanceNote, accounts.query],
+  ],
+  supplierPayment: [...all(provider), accounts.query],
+};
