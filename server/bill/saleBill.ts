@@ -1,7 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import type { Bill, Line } from '../core/billKinds';
-import { caption, withCaptions } from '../core/captions';
+import { withCaptions } from '../core/captions';
 import { rows } from '../core/db';
 import { total } from '../core/ledger';
 import { find, roundMoney } from '../core/record';
