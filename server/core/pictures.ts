@@ -32,6 +32,15 @@ function drawn(id: string): Picture | undefined {
   return { type: 'image/svg+xml', content: Buffer.from(svg) };
 }
 
+/** The background of a membership card. */
+function ofCard(id: string): Picture | undefined {
+  const [, color] = id.match(/^card-([0-9a-f]{6})$/) ?? [];
+  if (!color) return;
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 630 380" width="1260" height="760">
+<path fill="#${color}" d="M0 0h630v380H0z"/><g fill="#fff" fill-opacity=".07"><circle cx="560" cy="40" r="190"/><circle cx="600" cy="330" r="150"/><path d="M0 380 260 210l170 170z"/></g></svg>`;
+  return { type: 'image/svg+xml', content: Buffer.from(svg) };
+}
+
 /** A supplier's paper as a phone sees it. */
 function photographed(id: string): Picture | undefined {
   const [, number, page] = id.match(/^ticket-(\d)(\d)$/) ?? [];
@@ -52,6 +61,9 @@ function photographed(id: string): Picture | undefined {
 /** The picture behind an address "…/doc/stream/<id>!<size>"; every size is the stored one. */
 export function findPicture(id: string): Picture | undefined {
   return (
-    drawn(id) ?? photographed(id) ?? row<Picture>('SELECT type, content FROM file WHERE id = ?', id)
+    drawn(id) ??
+    ofCard(id) ??
+    photographed(id) ??
+    row<Picture>('SELECT type, content FROM file WHERE id = ?', id)
   );
 }

@@ -21,6 +21,11 @@ function sell(kind: BillKind, price: number, sold: Form, custId: number, session
 
 /** Two cards for a number of uses and a paid rank, with a customer for each. */
 export function seedMemberships(session: Session) {
+  for (const [index, nickName] of ['小鹿', 'Anna'].entries()) {
+    const number = 880_001 + index;
+    const visitor = { nickName, mobile: `1392222000${index}`, cardNo: `VIP${number}` };
+    insert('cardVisitor', { ...visitor, vipId: number }, session);
+  }
   const service = records('dres_style', { servFlag: 1, flag: 1 }, session).at(-1);
   const [holder, member] = records('sc_user_cust', { flag: 1 }, session).slice(-2);
   if (!service || !member) return;

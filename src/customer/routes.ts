@@ -190,6 +190,26 @@ export default defineRoutes({
     load: () => import('./paidRanks/SVIPRankOpenRecordDetailScreen'),
   },
 
+  VIPCardIndexScreen: {
+    role: 'business_detail',
+    load: () => import('./memberCard/VIPCardIndexScreen'),
+  },
+  CardListScreen: { role: 'business_list', load: () => import('./memberCard/CardListScreen') },
+  AddNewCardScreen: { role: 'plain_editor', load: () => import('./memberCard/AddNewCardScreen') },
+  VipCardSettingScreen: {
+    role: 'plain_editor',
+    load: () => import('./memberCard/VipCardSettingScreen'),
+  },
+  VIPCardIntroduceScreen: { load: () => import('./memberCard/VIPCardIntroduceScreen') },
+  MerchantsCertificationScreen: {
+    role: 'plain_editor',
+    load: () => import('./memberCard/MerchantsCertificationScreen'),
+  },
+  UnbindVipCardCustomerScreen: {
+    role: 'business_list',
+    load: () => import('./memberCard/UnbindVipCardCustomerScreen'),
+  },
+
   CustomerOperationsScreen: {
     role: 'business_list',
     load: () => import('./operations/CustomerOperationsScreen'),

@@ -146,6 +146,4 @@ export default {
 
   'vx-mdm-fetchSupplierList': parties('sc_org_supp'),
   'vx-mdm-fetchSupplierListV2': parties('sc_org_supp'),
-  // Card visitors come from the member card's web page, which this server doesn't have.
-  'vx-mdm-loadVisitorList': () => ({ rows: [], total: 0 }),
 } satisfies Record<string, Handler>;

@@ -250,8 +250,6 @@ const byBirthday: Handler = (form, session) => {
   };
 };
 
-const none = () => ({ rows: [], total: 0 });
-
 export default {
   'vx-mdm-saveCustomer': allow(customer.add, once(saveParty('sc_user_cust'))),
   'vx-mdm-userCust-checkUq': checkUnique('sc_user_cust'),
@@ -286,7 +284,6 @@ export default {
   ),
 
   // Paid ranks and the shop's card aren't kept here yet.
-  'vx-amkt-fetchUnbindCustomer': none,
   'vx-config-cs-getChannel': (_form, { origin }) => ({
     type: 'vornex',
     data: { url: `${origin}/web/service` },

@@ -7,7 +7,6 @@ import { type Handler, refuse } from '../../core/session';
 export default {
   'vx-amkt-openAmkt': () => ({ val: 1 }),
   'vx-amkt-findAllQuickMpAppItem': () => ({ rows: [] }),
-  'vx-amkt-getShopCardId': () => ({ val: 0 }),
   'vx-amkt-loadShopMktInfo': (_form, { origin }) => ({
     token: '',
     amktHost: `${origin}/`,

@@ -27,8 +27,6 @@ export type CardHolder = Pick<Customer, HolderFields> & { name: string };
 export const VipCardApi = {
   /** The customer who holds a card. */
   fetchCustomer: operation<CardHolder | undefined>('vx-amkt-fetchCustomer'),
-  /** People who hold the shop's card and are no customers of it yet. */
-  fetchUnbindCustomer: operation<Rows<unknown>>('vx-amkt-fetchUnbindCustomer'),
   /** Where the older member mall is, a mini program; most shops have none. */
   getIntegralAddress: operation<{ url?: string; appid?: string }>('vx-amkt-getIntegralAddress'),
   listLabel: operation<Rows<CustomerLabel>>('vx-amkt-listCustomerLabel'),

@@ -4,7 +4,7 @@ import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { VipCardApi } from '../card/VipCardApi';
+import { memberCardApi } from '../card/memberCardApi';
 import { TargetType } from '../TargetType';
 import {
   barItem,
@@ -117,7 +117,9 @@ export class CustomerIndexStore {
   }
 
   async loadUnbindCardCustomer() {
-    const { data } = await VipCardApi.fetchUnbindCustomer({ pageSize: 1 });
+    const { data } = await memberCardApi.fetchUnbindCustomer({
+      ...{ pageSize: 1, bindFlag: 0, sellerShopId: stores.commonStore.shopId },
+    });
     runInAction(() => {
       this.unbindCardCustomerCount = data?.total ?? 0;
     });

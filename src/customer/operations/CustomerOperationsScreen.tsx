@@ -27,6 +27,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { onOpenVIPCard } from '../memberCard/onOpenVIPCard';
 import { CustomerGroupType, CustomerOperationsStore } from './CustomerOperationsStore';
 import type { CrowdItem } from './crowdKinds';
 
@@ -96,6 +97,25 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
             <View style={styles.words}>
               <Text style={styles.title}>{t('customerLabels')}</Text>
               <Text style={styles.detail}>{t('manageLabels')}</Text>
+            </View>
+            <Arrow />
+          </TouchableOpacity>
+        ) : null}
+        {PermissionSvc.hasPermission(Features.appMarket.vipCard) ? (
+          <TouchableOpacity
+            style={styles.tile}
+            accessibilityRole="button"
+            onPress={() => onOpenVIPCard(navigation)}
+          >
+            <FuncIcon
+              name="ic_vip_card"
+              backgroundColor={GradientColors.blue}
+              viewSize={40}
+              showShadow={false}
+            />
+            <View style={styles.words}>
+              <Text style={styles.title}>{t('vipCard')}</Text>
+              <Text style={styles.detail}>{t('manageVipCard')}</Text>
             </View>
             <Arrow />
           </TouchableOpacity>

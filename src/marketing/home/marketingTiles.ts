@@ -1,6 +1,7 @@
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
+import { navigationRef } from '../../navigation/navigationRef';
 import { openSmsMarketingPortal } from '../smsMarketing';
 import type { MarketingAppItem } from '../tiles/AppItem';
 
@@ -15,6 +16,11 @@ interface MarketingTile extends Omit<MarketingAppItem, 'title'> {
   screen?: string;
   open?: () => unknown;
 }
+
+const openMemberCard = async () => {
+  const { onOpenVIPCard } = await import('../../customer/memberCard/onOpenVIPCard');
+  await onOpenVIPCard(navigationRef);
+};
 
 const { blue, orange, red, red1, green, purple, pink, yellow } = GradientColors;
 const { customer, coupons, referralRewards, timeLimitD, fullReduction } = Features;
@@ -65,6 +71,11 @@ export const marketingTiles: MarketingTile[] = [
     ...{ card: 'customers', title: 'vipLevels', screen: 'VipRulesScreen' },
     ...{ iconName: 'ic_vip_card', iconBackgroundColor: blue },
     right: customer.query,
+  },
+  {
+    ...{ card: 'customers', title: 'vipCard', open: openMemberCard },
+    ...{ iconName: 'ic_vip_card', iconBackgroundColor: purple },
+    right: Features.appMarket.vipCard,
   },
   {
     ...{ card: 'customers', title: 'timesCards', screen: 'TimesCardListScreen' },

@@ -1,0 +1,69 @@
+import { Features } from '../../src/core/Features';
+import { sessionOfPage } from '../core/pageTokens';
+import { annotate, find, get, type Rec, records } from '../core/record';
+import { allow, everybody, need } from '../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../core/session';
+
+/** How far WeChat has come with a card or an application. */
+export const CARD_AUDIT = { failed: -1, running: 1, passed: 2 } as const;
+export const MERCHANT_AUDIT = { failed: -1, running: 0, passed: 1 } as const;
+
+/** Everybody can begin with one of these backgrounds. */
+export const builtInTemplates: Form[] = ['2b2d42', '7a1f3d', '1d5c4d', '8a6a2f'].map(
+  (color, index) => ({ id: -1 - index, unitId: 0, flag: 1, docId: `card-${color}` }),
+);
+
+/** The app market knows a person by a token, not by a session; his rights are those that he has here. */
+export const asMarketUser = (right: string, handler: Handler): Handler =>
+  allow(everybody, ({ mktToken, ...form }: Form, session) => {
+    const user = session.userId ? session : sessionOfPage(String(mktToken ?? ''));
+    if (!user) return refuse('应用市场未开通');
+    if (right) need(right, user);
+    return handler(form, user);
+  });
+
+/** The card that the shop uses: what it was bound to, or what was made there first. */
+export function cardOfShop(cardId: unknown, session: Session): Rec | undefined {
+  const { shopId } = session;
+  if (Number(cardId)) return find('cardTemplate', cardId, session);
+  const bound = find('cardTemplate', get('shop', shopId, session).cardId, session);
+  return (
+    bound ?? records('cardTemplate', { flag: 1 }, session).find((own) => own.shopId === shopId)
+  );
+}
+
+/** Under review at the first look, passed at the second: no WeChat stands behind this server. */
+export function lookAtReviews(card: Rec, session: Session): Rec {
+  const isRunning = card.wxAuditFlag === CARD_AUDIT.running;
+  const isApplying = card.subMchAuditFlag === MERCHANT_AUDIT.running;
+  if (!isRunning && !isApplying) return card;
+  const looks = (card.looks ?? 0) + 1;
+  const passed = looks > 1 && {
+    looks: 0,
+    ...(isRunning && { wxAuditFlag: CARD_AUDIT.passed }),
+    ...(isApplying && { subMchAuditFlag: MERCHANT_AUDIT.passed }),
+  };
+  return annotate('cardTemplate', card.id, passed || { looks }, session);
+}
+
+const LONGEST_NAME = 12;
+
+/** What of a card somebody can make or change. */
+export function cardFrom(form: Form, old: Rec | undefined, session: Session) {
+  const { logoDocId, modelDocId = '', modelId, setting } = form;
+  const shopName = String(form.shopName ?? '').trim();
+  if (!logoDocId) refuse('请上传会员卡头像');
+  if (!shopName || shopName.length > LONGEST_NAME) refuse('请输入会员卡名称，最多12个字');
+  if (old?.wxAuditFlag === CARD_AUDIT.running) refuse('会员卡审核中，不能修改');
+  const merchant = old?.subMchAuditFlag;
+  const isLocked = [0, 1, 3].includes(merchant) || old?.wxAuditFlag === CARD_AUDIT.passed;
+  if (isLocked && shopName !== old?.shopName) refuse('微信会员卡申请中或已通过，不能修改名称');
+  const appId = old ? old.appId : String(form.appId ?? '');
+  if (!old && appId && !records('wechatApp', { appId }, session).length) refuse('公众号不存在');
+  return {
+    ...{ shopName, logoDocId, modelDocId, modelId: modelId ?? 0, appId },
+    ...(setting && { setting }),
+  };
+}
+
+export const { editVipCard, editWXAuth, vipCard } = Features.appMarket;

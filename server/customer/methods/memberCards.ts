@@ -1,0 +1,196 @@
+import { randomUUID } from 'node:crypto';
+import { Features } from '../../../src/core/Features';
+import { withCaptions } from '../../core/captions';
+import { once } from '../../core/once';
+import { saveParam } from '../../core/params';
+import { annotate, find, get, insert, listRecords, records, update } from '../../core/record';
+import { allow } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { welcomeCustomer } from '../../marketing/couponPlans';
+import {
+  asMarketUser,
+  builtInTemplates,
+  CARD_AUDIT,
+  cardFrom,
+  cardOfShop,
+  editVipCard,
+  editWXAuth,
+  lookAtReviews,
+  MERCHANT_AUDIT,
+} from '../memberCards';
+import { getParty } from '../parties';
+
+const shown = (cards: Form[], session: Session) => withCaptions(cards as never, session);
+
+const shopCard: Handler = ({ cardId }, session) => {
+  const card = cardOfShop(cardId, session);
+  return card && shown([lookAtReviews(card, session)], session)[0];
+};
+
+const templates: Handler = ({ cardId }, session) => {
+  const own = find('cardTemplate', cardId, session);
+  return { rows: shown([...builtInTemplates, ...(own ? [own] : [])], session) };
+};
+
+const saveCard: Handler = (form, session) => {
+  const old = Number(form.id) ? get('cardTemplate', form.id, session) : undefined;
+  const fields = cardFrom(form, old, session);
+  const { id } = old
+    ? update('cardTemplate', old.id, fields, session)
+    : insert('cardTemplate', fields, session);
+  return { val: id };
+};
+
+/** Keys are for those who know them: the maker's market works without. */
+const savedOnce =
+  (handler: Handler): Handler =>
+  (form, session) =>
+    once(handler)({ ...form, hashKey: form.hashKey || randomUUID() }, session);
+
+const changeCard: Handler = ({ cardId }, session) => {
+  const { id } = get('cardTemplate', cardId, session);
+  annotate('shop', session.shopId, { cardId: id }, session);
+  return { val: id };
+};
+
+const submitCard: Handler = ({ cardId }, session) => {
+  const card = get('cardTemplate', cardId, session);
+  if (!card.appId) refuse('会员卡未独立部署，不能提交微信');
+  return {
+    val: update('cardTemplate', card.id, { wxAuditFlag: CARD_AUDIT.running, looks: 0 }, session).id,
+  };
+};
+
+const CARD_PARAMS = [
+  ...['rofa_vip_card_hide_bill_pics', 'rofa_vip_send_recharge_msg'],
+  'rofa_vip_send_sales_bill_msg',
+];
+
+const saveCardParams: Handler = (form, session) => {
+  for (const code of CARD_PARAMS) {
+    if (['0', '1'].includes(String(form[code]))) {
+      saveParam('shop', session.shopId, code, String(form[code]), session);
+    }
+  }
+  return { val: 1 };
+};
+
+// --- The shop as a merchant of WeChat -----------------------------------------------------------
+
+const CATEGORIES: [id: number, name: string, parts: string[]][] = [
+  [1, '服装鞋包', ['服装', '鞋类箱包', '其他']],
+  [2, '生活服务', ['洗染', '家政', '其他']],
+  [3, '零售批发', ['便利店', '批发业', '其他']],
+];
+
+const categories = CATEGORIES.map(([id, category_name, parts]) => ({
+  primary_category_id: id,
+  category_name,
+  secondary_category: parts.map((name, index) => ({
+    secondary_category_id: id * 100 + index + 1,
+    category_name: name,
+  })),
+}));
+
+const REFUSED_NAME = '其他';
+
+const applicationOf = (cardId: unknown, session: Session) =>
+  records('subMerchant', { cardId: Number(cardId) }, session).at(-1);
+
+const application: Handler = ({ cardId }, session) => {
+  const card = cardOfShop(cardId, session);
+  const own = applicationOf(card?.id, session);
+  const shop = get('shop', session.shopId, session);
+  const licensee = {
+    ...{ vxEntName: shop.name, vxBizLicenceNo: shop.licenceNo ?? '' },
+    ...{ vxWechatOfficialAccounts: shop.name, vxAppId: card?.appId ?? '' },
+  };
+  const auditFlag = card?.subMchAuditFlag;
+  return shown([{ ...own, ...licensee, cardId: card?.id, auditFlag }], session)[0];
+};
+
+const apply: Handler = (form, session) => {
+  const card = get('cardTemplate', form.cardId, session);
+  if ([0, 1, 3].includes(card.subMchAuditFlag)) refuse('申请已提交，不能重复提交');
+  const { primaryCategoryId, secondaryCategoryId, operatorDocId, agreementDocId, protocolDocId } =
+    form;
+  const primary = categories.find((one) => one.primary_category_id === Number(primaryCategoryId));
+  const part = primary?.secondary_category.find(
+    (one) => one.secondary_category_id === Number(secondaryCategoryId),
+  );
+  if (!part) refuse('请选择一级和二级类目');
+  if (!operatorDocId || !agreementDocId || !protocolDocId) refuse('请上传全部三张图片');
+  const isRefused = part.category_name === REFUSED_NAME;
+  const record = {
+    ...{ cardId: card.id, primaryCategoryId, secondaryCategoryId },
+    ...{ operatorDocId, agreementDocId, protocolDocId },
+    rem: isRefused ? '类目与营业执照不符，如有疑问请联系客服' : '',
+    remImgs: isRefused ? [operatorDocId] : [],
+  };
+  const old = applicationOf(card.id, session);
+  const { id } = old
+    ? update('subMerchant', old.id, record, session)
+    : insert('subMerchant', record, session);
+  const subMchAuditFlag = isRefused ? MERCHANT_AUDIT.failed : MERCHANT_AUDIT.running;
+  annotate('cardTemplate', card.id, { subMchAuditFlag, looks: 0 }, session);
+  return { val: id };
+};
+
+// --- People who took the card and are no customers yet ------------------------------------------
+
+const visitors: Handler = ({ pageNo, pageSize, searchToken }, session) =>
+  listRecords('cardVisitor', { pageNo, pageSize, searchToken, flag: 1 }, session, {
+    search: ['nickName', 'mobile'],
+  });
+
+/** His card is that of a customer whom the shop knows already. */
+const linkVisitor: Handler = ({ id, localCustId }, session) => {
+  const { flag, cardNo, vipId } = get('cardVisitor', id, session);
+  if (flag !== 1) refuse('该会员卡用户已关联客户');
+  const customer = getParty('sc_user_cust', localCustId, session);
+  if (Number(customer.vipId)) refuse('该客户已有会员卡');
+  update('sc_user_cust', customer.id, { cardNo, vipId }, session);
+  update('cardVisitor', Number(id), { flag: 0, custId: customer.id }, session);
+  return { val: customer.id };
+};
+
+const addVisitor: Handler = ({ id }, session) => {
+  const { nickName: userName, mobile = '' } = get('cardVisitor', id, session);
+  const customer = insert('sc_user_cust', { userName, mobile, rank: 0 }, session);
+  linkVisitor({ id, localCustId: customer.id }, session);
+  welcomeCustomer(customer.id, session);
+  return { val: customer.id };
+};
+
+export default {
+  'vx-amkt-getShopCardId': (_form, session) => ({
+    val: find('shop', session.shopId, session)?.cardId ?? 0,
+  }),
+  'vx-amkt-fetchDefaultCardTemplate': asMarketUser('', shopCard),
+  'vx-amkt-fetchCardTemplate': asMarketUser('', templates),
+  'vx-amkt-saveTemplate': asMarketUser(editVipCard, savedOnce(saveCard)),
+  'vx-amkt-editCardTemplate': asMarketUser(
+    editVipCard,
+    savedOnce(({ id: _id, ...form }, session) => saveCard(form, session)),
+  ),
+  'vx-amkt-changeCard': asMarketUser(editVipCard, changeCard),
+  'vx-amkt-loadCardList': asMarketUser('', (_form, session) => ({
+    rows: shown(records('cardTemplate', { flag: 1 }, session), session),
+  })),
+  'vx-amkt-getShareType': asMarketUser('', () => ({ val: 0 })),
+  'vx-amkt-fetchVIPCardShareURL': asMarketUser('', ({ cardId }, session) => ({
+    val: `${session.origin}/web/vip?cardId=${Number(cardId) || 0}&shopId=${session.shopId}`,
+  })),
+  'vx-amkt-loadVipCardConnWxRelList': asMarketUser('', (_form, session) => ({
+    rows: records('wechatApp', { flag: 1 }, session).map(({ appId, name }) => ({ appId, name })),
+  })),
+  'vx-amkt-commitCardToWX': asMarketUser(editVipCard, submitCard),
+  'vx-amkt-saveVipCardParams': allow(editVipCard, saveCardParams),
+  'vx-amkt-subMerchant-get': asMarketUser(editWXAuth, application),
+  'vx-amkt-subMerchant-save': asMarketUser(editWXAuth, savedOnce(apply)),
+  'vx-amkt-subMerchant-categories': asMarketUser('', () => ({ rows: categories })),
+  'vx-amkt-fetchUnbindCustomer': asMarketUser('', visitors),
+  'vx-mdm-loadVisitorList': visitors,
+  'vx-mdm-relevanceVisitor': allow(Features.customer.add, linkVisitor),
+  'vx-mdm-createCustomerByVisitor': allow(Features.customer.add, addVisitor),
+} satisfies Record<string, Handler>;

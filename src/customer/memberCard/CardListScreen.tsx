@@ -1,0 +1,81 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useReading } from '../../components/list/useReading';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { CardTemplate } from '../card/memberCardApi';
+import { CardRow } from '../cardLists/CardRow';
+import { PersonPicture } from '../PersonPicture';
+import { DefaultCardModel } from './CardModel';
+import { VIPCardStore } from './VIPCardStore';
+
+/** The membership cards of a business, of which each shop uses one. */
+export const CardListScreen = observer(function CardListScreen({
+  navigation,
+  route,
+}: ScreenProps<{ store?: VIPCardStore } | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => route.params?.store ?? new VIPCardStore());
+  const { read, emptiness } = useReading(() => store.loadCardList());
+  const mayEdit = PermissionSvc.hasPermission(Features.appMarket.editVipCard);
+  const { shopCardId } = stores.commonStore;
+
+  async function bind({ id }: CardTemplate) {
+    if (
+      id === shopCardId ||
+      !PermissionSvc.hasPermissionAndShowMessage(Features.appMarket.editVipCard)
+    )
+      return;
+    if (!(await asyncConfirmAlert({ message: t('askBindCard'), showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => store.changeCard(Number(id)));
+      navigation.replace('VIPCardIndexScreen', { store: new VIPCardStore() });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('vipCards')}
+        navigationRightItem={mayEdit ? t('add') : undefined}
+        onRightClickHandler={() => navigation.navigate('AddNewCardScreen', { onSuccess: read })}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView contentContainerStyle={styles.rows}>
+          {store.cardList.map((card) => (
+            <CardRow
+              key={card.id}
+              picture={
+                <PersonPicture name={card.shopName} uri={new DefaultCardModel(card).shopLogo.uri} />
+              }
+              title={card.shopName ?? ''}
+              lines={[]}
+              tag={card.id === shopCardId ? { text: t('cardInUse'), status: 'success' } : undefined}
+              onPress={() => bind(card)}
+            />
+          ))}
+          {store.cardList.length ? null : emptiness}
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    rows: { paddingVertical: 10 },
+  });
+}

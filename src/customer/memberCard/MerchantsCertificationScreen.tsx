@@ -1,0 +1,249 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { Touchable } from '../../components/form/Touchable';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { IconFont } from '../../components/icons/IconFont';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { pickImages } from '../../components/picture/pickImages';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { track } from '../../core/track';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { navigationRef } from '../../navigation/navigationRef';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { MerchantsCertificationStore, PAPERS } from './MerchantsCertificationStore';
+
+const HELP = 'MTc1';
+const SERVICE = '客服';
+
+interface Params {
+  cardId: number;
+  /** After an application. */
+  onSaveSuccess?: () => void;
+}
+
+const originals = (docIds: string[]) => docIds.map((id) => getUrlFromAllByHeight.originDocURL(id));
+
+/** The shop applies to WeChat as a merchant, before its card can be one of WeChat's. */
+export const MerchantsCertificationScreen = observer(function MerchantsCertificationScreen({
+  route,
+}: ScreenProps<Params>) {
+  const { cardId, onSaveSuccess } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new MerchantsCertificationStore(cardId));
+  const { emptiness } = useReading(() => store.load());
+  const { record, enableEdit } = store;
+  const [primary, secondary] = store.categoryNames;
+
+  const choose = (title: string, options: string[], onChoose: (name: string) => void) =>
+    ActionSheet.showActionSheetWithOptions(
+      { title, options, cancelText: t('cancel') },
+      (index) => options[index] && onChoose(options[index]),
+    );
+
+  function chooseSecondary() {
+    if (!record.primaryCategoryId) return AppAlert.alert(t('firstSelPrimaryCategory'));
+    choose(t('secondaryCategory'), store.top2Categpry, (name) => store.chooseSecondary(name));
+  }
+
+  async function pick(paper: (typeof PAPERS)[number][0]) {
+    const [path] = enableEdit ? await pickImages() : [];
+    if (path) store.setPicture(paper, path);
+  }
+
+  async function submit() {
+    if (!store.isComplete) return Toast.show(t('allPicturesNeeded'));
+    const message = t('vipCardSubmitTip');
+    const confirmBtnTxt = t('submit');
+    if (!(await asyncConfirmAlert({ message, confirmBtnTxt, showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => store.saveMCRecord());
+      Toast.success(t('submitSuccess'));
+      track('UA_VIPCARD', { step: '提交子商户' });
+      onSaveSuccess?.();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('wechatCardPre')}
+        navigationRightItem={t('lookHelpDoc')}
+        onRightClickHandler={() => openHelpDoc(HELP)}
+        enableBackToHome={enableEdit ? 'ask' : 'always'}
+      />
+      {store.isLoaded ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <ScrollView>
+            {store.isRefused ? <Refusal rem={record.rem} remImgs={record.remImgs} /> : null}
+            <SeparatorLine height={10} transparent />
+            <FormEditorCell
+              title={t('primaryCategory')}
+              required
+              value={primary}
+              placeholder={t('pleaseSelect')}
+              readOnly={!enableEdit}
+              onPress={
+                enableEdit
+                  ? () =>
+                      choose(t('primaryCategory'), store.top1Category, (name) =>
+                        store.choosePrimary(name),
+                      )
+                  : undefined
+              }
+              showSeperator
+            />
+            <FormEditorCell
+              title={t('secondaryCategory')}
+              required
+              value={secondary}
+              placeholder={t('pleaseSelect')}
+              readOnly={!enableEdit}
+              onPress={enableEdit ? chooseSecondary : undefined}
+            />
+            {PAPERS.map(([local, saved, tips]) => (
+              <CertificateItem
+                key={local}
+                tips={t(tips)}
+                file={record[local] || getUrlFromAllByHeight.originDocURL(record[saved])}
+                onPress={() => pick(local)}
+              />
+            ))}
+            <Text style={styles.heading}>{t('licenseeInfo')}</Text>
+            {(['vxEntName', 'vxBizLicenceNo', 'vxWechatOfficialAccounts', 'vxAppId'] as const).map(
+              (name) => (
+                <OwnerInfoItem key={name} title={`${t(name)}:`} value={record[name]} />
+              ),
+            )}
+          </ScrollView>
+          <ConfirmButton
+            style={styles.button}
+            text={store.confirmBtnTitle}
+            disabled={!enableEdit}
+            onClick={submit}
+          />
+        </DuoContentSafeAreaView>
+      ) : (
+        emptiness
+      )}
+    </View>
+  );
+});
+
+/** Why WeChat said no. */
+function Refusal({ rem = '', remImgs = [] }: { rem?: string; remImgs?: string[] }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const show = () => navigationRef.navigate('NewImageBrowerScreen', { photos: originals(remImgs) });
+  return (
+    <View style={styles.notice}>
+      <Text style={styles.reason}>{`${t('wechatCardPreFileR')}：${rem}`}</Text>
+      <View style={styles.links}>
+        {remImgs.length ? (
+          <Touchable accessibilityRole="button" onPress={show}>
+            <Text style={styles.link}>
+              {remImgs.map((_id, index) => t('viewRefusalPicture', { num: index + 1 })).join(' ')}
+            </Text>
+          </Touchable>
+        ) : null}
+        {rem.includes(SERVICE) ? (
+          <Touchable
+            accessibilityRole="button"
+            onPress={() => AppAlert.alert(t('getSerWechat'), t('customerServiceHours'))}
+          >
+            <Text style={styles.link}>{t('getSerWechat')}</Text>
+          </Touchable>
+        ) : null}
+      </View>
+    </View>
+  );
+}
+
+/** A picture of a paper, or the place for one. */
+export function CertificateItem(props: { tips: string; file?: string; onPress: () => void }) {
+  const { tips, file, onPress } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  return (
+    <View style={styles.paper}>
+      <Touchable
+        style={styles.picture}
+        accessibilityRole="button"
+        accessibilityLabel={tips}
+        onPress={onPress}
+      >
+        {file ? (
+          <Image style={StyleSheet.absoluteFill} source={{ uri: file }} resizeMode="cover" />
+        ) : (
+          <IconFont name="ic_image" size={34} color={theme.colors.qk_tertiaryInfoColor} />
+        )}
+      </Touchable>
+      <Text style={styles.tips}>{tips}</Text>
+    </View>
+  );
+}
+
+export function OwnerInfoItem({ title = '', value = '' }: { title?: string; value?: string }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.owner}>
+      <Text style={styles.ownerTitle}>{title}</Text>
+      <Text style={styles.ownerValue}>{value}</Text>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    notice: {
+      gap: 8,
+      paddingVertical: 10,
+      paddingHorizontal: 20,
+      backgroundColor: colors.qk_secondaryNoticeBackgroundColor,
+    },
+    reason: { ...text.note, color: colors.qk_redColor },
+    links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 12 },
+    link: { ...text.note, color: colors.qk_primaryColor },
+    paper: { marginTop: 16, marginHorizontal: 20, alignItems: 'center' },
+    picture: {
+      width: '100%',
+      maxWidth: 460,
+      aspectRatio: 355 / 184,
+      alignItems: 'center',
+      justifyContent: 'center',
+      overflow: 'hidden',
+      borderRadius: 5,
+      backgroundColor: colors.qk_primaryFillColor,
+    },
+    tips: { ...text.note, marginVertical: 10 },
+    heading: { ...text.heading, margin: 20 },
+    owner: {
+      minHeight: 40,
+      flexDirection: 'row',
+      marginHorizontal: 20,
+      paddingVertical: 10,
+      borderBottomWidth: 1,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+    },
+    ownerTitle: { ...text.note, width: '35%' },
+    ownerValue: { ...text.note, flex: 1 },
+    button: { marginHorizontal: 20, marginVertical: 10 },
+  });
+}

@@ -1,0 +1,79 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ServerResponse } from '../../net/NetClient';
+import type { Rows } from '../../net/operation';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import type { CustomerItem } from '../CustomerItem';
+import { CardListPage } from '../cardLists/CardListPage';
+import { CardListStore } from '../cardLists/CardListStore';
+import { CardRow } from '../cardLists/CardRow';
+import { ShapeButton } from '../cardLists/ShapeButton';
+
+interface CardVisitor {
+  id: number;
+  nickName: string;
+  mobile?: string;
+  cardNo?: string;
+}
+
+const visitors = (params: object) =>
+  CustomerApiSvc.loadVisitorList(params) as Promise<ServerResponse<Rows<CardVisitor>>>;
+
+/** People who took the shop's card and aren't known as customers yet. */
+export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustomerScreen({
+  navigation,
+  route,
+}: ScreenProps<{ onBindSuccess?: () => void } | undefined>) {
+  const [store] = useState(() => new CardListStore<CardVisitor>(visitors));
+
+  async function run(work: () => Promise<unknown>) {
+    try {
+      await withLoading(work);
+      Toast.success(t('operateSuccess'));
+      EventBus.emit(EventTypes.SYNC_CUSTOMER);
+      route.params?.onBindSuccess?.();
+    } catch (error) {
+      showError(error);
+    }
+    store.reload().catch(() => undefined);
+  }
+
+  const link = ({ id }: CardVisitor) =>
+    navigation.navigate('CustomerSelection', {
+      ...{ type: 'customer', emptyHidden: true },
+      itemSelectedHandler: (customer?: CustomerItem) =>
+        customer &&
+        run(() => CustomerApiSvc.relevanceVisitor({ jsonParam: { id, localCustId: customer.id } })),
+    });
+
+  const add = ({ id }: CardVisitor) =>
+    run(() => CustomerApiSvc.createCustomerByVisitor({ jsonParam: { id } }));
+
+  return (
+    <CardListPage
+      store={store}
+      title={t('cardVisitors')}
+      searchHint={t('searchByNameAndTel')}
+      renderItem={({ item }) => (
+        <CardRow title={item.nickName} lines={[item.mobile, item.cardNo]}>
+          <View style={styles.buttons}>
+            <ShapeButton title={t('linkCustomer')} onPress={() => link(item)} />
+            <ShapeButton title={t('addCustomer')} onPress={() => add(item)} />
+          </View>
+        </CardRow>
+      )}
+    />
+  );
+});
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: 10, marginTop: 10 },
+});

@@ -1,0 +1,261 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { pressDebounce } from '../../components/form/pressDebounce';
+import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
+import { useReading } from '../../components/list/useReading';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { AppConfig } from '../../core/AppConfig';
+import { AppStorage } from '../../core/AppStorage';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { track } from '../../core/track';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CardEditor } from './CardEditor';
+import { CardPreview } from './CardPreview';
+import { NEVER_APPLIED, remindsOfFailure } from './cardRules';
+import { uploadCardPictures } from './uploadCardPictures';
+import { VIPCardStore } from './VIPCardStore';
+import { VipCardShareModal } from './VipCardShareModal';
+import { shouldBlockWechatAppSave } from './wechatApps';
+
+interface Params {
+  store?: VIPCardStore;
+  forceEdit?: boolean;
+  /** Leaving returns to the first page. */
+  isFromByPage?: boolean;
+  backPage?: string;
+}
+
+const QUIET_SINCE = 'vipCardAuditQuietSince';
+const PASSED = 2;
+const { editVipCard, editWXAuth } = Features.appMarket;
+
+const step = (name: string) => track('UA_VIPCARD', { step: name });
+
+/** The shop's membership card: shown, edited, reviewed by WeChat, and sent to customers. */
+export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
+  navigation,
+  route,
+}: ScreenProps<Params | undefined>) {
+  const { forceEdit, isFromByPage, backPage } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => route.params?.store ?? new VIPCardStore());
+  const page = useDuoNewbieActivity();
+  const { defaultTemplate: card, isEdit } = store;
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+
+  const { isReading, emptiness } = useReading(async () => {
+    await stores.commonStore.getShopCardId();
+    await store.loadTemplateData();
+    await store.handleAppIdList().catch(showError);
+    if (forceEdit && store.containDefuleTemplate() && store.enableEdit) store.setEditStatus(true);
+    const quietSince = await AppStorage.load<number>({ key: QUIET_SINCE }).catch(() => 0);
+    if (page.valid() && remindsOfFailure(store.defaultTemplate.subMchAuditFlag, quietSince)) {
+      AppAlert.alert(t('auditReminder'), t('wechatAuthenticationFailed'), [
+        {
+          text: t('dontRemindNearFuture'),
+          onPress: () => AppStorage.save({ key: QUIET_SINCE, data: Date.now() }),
+        },
+        { text: t('viewDetails'), onPress: openCertification },
+      ]);
+    }
+  });
+
+  useEffect(() => {
+    step('会员卡首页');
+    // Somebody may be typing.
+    const follow = () => !store.hasChanges && store.loadTemplateData().catch(() => undefined);
+    EventBus.on(EventTypes.CHANGE_VIP_CARD, follow);
+    return () => EventBus.off(EventTypes.CHANGE_VIP_CARD, follow);
+  }, [store]);
+
+  function goBack() {
+    if (store.containDefuleTemplate() && isEdit) return store.leaveEditing();
+    if (backPage) navigation.navigate(backPage);
+    else if (isFromByPage) navigation.popToTop();
+    else leave();
+  }
+
+  function edit() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(editVipCard)) return;
+    store.setEditStatus(true);
+    if (!store.isEdit) AppAlert.alert(t('cantEditVipCard'));
+  }
+
+  async function save() {
+    endEditing();
+    const isNew = !card.id;
+    try {
+      await withLoading(async () => {
+        await uploadCardPictures(card);
+        step(isNew ? '创建' : '修改');
+        if (shouldBlockWechatAppSave(isNew, store.appIdList, store.selectAppIDItem)) {
+          throw new Error(t('pleaseSelWechatApp'));
+        }
+        if (isNew && store.selectAppIDItem) card.change({ appId: store.selectAppIDItem.appId });
+        await store.saveTemplate(card);
+        const { wxAuditFlag } = card;
+        if (store.isIndependentDeployment && wxAuditFlag === PASSED) await store.commitCardToWX();
+        if (!stores.commonStore.shopCardId && card.id) await store.changeCard(card.id);
+        await store.loadDefaultTemplate();
+        store.setEditStatus(false);
+      });
+      Toast.success(t('saveSuccess'));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  function openCertification() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(editWXAuth)) return;
+    const params = {
+      cardId: store.defaultTemplate.id,
+      onSaveSuccess: () => store.loadTemplateData().catch(showError),
+    };
+    const apply = () => {
+      step('子商户申请');
+      navigation.navigate('MerchantsCertificationScreen', params);
+    };
+    if (store.defaultTemplate.subMchAuditFlag !== NEVER_APPLIED) return apply();
+    step('子商户介绍');
+    navigation.navigate('WebScreen', {
+      url: `${AppConfig.commonWebDocUrl}jump/wxCardDesc`,
+      onMessage(message: { eventName?: string }) {
+        if (message?.eventName !== 'wxCardDescConfirm') return;
+        navigation.goBack();
+        apply();
+      },
+    });
+  }
+
+  const submitToWechat = () =>
+    AppAlert.alert(t('reminder'), t('cantChangeNamtTip'), [
+      { text: t('cancel') },
+      {
+        text: t('sureSubmit'),
+        onPress: async () => {
+          try {
+            await withLoading(() => store.commitCardToWX());
+            Toast.success(t('waitResultAfterSubmit'));
+            store.loadDefaultTemplate().catch(() => undefined);
+          } catch (error) {
+            showError(error);
+          }
+        },
+      },
+    ]);
+
+  async function send() {
+    try {
+      const shared = await withLoading(async () => {
+        await store.getVipCardRediectType();
+        const isMini = Boolean(store.rediectType);
+        if (isMini || store.isMallOpen) await store.fetchWxShareId();
+        return { isMini, shareURL: await store.fetchShareURL() };
+      });
+      if (page.valid()) {
+        VipCardShareModal.show({ ...shared, card, shareId: store.shareId ?? '' });
+      }
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const isKnown = Boolean(card.id) || isEdit;
+  const mayEdit =
+    !stores.commonStore.isSpecialAccount && PermissionSvc.hasPermission(editVipCard) && !isEdit;
+  const [headline, action] = store.wxTips;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('vipCard')}
+        navigationRightItem={
+          mayEdit && isKnown ? (
+            <NewbieTaskWrapper taskStepKey="createVipCardEdit">
+              <Touchable hitSlop={10} accessibilityRole="button" onPress={edit}>
+                <Text style={styles.link}>{t('edit')}</Text>
+              </Touchable>
+            </NewbieTaskWrapper>
+          ) : undefined
+        }
+        onLeftClickHandler={goBack}
+      />
+      {isKnown ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <ScrollView keyboardShouldPersistTaps="handled">
+            <CardPreview card={card} />
+            {isEdit ? (
+              <CardEditor
+                card={card}
+                templates={store.templateDataSource}
+                apps={store.appIdList}
+                app={store.selectAppIDItem}
+                onApp={store.handleAppId}
+                onCard={store.setTemplate}
+              />
+            ) : (
+              <>
+                <FormEditorCell
+                  title={t(headline)}
+                  value={t(action)}
+                  onPress={openCertification}
+                  showSeperator
+                />
+                {store.enableCommitToWX ? (
+                  <FormEditorCell
+                    title={t('submitCardToWechat')}
+                    onPress={submitToWechat}
+                    showSeperator
+                  />
+                ) : null}
+                <FormEditorCell
+                  title={t('wechatCardSet')}
+                  onPress={() => navigation.navigate('VipCardSettingScreen', { store })}
+                />
+              </>
+            )}
+          </ScrollView>
+          {isEdit ? (
+            <NewbieTaskWrapper taskStepKey="createVipCardEditSave" isAbove>
+              <ConfirmButton style={styles.button} text={t('save')} onClick={save} />
+            </NewbieTaskWrapper>
+          ) : (
+            <ConfirmButton
+              style={styles.button}
+              text={t('sendVipCard')}
+              onClick={() => pressDebounce.onPress(send)}
+            />
+          )}
+        </DuoContentSafeAreaView>
+      ) : isReading ? null : (
+        emptiness
+      )}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    link: texts(theme).link,
+    button: { marginHorizontal: 20, marginVertical: 10 },
+  });
+}

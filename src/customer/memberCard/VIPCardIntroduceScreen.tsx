@@ -1,0 +1,51 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { saveParameter } from '../../core/saveParameter';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DefaultCardModel } from './CardModel';
+import { CardPreview } from './CardPreview';
+import { VIPCardStore } from './VIPCardStore';
+
+/** Tells a shop what a membership card is for, and opens it. */
+export function VIPCardIntroduceScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const shopName = stores.commonStore.shopDetail?.name ?? t('vipCard');
+
+  async function open() {
+    try {
+      await withLoading(() => saveParameter('enable_vip_card', '1'));
+      navigation.replace('VIPCardIndexScreen', { store: new VIPCardStore(), forceEdit: true });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('vipCard')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.page}>
+          <CardPreview card={new DefaultCardModel({ shopName })} />
+          <Text style={styles.text}>{t('memberCardIntro')}</Text>
+        </View>
+        <ConfirmButton style={styles.button} text={t('openMemberCard')} onClick={open} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    text: { ...texts(theme).body, marginHorizontal: 35, lineHeight: 22, textAlign: 'center' },
+    button: { marginHorizontal: 20, marginVertical: 10 },
+  });
+}

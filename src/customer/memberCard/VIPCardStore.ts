@@ -1,0 +1,286 @@
+import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import { showError } from '../../components/popup/showError';
+import { AppMarketConfig } from '../../core/AppMarketConfig';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SharedRecord } from '../../core/SharedRecord';
+import { stores } from '../../core/stores';
+import { RequestSvc } from '../../net/RequestSvc';
+import { sdnSvc } from '../../net/sdnSvc';
+import { type CardTemplate, memberCardApi, type WechatApp } from '../card/memberCardApi';
+import { VipCardApi } from '../card/VipCardApi';
+import { CardModel, DefaultCardModel } from './CardModel';
+import { NEVER_APPLIED, reviewTips } from './cardRules';
+
+const UNDER_REVIEW = 1;
+const PASSED = 2;
+
+const PARAMS = [
+  ...['rofa_vip_card_hide_bill_pics', 'rofa_vip_send_recharge_msg'],
+  'rofa_vip_send_sales_bill_msg',
+];
+
+const FIELDS = {
+  ...{ shopName: 'vipCardNameLabel', logoDocId: 'vipCardAvatar' },
+  ...{ modelDocId: 'selectVipCardTemplate', setting: 'wechatCardSet' },
+} as const;
+
+type CardForm = DefaultCardModel['record'];
+
+/** The shop's membership card: as it is, and as somebody edits it. */
+export class VIPCardStore {
+  defaultTemplate = new DefaultCardModel();
+  cacheTemplate = new DefaultCardModel();
+  readonly vipCardTemplates = observable.map<string, CardModel>({}, { deep: false });
+  editStatus = false;
+  shareId?: string = undefined;
+  cardList: CardTemplate[] = [];
+  enableMultiCard = false;
+  vipCardHideBillPics = false;
+  vipSendRechargeMsg = false;
+  vipSendSalesBillMsg = false;
+  /** Nothing can be saved over parameters that weren't read. */
+  hasParams = false;
+  appIdList: WechatApp[] = [];
+  selectAppIDItem?: WechatApp = undefined;
+  /** Shared as a mini program instead of a link. */
+  rediectType?: number = undefined;
+
+  private readonly loads = new NewestRequest();
+  private readonly shared = new SharedRecord({
+    what: 'member card',
+    send: (form: CardForm, hashKey: string) =>
+      memberCardApi.saveTemplate({ jsonParam: { ...form, hashKey } }),
+    readAnew: async () => new DefaultCardModel((await this.fetchCard()).data).record,
+    textOf: (field: string) =>
+      field in FIELDS ? t(FIELDS[field as keyof typeof FIELDS] as TextKey) : undefined,
+  });
+
+  constructor() {
+    makeAutoObservable<VIPCardStore, 'loads' | 'shared'>(
+      this,
+      {
+        ...{ defaultTemplate: observableRef, cacheTemplate: observableRef },
+        ...{ cardList: observableRef, appIdList: observableRef, selectAppIDItem: observableRef },
+        ...{ vipCardTemplates: false, loads: false, shared: false },
+      },
+      { autoBind: true },
+    );
+  }
+
+  get isIndependentDeployment() {
+    return Boolean(this.defaultTemplate.appId);
+  }
+
+  get enableCommitToWX() {
+    const { wxAuditFlag } = this.defaultTemplate;
+    return this.isIndependentDeployment && wxAuditFlag !== UNDER_REVIEW && wxAuditFlag !== PASSED;
+  }
+
+  get enableEdit() {
+    const mayEdit = PermissionSvc.hasPermission(Features.appMarket.editVipCard);
+    return mayEdit && this.defaultTemplate.wxAuditFlag !== UNDER_REVIEW;
+  }
+
+  get isEdit() {
+    return this.enableEdit && this.editStatus;
+  }
+
+  get hasChanges() {
+    const changed = (card: DefaultCardModel) =>
+      JSON.stringify([card.record, card.localLogoFile, card.lModelDocId]);
+    return this.isEdit && changed(this.defaultTemplate) !== changed(this.cacheTemplate);
+  }
+
+  get templateDataSource() {
+    return [...this.vipCardTemplates.values()].filter((card) => card.isBuiltInTemplate);
+  }
+
+  get wxTips() {
+    return reviewTips(this.defaultTemplate);
+  }
+
+  setEditStatus(isOn: boolean) {
+    this.editStatus = isOn;
+  }
+
+  setTemplate(template: DefaultCardModel) {
+    this.defaultTemplate = template;
+  }
+
+  /** Shows the card again as it was loaded. */
+  leaveEditing() {
+    this.editStatus = false;
+    this.defaultTemplate = this.cacheTemplate.copy();
+  }
+
+  private fetchCard() {
+    return memberCardApi.fetchDefaultCardTemplate({ cardId: stores.commonStore.shopCardId });
+  }
+
+  loadDefaultTemplate() {
+    return this.loads.apply(this.fetchCard(), ({ data }) => {
+      if (!data?.id) return;
+      const card = new DefaultCardModel({ subMchAuditFlag: NEVER_APPLIED, ...data });
+      this.defaultTemplate = card;
+      this.cacheTemplate = card.copy();
+      this.shared.opened(card.record);
+    });
+  }
+
+  async loadTemplate(cardId?: number) {
+    const jsonParam = { incDefault: 1, cardId };
+    const { data } = await memberCardApi.fetchCardTemplate({ wrapper: true, jsonParam });
+    runInAction(() => {
+      for (const row of data?.rows ?? []) {
+        this.vipCardTemplates.set(String(row.id), new CardModel(row));
+      }
+    });
+  }
+
+  /** All that the card's page shows. A shop without a card begins with its own name and logo. */
+  async loadTemplateData() {
+    await this.loadDefaultTemplate();
+    const { id } = this.defaultTemplate;
+    await this.loadTemplate(id);
+    if (id) return;
+    const { commonStore, shopManageStore, userStore } = stores;
+    const shop = await shopManageStore
+      ?.loadCurrentShopInfo(commonStore.shopId)
+      .catch(() => undefined);
+    runInAction(() => {
+      const [first] = this.templateDataSource;
+      const card = new DefaultCardModel({
+        ...{ modelDocId: first?.docId, subMchAuditFlag: NEVER_APPLIED },
+        ...{ shopName: (shop?.name || userStore.user?.shopName || '').slice(0, 12) },
+        logoDocId: shop?.logoDocId || shop?.logoFileId || undefined,
+        vxDocCaptions: { modelDocId: first?.vxDocCaptions?.docId },
+      });
+      this.editStatus = true;
+      this.defaultTemplate = card;
+      this.cacheTemplate = card.copy();
+      this.shared.opened();
+    });
+  }
+
+  /** Makes the card, or changes it; what others changed of it stays. */
+  async saveTemplate(template: DefaultCardModel) {
+    const { data } = await this.shared.save(template.record);
+    // Whatever fails after this, the card is there.
+    template.change({ id: template.id ?? data.val });
+  }
+
+  async changeCard(cardId: number) {
+    await memberCardApi.changeCard({ cardId });
+    runInAction(() => {
+      stores.commonStore.shopCardId = cardId;
+    });
+    EventBus.emit(EventTypes.CHANGE_VIP_CARD);
+  }
+
+  containDefuleTemplate() {
+    return Boolean(this.defaultTemplate.id);
+  }
+
+  /** Brings also along whether the unit can have several. */
+  async loadCardList() {
+    const [{ data }] = await Promise.all([
+      memberCardApi.loadCardList({ wrapper: true, pageSize: 0 }),
+      this.getMutiParam(),
+    ]);
+    runInAction(() => {
+      this.cardList = data?.rows ?? [];
+    });
+    return this.cardList;
+  }
+
+  async getMutiParam() {
+    const ownerId = stores.userStore.user?.tenantId ?? '';
+    const code = 'rofa_enable_multi_vip_card';
+    const { data } = await RequestSvc.loadTenantParams({ codes: code, ownerId }, 'system');
+    runInAction(() => {
+      this.enableMultiCard = Number((data as Record<string, unknown>)?.[code]) > 0;
+    });
+  }
+
+  async getCusVipCardParams() {
+    try {
+      const ownerId = stores.commonStore.shopId;
+      const { data } = await RequestSvc.loadShopFuncParams({ codes: PARAMS.join(), ownerId });
+      const params = (data ?? {}) as Record<string, unknown>;
+      runInAction(() => {
+        this.vipCardHideBillPics = params.rofa_vip_card_hide_bill_pics === '0';
+        this.vipSendRechargeMsg = params.rofa_vip_send_recharge_msg === '1';
+        this.vipSendSalesBillMsg = params.rofa_vip_send_sales_bill_msg === '1';
+        this.hasParams = true;
+      });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  setParam(
+    name: 'vipCardHideBillPics' | 'vipSendRechargeMsg' | 'vipSendSalesBillMsg',
+    isOn: boolean,
+  ) {
+    this[name] = isOn;
+  }
+
+  saveVipCardParams() {
+    if (!this.hasParams) throw new Error(t('listFailed'));
+    const jsonParam = {
+      rofa_vip_card_hide_bill_pics: this.vipCardHideBillPics ? '0' : '1',
+      rofa_vip_send_recharge_msg: this.vipSendRechargeMsg ? '1' : '0',
+      rofa_vip_send_sales_bill_msg: this.vipSendSalesBillMsg ? '1' : '0',
+    };
+    return memberCardApi.saveVipCardParams({ wrapper: true, jsonParam });
+  }
+
+  async handleAppIdList() {
+    const { data } = await memberCardApi.loadVipCardConnWxRelList();
+    runInAction(() => {
+      this.appIdList = data?.rows ?? [];
+    });
+  }
+
+  handleAppId(index: number) {
+    this.selectAppIDItem = this.appIdList[index];
+  }
+
+  commitCardToWX() {
+    return memberCardApi.commitCardToWX({ cardId: stores.commonStore.shopCardId });
+  }
+
+  async fetchShareURL() {
+    const { shopId, shopCardId: cardId } = stores.commonStore;
+    return (await memberCardApi.fetchVIPCardShareURL({ shopId, cardId })).data?.val ?? '';
+  }
+
+  async fetchWxShareId() {
+    const { unitId, shopId } = stores.commonStore;
+    const line = sdnSvc.getCurrentUseLineByCode('confc') ?? '';
+    const sn = stores.userStore.user?.uniCode;
+    const jsonString = { unitId, shopId, sn, receCard: 0 };
+    const { data } = await VipCardApi.getShareId(line, { jsonString });
+    runInAction(() => {
+      this.shareId = data.id;
+    });
+    return data.id;
+  }
+
+  async getVipCardRediectType() {
+    const { data } = await memberCardApi.getShareType();
+    runInAction(() => {
+      this.rediectType = data?.val;
+    });
+  }
+
+  /** Whether a mall is open to which the card leads. */
+  get isMallOpen() {
+    return [2, 3, 4].includes(Number(AppMarketConfig.osmState));
+  }
+}

@@ -1,0 +1,82 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useState } from 'react';
+import { Text } from 'react-native';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { useTheme } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { CardSetting } from '../card/memberCardApi';
+import { CareEditorPage } from '../care/CareEditorPage';
+import type { VIPCardStore } from './VIPCardStore';
+
+const FLAGS = ['showScore', 'showScoreFlow', 'showBal', 'showBalFlow', 'showConsRecord'] as const;
+
+const PARAMS = [
+  ['vipCardHideBillPics', 'showBillPics'],
+  ['vipSendRechargeMsg', 'sendRechargeMsg'],
+  ['vipSendSalesBillMsg', 'sendSalesBillMsg'],
+] as const;
+
+/** What the card shows its holder in WeChat. */
+export const VipCardSettingScreen = observer(function VipCardSettingScreen(
+  props: ScreenProps<{ store: VIPCardStore }>,
+) {
+  const { store } = props.route.params;
+  const theme = useTheme();
+  const heading = { ...texts(theme).note, marginVertical: 10, marginHorizontal: 20 };
+  const [flags, setFlags] = useState(() => {
+    const { setting } = store.defaultTemplate;
+    return Object.fromEntries(FLAGS.map((name) => [name, setting?.[name] ? 1 : 0]));
+  });
+  const [isTouched, setTouched] = useState(false);
+  const load = useCallback(() => store.getCusVipCardParams(), [store]);
+
+  async function save() {
+    store.defaultTemplate.change({ setting: flags as unknown as CardSetting });
+    await store.saveTemplate(store.defaultTemplate);
+    await store.saveVipCardParams();
+    await store.loadDefaultTemplate();
+    setTouched(false);
+  }
+
+  const mayEdit = PermissionSvc.hasPermission(Features.appMarket.editVipCard);
+  return (
+    <CareEditorPage
+      {...props}
+      title={t('wechatCardSet')}
+      isReady={store.hasParams}
+      load={load}
+      hasChanges={() => isTouched}
+      fault={() => (mayEdit ? undefined : t('noPreToChange'))}
+      save={save}
+    >
+      <Text style={heading}>{t('cardShows')}</Text>
+      {FLAGS.map((name) => (
+        <FormSwitchCell
+          key={name}
+          title={t(name)}
+          value={flags[name] === 1}
+          onValueChange={(isOn) => {
+            setFlags({ ...flags, [name]: isOn ? 1 : 0 });
+            setTouched(true);
+          }}
+        />
+      ))}
+      <Text style={heading}>{t('cardMessages')}</Text>
+      {PARAMS.map(([name, title]) => (
+        <FormSwitchCell
+          key={name}
+          title={t(title)}
+          value={store[name]}
+          onValueChange={(isOn) => {
+            store.setParam(name, isOn);
+            setTouched(true);
+          }}
+        />
+      ))}
+    </CareEditorPage>
+  );
+});
