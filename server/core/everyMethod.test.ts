@@ -121,6 +121,7 @@ const photograph = () => {
 };
 const task = (found: Form) => insert('ocrTicket', { kind: 'ticket', state: 2, ...found }, boss).id;
 
+const visitor = () => insert('cardVisitor', { nickName: '小鹿', cardNo: `V${next()}` }, boss).id;
 const cardSale = (way: Form) => {
   const card = { timesCardId: of('offeredCard'), price: 100, num: 1, money: 100 };
   return bill({}, { details: [card], payways: [way] });
@@ -217,6 +218,7 @@ const saves: Record<string, () => Form> = {
   'vx-rofa-svip-save': () => ({ name: '金卡', price: 100, effectiveMonths: 1 }),
   'vx-rofa-svipBill-saveBill': () =>
     bill({ svipId: of('svip'), price: 100 }, { payways: [scan(100)] }),
+  'vx-amkt-saveTemplate': () => ({ shopName: '会员卡', logoDocId: 'logo' }),
   'vx-fin-simple-acct-save': () => ({ name: `账户${next()}`, acctType: 12 }),
   'vx-printer-saveTagTemplate': () => ({ name: `标签${next()}`, width: 40, high: 30 }),
 };
@@ -298,6 +300,17 @@ const forms: Record<string, () => Form> = {
   'vx-score-autoMultiPoints-enable': () => ({ kind: 'birthday' }),
   'vx-score-rule-scoreRule-saveRuleFromMeta': () => ({ domainKind: 21, money: 1, score: 1 }),
   'vx-syncdata': () => ({ table: 'sc_user_cust' }),
+  'vx-amkt-editCardTemplate': () => ({ shopName: '会员卡', logoDocId: 'logo' }),
+  'vx-amkt-changeCard': () => ({ cardId: of('cardTemplate') }),
+  'vx-amkt-commitCardToWX': () => ({
+    cardId: insert('cardTemplate', { appId: 'wx', shopName: '会员卡' }, boss).id,
+  }),
+  'vx-amkt-subMerchant-save': () => ({
+    ...{ cardId: of('cardTemplate'), primaryCategoryId: 1, secondaryCategoryId: 101 },
+    ...{ operatorDocId: 'a', agreementDocId: 'b', protocolDocId: 'c' },
+  }),
+  'vx-mdm-relevanceVisitor': () => ({ id: visitor(), localCustId: of('sc_user_cust') }),
+  'vx-mdm-createCustomerByVisitor': () => ({ id: visitor() }),
   'vx-rofa-svip-getFull': () => ({ id: of('svip') }),
   'vx-rofa-timesCardRecharge-getFull': () => ({ id: of('timesCard') }),
   'vx-rofa-timesCard-use': () => ({ id: paidCard(), useTimes: 1 }),
@@ -412,6 +425,7 @@ const UNTRIED = new Set([
 /** What changes something and asks for no right: one's own login, device and order of things, papers. */
 const FOR_EVERYBODY = [
   'vx-amkt-acct-receiveSmsShop',
+  'vx-amkt-fetchDefaultCardTemplate',
   'vx-amkt-logis-cancelOrder',
   'vx-amkt-logis-createOrder',
   'vx-config-batchUpdateDictShowOrder',

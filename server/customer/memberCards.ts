@@ -13,14 +13,23 @@ export const builtInTemplates: Form[] = ['2b2d42', '7a1f3d', '1d5c4d', '8a6a2f']
   (color, index) => ({ id: -1 - index, unitId: 0, flag: 1, docId: `card-${color}` }),
 );
 
-/** The app market knows a person by a token, not by a session; his rights are those that he has here. */
-export const asMarketUser = (right: string, handler: Handler): Handler =>
-  allow(everybody, ({ mktToken, ...form }: Form, session) => {
+/** The app market knows a person by a token, not by a session. */
+export const asMarketUser =
+  (handler: Handler): Handler =>
+  ({ mktToken, ...form }, session) => {
     const user = session.userId ? session : sessionOfPage(String(mktToken ?? ''));
-    if (!user) return refuse('应用市场未开通');
-    if (right) need(right, user);
-    return handler(form, user);
-  });
+    return handler(form, user ?? refuse('应用市场未开通'));
+  };
+
+/** The same for what asks a right, which is the person's own. */
+export const marketStep = (right: string, handler: Handler): Handler =>
+  allow(
+    everybody,
+    asMarketUser((form, user) => {
+      need(right, user);
+      return handler(form, user);
+    }),
+  );
 
 /** The card that the shop uses: what it was bound to, or what was made there first. */
 export function cardOfShop(cardId: unknown, session: Session): Rec | undefined {

@@ -4,7 +4,7 @@ import { withCaptions } from '../../core/captions';
 import { once } from '../../core/once';
 import { saveParam } from '../../core/params';
 import { annotate, find, get, insert, listRecords, records, update } from '../../core/record';
-import { allow } from '../../core/rights';
+import { allow, everybody } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import {
@@ -17,6 +17,7 @@ import {
   editWXAuth,
   lookAtReviews,
   MERCHANT_AUDIT,
+  marketStep,
 } from '../memberCards';
 import { getParty } from '../parties';
 
@@ -166,31 +167,31 @@ export default {
   'vx-amkt-getShopCardId': (_form, session) => ({
     val: find('shop', session.shopId, session)?.cardId ?? 0,
   }),
-  'vx-amkt-fetchDefaultCardTemplate': asMarketUser('', shopCard),
-  'vx-amkt-fetchCardTemplate': asMarketUser('', templates),
-  'vx-amkt-saveTemplate': asMarketUser(editVipCard, savedOnce(saveCard)),
-  'vx-amkt-editCardTemplate': asMarketUser(
+  'vx-amkt-fetchDefaultCardTemplate': allow(everybody, asMarketUser(shopCard)),
+  'vx-amkt-fetchCardTemplate': asMarketUser(templates),
+  'vx-amkt-saveTemplate': marketStep(editVipCard, savedOnce(saveCard)),
+  'vx-amkt-editCardTemplate': marketStep(
     editVipCard,
     savedOnce(({ id: _id, ...form }, session) => saveCard(form, session)),
   ),
-  'vx-amkt-changeCard': asMarketUser(editVipCard, changeCard),
-  'vx-amkt-loadCardList': asMarketUser('', (_form, session) => ({
+  'vx-amkt-changeCard': marketStep(editVipCard, changeCard),
+  'vx-amkt-loadCardList': asMarketUser((_form, session) => ({
     rows: shown(records('cardTemplate', { flag: 1 }, session), session),
   })),
-  'vx-amkt-getShareType': asMarketUser('', () => ({ val: 0 })),
-  'vx-amkt-fetchVIPCardShareURL': asMarketUser('', ({ cardId }, session) => ({
+  'vx-amkt-getShareType': asMarketUser(() => ({ val: 0 })),
+  'vx-amkt-fetchVIPCardShareURL': asMarketUser(({ cardId }, session) => ({
     val: `${session.origin}/web/vip?cardId=${Number(cardId) || 0}&shopId=${session.shopId}`,
   })),
-  'vx-amkt-loadVipCardConnWxRelList': asMarketUser('', (_form, session) => ({
+  'vx-amkt-loadVipCardConnWxRelList': asMarketUser((_form, session) => ({
     rows: records('wechatApp', { flag: 1 }, session).map(({ appId, name }) => ({ appId, name })),
   })),
-  'vx-amkt-commitCardToWX': asMarketUser(editVipCard, submitCard),
+  'vx-amkt-commitCardToWX': marketStep(editVipCard, submitCard),
   'vx-amkt-saveVipCardParams': allow(editVipCard, saveCardParams),
-  'vx-amkt-subMerchant-get': asMarketUser(editWXAuth, application),
-  'vx-amkt-subMerchant-save': asMarketUser(editWXAuth, savedOnce(apply)),
-  'vx-amkt-subMerchant-categories': asMarketUser('', () => ({ rows: categories })),
-  'vx-amkt-fetchUnbindCustomer': asMarketUser('', visitors),
-  'vx-mdm-loadVisitorList': visitors,
+  'vx-amkt-subMerchant-get': marketStep(editWXAuth, application),
+  'vx-amkt-subMerchant-save': marketStep(editWXAuth, savedOnce(apply)),
+  'vx-amkt-subMerchant-categories': asMarketUser(() => ({ rows: categories })),
+  'vx-amkt-fetchUnbindCustomer': marketStep(Features.customer.query, visitors),
+  'vx-mdm-loadVisitorList': allow(Features.customer.query, visitors),
   'vx-mdm-relevanceVisitor': allow(Features.customer.add, linkVisitor),
   'vx-mdm-createCustomerByVisitor': allow(Features.customer.add, addVisitor),
 } satisfies Record<string, Handler>;

@@ -1,0 +1,79 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { call } from '../../call';
+import { insert } from '../../core/record';
+import type { Form } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
+let boss: ReturnType<typeof logIn>;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+});
+afterAll(closeTestShop);
+
+/** The app market hears of nobody's session, only of a token. */
+function market(who: typeof boss, apiKey: string, jsonParam: Form = {}) {
+  const mktToken = who.ask('vx-amkt-getToken').val;
+  const form = { apiKey, mktToken, sessionId: '', jsonParam: JSON.stringify(jsonParam) };
+  const { code, msg, data } = call(form, 'http://shop.test');
+  if (code) throw new Error(msg);
+  return data;
+}
+
+const card = { shopName: '潮流女装', logoDocId: 'goods-dress-aa3355', modelDocId: 'card-7a1f3d' };
+
+test('a card is made once, belongs to the shop, and rests while WeChat reviews it', () => {
+  const { rows } = market(boss, 'vx-amkt-fetchCardTemplate', { incDefault: 1 });
+  expect(rows.map(({ unitId }: Form) => unitId)).toEqual([0, 0, 0, 0]);
+  expect(market(boss, 'vx-amkt-fetchDefaultCardTemplate', { cardId: 0 })).toEqual({});
+  insert('wechatApp', { appId: 'wx1', name: '公众号' }, SESSION);
+  const form = { ...card, appId: 'wx1', hashKey: 'card' };
+  const { val: id } = market(boss, 'vx-amkt-saveTemplate', form);
+  expect(market(boss, 'vx-amkt-saveTemplate', form).val).toBe(id);
+  expect(market(boss, 'vx-amkt-fetchDefaultCardTemplate', { cardId: 0 })).toMatchObject({ id });
+  market(boss, 'vx-amkt-changeCard', { cardId: id });
+  expect(boss.ask('vx-amkt-getShopCardId').val).toBe(id);
+
+  market(boss, 'vx-amkt-commitCardToWX', { cardId: id });
+  const look = () => market(boss, 'vx-amkt-fetchDefaultCardTemplate', { cardId: id }).wxAuditFlag;
+  expect(() => market(boss, 'vx-amkt-saveTemplate', { ...card, id })).toThrow('审核中');
+  expect([look(), look()]).toEqual([1, 2]);
+  const renamed = { ...card, id, shopName: '别的' };
+  expect(() => market(boss, 'vx-amkt-saveTemplate', renamed)).toThrow('不能修改名称');
+});
+
+test('whoever lacks the right is refused on the market’s line, too', () => {
+  const clerk = logIn('13800000005');
+  expect(() => market(clerk, 'vx-amkt-saveTemplate', card)).toThrow('暂无该权限');
+  expect(() => market(clerk, 'vx-amkt-subMerchant-save', {})).toThrow('暂无该权限');
+  const form = { apiKey: 'vx-amkt-saveTemplate', sessionId: '', jsonParam: JSON.stringify(card) };
+  expect(call(form, 'http://shop.test').code).toBeLessThan(0);
+});
+
+test('a merchant of no certain trade is refused with a reason, and passes with another one', () => {
+  const { val: cardId } = market(boss, 'vx-amkt-editCardTemplate', card);
+  const papers = { operatorDocId: 'a', agreementDocId: 'b', protocolDocId: 'c' };
+  const apply = (secondaryCategoryId: number) =>
+    market(boss, 'vx-amkt-subMerchant-save', {
+      ...{ cardId, ...papers, primaryCategoryId: 1, secondaryCategoryId },
+    });
+  apply(103);
+  expect(market(boss, 'vx-amkt-subMerchant-get', { cardId })).toMatchObject({
+    ...{ auditFlag: -1, remImgs: ['a'] },
+    rem: expect.stringContaining('客服'),
+  });
+  expect(() => apply(203)).toThrow('类目');
+  apply(101);
+  const look = () => market(boss, 'vx-amkt-fetchDefaultCardTemplate', { cardId }).subMchAuditFlag;
+  expect([look(), look()]).toEqual([0, 1]);
+});
+
+test('who took the card becomes a customer once', () => {
+  const { id } = insert('cardVisitor', { nickName: '小鹿', cardNo: 'V1', vipId: 7 }, SESSION);
+  expect(boss.ask('vx-mdm-loadVisitorList').total).toBe(1);
+  boss.ask('vx-mdm-createCustomerByVisitor', { id });
+  expect(() => boss.ask('vx-mdm-createCustomerByVisitor', { id })).toThrow('已关联');
+  expect(boss.ask('vx-mdm-loadVisitorList').total).toBe(0);
+});

@@ -1,0 +1,76 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { memberCardApi } from '../card/memberCardApi';
+import { CardModel } from './CardModel';
+import { getVipCardNameLockTip, remindsOfFailure, reviewTips } from './cardRules';
+import { getDuoVipCardGeometry } from './duoCardGeometry';
+import { VIPCardStore } from './VIPCardStore';
+import { resolveWechatAppName, shouldBlockWechatAppSave } from './wechatApps';
+
+beforeAll(() => openTestShop());
+
+test('a shop without a card begins with its name; saved once, it is there although a step fails', async () => {
+  const store = new VIPCardStore();
+  await store.loadTemplateData();
+  expect([store.isEdit, store.templateDataSource.length]).toEqual([true, 4]);
+  const { defaultTemplate: card } = store;
+  expect(card.shopName).toBeTruthy();
+  card.change({ logoDocId: 'goods-dress-aa3355' });
+  await store.saveTemplate(card);
+  const change = vi.spyOn(memberCardApi, 'changeCard').mockRejectedValueOnce(new Error('网络'));
+  await expect(store.changeCard(Number(card.id))).rejects.toThrow('网络');
+  change.mockRestore();
+  await store.saveTemplate(card);
+  expect(await store.loadCardList()).toHaveLength(1);
+  await store.changeCard(Number(card.id));
+  expect(await stores.commonStore.getShopCardId()).toBe(card.id);
+
+  store.setTemplate(store.defaultTemplate.on(store.templateDataSource[2]));
+  store.leaveEditing();
+  expect(store.hasChanges).toBe(false);
+});
+
+test('parameters that weren’t read aren’t saved', () => {
+  expect(() => new VIPCardStore().saveVipCardParams()).toThrow();
+});
+
+test.each([
+  [{ subMchAuditFlag: 0 }, '申请过程中', 'alreadySubmitMerchantAuth'],
+  [{ subMchAuditFlag: 3, wxAuditFlag: 2 }, '申请过程中', 'alreadySubmitMerchantAuth'],
+  [{ subMchAuditFlag: 1, wxAuditFlag: 1 }, '申请已通过', 'wechatCardUnderReview'],
+  [{ subMchAuditFlag: 1, wxAuditFlag: -1 }, '申请已通过', 'wechatCardReviewFail'],
+  [{ subMchAuditFlag: 1, wxAuditFlag: 2 }, '申请已通过', 'successUpgradedWechatCard'],
+  [{ subMchAuditFlag: -9, wxAuditFlag: 2 }, '申请已通过', 'upgradeExclusiveCard'],
+  [{ subMchAuditFlag: -1 }, '', 'merchantAuthFail'],
+  [{}, '', 'upgradeExclusiveCard'],
+])('a card in the state %o', (card, lock, headline) => {
+  expect(getVipCardNameLockTip(card)).toContain(lock);
+  expect(Boolean(getVipCardNameLockTip(card))).toBe(Boolean(lock));
+  expect(reviewTips(card)[0]).toBe(headline);
+});
+
+const HOUR = 3_600_000;
+test.each([
+  [-1, undefined, true],
+  [-1, 0, true],
+  [-1, 1000, false],
+  [-1, 1000 - 72 * HOUR, false],
+  [-1, 999 - 72 * HOUR, true],
+  [1, undefined, false],
+])('with the state %s and quiet since %s a failure is mentioned: %s', (flag, since, isShown) => {
+  expect(remindsOfFailure(flag, since, 1000)).toBe(isShown);
+});
+
+test('sizes and WeChat applications', () => {
+  expect(getDuoVipCardGeometry(100, true)).toEqual({ margin: 25, width: 50, height: 9500 / 315 });
+  expect(getDuoVipCardGeometry(1000, true)).toMatchObject({ margin: 35, width: 315 });
+  expect(getDuoVipCardGeometry(Number.NaN, true).width).toBe(0);
+  expect(getDuoVipCardGeometry(1000, false)).toEqual({});
+  const apps = [{ appId: '7', name: '公众号' }];
+  expect(shouldBlockWechatAppSave(true, apps, undefined)).toBe(true);
+  expect(shouldBlockWechatAppSave(false, apps, undefined)).toBe(false);
+  expect(shouldBlockWechatAppSave(true, [], undefined)).toBe(false);
+  expect(resolveWechatAppName(apps, undefined, 7)).toBe('公众号');
+  expect(new CardModel({ unitId: 5 }).isBuiltInTemplate).toBe(false);
+});
