@@ -313,6 +313,7 @@ const forms: Record<string, () => Form> = {
   'vx-mdm-createCustomerByVisitor': () => ({ id: visitor() }),
   'vx-rofa-svip-getFull': () => ({ id: of('svip') }),
   'vx-rofa-timesCardRecharge-getFull': () => ({ id: of('timesCard') }),
+  'vx-printer-printTimesCardBill': () => ({ id: of('timesCard') }),
   'vx-rofa-timesCard-use': () => ({ id: paidCard(), useTimes: 1 }),
   'vx-rofa-cardRechargeBill-launchMisOnlinePay': () => ({
     ...{ billId: of('timesCard'), payCode: '130000001' },

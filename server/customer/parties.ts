@@ -7,6 +7,7 @@ import { type Condition, get, idsOf, type ListOptions, type Rec } from '../core/
 import { may, maySee, need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
+import { paidRankOf } from './runningRanks';
 
 export type PartyKind = 'sc_user_cust' | 'sc_org_supp';
 
@@ -79,6 +80,7 @@ export function partyRow(kind: PartyKind, party: Rec, session: Session): Rec {
     ...(may(Features.customer.checkPhone, session) && { mobile }),
     ...(maySee(Generals.customerBalance, session) && money),
     score,
+    svip: paidRankOf(party.id, session),
   };
 }
 

@@ -47,6 +47,8 @@ export interface Party {
 
 export interface Customer extends Party {
   userName: string;
+  /** The rank that he pays for. */
+  svip?: { name: string };
 }
 
 /** A payment that was saved. */

@@ -72,6 +72,22 @@ const orders = (title: Word): Source => {
   };
 };
 
+/** What a card for a number of uses is stands above the money that was paid for it. */
+const cardSale = (): Source => {
+  const kind: PaperKind = {
+    billType: BillType.RECHARGE,
+    titles: ['timesCard'],
+    isMoneyOnly: true,
+  };
+  return {
+    ...bills('timesCard', 'vx-rofa-timesCardRecharge-getFull', kind),
+    paper({ main, ...bill }, style, session) {
+      const rem = [`${main.title} × ${main.totalTimes}`, main.rem].filter(Boolean).join('，');
+      return billPaper({ ...bill, main: { ...main, rem } }, kind, style, session);
+    },
+  };
+};
+
 const SOURCES = {
   sale: bills('sale', 'vx-rofa-getBillFull', {
     billType: BillType.SALE,
@@ -95,6 +111,7 @@ const SOURCES = {
     titles: ['recharge'],
     isMoneyOnly: true,
   }),
+  timesCard: cardSale(),
   purchase: bills('purchase', 'vx-rofa-loadOrderDetail', {
     billType: BillType.PURCHASE,
     titles: ['purchase', 'purchaseReturn'],
@@ -231,6 +248,7 @@ export default {
   'vx-printer-saleOrderPrint': printing(print(() => SOURCES.order)),
   'vx-printer-payBillPrint': printing(print(() => SOURCES.payment)),
   'vx-printer-rechargeBillPrint': printing(print(() => SOURCES.recharge)),
+  'vx-printer-printTimesCardBill': printing(print(() => SOURCES.timesCard)),
   'vx-printer-purchaseBillPrint': printing(print(() => SOURCES.purchase)),
   'vx-printer-purchaseOrderPrint': printing(print(() => SOURCES.purchaseOrder)),
   'vx-printer-transfersPrint': printing(print(() => SOURCES.transfer)),

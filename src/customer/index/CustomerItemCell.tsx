@@ -63,6 +63,7 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
               {item.userName}
             </Text>
             {item.vxCaption?.rank ? <Text style={styles.rank}>{item.vxCaption.rank}</Text> : null}
+            {item.svip ? <Text style={styles.paid}>{item.svip.name}</Text> : null}
             {isOff ? <Text style={styles.rank}>{t('stopped')}</Text> : null}
           </View>
           <View style={styles.line}>
@@ -114,6 +115,14 @@ function getStyles(theme: Theme) {
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     name: { ...text.name, flexShrink: 1, color: colors.qk_primaryInfoColor },
     off: { color: colors.qk_tertiaryInfoColor },
+    paid: {
+      ...text.caption,
+      paddingHorizontal: 6,
+      borderRadius: 4,
+      overflow: 'hidden',
+      color: '#6B4A12',
+      backgroundColor: '#F6DFA6',
+    },
     rank: {
       ...text.caption,
       paddingHorizontal: 6,

@@ -5,6 +5,7 @@ import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { DictSvc } from '../../db/DictSvc';
 import { StaffQuery } from '../../db/StaffQuery';
+import { paidRankOptions } from '../paidRanks/paidRankApi';
 
 type Query = Record<string, Json>;
 
@@ -100,6 +101,7 @@ export const customerFilterItems = (): SlideFilterItem[] => [
     ...{ key: 'vipFlag', title: t('isVipCus'), filterType: FilterType.RadioType },
     datas: yesOrNo('vip', 'notVip'),
   },
+  { key: 'svipId', title: t('svip'), filterType: FilterType.DropDownType },
   {
     ...{ key: 'cardRecFlag', title: t('whetherGetVipCard'), filterType: FilterType.RadioType },
     datas: yesOrNo('cardReceived', 'noReceive'),
@@ -116,7 +118,7 @@ async function staffOptions() {
   return [{ key: NOBODY, title: t('withoutStaff') }, ...known];
 }
 
-export const customerFilterOptions = { staffIds: staffOptions };
+export const customerFilterOptions = { staffIds: staffOptions, svipId: paidRankOptions };
 
 export const supplierFilterItems = (): SlideFilterItem[] => [
   { key: 'flag', title: t('onlyShowNoUseSupplier'), filterType: FilterType.CheckBoxType },

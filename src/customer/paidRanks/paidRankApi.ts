@@ -47,3 +47,9 @@ export const paidRankApi = {
   bill: operation<Json>('vx-rofa-svipBill-getFull'),
   cancel: operation('vx-rofa-svipBill-cancel'),
 };
+
+/** All ranks, to find their members by. */
+export async function paidRankOptions() {
+  const { data } = await paidRankApi.list({ pageNum: 0, pageSize: -1 });
+  return (data.rows ?? []).map(({ id, name }) => ({ key: id, title: name }));
+}

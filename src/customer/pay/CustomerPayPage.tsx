@@ -156,8 +156,9 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
               />
               <FormEditorCell title={t('balance')} value={partyBalance(store)} readOnly />
             </View>
+            {store.isInAdvance ? children : null}
             <Accounts store={store} />
-            {children}
+            {store.isInAdvance ? null : children}
             <Circumstances store={store} navigation={navigation} />
           </KeyboardAwareScrollView>
           <ConfirmBar store={store} isReady={state === 'ready'} onConfirm={confirm} />

@@ -14,7 +14,7 @@ const TABS = [
   [0, 'otherTimesCards'],
 ] as const;
 
-const CHANGES = [EventTypes.COUPONS_TIMECARDS_REFRESH];
+const CHANGES = [EventTypes.COUPONS_TIMECARDS_REFRESH, EventTypes.SYNC_SALE];
 
 interface Params {
   compId: number;

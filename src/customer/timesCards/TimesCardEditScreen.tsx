@@ -1,7 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { useTheme } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -19,6 +21,9 @@ interface Params {
   onSaved?: () => void;
 }
 
+/** Uses are booked, and cancelled. */
+const CHANGES = [EventTypes.COUPONS_TIMECARDS_REFRESH, EventTypes.SYNC_SALE];
+
 const countFault = (text: string) => (POSITIVE.test(text) ? undefined : t('inputThanZero'));
 
 /** Makes a card for a number of uses, changes one on offer, or shows one. */
@@ -26,15 +31,24 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
   props: ScreenProps<Params | undefined>,
 ) {
   const { navigation, route } = props;
-  const { card, cardItem, onSaved } = route.params ?? {};
+  const { card, onSaved } = route.params ?? {};
   const { colors } = useTheme();
-  const [store] = useState(() => new TimesCardEditStore(card, cardItem));
-  const { enableEdit, type } = store;
+  const [store] = useState(() => new TimesCardEditStore(card, route.params?.cardItem));
+  const { enableEdit, type, cardItem } = store;
   const { title, price, times, flag, servGoods } = store.form.record;
   const mayUse = PermissionSvc.hasPermission(Features.timesCard.timesCard);
   const state = cardItem
     ? t(flag === 1 ? 'tCIsUsing' : 'isInvalid')
     : t(flag === 1 ? 'tCInProgress' : 'alreadyEnd');
+
+  useEffect(() => {
+    if (!store.cardItem) return;
+    const follow = () => store.renew().catch(() => undefined);
+    for (const change of CHANGES) EventBus.on(change, follow);
+    return () => {
+      for (const change of CHANGES) EventBus.off(change, follow);
+    };
+  }, [store]);
 
   const chooseService = () =>
     navigation.navigate('ServiceGoodsScreen', {

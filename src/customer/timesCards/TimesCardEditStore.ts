@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { divide, times } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
@@ -20,14 +20,26 @@ export class TimesCardEditStore {
 
   constructor(
     readonly card?: TimesCard,
-    readonly cardItem?: CustomerTimesCard,
+    public cardItem?: CustomerTimesCard,
   ) {
     this.form = new RecordForm<TimesCard>(cardItem ? asHeld(cardItem) : card);
     makeAutoObservable<TimesCardEditStore, 'saveKey'>(this, {
       form: false,
       card: false,
-      cardItem: false,
+      cardItem: observableRef,
       saveKey: false,
+    });
+  }
+
+  /** The customer may have used it meanwhile. */
+  async renew() {
+    const { id, compId } = this.cardItem ?? {};
+    const { data } = await timesCardApi.ofCustomer({ jsonParam: { id, compId } });
+    const [card] = data.rows ?? [];
+    if (!card) return;
+    runInAction(() => {
+      this.cardItem = card;
+      this.form.load(asHeld(card));
     });
   }
 

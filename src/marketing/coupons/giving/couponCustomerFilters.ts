@@ -3,7 +3,7 @@ import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem
 import type { LazyOptions } from '../../../components/filter/SlideFilterStore';
 import { type TextKey, t } from '../../../core/i18n';
 import { customerFilterItems, rankOptions } from '../../../customer/index/partyFilters';
-import { operation, type Rows } from '../../../net/operation';
+import { paidRankOptions } from '../../../customer/paidRanks/paidRankApi';
 
 const range = (key: string, title: TextKey): SlideFilterItem => ({
   ...{ key, title: t(title), filterType: FilterType.RangeInput, keyboardType: 'numeric' },
@@ -24,8 +24,6 @@ export function couponCustomerFilters(onlyCardHolders: boolean): SlideFilterItem
   ];
 }
 
-const paidRanks = operation<Rows<{ id: number; name: string }>>('vx-rofa-svip-list');
-
 export const couponCustomerOptions: LazyOptions = {
   async rank() {
     const ranks = await rankOptions();
@@ -34,8 +32,5 @@ export const couponCustomerOptions: LazyOptions = {
       ...ranks.map(({ key, displayName }) => ({ key, title: displayName })),
     ];
   },
-  async svipId() {
-    const { data } = await paidRanks({ pageNum: 0, pageSize: -1 });
-    return (data.rows ?? []).map(({ id, name }) => ({ key: id, title: name }));
-  },
+  svipId: paidRankOptions,
 };
