@@ -7,6 +7,7 @@ import { onWrite, readOnly, transaction } from './core/db';
 import { sealed } from './core/gateway';
 import { isOverloaded } from './core/isOverloaded';
 import { push } from './core/push';
+import { inEnglish } from './core/texts/inEnglish';
 import { warnOfLowStock } from './goods/stockWarnings';
 import { tellReaders } from './message/newMessages';
 import { methods } from './methods';
@@ -155,7 +156,9 @@ export function call({ apiKey, ...sent }: Form, origin = ''): Reply {
     return { code: -1, msg: '提交的内容过多，请分批操作', data: null };
   }
   // Handlers store what they get, and nobody may find a session there.
-  const { sessionId, language: _language, productCode: _product, ...form } = merge(sent);
+  const { sessionId, language = 'zh-cn', productCode: _product, ...form } = merge(sent);
   const session = findSession(sessionId, origin) ?? { ...NOBODY, origin };
-  return callAs(session, String(apiKey), form);
+  const reply = callAs(session, String(apiKey), form);
+  if (!reply.msg || String(language).startsWith('zh')) return reply;
+  return { ...reply, msg: inEnglish(reply.msg) };
 }

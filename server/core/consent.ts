@@ -1,5 +1,6 @@
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { type Form, refuse } from './session';
+import { inEnglish } from './texts/inEnglish';
 
 /**
  * Refuses what its sender may not expect, until he sends it again with the very words to which he
@@ -7,5 +8,7 @@ import { type Form, refuse } from './session';
  */
 export function askFirst(warnings: string[], { consent }: Form) {
   const question = [...warnings, '是否继续？'].join('\n');
-  if (warnings.length && consent !== question) refuse(question, NEEDS_CONSENT);
+  // He agrees in the language in which he was asked.
+  const isAgreed = consent === question || consent === inEnglish(question);
+  if (warnings.length && !isAgreed) refuse(question, NEEDS_CONSENT);
 }

@@ -3,13 +3,11 @@ import { captureDuoSessionOwner, isDuoSessionOwnerValid } from '../duo/DuoSessio
 import { authApi } from '../net/authApi';
 import { KZError } from '../net/KZError';
 import type { Params } from '../net/NetClient';
-import { SESSION_ENDED } from '../net/sessionEnded';
+import { speaksOfSession } from '../net/sessionEnded';
 import { leaveEndedSession } from './leaveEndedSession';
 
 /** Who asks for the session or ends it deals with the answer himself. */
 const OWN_WAYS = ['vx-mdm-session-valid', 'vx-mdm-user-logout'];
-
-const speaksOfSession = ({ message }: Error) => message.includes(SESSION_ENDED);
 
 async function hasEnded() {
   try {

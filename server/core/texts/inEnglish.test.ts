@@ -1,0 +1,31 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { inEnglish } from './inEnglish';
+
+beforeAll(() => openTestShop());
+afterAll(closeTestShop);
+
+test.each([
+  ['大衣', '大衣'],
+  ['请选择货品', 'Please choose goods'],
+  ['条码123已被其他货品使用：大衣（A1）', 'Barcode 123 belongs to other goods: 大衣 (A1)'],
+  [
+    '货品大衣只剩3件未发货，可能已由其他设备发货，请重新打开订单',
+    /^Only 3 of 大衣 are still to be sent/,
+  ],
+  ['活动“满减”已结束：80，应为100', 'The offer “满减” has ended: 80, but 100 is due'],
+  ['货品大衣(A1)已被删除\n是否继续？', '大衣 (A1) has been deleted\nGo on?'],
+])('%s', (chinese, english) => {
+  if (typeof english === 'string') expect(inEnglish(chinese)).toBe(english);
+  else expect(inEnglish(chinese)).toMatch(english);
+});
+
+test('who uses the application in another language is refused in English', () => {
+  const { post } = logIn();
+  const refused = (language?: string) =>
+    post('vx-rofa-saveCheckPlan', { checkType: 1 }, { language }).msg;
+  expect(['en', 'th', 'zh-tw', undefined].map(refused)).toEqual([
+    ...Array(2).fill('Please choose what is counted'),
+    ...Array(2).fill('请选择盘点范围'),
+  ]);
+});
