@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { CommonActions } from '@react-navigation/native';
 import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Toast } from '../../components/popup/Toast';
@@ -20,6 +21,7 @@ vi.mock('react-native-keyboard-controller', async () => {
 configure({ asyncUtilTimeout: 60_000 });
 
 let store: SaleEditorStore;
+let pages: Awaited<ReturnType<typeof renderPages>>;
 let shirt: GoodsItem;
 const say = vi.spyOn(Toast, 'show').mockReturnValue();
 
@@ -38,12 +40,12 @@ beforeAll(async () => {
 beforeEach(async () => {
   store.reset();
   await store.addDetailItem(shirt);
-  const ref = await renderPages({
+  pages = await renderPages({
     SaleBillEditor: null,
     BillPayingScreen,
     BillSuccessScreen: null,
   });
-  act(() => ref.navigate('BillPayingScreen', { store, type: BillType.SALE }));
+  act(() => pages.navigate('BillPayingScreen', { store, type: BillType.SALE }));
   await screen.findByRole('button', { name: '确认收款 ¥80.00' });
 });
 afterEach(cleanup);
@@ -76,4 +78,16 @@ test.each([
   expect(store.details.size).toBe(1);
   await press(next);
   await waitFor(() => expect(store.details.size).toBe(0));
+});
+
+test('only the editor closes the page while the bill is saved: somebody else has changed it', async () => {
+  const save = vi.spyOn(store, 'save').mockReturnValueOnce(new Promise(() => undefined));
+  await press('确认收款 ¥80.00');
+  await waitFor(() => expect(save).toHaveBeenCalled());
+  act(() => pages.goBack());
+  expect(pages.getCurrentRouteName()).toBe('BillPayingScreen');
+  const [{ key, name }] = pages.current?.getRootState()?.routes ?? [];
+  const close = { ...CommonActions.reset({ index: 0, routes: [{ key, name }] }), source: key };
+  act(() => pages.dispatch(close));
+  expect(pages.getCurrentRouteName()).toBe('SaleBillEditor');
 });

@@ -48,9 +48,11 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
       if (wasCovered) reload();
       wasCovered = false;
     });
-    // The bill is read while it is saved: leaving would take its payment away.
+    // The bill is read while it is saved: leaving would take its payment away. Only the editor beneath
+    // closes the page also then, where somebody else has changed the bill.
     const stopLeaving = navigation.addListener('beforeRemove', (event) => {
-      if (page.isBusy) event.preventDefault();
+      const { source = route.key } = event.data.action;
+      if (page.isBusy && source === route.key) event.preventDefault();
     });
     reload();
     return () => {
@@ -61,7 +63,7 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
       const isHandedOn = routes.some((other) => (other.params as PaymentParams)?.payment === page);
       if (!isHandedOn) page.close();
     };
-  }, [navigation, page, reload]);
+  }, [navigation, page, reload, route.key]);
 
   async function pay(change?: number) {
     const saved = await saveOnce({ navigation, route, store: params.store }, async () => {
