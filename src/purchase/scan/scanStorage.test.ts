@@ -6,6 +6,7 @@ import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { DateUtl } from '../../core/DateUtl';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
@@ -77,7 +78,11 @@ test('what was scanned is sold at the next till, and its supplier is owed the su
   const price = style.purPrice * 2;
   expect(store.prices.pricesOf(style).stdprice1).toBe(price);
 
+  // The list has been open for days.
+  store.updateProDate('2026-01-02');
+  answers.push('改为今天');
   const [saved, second] = await Promise.all([submitScanStorage(store), submitScanStorage(store)]);
+  expect(saved?.date).toBe(DateUtl.dateStr());
   expect(second).toBeUndefined();
   expect(saved).toMatchObject({ totalNum: receipt.totalNum, totalMoney: receipt.totalMoney });
   expect(purchases()).toBe(before + 1);

@@ -1,6 +1,8 @@
 import type { BillResult } from '../../bill/editor/BillResult';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { isDateMeant } from '../../components/popup/isDateMeant';
 import { withLoading } from '../../components/popup/withLoading';
+import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { ShopsWithoutGoodsDialog } from '../../goods/editor/ShopsWithoutGoodsDialog';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
@@ -24,6 +26,8 @@ async function mayShare({ isPublic, bill }: ScanStorageStoreV2) {
 /** Whether nothing speaks against storing the bill any more. The user was told what does. */
 async function mayStore(store: ScanStorageStoreV2) {
   store.bill.check();
+  const renewDate = () => store.updateProDate(DateUtl.dateStr());
+  if (!(await isDateMeant(store, store.proDate, renewDate))) return false;
   if (!(await mayShare(store)) || !(await store.submission.confirmZeroMergedQuantity())) {
     return false;
   }
