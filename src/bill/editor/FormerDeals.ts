@@ -4,6 +4,8 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
+import { askTwice } from '../../net/askTwice';
+import { isRefusal } from '../../net/isRefusal';
 import { RequestSvc } from '../../net/RequestSvc';
 import { billKind } from '../billKinds';
 import { BillApiSvc } from './BillApiSvc';
@@ -14,24 +16,54 @@ type Id = number | string;
 
 /** What the customer of a bill bought before, and what he paid for it. */
 export class FormerDeals {
+  /** The styles whose price for a customer couldn't be read. */
+  private readonly unread = new Set<string>();
+
   constructor(private readonly bill: CoreBillEditorStore) {}
+
+  /** Otherwise goods may cost the customer something else than usual. */
+  get areKnown() {
+    return this.bill.detailItems.every(
+      ({ goodsItem }) => !this.unread.has(this.keyOf(goodsItem.spuID)),
+    );
+  }
+
+  private keyOf(spuId: Id) {
+    return `${this.bill.customer?.id} ${spuId}`;
+  }
+
+  private async read<Answer>(spuIds: Id, ask: () => Promise<Answer>) {
+    const keys = String(spuIds)
+      .split(',')
+      .map((id) => this.keyOf(id));
+    try {
+      const answer = await askTwice(ask);
+      for (const key of keys) this.unread.delete(key);
+      return answer;
+    } catch (error) {
+      for (const key of isRefusal(error) ? [] : keys) this.unread.add(key);
+      throw error;
+    }
+  }
 
   /** What the customer paid last for each colour and size of the styles, joined by ",". */
   async loadLastSalePriceV2(spuIds: Id): Promise<Json[]> {
-    const { data } = await BillApiSvc.fetchSkuLastPrice({
+    const form = {
       compId: this.bill.customer?.id,
       tenantSpuIds: String(spuIds),
       shopId: stores.commonStore.shopId,
-    });
+    };
+    const { data } = await this.read(spuIds, () => BillApiSvc.fetchSkuLastPrice(form));
     return data?.rows ?? [];
   }
 
   async loadLastSalePrice(spuId: Id): Promise<number | undefined> {
-    const { data } = await BillApiSvc.fetchLastPrice({
+    const form = {
       compId: this.bill.customer?.id,
       tenantSpuIds: String(spuId),
       shopId: stores.commonStore.shopId,
-    });
+    };
+    const { data } = await this.read(spuId, () => BillApiSvc.fetchLastPrice(form));
     const [row] = data?.rows ?? [];
     return Number(row?.price) || undefined;
   }
@@ -40,16 +72,11 @@ export class FormerDeals {
   async loadLastReturePrice(spuId: Id, colorId?: Id, sizeId?: Id): Promise<number | undefined> {
     const { customer, date } = this.bill;
     if (!customer) return;
-    const { data } = await RequestSvc.loadReturnPrice({
-      jsonParam: {
-        shopId: stores.commonStore.shopId,
-        tenantSpuId: spuId,
-        colorId,
-        sizeId,
-        proDate: date,
-        compId: customer.id,
-      },
-    });
+    const jsonParam = {
+      ...{ shopId: stores.commonStore.shopId, tenantSpuId: spuId, colorId, sizeId },
+      ...{ proDate: date, compId: customer.id },
+    };
+    const { data } = await this.read(spuId, () => RequestSvc.loadReturnPrice({ jsonParam }));
     return data?.val;
   }
 

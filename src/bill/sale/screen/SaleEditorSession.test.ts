@@ -188,6 +188,28 @@ test('an offer whose answer was lost is read until it is there, and asked about 
   end();
 });
 
+test('what a customer paid last is read again, and its lack is asked about before the payment', async () => {
+  const { enableLastPrice } = stores.commonStore;
+  const useLastPrice = (isOn: boolean) =>
+    runInAction(() => Object.assign(stores.commonStore, { enableLastPrice: isOn }));
+  useLastPrice(true);
+  const read = vi.spyOn(BillApiSvc, 'fetchSkuLastPrice').mockRejectedValue(new Error('offline'));
+  const editor = await stack.open();
+  await ready(editor);
+  await store.addDetailItem(goods[0]);
+  await store.setCustomer(customer);
+  const paying = onBottomButtonClick(editor);
+  expect(await answer('取消')).toContain('优惠活动未能读取');
+  await paying;
+
+  read.mockRestore();
+  vi.spyOn(BillApiSvc, 'fetchSkuLastPrice').mockRejectedValueOnce(new Error('one lost answer'));
+  await store.setCustomer(customer);
+  await onBottomButtonClick(editor);
+  expect(stack.opened).toHaveLength(1);
+  useLastPrice(enableLastPrice);
+});
+
 test('activities that couldn’t be read for the bill as it is are asked about before the payment', async () => {
   const execVal = { execType: 22, execOther: [{ num: 1, value: 1 }] };
   const end = startActivity({ actType: 8, ruleType: 2, execVal });

@@ -115,8 +115,11 @@ export class SaleEditorSession
 
   /** Asked before the payment: without its offers a sale may cost too much. */
   async hasOffers() {
+    const { store } = this;
     const areKnown = async () =>
-      (await this.offers.isComplete()) && (await this.store.knowsActivities());
+      (await this.offers.isComplete()) &&
+      (await store.knowsActivities()) &&
+      store.formerDeals.areKnown;
     return (
       (await withLoading(areKnown)) ||
       asyncConfirmAlert({
