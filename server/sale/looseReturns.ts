@@ -1,8 +1,10 @@
 import type { SaleForm } from '../../src/bill/saleForm';
+import { linesOf } from '../bill/billLines';
 import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
-import { find, get } from '../core/record';
+import { get } from '../core/record';
 import { refuse, type Session } from '../core/session';
+import { isRefund } from '../points/points';
 import { moneyLeft } from './moneyBack';
 import { lastBought } from './returnPrice';
 
@@ -12,9 +14,11 @@ import { lastBought } from './returnPrice';
  */
 export function checkLooseReturns({ main, details = [] }: SaleForm, session: Session) {
   const compId = Number(main.compId) || 0;
-  if (!compId || amount(main.totalMoney) >= 0 || find('sale', main.id, session)) return;
+  if (!compId || amount(main.totalMoney) >= 0 || isRefund(main as unknown as Bill)) return;
+  // What the edited bill took back before stays.
+  const known = new Map(linesOf(Number(main.id) || 0).map(({ id, num }) => [id, num]));
   for (const line of details) {
-    if (amount(line.num) >= 0 || line.relBillDetId) continue;
+    if (amount(line.num) >= Math.min(0, known.get(Number(line.id)) ?? 0)) continue;
     const bought = lastBought({ ...line, compId }, session);
     const sale = bought && (get('sale', bought.bill, session) as Bill);
     // Only the shop that sold it can open the sale.

@@ -244,7 +244,19 @@ test('goods that come back without their sale bring no cash for gift money', () 
   const id = sell(compId, [shirt(1)], [stored(GIFT, 100)]);
   const form = { main: { hashKey: hashKey(), shopId: 11, compId, totalMoney: -100 }, fin: {} };
   const back = { ...form, details: [shirt(-1)], payways: [cash(-100)] };
-  expect(boss.post('vx-rofa-saveBill', back).msg).toContain(load(id).main.billNo);
+  const [sold] = load(id).details;
+  const named = { ...back, details: [{ ...shirt(-1), relBillDetId: sold.id }] };
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  const scarf = { ...shirt(1, 20), tenantSpuId, colorId, sizeId };
+  const { main, details } = load(sell(compId, [scarf], [cash(20)]));
+  const edited = {
+    ...{ ...back, main: { ...main, hashKey: hashKey(), totalMoney: -80 }, payways: [cash(-80)] },
+    details: [...details, shirt(-1)],
+  };
+  for (const form of [back, named, edited]) {
+    expect(boss.post('vx-rofa-saveBill', form).msg).toContain('赠送金支付');
+  }
+  boss.ask('vx-rofa-cancellationBill', { id: main.id });
   boss.ask('vx-rofa-saveBill', refund(id, [1], [stored(GIFT, -100)]));
   const later = sell(compId, [shirt(1)], [cash(100)]);
   expect(boss.post('vx-rofa-saveBill', back).code).toBe(0);
