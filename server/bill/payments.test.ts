@@ -95,3 +95,17 @@ test('a stopped account takes nothing new; what it got before stays, or goes bac
   expect(boss.post(...saleOf(-10)).msg).toBe('');
   boss.ask('vx-fin-acct-enable', { id: bank });
 });
+
+test('goods leave a shop on a day that there is', () => {
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 1 }];
+  const send = (bizDate: string) =>
+    boss.post('vx-rofa-saveTransfersBill', {
+      ...{ hashKey: `moved ${bizDate}`, otherShopId: 12, bizDate, billDetails },
+    }).msg;
+  expect(['abc', inDays(2), dateText()].map(send)).toEqual([
+    '单据日期不正确',
+    '单据日期不能晚于今天',
+    '',
+  ]);
+});

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { checkInForce, guardStock, nextBillNo } from '../../bill/bill';
 import { checkShops, ofSeenShops, ownShopIfNeeded } from '../../bill/billList';
+import { checkDay } from '../../bill/payments';
 import { detailRows } from '../../bill/saleBill';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';
 import { amount, sum } from '../../core/amounts';
@@ -194,6 +195,7 @@ function sendInChain(form: Form, session: Session) {
   const lines = linesIn(form.billDetails, session);
   const theirs = theirLines(lines, partner, session);
   const bizDate = String(form.bizDate || dateText()).slice(0, 10);
+  checkDay(bizDate);
   const head = {
     ...{ bizDate, rem: form.rem ?? '', flag: 1, inOutFlag: UNDER_WAY },
     ...{ outShopId: session.shopId, outShopName: shopName(session.shopId, session) },
@@ -233,7 +235,9 @@ const editChainTransfer: Handler = (form, session) => {
   const former = transfer.billDetails as ChainLine[];
   return guardStock(session.shopId, [...lines, ...former], session, () => {
     const [own, other] = sidesOf(transfer, session);
-    const fields = { rem: form.rem ?? '', bizDate: String(form.bizDate || transfer.bizDate) };
+    const bizDate = String(form.bizDate || transfer.bizDate).slice(0, 10);
+    if (bizDate !== transfer.bizDate) checkDay(bizDate);
+    const fields = { rem: form.rem ?? '', bizDate };
     const ownerId = Number(form.deliver) || transfer.ownerId;
     if (other) setSide(other, { ...fields, ...sumsOf(theirLines(lines, other.owner, session)) });
     const { id: val, billNo, ver } = setSide(own, { ...fields, ownerId, ...sumsOf(lines) });

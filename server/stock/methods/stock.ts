@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { checkInForce, guardStock, nextBillNo } from '../../bill/bill';
 import { checkShops, ofSeenShops } from '../../bill/billList';
+import { checkDay } from '../../bill/payments';
 import { detailRows } from '../../bill/saleBill';
 import {
   maySetTransferPrices,
@@ -114,6 +115,7 @@ export function storeTransfer(form: Form, session: Session, answered?: AnsweredL
   if (!lines.length || lines.some(({ commitNum }) => amount(commitNum) <= 0))
     refuse('货品不能为空');
   const bizDate = String(form.bizDate || dateText()).slice(0, 10);
+  if (bizDate !== old?.bizDate) checkDay(bizDate);
   const { id: _id, answered: _answered, ...given } = ownFields(form);
   const fields = {
     ...given,

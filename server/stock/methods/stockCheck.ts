@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { checkInForce, guardStock, nextBillNo } from '../../bill/bill';
 import { checkShops, ownShopIfNeeded } from '../../bill/billList';
+import { checkDay } from '../../bill/payments';
 import { amount, sum } from '../../core/amounts';
 import { caption, idsNamed, withCaptions } from '../../core/captions';
 import { rows, run } from '../../core/db';
@@ -125,7 +126,7 @@ function planFor(id: unknown, state: number, session: Session) {
 const processPlan: Handler = ({ id, bizDate }, session) => {
   const plan = planFor(id, PLAN.open, session);
   const day = String(bizDate || dateText()).slice(0, 10);
-  if (!/^\d{4}-\d\d-\d\d$/.test(day)) refuse('日期不正确');
+  checkDay(day);
   const { profitNum, lossNum } = planSums(plan, session);
   bookDifferences(plan, day, session);
   correctOtherCounts(plan, 1);
