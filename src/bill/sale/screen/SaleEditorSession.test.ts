@@ -190,9 +190,9 @@ test('an offer whose answer was lost is read until it is there, and asked about 
 
 test('what a customer paid last is read again, and its lack is asked about before the payment', async () => {
   const { enableLastPrice } = stores.commonStore;
-  const useLastPrice = (isOn: boolean) =>
+  const sellAtLastPrice = (isOn: boolean) =>
     runInAction(() => Object.assign(stores.commonStore, { enableLastPrice: isOn }));
-  useLastPrice(true);
+  sellAtLastPrice(true);
   const read = vi.spyOn(BillApiSvc, 'fetchSkuLastPrice').mockRejectedValue(new Error('offline'));
   const editor = await stack.open();
   await ready(editor);
@@ -207,7 +207,7 @@ test('what a customer paid last is read again, and its lack is asked about befor
   await store.setCustomer(customer);
   await onBottomButtonClick(editor);
   expect(stack.opened).toHaveLength(1);
-  useLastPrice(enableLastPrice);
+  sellAtLastPrice(enableLastPrice);
 });
 
 test('activities that couldn’t be read for the bill as it is are asked about before the payment', async () => {
