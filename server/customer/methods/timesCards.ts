@@ -8,6 +8,7 @@ import { total } from '../../core/ledger';
 import { once } from '../../core/once';
 import { type Condition, find, get, list, listRecords, save, update } from '../../core/record';
 import { allow, may } from '../../core/rights';
+import { seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
 import { styleOf } from '../../goods/styles';
 import { type TimesCardBill, USES_LEFT, useCard } from '../timesCards';
@@ -113,7 +114,7 @@ const cardBill: Handler = ({ id }, session) => {
   const line = { timesCardId: offeredId, price, num: 1, money: price };
   return {
     ...full,
-    main: { ...full.main, mobile },
+    main: { ...full.main, mobile: seenNumber(mobile, session) },
     details: [{ ...line, vxCaption: { timesCardId: title } }],
   };
 };

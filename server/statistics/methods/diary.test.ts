@@ -231,8 +231,9 @@ test('the operating profit is what bills, income and expenses say, beside the mo
         now,
       ) ?? 0,
     );
+  // Ranks that customers paid for are neither goods nor other income.
   const expected = roundMoney(
-    sales.money + cash(1) - sales.costMoney - cash(2) - (sales.giftPayMoney ?? 0),
+    sales.money + found.svipMoney + cash(1) - sales.costMoney - cash(2) - (sales.giftPayMoney ?? 0),
   );
   expect(found.profit).toBe(expected);
   expect(found.netSalesRate + found.finInMoneyRate + found.svipMoneyRate).toBeCloseTo(1, 5);
