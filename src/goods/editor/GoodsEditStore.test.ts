@@ -5,6 +5,7 @@ import type { Session } from '../../../server/core/session';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
+import { DbSvcV3 } from '../../db/DbSvcV3';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { IndexStore } from '../../home/IndexStore';
@@ -67,6 +68,16 @@ test('new goods are on the device at once, with barcode, pinyin and stock', asyn
   const found = await GoodsSvc.fetchGoodsItems('ymcs');
   expect(found.some(({ tenantSpuId }) => tenantSpuId === val)).toBe(true);
   expect(spuBarcodes).toHaveLength(6);
+});
+
+test('goods opened right after the start are shown as soon as the device’s file is open', async () => {
+  const shirt = await newShirt();
+  const { val: goodsId } = await shirt.saving.save();
+  const database = DbSvcV3.getInstance() as unknown as { close(): Promise<void> };
+  await database.close();
+  const { isReady, colors } = await opened({ type: 'check', goodsId });
+  expect(isReady).toBe(true);
+  expect(colors).toHaveLength(2);
 });
 
 test('a new style that was being typed when the application ended is there again, as it was', async () => {

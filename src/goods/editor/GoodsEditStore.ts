@@ -5,6 +5,7 @@ import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
+import { DbSvcV3 } from '../../db/DbSvcV3';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
 import { RequestSvc } from '../../net/RequestSvc';
@@ -248,6 +249,7 @@ export class GoodsEditStore {
 
   /** Fills the editor from wherever it was opened. */
   async load() {
+    await DbSvcV3.getInstance().ready();
     const { isScanLabel, scanOriginalData } = this.handBack;
     if (isScanLabel) await this.loadPreviewGoods();
     else if (this.goodsId) await this.loadGoods();

@@ -1,6 +1,6 @@
 export default {
   stock: 'მარაგი',
-  waitInStock: 'მოსალოდნელი',
+  waitInStock: 'მოდის',
   waitDelivery: 'გასაცემი',
   transferInTransit: 'გზაში',
   pztOccupiedStock: 'პლატფორმის მარაგი',
