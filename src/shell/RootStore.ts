@@ -40,9 +40,15 @@ const isStore = (entry: unknown): entry is SessionStore => typeof entry === 'obj
 NetClient.setRequestConfig({ onFailure: askForSession });
 
 let isStarted = () => false;
+let starting: Promise<void> = Promise.resolve();
 
-async function startBusiness() {
-  if (isStarted()) return;
+/** Whoever calls it while the shop is being opened waits for the same end. */
+function startBusiness() {
+  if (!isStarted()) starting = openBusiness();
+  return starting;
+}
+
+async function openBusiness() {
   const isSameSession = captureSession();
   isStarted = isSameSession;
   try {

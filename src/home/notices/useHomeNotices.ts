@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
 
@@ -9,6 +10,8 @@ export function useHomeNotices(navigation: ScreenProps['navigation']) {
     let stop = () => {};
     const cancel = interactions.after(async () => {
       const { watchHomeNotices } = await import('./watchHomeNotices');
+      // Nothing opens while the first goods come onto the device.
+      await stores.startBusiness();
       if (isThere) stop = watchHomeNotices(navigation);
     });
     return () => {

@@ -158,9 +158,9 @@ function getStyles(theme: Theme) {
     },
     name: { ...text.value, flexShrink: 1 },
     foot: { ...line, height: 50, flexDirection: 'row' },
-    button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-    refuse: { ...text.name, color: colors.qk_secondaryInfoColor },
-    allow: { ...text.name, fontWeight: '500', color: colors.qk_primaryColor },
+    button: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8 },
+    refuse: { ...text.name, textAlign: 'center', color: colors.qk_secondaryInfoColor },
+    allow: { ...text.name, textAlign: 'center', fontWeight: '500', color: colors.qk_primaryColor },
     off: { opacity: 0.45 },
   });
 }
