@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { wholesalerPath } from '../server/main';
 import { login } from './login';
+import { photoOfTicket } from './photoOfTicket';
 import { expect, test } from './shop';
 
 const button = (page: Page, name: string) =>
@@ -8,20 +8,10 @@ const button = (page: Page, name: string) =>
 const text = (page: Page, words: string | RegExp) =>
   page.getByText(words, { exact: true }).filter({ visible: true });
 
-/** The paper of the wholesaler's last sale, as a photo. */
-async function photoOfTicket(page: Page) {
-  await page.goto(wholesalerPath);
-  await page.getByRole('link', { name: '小票' }).first().click();
-  const photo = page.locator('#photo[href]');
-  await photo.waitFor();
-  const address = (await photo.getAttribute('href')) as string;
-  return Buffer.from(address.split(',')[1], 'base64');
-}
-
 test('a paper ticket is photographed, its totals are taken over, and it is found again', async ({
   page,
 }) => {
-  const buffer = await photoOfTicket(page);
+  const photo = await photoOfTicket(page);
   await login(page);
   await button(page, '店铺菜单').click();
   await text(page, '供应商小票').click();
@@ -30,7 +20,7 @@ test('a paper ticket is photographed, its totals are taken over, and it is found
   await text(page, '点击上传小票图片').click();
   const chooser = page.waitForEvent('filechooser');
   await text(page, '从相册选择').click();
-  await (await chooser).setFiles([{ name: 'ticket.png', mimeType: 'image/png', buffer }]);
+  await (await chooser).setFiles([photo]);
   await text(page, '填入').click();
   await expect(page.getByRole('textbox', { name: '进货数量' })).toHaveValue('5');
   await text(page, '请选择供应商').click();

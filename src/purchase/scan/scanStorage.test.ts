@@ -16,6 +16,7 @@ import { NetClient } from '../../net/NetClient';
 import { openScanStorage } from './openScanStorage';
 import { ScanStorageStore } from './ScanStorageStore';
 import { ScanStorageStoreV2 } from './ScanStorageStoreV2';
+import type { ScanStyle } from './ScanStyle';
 import { submitScanStorage } from './submitScanStorage';
 
 const COMMIT = 'vx-rofa-commitScanData';
@@ -230,20 +231,74 @@ test.each<[string, (store: ScanStorageStoreV2) => void, number | string]>([
   expect(details).toMatchObject([{ num: outcome, colorId: 1, sizeId: 8 }]);
 });
 
-test('of two suppliers only the rules of the last one price the goods', async () => {
+type Wait = (store: ScanStorageStoreV2, style: ScanStyle, suppliers: Json[]) => Promise<unknown>[];
+
+/** The first answer of each kind comes last. The suppliers sell for two and three times what goods cost. */
+test.each<[string, Wait, { price?: number; num?: number }]>([
+  [
+    'another supplier is chosen: his rules count',
+    (store, _style, suppliers) =>
+      suppliers.map(({ id, name }) => store.updateProvider({ id, name })),
+    { price: 3 * 20 },
+  ],
+  [
+    'the price goes on: that of the last one counts',
+    ({ edits }, style) =>
+      [1, 10, 100].map((price) => edits.updateCustomPriceEdit(style, undefined, price)),
+    { price: 2 * 100 },
+  ],
+  [
+    'a number is typed: it stays',
+    ({ edits }, style) => {
+      const priced = edits.updateCustomPriceEdit(style, undefined, 30);
+      edits.updateCustomSpuNumEdit(style, 4);
+      return [priced];
+    },
+    { price: 2 * 30, num: 4 },
+  ],
+  [
+    'a sale price is typed: it stays',
+    ({ edits, prices }, style) => {
+      const priced = edits.updateCustomPriceEdit(style, undefined, 30);
+      prices.savePrices(style, { stdprice1: 77 });
+      return [priced];
+    },
+    { price: 77 },
+  ],
+  [
+    'the style is taken off: it stays so',
+    ({ edits }, style) => {
+      const priced = edits.updateCustomPriceEdit(style, undefined, 30);
+      edits.delSPU(style);
+      return [priced];
+    },
+    { num: 0 },
+  ],
+])('while prices are worked out, %s', async (_case, change, { price, num }) => {
   await setParameters({ init_price_from_supp_purprice: '1' });
+  const suppliers = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 2 }).rows as Json[];
+  for (const [index, { id }] of suppliers.entries()) {
+    update('sc_org_supp', id, { calcPriceConfig: `{"stdprice1":${index + 2}}` }, boss());
+  }
   const store = await open(waiting()[0]);
   const style = store.styles.find((one) => store.prices.getGoodsItemCanRefreshPrice(one));
   if (!style) throw new Error('All goods are known');
-  const suppliers = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 2 }).rows as Json[];
-  for (const [index, { id }] of suppliers.entries()) {
-    const calcPriceConfig = JSON.stringify({ stdprice1: index + 2 });
-    update('sc_org_supp', id, { calcPriceConfig }, boss());
-  }
-  testControl.set('vx-dres-spu-autoCalcPrices', { delayMs: 200, times: store.styles.length });
-  await Promise.all(suppliers.map(({ id, name }) => store.updateProvider({ id, name })));
-  expect(store.prices.pricesOf(style).stdprice1).toBe(style.purPrice * 3);
+  await store.updateProvider(suppliers[0] as never);
+  await store.edits.updateCustomPriceEdit(style, undefined, 20);
+  testControl.set('vx-dres-spu-autoCalcPrices', { delayMs: 200, times: 1 });
+  await Promise.all(change(store, style, suppliers));
+  if (price) expect(store.prices.pricesOf(style).stdprice1).toBe(price);
+  if (num !== undefined) expect(style.rows.every((row) => row.num === num)).toBe(true);
   await setParameters({ init_price_from_supp_purprice: '0' });
+});
+
+test('of codes typed one after the other only the last one is looked up', async () => {
+  const store = await open(waiting()[0]);
+  const style = store.styles.find(({ isManualCodeTarget }) => isManualCodeTarget) as ScanStyle;
+  const [{ code }] = ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
+  testControl.set('vx-dres-spu-getBeanByCode', { delayMs: 200, times: 1 });
+  await Promise.all([code, 'FREE-1'].map((typed) => store.edits.updateSPUCode(style, typed)));
+  expect([style.code, style.messages]).toEqual(['FREE-1', []]);
 });
 
 test('the older store shows sections, and stores the same bill once', async () => {
