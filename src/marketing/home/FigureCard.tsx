@@ -15,7 +15,11 @@ interface Props {
 export function FigureCard({ title, figures, onPress }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <DebouncedTouchable style={styles.card} accessibilityRole="button" onPress={onPress}>
+    <DebouncedTouchable
+      style={[styles.card, figures.length > 2 && styles.wide]}
+      accessibilityRole="button"
+      onPress={onPress}
+    >
       <Text style={styles.title}>{title}</Text>
       <View style={styles.figures}>
         {figures.map((figure) => (
@@ -42,6 +46,7 @@ function getStyles(theme: Theme) {
       borderRadius: 12,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
+    wide: { flexBasis: '100%' },
     title: text.label,
     figures: { flexDirection: 'row', gap: 8 },
     figure: { flex: 1, gap: 2 },

@@ -84,6 +84,7 @@ export const RewardCard = observer(function RewardCard({ store, item, chooseCoup
     <View style={styles.card}>
       <FormSwitchCell
         title={t(title)}
+        style={styles.event}
         subTitleView={<Text style={styles.note}>{`（${t(subTitle)}）`}</Text>}
         value={item.flag}
         onValueChange={(flag) => store.change(item, { flag })}
@@ -204,7 +205,8 @@ function getStyles(theme: Theme) {
     },
     right: { flexDirection: 'row', alignItems: 'center', gap: 6, flexShrink: 1 },
     label: text.label,
-    note: { ...text.note, paddingBottom: 8 },
+    event: { paddingVertical: 8 },
+    note: text.note,
     value: text.value,
     link: text.link,
     field: {
