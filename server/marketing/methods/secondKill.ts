@@ -35,10 +35,11 @@ function checked(form: Form, session: Session): Form {
 }
 
 function shown({ spuId, ...sale }: Rec, session: Session) {
-  const { name, code, docId, stdprice1 }: Form = styleOf(spuId, session) ?? {};
+  const { name, code, docId, special, ...style }: Form = styleOf(spuId, session) ?? {};
+  const prices = Object.entries(style).filter(([field]) => field.startsWith('stdprice'));
   return {
     ...sale,
-    goodsItem: { tenantSpuId: spuId, name, code, docId, stdprice1 },
+    goodsItem: { tenantSpuId: spuId, name, code, docId, special, ...Object.fromEntries(prices) },
     groupFlag: actGroup(sale, timeText()),
   };
 }

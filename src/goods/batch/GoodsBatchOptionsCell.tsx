@@ -8,7 +8,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { GoodsRow } from '../GoodsRow';
-import { priceText } from '../list/GoodsCard';
+import { salePriceText } from '../prices/salePriceOf';
 import type { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
 
 interface Props {
@@ -46,7 +46,7 @@ export const GoodsBatchOptionsCell = observer(function GoodsBatchOptionsCell(pro
           {flag === 0 ? `  ${t('stopped')}` : ''}
         </Text>
       </View>
-      <Text style={styles.price}>{priceText(model)}</Text>
+      <Text style={styles.price}>{salePriceText(model)}</Text>
     </TouchableOpacity>
   );
 });

@@ -13,12 +13,11 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
-import { moneyText } from '../../core/moneyText';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
 import { TenantParamKeys } from '../../core/TenantParamKeys';
 import type { GoodsRow } from '../GoodsRow';
-import { salePriceOf } from '../prices/salePriceOf';
+import { salePriceText } from '../prices/salePriceOf';
 
 interface Props {
   goods: GoodsRow;
@@ -37,12 +36,6 @@ interface Props {
 export const CARD_HEIGHT = 138;
 const PICTURE_SIZE = 110;
 const MALL_HINT_KEY = 'hasShowGoodsInvHint';
-
-/** What a price looks like; one that the user may not see comes masked. */
-export const priceText = (goods: GoodsRow) => {
-  const price = salePriceOf(goods);
-  return typeof price === 'number' ? moneyText(price) : price;
-};
 
 const dayOf = (date = '') => date.split(' ')[0];
 
@@ -112,7 +105,7 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
               ) : null}
             </View>
             <View style={styles.line}>
-              <Text style={styles.price}>{priceText(goods)}</Text>
+              <Text style={styles.price}>{salePriceText(goods)}</Text>
               <Text style={styles.date}>
                 {saleEndDate
                   ? t('soldUntil', { date: dayOf(saleEndDate) })

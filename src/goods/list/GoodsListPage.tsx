@@ -23,9 +23,10 @@ import { pushMessageCenter } from '../../message/pushMessageCenter';
 import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { GoodsRow } from '../GoodsRow';
+import { salePriceText } from '../prices/salePriceOf';
 import { GoodPurchageSaleStockStore } from '../stockSheet/GoodPurchageSaleStockStore';
 import { openStockSheet } from '../stockSheet/GoodPurchageSaleStockView';
-import { CARD_HEIGHT, GoodsCard, priceText } from './GoodsCard';
+import { CARD_HEIGHT, GoodsCard } from './GoodsCard';
 import type { GoodsPageProps } from './GoodsIndexScreen';
 import { GoodsListStore } from './GoodsListStore';
 import { GoodsSums } from './GoodsSums';
@@ -162,7 +163,7 @@ const ListedGoods = observer(function ListedGoods(listed: ListedProps) {
     endEditing();
     const { id: key, name, code, docId, colorIds, sizeIds } = goods;
     const imageURL = getUrlFromAllByHeight.docURL(docId?.split(',')[0]);
-    const shown = { key, name, code, colorIds, sizeIds, imageURL, price: priceText(goods) };
+    const shown = { key, name, code, colorIds, sizeIds, imageURL, price: salePriceText(goods) };
     openStockSheet(sheet, shown, navigation);
   }
 

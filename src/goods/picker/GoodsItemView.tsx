@@ -8,9 +8,8 @@ import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
 import type { GoodsRow } from '../GoodsRow';
-import { salePriceOf } from '../prices/salePriceOf';
+import { salePriceText } from '../prices/salePriceOf';
 import { useGoodsSelectionStore } from './useGoodsSelectionStore';
 
 const PICTURE_SIZE = 90;
@@ -23,7 +22,6 @@ export const GoodsItemView = observer(function GoodsItemView({ goods }: { goods:
   const conflict = store.conflictOf(goods.tenantSpuId);
   const isTicked = store.ticked.has(goods);
   const [cover] = goods.docId?.split(',') ?? [];
-  const price = salePriceOf(goods);
   const { brandId, classId } = goods.vxCaption ?? {};
 
   function press() {
@@ -63,7 +61,7 @@ export const GoodsItemView = observer(function GoodsItemView({ goods }: { goods:
           <Text style={styles.conflict}>{t(conflict)}</Text>
         ) : (
           <View style={styles.figures}>
-            <Text style={styles.price}>{moneyText(Number(price))}</Text>
+            <Text style={styles.price}>{salePriceText(goods)}</Text>
             <Text style={[styles.note, styles.kind]} numberOfLines={1}>
               {[classId, brandId].filter(Boolean).join(' · ')}
             </Text>

@@ -20,7 +20,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { editorRights } from '../editor/goodsRights';
 import type { GoodsRow } from '../GoodsRow';
-import { priceText } from '../list/GoodsCard';
+import { salePriceText } from '../prices/salePriceOf';
 import { SerGoodsListStore } from './SerGoodsListStore';
 
 const PICTURE_SIZE = 56;
@@ -105,7 +105,7 @@ function ServiceRow({ service, onPress }: { service: GoodsRow; onPress: () => vo
         <HighlightText style={styles.name} numberOfLines={1} text={name} keywords={matchedTokens} />
         <HighlightText style={styles.note} numberOfLines={1} text={code} keywords={matchedTokens} />
       </View>
-      <Text style={styles.price}>{priceText(service)}</Text>
+      <Text style={styles.price}>{salePriceText(service)}</Text>
     </TouchableOpacity>
   );
 }

@@ -6,11 +6,10 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { GoodsRow } from '../../goods/GoodsRow';
-import { salePriceOf } from '../../goods/prices/salePriceOf';
+import { salePriceText } from '../../goods/prices/salePriceOf';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PlanGoodsListStore } from './PlanGoodsListStore';
 
@@ -49,7 +48,7 @@ export function ActGoodsListScreen({ route }: ScreenProps<Params>) {
                   {item.name}
                 </Text>
                 <Text style={styles.code}>{item.code}</Text>
-                <Text style={styles.price}>{moneyText(Number(salePriceOf(item)))}</Text>
+                <Text style={styles.price}>{salePriceText(item)}</Text>
               </View>
             </View>
           )}

@@ -15,7 +15,7 @@ import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import type { GoodsRow } from '../../goods/GoodsRow';
 import type { ChosenGoods } from '../../goods/goodsWithIds';
-import { salePriceOf } from '../../goods/prices/salePriceOf';
+import { salePriceOf, salePriceText } from '../../goods/prices/salePriceOf';
 import type { DiscountGoodsStore } from './DiscountGoodsStore';
 import { ExecType, entryOf, faultTexts, type GoodsRule, ruleNumber } from './goodsRule';
 
@@ -46,8 +46,8 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
   const { isChoose, selectedGoodsItems } = store;
   const isDiscount = execType === ExecType.discount;
   const [cover] = goods.docId?.split(',') ?? [];
-  const price = salePriceOf(goods as unknown as GoodsRow);
-  const result = priceWith(rule, price);
+  const priced = goods as unknown as GoodsRow;
+  const result = priceWith(rule, salePriceOf(priced));
   const unit = isDiscount ? '%' : stores.commonStore.curMoneyUnit;
 
   function change(typed: number) {
@@ -69,7 +69,7 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
           {goods.name}
         </Text>
         <Text style={styles.note} numberOfLines={1}>
-          {`${goods.code}  ${moneyText(Number(price))}`}
+          {`${goods.code}  ${salePriceText(priced)}`}
         </Text>
         <View style={styles.rule}>
           {canEdit && !isChoose ? (

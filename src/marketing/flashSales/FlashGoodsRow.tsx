@@ -5,6 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { salePriceText } from '../../goods/prices/salePriceOf';
 import { NumEditItemView } from './NumEditItemView';
 import type { FlashGoods } from './SecondKillApi';
 
@@ -35,7 +36,7 @@ export function FlashGoodsRow(props: Props) {
         <Text style={styles.name} numberOfLines={2}>
           {item.name}
         </Text>
-        <Text style={styles.note}>{`${item.code}  ${moneyText(Number(item.stdprice1))}`}</Text>
+        <Text style={styles.note}>{`${item.code}  ${salePriceText(item)}`}</Text>
         <View style={styles.numbers}>
           {onExecNumChanged && onStockNumChanged ? (
             <>

@@ -1,8 +1,9 @@
 import type { GoodsRow } from '../../goods/GoodsRow';
+import type { PricedGoods } from '../../goods/prices/salePriceOf';
 import { operation, type Rows } from '../../net/operation';
 import type { ActGroupFlag } from '../activities/ActivityApi';
 
-export type FlashGoods = Pick<GoodsRow, 'tenantSpuId' | 'name' | 'code' | 'docId' | 'stdprice1'>;
+export type FlashGoods = Pick<GoodsRow, 'tenantSpuId' | 'name' | 'code' | 'docId'> & PricedGoods;
 
 /** One of the goods at a price for some hours. */
 export interface FlashSale {

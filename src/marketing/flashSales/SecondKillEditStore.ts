@@ -89,14 +89,20 @@ export class SecondKillEditStore {
     this.set('execNum', NumberUtl.toFixed(price, stores.commonStore.priceScale));
   }
 
-  chooseGoods({ tenantSpuId, name, code, docId, stdprice1 }: FlashGoods) {
-    this.set('goodsItem', { tenantSpuId: Number(tenantSpuId), name, code, docId, stdprice1 });
+  chooseGoods(goods: FlashGoods) {
+    this.set('goodsItem', goods);
   }
 
   private get form(): Json {
     const { id, ver } = Object.fromEntries(this.props);
-    const fields = FIELDS.map((field) => [field, this.props.get(field)]);
-    return { ...(id && { id, ver }), ...Object.fromEntries(fields) };
+    const { goodsItem, ...fields } = Object.fromEntries(
+      FIELDS.map((field) => [field, this.props.get(field)]),
+    );
+    const { tenantSpuId, name } = goodsItem ?? {};
+    return {
+      ...{ ...(id && { id, ver }), ...fields },
+      ...(goodsItem && { goodsItem: { tenantSpuId: Number(tenantSpuId), name } }),
+    };
   }
 
   check(): TextKey | undefined {

@@ -13,6 +13,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
+import { salePriceText } from '../../goods/prices/salePriceOf';
 import type { FlashSale } from './SecondKillApi';
 
 interface Props {
@@ -51,7 +52,7 @@ function SharePoster({ sale, address }: Props) {
             style={[styles.band, { height: (size * 50) / 243 }]}
           >
             <Text style={styles.price}>{moneyText(execNum)}</Text>
-            <Text style={styles.former}>{moneyText(Number(goodsItem.stdprice1))}</Text>
+            <Text style={styles.former}>{salePriceText(goodsItem)}</Text>
           </LinearGradient>
         </View>
         <View style={styles.footer}>
