@@ -102,6 +102,10 @@ test('a choice below the filter bar is written and told', async ({ page }) => {
   await page.getByText('15', { exact: true }).first().click();
   await page.getByText('8', { exact: true }).first().click();
   await expect(result).toContainText(/start.*-08.*end.*-15/);
+  await page.getByText(/-15$/).last().click();
+  await page.getByText('全部时间').click();
+  await expect(result).toHaveText('{"key":"dateRange"}');
+  await expect(page.getByText('全部时间')).toBeVisible();
 
   await page.getByText('全部门店').first().click();
   await page.getByTestId('filter-mask').click();

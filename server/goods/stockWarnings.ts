@@ -3,20 +3,13 @@ import { caption } from '../core/captions';
 import { rows } from '../core/db';
 import { type Loss, stockOf, takeLosses } from '../core/ledger';
 import { peopleWith } from '../core/people';
-import { insert, type Rec, roundMoney } from '../core/record';
+import { insert, roundMoney } from '../core/record';
 import type { Session } from '../core/session';
 import { styleOf } from './styles';
+import { skuBounds } from './warningBounds';
 
 /** How many goods a warning names; after a stock check it can be hundreds. */
 const MOST_NAMED = 20;
-
-const boundsOf = (styleIds: number[]) =>
-  rows<{ data: string }>(
-    `SELECT data FROM rec WHERE kind = 'dres_style_detail' AND flag = 1
-     AND json_extract(data, '$.tenantSpuId') IN (SELECT value FROM json_each(?))
-     AND json_extract(data, '$.invWarningLower') > 0`,
-    JSON.stringify(styleIds),
-  ).map(({ data }) => JSON.parse(data) as Rec);
 
 /** The stock was at its bound or above, and isn't any more: further sales tell nothing new. */
 const hasFallen = (left: number, lostNum: number, bound: unknown) =>
@@ -26,19 +19,19 @@ const sum = (list: { num: number }[]) => roundMoney(list.reduce((all, { num }) =
 
 function fallenIn(shopId: number, losses: Loss[], session: Session) {
   const styleIds = [...new Set(losses.map(({ tenantSpuId }) => tenantSpuId))];
-  const skuBounds = boundsOf(styleIds);
+  const lowerBounds = skuBounds(session).filter(({ lower }) => lower > 0);
   return styleIds.flatMap((id) => {
     const style = styleOf(id, session);
-    const bounds = skuBounds.filter(({ tenantSpuId }) => tenantSpuId === id);
+    const bounds = lowerBounds.filter(({ tenantSpuId }) => tenantSpuId === id);
     if (!style || !(Number(style.invWarnMin) > 0 || bounds.length)) return [];
     const stock = stockOf(id).filter((sku) => sku.shopId === shopId);
     const lost = losses.filter(({ tenantSpuId }) => tenantSpuId === id);
     const all = sum(stock);
     if (hasFallen(all, sum(lost), style.invWarnMin)) return { id, name: style.name, num: all };
-    const size = bounds.find(({ colorId, sizeId, invWarningLower }) => {
+    const size = bounds.find(({ colorId, sizeId, lower }) => {
       const isThis = (sku: Loss | (typeof stock)[0]) =>
         sku.colorId === colorId && sku.sizeId === sizeId;
-      return hasFallen(sum(stock.filter(isThis)), sum(lost.filter(isThis)), invWarningLower);
+      return hasFallen(sum(stock.filter(isThis)), sum(lost.filter(isThis)), lower);
     });
     if (!size) return [];
     const { colorId, sizeId } = size;

@@ -11,16 +11,19 @@ import { TabsView } from './TabsView';
 
 interface Props {
   onDateRangeChanged: (span: DateSpan) => void;
+  /** Given where days are chosen and needn't be. */
+  onAllTime?: () => void;
 }
 
 enum Mode {
   Day = 1,
   Span = 2,
   Month = 3,
+  All = 4,
 }
 
 /** Picks a day, the first and last day of a span, or a month. */
-export function DateModePicker({ onDateRangeChanged }: Props) {
+export function DateModePicker({ onDateRangeChanged, onAllTime }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [mode, setMode] = useState(Mode.Day);
@@ -29,6 +32,7 @@ export function DateModePicker({ onDateRangeChanged }: Props) {
     { key: Mode.Day, item: { title: t('byDate') } },
     { key: Mode.Span, item: { title: t('byArea') } },
     { key: Mode.Month, item: { title: t('byMonths') } },
+    ...(onAllTime ? [{ key: Mode.All, item: { title: t('allTime') } }] : []),
   ];
 
   const firstDayMark = {
@@ -55,6 +59,7 @@ export function DateModePicker({ onDateRangeChanged }: Props) {
         items={tabs}
         activeItemIndex={mode - 1}
         onTabItemClick={(_index, tab) => {
+          if (tab.key === Mode.All) return onAllTime?.();
           setMode(tab.key);
           setFirst(undefined);
         }}

@@ -32,7 +32,7 @@ import {
   type FilterBarOwner,
   windowHost,
 } from './FilterBarMenu';
-import type { FilterBarModel } from './FilterBarModel';
+import type { DateSpan, FilterBarModel } from './FilterBarModel';
 import { FilterOptionList } from './FilterOptionList';
 import { MutilStepItemView } from './MutilStepItemView';
 
@@ -183,20 +183,21 @@ const Choices = observer(function Choices({
   const { item } = opening;
 
   if (item.type === 'date') {
+    const choose = (span?: DateSpan) =>
+      menu.finish(
+        opening,
+        () => {
+          item.currentSelectedDateRange = span;
+        },
+        () => {
+          item.displayName = item.dateDisplayName();
+        },
+      );
     return (
       <Suspense fallback={<ActivityIndicator style={styles.waiting} />}>
         <DateModePicker
-          onDateRangeChanged={(span) =>
-            menu.finish(
-              opening,
-              () => {
-                item.currentSelectedDateRange = span;
-              },
-              () => {
-                item.displayName = item.dateDisplayName();
-              },
-            )
-          }
+          onDateRangeChanged={choose}
+          onAllTime={item.currentSelectedDateRange && (() => choose())}
         />
       </Suspense>
     );
