@@ -1,6 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { Ticked } from '../../components/list/Ticked';
-import { captureSession } from '../../core/captureSession';
+import { NewestRequest } from '../../core/NewestRequest';
 import type { ChosenGoods } from '../../goods/goodsWithIds';
 import { goodsWithIds } from '../../goods/goodsWithIds';
 import { ExecType, type GoodsRule } from './goodsRule';
@@ -13,12 +13,15 @@ export class DiscountGoodsStore {
   /** By the goods' keys. Rows ask it: a typed number draws no other. */
   readonly rules = observable.map<string, GoodsRule>({}, { deep: false });
   readonly selectedGoodsItems = new Ticked<ChosenGoods>(({ key }) => key);
+  private readonly loads = new NewestRequest();
   private opened: string;
 
   constructor(rules: readonly GoodsRule[]) {
     for (const rule of rules) this.rules.set(String(rule.spuId), rule);
     this.opened = this.content;
-    makeAutoObservable(this, { goodsItems: observableRef, selectedGoodsItems: false });
+    makeAutoObservable<DiscountGoodsStore, 'loads'>(this, {
+      ...{ goodsItems: observableRef, selectedGoodsItems: false, loads: false },
+    });
   }
 
   private get content() {
@@ -35,14 +38,10 @@ export class DiscountGoodsStore {
 
   /** Their pictures and prices. */
   async load() {
-    const isSameSession = captureSession();
-    runInAction(() => {
-      this.hasFailed = false;
-    });
+    this.hasFailed = false;
     try {
-      const goods = await goodsWithIds([...this.rules.keys()]);
-      runInAction(() => {
-        if (isSameSession()) this.goodsItems = goods.filter(({ key }) => this.rules.has(key));
+      await this.loads.apply(goodsWithIds([...this.rules.keys()]), (goods) => {
+        this.goodsItems = goods;
       });
     } catch (error) {
       runInAction(() => {
@@ -53,22 +52,18 @@ export class DiscountGoodsStore {
   }
 
   /** Goods that stay keep their rules and their places, new ones begin without a number. */
-  async choose(keys: readonly string[]) {
-    const isSameSession = captureSession();
-    const goods = await goodsWithIds(keys);
-    runInAction(() => {
-      if (!isSameSession()) return;
+  choose(keys: readonly string[]) {
+    return this.loads.apply(goodsWithIds(keys), (goods) => {
       const chosen = new Map(goods.map((item) => [item.key, item]));
-      const left = [...this.rules.keys()].filter((key) => chosen.has(key));
-      const added = goods.filter(({ key }) => !this.rules.has(key));
-      this.rules.replace([
-        ...left.map((key) => [key, this.rules.get(key)] as [string, GoodsRule]),
-        ...added.map(({ key, name }): [string, GoodsRule] => [
+      const left = [...this.rules].filter(([key]) => chosen.has(key));
+      const added = goods
+        .filter(({ key }) => !this.rules.has(key))
+        .map(({ key, name }): [string, GoodsRule] => [
           key,
           { spuId: Number(key), spuName: name, execType: ExecType.discount },
-        ]),
-      ]);
-      this.goodsItems = [...this.rules.keys()].map((key) => chosen.get(key) as ChosenGoods);
+        ]);
+      this.rules.replace([...left, ...added]);
+      this.goodsItems = [...this.rules.keys()].flatMap((key) => chosen.get(key) ?? []);
       this.selectedGoodsItems.clear();
     });
   }

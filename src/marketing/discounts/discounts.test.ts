@@ -140,6 +140,15 @@ test.each([
   expect(state.rule).toEqual(rule);
 });
 
+test('goods that are chosen while the others still load stay in the list', async () => {
+  const { editor } = await newDiscount();
+  const again = new DiscountGoodsStore([...editor.rules.values()]);
+  const loading = again.load();
+  await again.choose(goods.slice(0, 7).map(keyOf));
+  await loading;
+  expect(again.goodsItems).toHaveLength(7);
+});
+
 test('only ticked goods are set together, and each rule keeps its place', async () => {
   const { editor } = await newDiscount();
   editor.setAll({ execType: discount, execNum: 90 });
