@@ -61,6 +61,16 @@ test('two presses make one bill', async () => {
   expect(stock()).toBe(before + 2);
 });
 
+test('money that is still awaited when somebody logs out holds up no later bill', async () => {
+  saveOnce(page(), async () => {
+    await store.startAfresh();
+    return new Promise<never>(() => undefined);
+  });
+  await vi.waitFor(() => expect(store.details.size).toBe(0));
+  await store.addDetailItem(shirt, 1);
+  expect(await saveOnce(page(), () => store.save())).toBeTruthy();
+});
+
 test('a failure is told, keeps the bill, and can be tried again', async () => {
   const fail = () => Promise.reject(new Error('库存不足'));
   expect(await saveOnce(page(), fail)).toBeUndefined();

@@ -34,7 +34,8 @@ async function offerNewBill({ navigation, route, store }: SavingPage, reason: KZ
   Toast.show(message);
 }
 
-const saving = new WeakSet<BillEditorStore>();
+/** The bill that a store is just saving. It makes the next one while money is awaited for the last. */
+const saving = new WeakMap<BillEditorStore, string>();
 
 /**
  * The way in which every page saves a bill:
@@ -50,10 +51,10 @@ export async function saveOnce<Answer>(
   { navigation, route, store }: SavingPage,
   save: () => Promise<Answer | undefined>,
 ): Promise<SavedBill<Answer> | undefined> {
-  if (saving.has(store)) return undefined;
-  const isSameSession = captureSession();
   const { hashkey } = store;
-  saving.add(store);
+  if (saving.get(store) === hashkey) return undefined;
+  const isSameSession = captureSession();
+  saving.set(store, hashkey);
   try {
     const answer = await save();
     if (answer === undefined) return undefined;
@@ -67,6 +68,6 @@ export async function saveOnce<Answer>(
     else await offerNewBill({ navigation, route, store }, error as KZError).catch(showError);
     return undefined;
   } finally {
-    saving.delete(store);
+    if (saving.get(store) === hashkey) saving.delete(store);
   }
 }

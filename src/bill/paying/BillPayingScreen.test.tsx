@@ -3,6 +3,7 @@ import { CommonActions } from '@react-navigation/native';
 import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Toast } from '../../components/popup/Toast';
+import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { renderPages } from '../../navigation/renderPages';
@@ -89,5 +90,14 @@ test('only the editor closes the page while the bill is saved: somebody else has
   const [{ key, name }] = pages.current?.getRootState()?.routes ?? [];
   const close = { ...CommonActions.reset({ index: 0, routes: [{ key, name }] }), source: key };
   act(() => pages.dispatch(close));
+  expect(pages.getCurrentRouteName()).toBe('SaleBillEditor');
+});
+
+test('who is logged out while the money is awaited leaves the page', async () => {
+  const save = vi.spyOn(store, 'save').mockReturnValueOnce(new Promise(() => undefined));
+  await press('确认收款 ¥80.00');
+  await waitFor(() => expect(save).toHaveBeenCalled());
+  act(() => stores.userStore.clearCache());
+  act(() => pages.goBack());
   expect(pages.getCurrentRouteName()).toBe('SaleBillEditor');
 });

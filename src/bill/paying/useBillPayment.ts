@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { endEditing } from '../../components/form/endEditing';
+import { captureSession } from '../../core/captureSession';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { saveOnce } from '../editor/saveOnce';
@@ -40,6 +41,7 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
   }, []);
 
   useEffect(() => {
+    const isSameSession = captureSession();
     let wasCovered = false;
     const stopBlur = navigation.addListener('blur', () => {
       wasCovered = true;
@@ -48,11 +50,11 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
       if (wasCovered) reload();
       wasCovered = false;
     });
-    // The bill is read while it is saved: leaving would take its payment away. Only the editor beneath
-    // closes the page also then, where somebody else has changed the bill.
+    // The bill is read while it is saved: leaving would take its payment away. Also then the editor beneath
+    // closes the page where somebody else has changed the bill, and nobody stays who was logged out.
     const stopLeaving = navigation.addListener('beforeRemove', (event) => {
       const { source = route.key } = event.data.action;
-      if (page.isBusy && source === route.key) event.preventDefault();
+      if (page.isBusy && source === route.key && isSameSession()) event.preventDefault();
     });
     reload();
     return () => {
