@@ -23,11 +23,14 @@ beforeAll(async () => {
   shirt = goods.find(({ special }) => !special) as GoodsItem;
 });
 
+const readOffers = () => store.loadTimeLimitDiscountActs();
+const changeDate = (date: string) => setDate({ store, readOffers }, date);
+
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
   vi.setSystemTime('2026-12-22T21:00:00');
   store.reset();
-  stop = watchNewDay(store, (date) => setDate(store, date));
+  stop = watchNewDay(store, changeDate);
 });
 
 afterEach(() => {
@@ -75,7 +78,7 @@ test.each([
 ])('what was begun in the evening asks in the morning, once: %s', async (text, goesOn, date) => {
   await store.addDetailItem(shirt);
   vi.setSystemTime('2026-12-23T08:00:00');
-  const ask = () => isDateMeant(store, store.date, () => setDate(store, '2026-12-23'));
+  const ask = () => isDateMeant(store, store.date, () => changeDate('2026-12-23'));
   alert.mockImplementationOnce((_title, message, buttons) => {
     expect(message).toBe('营业日期2026-12-22与当前日期2026-12-23不一致，是否继续？');
     buttons?.find((button) => button.text === text)?.onPress?.();

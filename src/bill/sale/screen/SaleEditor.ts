@@ -19,5 +19,7 @@ export interface SaleEditor {
   openPayment(): void;
   goOnWhenSaved(): Promise<boolean>;
   isDateMeant(): Promise<boolean>;
+  /** Asks for the offers of today until they are there. */
+  readOffers(): Promise<unknown>;
   hasOffers(): Promise<boolean>;
 }

@@ -284,13 +284,22 @@ test('what is scanned while a bill is put aside goes onto the next one', async (
 
 test('time-limited discounts hold for today', async () => {
   const end = startDiscount();
-  await ready(await stack.open());
+  const editor = await stack.open();
+  await ready(editor);
   await store.addDetailItem(goods[0]);
-  await changeBusinessDate(store, new Date(2026, 0, 2));
+  await changeBusinessDate(editor, new Date(2026, 0, 2));
   expect(shares()).toEqual([1]);
   expect(told()).toEqual(['营业日期已变更，限时折扣不再生效，请核对价格']);
-  await changeBusinessDate(store, new Date());
+  const load = vi.spyOn(store, 'loadEnableActs').mockRejectedValueOnce(new Error('lost answer'));
+  await changeBusinessDate(editor, new Date());
   expect(shares()).toEqual([0.8]);
+
+  // The next bill has them too.
+  load.mockRejectedValueOnce(new Error('lost answer'));
+  await commitSuspendBill(editor);
+  await store.addDetailItem(goods[0]);
+  expect(shares()).toEqual([0.8]);
+  load.mockRestore();
   end();
 });
 

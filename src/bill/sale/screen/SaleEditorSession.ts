@@ -75,7 +75,7 @@ export class SaleEditorSession
   }
 
   protected override setDate(date: string) {
-    return setDate(this.store, date);
+    return setDate(this, date);
   }
 
   protected override followParams() {
@@ -96,7 +96,7 @@ export class SaleEditorSession
     await withLoading(() => Promise.race([this.readOffers(params.type !== 'edit'), pause]));
   }
 
-  private readOffers(isNew = true) {
+  readOffers(isNew = true) {
     const { store } = this;
     return this.offers.begin([
       () => store.loadEnableActs(),

@@ -40,7 +40,7 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
       <DatePicker
         value={DateUtl.dateFromStr(store.date)}
         maxDate={new Date()}
-        onOk={(date) => changeBusinessDate(store, date)}
+        onOk={(date) => changeBusinessDate(editor, date)}
       >
         <FormEditorBaseCell1
           title={t('businessTime')}

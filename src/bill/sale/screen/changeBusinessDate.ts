@@ -1,19 +1,17 @@
 import { runInAction } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
-import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
-import type { SaleEditorStore } from '../SaleEditorStore';
+import type { SaleEditor } from './SaleEditor';
+
+type Editor = Pick<SaleEditor, 'store' | 'readOffers'>;
 
 /** Promotions hold for today only. */
-async function followDate(store: SaleEditorStore) {
+async function followDate(editor: Editor) {
+  const { store } = editor;
   if (store.date === DateUtl.dateStr()) {
-    await store.loadEnableActs();
-    await store.loadCountLimitActs();
-    await store.loadBuyXFreeYActs();
-    await store.loadCommonActs();
-    await store.loadTimeLimitDiscountActs();
+    await editor.readOffers();
     store.updatePriceByTLDAct();
     store.updatePrice();
   } else {
@@ -33,21 +31,18 @@ async function followDate(store: SaleEditorStore) {
 }
 
 /** Dates the sale, with the promotions that hold on that day. */
-export async function setDate(store: SaleEditorStore, date: string) {
+export async function setDate(editor: Editor, date: string) {
+  const { store } = editor;
   runInAction(() => {
     store.date = date;
   });
-  if (store.isOrder) return;
-  try {
-    await withLoading(() => followDate(store));
-  } catch (error) {
-    showError(error);
-  }
+  if (!store.isOrder) await withLoading(() => followDate(editor));
 }
 
-export async function changeBusinessDate(store: SaleEditorStore, picked: Date) {
+export async function changeBusinessDate(editor: Editor, picked: Date) {
+  const { store } = editor;
   const date = DateUtl.dateStr(picked);
   if (date === store.date) return;
   store.tracking.trackSaleFeatureApply('business_date', 'manual');
-  await setDate(store, date);
+  await setDate(editor, date);
 }

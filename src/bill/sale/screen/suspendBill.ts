@@ -5,19 +5,8 @@ import { t } from '../../../core/i18n';
 import { DuoConfirmAlert } from '../../../duo/DuoConfirmAlert';
 import { putAside } from '../../editor/putAside';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';
-import type { SaleEditorStore } from '../SaleEditorStore';
 import type { SaleEditor } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
-
-async function loadPromotions(store: SaleEditorStore) {
-  await store.loadEnableActs();
-  await store.loadTimeLimitDiscountActs();
-  await store.loadCountLimitActs();
-  await store.loadBuyXFreeYActs();
-  await store.loadCommonActs();
-  // Goods may be on the next bill already, at prices without promotions.
-  if (store.details.size) store.updatePrice();
-}
 
 /** Puts the bill aside, so that the next customer can be served. */
 export async function commitSuspendBill(editor: SaleEditor) {
@@ -31,7 +20,7 @@ export async function commitSuspendBill(editor: SaleEditor) {
     Toast.success(t('saveSuccess'));
     if (!isCleared) return;
     startSaleTracking(store);
-    await loadPromotions(store);
+    await editor.readOffers();
   } catch (error) {
     Toast.dismiss();
     showError(error);
