@@ -26,15 +26,20 @@ export function choosePassword(isOpen) {
   process.env.DEMO_PASSWORD = readFileSync(PASSWORD_FILE, 'utf8');
 }
 
+/** A new shop speaks Chinese where this computer does, and English elsewhere. */
+const systemLanguage = () =>
+  Intl.DateTimeFormat().resolvedOptions().locale.startsWith('zh') ? 'zh' : 'en';
+
 /** Starts the shop's server and says what one can do there. */
-export async function openShop({ port, reset = false, isOpen = false, staticDir }) {
+export async function openShop(options) {
+  const { port, reset = false, isOpen = false, staticDir, language = systemLanguage() } = options;
   choosePassword(isOpen);
   const { tsImport } = await import('tsx/esm/api');
   const pages = await tsImport('../server/main.ts', import.meta.url);
   const dbFile = process.env.DB ?? '.data/shop.db';
   try {
     const server = await pages.startServer({
-      ...{ port: Number(port), dbFile, staticDir, reset, isOpen },
+      ...{ port: Number(port), dbFile, staticDir, reset, isOpen, language },
       printPort: pages.PRINT_PORT,
     });
     const here = `http://localhost:${server.port}`;

@@ -8,6 +8,8 @@ const { values } = parseArgs({
     port: { type: 'string', default: process.env.PORT ?? '4000' },
     // For other devices of the network.
     open: { type: 'boolean' },
+    // zh or en: what a new demonstration shop speaks. The system's language decides without it.
+    language: { type: 'string' },
   },
 });
 

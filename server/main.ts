@@ -18,7 +18,8 @@ import { SECURITY_CODE } from './core/securityCode';
 import { type Form, LOG_IN_AGAIN } from './core/session';
 import { findSession } from './core/sessions';
 import { testControl } from './core/testControl';
-import { demoLogins, prepareShop } from './demo/seed';
+import { english } from './demo/english';
+import { type DemoLanguage, demoLogins, prepareShop } from './demo/seed';
 import { demoSecurityCode } from './demo/seedUnit';
 import { acceptScannerLink, closeScannerLinks } from './devices/scanners';
 import { sampleCardsPath } from './finance/sampleCards';
@@ -316,6 +317,8 @@ interface ServerOptions {
   staticDir?: string;
   /** Begins with a new demonstration shop. */
   reset?: boolean;
+  /** What a new demonstration shop speaks; Chinese, unless it is said. */
+  language?: DemoLanguage;
   /** Other devices of the network reach it too. */
   isOpen?: boolean;
   /** Where a program takes papers as one on the shop's PC does; without it there is none. */
@@ -325,8 +328,10 @@ interface ServerOptions {
 }
 
 /** A shop that was begun long ago can lack some of it. */
-const whatIsThere = () => ({
-  logins: demoLogins.filter(({ account }) => hasLogin(account)),
+const whatIsThere = (language?: DemoLanguage) => ({
+  logins: demoLogins
+    .filter(({ account }) => hasLogin(account))
+    .map(({ who, ...login }) => ({ ...login, who: language === 'en' ? english(who) : who })),
   hasSecurityCode: param('shop', 11, SECURITY_CODE) === demoSecurityCode,
   hasWholesaler: Boolean(value("SELECT 1 FROM rec WHERE kind = 'unit' AND unitId = 3")),
 });
@@ -365,14 +370,14 @@ export async function startServer(options: ServerOptions) {
   };
   try {
     openDb(options.dbFile, options.reset);
-    prepareShop();
+    prepareShop({ language: options.language });
     testControl.start(Boolean(options.testControl));
   } catch (error) {
     await close();
     throw error;
   }
   const { port } = server.address() as AddressInfo;
-  return { port, close, ...whatIsThere() };
+  return { port, close, ...whatIsThere(options.language) };
 }
 
 if (process.argv[1] === __filename) {

@@ -56,6 +56,7 @@ import {
   type Unit,
 } from './seedUnit';
 import { seedWholesaler } from './seedWholesaler';
+import { speakEnglish } from './speakEnglish';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const STANDARD_PASSWORD = 'Quillo2026';
@@ -71,7 +72,11 @@ export const demoLogins = [
 
 export const daysAgo = (days: number) => dateText(new Date(Date.now() - days * DAY_MS));
 
+/** What the demonstration shop can speak. */
+export type DemoLanguage = 'zh' | 'en';
+
 export interface SeedOptions extends BillOptions {
+  language?: DemoLanguage;
   styles: number;
   customers: number;
 }
@@ -569,7 +574,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
 }
 
 /** A new file gets the demonstration shop. */
-export function prepareShop(options: Partial<SeedOptions> = {}) {
+export function prepareShop({ language, ...options }: Partial<SeedOptions> = {}) {
   if (value('SELECT count(*) FROM rec')) {
     upgradeFile();
     if (password !== STANDARD_PASSWORD) replacePassword(STANDARD_PASSWORD, password);
@@ -577,6 +582,7 @@ export function prepareShop(options: Partial<SeedOptions> = {}) {
   }
   transaction(() => {
     seedShop({ styles: 300, customers: 240, ...options });
+    if (language === 'en') speakEnglish();
     noteFileVersion(FILE_VERSION);
   });
 }

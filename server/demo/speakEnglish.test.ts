@@ -1,0 +1,20 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { rows } from '../core/db';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+beforeAll(() => openTestShop({ language: 'en' }));
+afterAll(closeTestShop);
+
+test('whoever reads no Chinese can read everything in the English shop, and finds it', () => {
+  const found = rows<{ kind: string; data: string }>('SELECT kind, data FROM rec');
+  const unread = found.flatMap(({ kind, data }) => {
+    return (data.match(/[\u4e00-\u9fff]+/g) ?? []).map((word) => `${kind}: ${word}`);
+  });
+  expect([...new Set(unread)]).toEqual([]);
+  const { ask } = logIn();
+  const { rows: goods } = ask('vx-syncdata', { table: 'dres_style', pageSize: 3 });
+  expect(goods[0]).toMatchObject({
+    name: 'Round-neck cotton T-shirt',
+    codepy: expect.stringMatching(/^r/),
+  });
+});

@@ -1,0 +1,34 @@
+import { rows, run, tellWritten } from '../core/db';
+import { initials } from '../core/pinyin';
+import { english } from './english';
+
+/** Fields with the first letters of a name, by which it is found, and where the name stands. */
+const LETTERS: Record<string, string[]> = {
+  namePy: ['userName', 'name'],
+  namepy: ['codeName'],
+  codepy: ['name'],
+};
+
+function translated(value: unknown): unknown {
+  if (typeof value === 'string') return english(value);
+  if (Array.isArray(value)) return value.map(translated);
+  if (!value || typeof value !== 'object') return value;
+  const fields = Object.entries(value).map(([name, content]) => [name, translated(content)]);
+  return Object.fromEntries(fields);
+}
+
+/** Goods, people and all that has a name get English ones, before anybody has worked in the shop. */
+export function speakEnglish() {
+  for (const { id, data } of rows<{ id: number; data: string }>('SELECT id, data FROM rec')) {
+    if (!/[\u4e00-\u9fff]/.test(data)) continue;
+    // Its paper too.
+    const text = data.replaceAll('printLanguage\\":\\"zh', 'printLanguage\\":\\"en');
+    const record = translated(JSON.parse(text)) as Record<string, unknown>;
+    for (const [field, names] of Object.entries(LETTERS)) {
+      const name = names.map((one) => record[one]).find(Boolean);
+      if (field in record && name) record[field] = initials(name);
+    }
+    run('UPDATE rec SET data = ? WHERE id = ?', JSON.stringify(record), id);
+  }
+  tellWritten('');
+}
