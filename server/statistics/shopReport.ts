@@ -15,8 +15,8 @@ function sendShopReport(session: Session, day: string) {
         { startDate: day },
         person,
       ).salesDiary;
-      // On a day off there is nothing to tell.
-      if (!salesBillNum) break;
+      // On a day off there is nothing to tell, nor to who sees only what he sold himself.
+      if (!salesBillNum) continue;
       const money = may(Features.homePage.saleSum, person) ? `销售${salesMoney}元，` : '';
       const message = {
         ...{

@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
 import { doAtOnce } from '../../core/daily';
 import { saveCsv } from '../../core/files';
 import { stockOf, total } from '../../core/ledger';
+import { saveParam } from '../../core/params';
 import { listen } from '../../core/push';
 import { dateText, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
@@ -139,10 +141,16 @@ test('a wholesaler’s sale tells his buyer, with the way to its receipt', () =>
 test('the evening’s report goes to who may read it, and its page knows him by his token', () => {
   const session = boss().record as Session;
   sell(boss(), records('sc_user_cust', { flag: 1 }, session)[0], 'today');
+  const { roleIds } = records('hr_staff', { id: 102 }, session)[0];
+  saveParam('role', Number(roleIds), RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', session);
   doAtOnce('shopReport');
   const reports = records('message', { tagOne: 'salesDaily', proDate: dateText() }, session);
   const own = reports.find(({ userId }) => userId === 101) as Form;
-  expect(reports.map(({ userId }) => userId)).not.toContain(103);
+  const readers = reports.map(({ userId }) => userId);
+  expect(readers).not.toContain(103);
+  // Others hear of the day whoever sold nothing himself.
+  expect(readers).not.toContain(102);
+  expect(readers).toContain(112);
   const page = (token: string) =>
     diaryReportPage(
       new URL(`http://shop.test/?extParams=${encodeURIComponent(JSON.stringify({ token }))}`),
