@@ -3,10 +3,10 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { salesToBuyer } from './chain/wholesale';
 import { saveCsv, savePdf } from './core/files';
-import { dateText, records } from './core/record';
+import { dateText, insert, records } from './core/record';
 import type { Form, Session } from './core/session';
 import { testControl } from './core/testControl';
 import { copyDemoShop } from './demo/demoShop';
@@ -110,6 +110,7 @@ test('a page of goods is compressed on its way', async () => {
 });
 
 test('a device hears what changes in its shop, and of another login without its secret', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const server = await startServer({ port: 0, dbFile });
   const url = `http://localhost:${server.port}`;
   const { body } = await fetch(`${url}/push?cid=phone`);
@@ -125,6 +126,11 @@ test('a device hears what changes in its shop, and of another login without its 
   const oneDevice = '13800000007';
   const old = await logIn(url, oneDevice);
   await old('vx-mdm-user-registerMessageCid', { cid: 'phone' });
+  // In the evening nobody asks anything any more.
+  const evening = { title: '今日日报', tagOne: 'salesDaily', readFlag: 0, userId: 107 };
+  insert('message', evening, { unitId: 1, shopId: 12, userId: 101 } as Session);
+  vi.advanceTimersByTime(5_000);
+  await hear('今日日报');
   const boss = await logIn(url);
   await boss('vx-config-save-dict', { typeId: 606, codeName: '新品牌', hashKey: '1' });
   await hear('"KZMessageSyncTableData","body":{"val":"sc_dict"}');
@@ -143,6 +149,7 @@ test('a device hears what changes in its shop, and of another login without its 
   heard = '';
   await boss('vx-config-save-dict', { typeId: 606, codeName: '另一品牌', hashKey: '2' });
   await server.close();
+  vi.useRealTimers();
   expect((await reader?.read())?.done).toBe(true);
 });
 

@@ -24,6 +24,7 @@ import { demoSecurityCode } from './demo/seedUnit';
 import { acceptScannerLink, closeScannerLinks } from './devices/scanners';
 import { sampleCardsPath } from './finance/sampleCards';
 import { hasLogin } from './login/accounts';
+import { tellReaders } from './message/newMessages';
 import { attendancePage } from './pages/attendancePage';
 import { devicesPage } from './pages/devicesPage';
 import { diaryReportPage, ownPagesPath, TO_OWN_PAGE } from './pages/diaryReportPage';
@@ -354,7 +355,11 @@ export async function startServer(options: ServerOptions) {
     server.listen(options.port, host, resolve);
   });
   const clock = setInterval(doAllDailyWork, 10 * 60_000);
-  const outside = setInterval(() => decideOutside(), 5_000);
+  const outside = setInterval(() => {
+    decideOutside();
+    // The evening's reports wait for nobody's request.
+    tellReaders({ id: '' });
+  }, 5_000);
   const printProgram = options.printPort
     ? await startPrintProgram(options.printPort).catch(({ message }) => console.error(message))
     : undefined;

@@ -13,7 +13,7 @@ onWrite((kind, record) => {
 });
 
 /** Shows people on their devices what came for them to read, and that something was read elsewhere. */
-export function tellReaders({ id: sessionId }: Session) {
+export function tellReaders({ id: sessionId }: Pick<Session, 'id'>) {
   const messages = [...written.values()];
   written = new Map();
   const told = new Set<string>();
