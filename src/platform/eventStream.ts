@@ -1,4 +1,5 @@
 import { fetch } from 'expo/fetch';
+import { netStatus } from './netStatus';
 
 const FIRST_PAUSE_MS = 2000;
 const LONGEST_PAUSE_MS = 60_000;
@@ -42,13 +43,17 @@ export async function readEvents(
   }
 }
 
-/** Listens to a server, again and again where the connection breaks. Gives back what ends it. */
+/**
+ * Listens to a server, again and again where the connection breaks, and at once when the network has
+ * returned. Gives back what ends it.
+ */
 export function listenToServer({ address, onOpen, onEvent }: Listener) {
   const ended = new AbortController();
   const { signal } = ended;
-  let pause: ReturnType<typeof setTimeout>;
+  let pause: ReturnType<typeof setTimeout> | undefined;
 
   async function connect(pauseMs = FIRST_PAUSE_MS) {
+    pause = undefined;
     let waitMs = pauseMs;
     try {
       const headers = { Accept: 'text/event-stream' };
@@ -65,9 +70,15 @@ export function listenToServer({ address, onOpen, onEvent }: Listener) {
     pause = setTimeout(() => connect(Math.min(waitMs * 2, LONGEST_PAUSE_MS)), waitMs);
   }
 
+  const stopFollowing = netStatus.onReturn(() => {
+    if (pause === undefined) return;
+    clearTimeout(pause);
+    connect();
+  });
   connect();
   return () => {
     ended.abort();
     clearTimeout(pause);
+    stopFollowing();
   };
 }

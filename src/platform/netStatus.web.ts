@@ -4,7 +4,7 @@ export const netStatus = {
   },
 
   onReturn(callback: () => void): () => void {
-    globalThis.addEventListener('online', callback);
-    return () => globalThis.removeEventListener('online', callback);
+    globalThis.addEventListener?.('online', callback);
+    return () => globalThis.removeEventListener?.('online', callback);
   },
 };
