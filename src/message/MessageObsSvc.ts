@@ -110,7 +110,7 @@ function ePayStateChange() {
 const refundRecharge = (messages: PushMessage[]) =>
   EventBus.emit(
     EventConst.RefundRecharge,
-    messages.flatMap(({ msgBean }) => msgBean?.body ?? []),
+    messages.flatMap(({ body, msgBean }) => body ?? msgBean?.body ?? []),
   );
 
 /** Acts on the server's messages that need no screen. */

@@ -22,13 +22,13 @@ export async function tellMissed() {
   const key = storageKey();
   const asked = { tagOneIn: SUM_TAG_ONES.join(), pageNo: 1, pageSize: MOST };
   const { rows = [] } = (await messageApi.fetchMessageList(asked)).data;
-  const known = await AppStorage.load({ key }).catch(() => undefined);
+  const known: number | undefined = await AppStorage.load({ key }).catch(() => undefined);
   if (!isSameSession()) return;
-  await noteHeard(rows[0]?.id ?? 0);
+  await noteHeard(Math.max(known ?? 0, ...rows.map(({ id }) => id)));
   // Who is new on the device has missed nothing here.
   if (known === undefined) return;
-  const place = rows.findIndex(({ id }) => id === known);
-  const missed = rows.slice(0, place < 0 ? MOST : place).filter(({ unread }) => unread);
+  // What was heard last needn't be in the list: it can be a suggestion, or newer than the answer.
+  const missed = rows.filter(({ id, unread }) => unread && id > known);
   const num = missed.length === MOST ? `${MOST}+` : missed.length;
   if (missed.length > 1) showBanner({ title: t('missedMessages', { num }), tagOne: 'missed' });
   else if (missed.length) showBanner(missed[0]);

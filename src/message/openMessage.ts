@@ -92,7 +92,7 @@ const PAGES: Record<string, Open> = {
   7100: openCentre,
   asyncTask: ({ body }) => openTask(body as Parameters<typeof openTask>[0]),
   invWarning: openGoods,
-  missed: openCentre,
+  missed: () => navigate('MessageCenterScreen'),
   AILabel: () => navigationRef.navigate('TaskListScreen'),
   AITicket: () => navigationRef.navigate('AITicketScreen'),
   salesDaily: ({ title, content, body, ...custom }) =>

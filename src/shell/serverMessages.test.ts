@@ -198,7 +198,23 @@ test('what came to be read while the application was closed is one banner with i
   write('第二条');
   write('第三条');
   expect(await openAgain()).toEqual(['您有2条新消息']);
+  // What the assistant suggests isn't in the centre.
+  const suggestion = { title: '建议', bizType: '5000', tagOne: 'todo', userId: 101, readFlag: 0 };
+  insert('message', suggestion, till().record as Session);
+  till().ask('vx-rofa-hasTodo');
+  await vi.waitFor(() => expect(banner.mock.lastCall?.[0].message).toBe('建议'));
   expect(await openAgain()).toEqual([]);
+});
+
+test('a refund learns that what it lacked was paid in, wherever the message names its bill', async () => {
+  const { EventBus } = await import('../core/EventBus');
+  const { pushMessageCenter } = await import('../message/pushMessageCenter');
+  const heard = vi.fn();
+  EventBus.on('refund_recharge', heard);
+  const bizType = 'KZMessageRefundRecharge';
+  pushMessageCenter.handleMessage({ msgBean: { bizType }, body: { billId: 1 } });
+  pushMessageCenter.handleMessage({ msgBean: { bizType, body: { billId: 2 } } });
+  expect(heard.mock.calls).toEqual([[[{ billId: 1 }]], [[{ billId: 2 }]]]);
 });
 
 test('a device of which the server didn’t hear at first is told what changes all the same', async () => {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { showError } from '../../components/popup/showError';
@@ -30,16 +30,22 @@ export const MessageCenterScreen = observer(function MessageCenterScreen({
   const [seen, setSeen] = useState([0]);
   const unreadCount = stores.messageCenterStore.unreadMessageCount;
 
-  useEffect(
-    () =>
-      navigation.addListener('focus', () => {
-        stores.messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
-      }),
-    [navigation],
-  );
+  const isClosed = useRef(false);
+  useEffect(() => {
+    const count = () => stores.messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
+    isClosed.current = false;
+    count();
+    const stop = navigation.addListener('focus', count);
+    return () => {
+      isClosed.current = true;
+      stop();
+    };
+  }, [navigation]);
+
+  const tellFailure = (error: unknown) => isClosed.current || showError(error);
 
   function open(message: Message) {
-    if (message.unread) messages.markRead(message).catch(showError);
+    if (message.unread) messages.markRead(message).catch(tellFailure);
     openMessage(message);
   }
 
@@ -54,7 +60,7 @@ export const MessageCenterScreen = observer(function MessageCenterScreen({
       <NavigationHeaderWithRoute
         navigationTitleItem={t('MessageCenterScreen')}
         navigationRightItem={unreadCount && tab === 0 ? t('allReded') : undefined}
-        onRightClickHandler={() => messages.markAllRead().catch(showError)}
+        onRightClickHandler={() => messages.markAllRead().catch(tellFailure)}
       />
       <DuoContentSafeAreaView style={styles.page}>
         {unreadCount ? (
