@@ -166,6 +166,7 @@ function scoreParts(record: Rec, num: number, custId: number): [bizType: number,
     ];
   }
   if (!bill.kind) return [[ADJUSTMENT, num]];
+  if (bill.kind === 'svipBill') return [[RECHARGE_GIFT, num]];
   return [
     [bill.usedScore < 0 ? RETURNED : EXCHANGE, -bill.usedScore || 0],
     [SALE, roundMoney(num + (bill.usedScore || 0))],

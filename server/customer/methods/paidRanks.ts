@@ -80,6 +80,12 @@ const sell: Handler = (form, session) => {
   return saveBill('svipBill')({ ...form, isPend: 0, main: { ...main, hashKey } }, session);
 };
 
+const rankBill: Handler = ({ id }, session) => {
+  const bill = seenBill('svipBill', id, session);
+  const full = fullBill(bill, session);
+  return { ...full, main: { ...full.main, ...shownRank({ benefits: bill.benefits }, session) } };
+};
+
 export default {
   'vx-rofa-svip-save': allow(vip.edit, save('svip', newRank)),
   'vx-rofa-svip-getFull': ({ id }, session) => shownRank(get('svip', id, session), session),
@@ -91,8 +97,7 @@ export default {
   'vx-rofa-svip-custList': allow(customer.query, holders),
   'vx-rofa-svipBill-saveBill': allow(customer.chargeAdd, sell),
   'vx-rofa-svipBill-list': allow(customer.chargeCheck, billList('svipBill')),
-  'vx-rofa-svipBill-getFull': ({ id }, session) =>
-    fullBill(seenBill('svipBill', id, session), session),
+  'vx-rofa-svipBill-getFull': rankBill,
   'vx-rofa-svipBill-cancel': allow(vip.svip_record_disable, once(cancelRank)),
   'vx-rofa-svipBill-launchMisOnlinePay': allow(customer.chargeAdd, launchPay('svipBill')),
   'vx-rofa-svipBill-checkMisPayFlag': allow(everybody, checkPay('svipBill')),

@@ -133,6 +133,7 @@ test('a paid rank brings its discount, points, money and coupons, and a cancelle
   });
   expect(coupons()).toBe(before + 2);
   const { main } = boss.ask('vx-rofa-svipBill-getFull', { id });
+  expect(main.benefits.coupons).toMatchObject([{ num: 2, title: coupon.title }]);
   const again = boss.ask('vx-rofa-svipBill-getFull', { id: buy() }).main;
   expect(again.svipFrom > main.svipTo).toBe(true);
   boss.ask('vx-rofa-svipBill-cancel', { id: again.id, reclaimBenefits: true, hashKey: key() });

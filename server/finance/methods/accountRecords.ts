@@ -18,6 +18,8 @@ const TYPES: Record<string, number> = {
   account: AccountRecordType.opening,
   expense: AccountRecordType.expense,
   income: AccountRecordType.income,
+  svipBill: AccountRecordType.paidRank,
+  timesCard: AccountRecordType.timesCard,
   topUp: AccountRecordType.topUp,
   withdrawal: AccountRecordType.withdrawal,
 };
@@ -35,6 +37,8 @@ const NAMES: Record<number, string> = {
   [AccountRecordType.income]: '收入',
   [AccountRecordType.expense]: '支出',
   [AccountRecordType.opening]: '期初余额',
+  [AccountRecordType.paidRank]: '开通付费会员',
+  [AccountRecordType.timesCard]: '开次卡',
   [AccountRecordType.topUp]: '账户充值',
   [AccountRecordType.withdrawal]: '提现',
 };

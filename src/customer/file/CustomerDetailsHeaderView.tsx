@@ -55,10 +55,11 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
     [Item.score]: () => navigation.navigate('CustomerScoreScreen', { custId: id }),
     [Item.balance]: openBalance,
     [Item.coupons]: () => navigation.navigate('CustomerCouponsScreen', { custId: id }),
-    ...(hasRoute(TIMES_CARDS) && {
-      [Item.timesCard]: () =>
-        navigation.navigate(TIMES_CARDS, { compId: id, custBaseInfo: userCust }),
-    }),
+    ...(hasRoute(TIMES_CARDS) &&
+      PermissionSvc.hasPermission(Features.timesCard.timesCard) && {
+        [Item.timesCard]: () =>
+          navigation.navigate(TIMES_CARDS, { compId: id, custBaseInfo: userCust }),
+      }),
   };
   const explain = () =>
     showBreakdown(t('balance'), balanceLines(store.custBSItem ?? {}, keepsDebtApart()));
@@ -76,6 +77,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
             </Text>
             <Text style={styles.note}>{genderText(gender)}</Text>
             {Number(userCust.vipFlag) ? <Text style={styles.tag}>{t('vip')}</Text> : null}
+            {userCust.svip ? <Text style={styles.tag}>{userCust.svip.name}</Text> : null}
           </View>
           <View style={styles.line}>
             {store.mobile ? (

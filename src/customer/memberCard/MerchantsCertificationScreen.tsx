@@ -1,3 +1,4 @@
+import { setStringAsync } from 'expo-clipboard';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
@@ -18,6 +19,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
 import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -27,12 +29,23 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MerchantsCertificationStore, PAPERS } from './MerchantsCertificationStore';
 
 const HELP = 'MTc1';
+const PRINT_HELP = 'MjI2';
 const SERVICE = '客服';
 
 interface Params {
   cardId: number;
   /** After an application. */
   onSaveSuccess?: () => void;
+}
+
+/** The agreement is filled in on a computer, and printed. */
+async function copyAgreementLink() {
+  await setStringAsync(`${AppConfig.commonWebDocUrl}helpCenter/doc/${HELP}`);
+  AppAlert.alert(t('copyLinkSuccess'), t('downloadRuleTip'), [
+    { text: t('writeRule'), onPress: () => openHelpDoc(HELP) },
+    { text: t('howPrint'), onPress: () => openHelpDoc(PRINT_HELP) },
+    { text: t('iKonw') },
+  ]);
 }
 
 const originals = (docIds: string[]) => docIds.map((id) => getUrlFromAllByHeight.originDocURL(id));
@@ -116,6 +129,8 @@ export const MerchantsCertificationScreen = observer(function MerchantsCertifica
               readOnly={!enableEdit}
               onPress={enableEdit ? chooseSecondary : undefined}
             />
+            <SeparatorLine />
+            <FormEditorCell title={t('copyAgreementLink')} onPress={copyAgreementLink} />
             {PAPERS.map(([local, saved, tips]) => (
               <CertificateItem
                 key={local}

@@ -28,6 +28,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { backPress } from '../../platform/backPress';
 import { CardEditor } from './CardEditor';
 import { CardPreview } from './CardPreview';
 import { NEVER_APPLIED, remindsOfFailure } from './cardRules';
@@ -86,6 +87,17 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
     EventBus.on(EventTypes.CHANGE_VIP_CARD, follow);
     return () => EventBus.off(EventTypes.CHANGE_VIP_CARD, follow);
   }, [store]);
+
+  useEffect(
+    () =>
+      backPress.subscribe(() => {
+        if (!navigation.isFocused() || !store.isEdit || !store.containDefuleTemplate())
+          return false;
+        store.leaveEditing();
+        return true;
+      }),
+    [navigation, store],
+  );
 
   function goBack() {
     if (store.containDefuleTemplate() && isEdit) return store.leaveEditing();

@@ -1,7 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
 import { Text } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
@@ -11,6 +13,8 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CardSetting } from '../card/memberCardApi';
 import { CareEditorPage } from '../care/CareEditorPage';
 import type { VIPCardStore } from './VIPCardStore';
+
+const HELP = 'MTc4';
 
 const FLAGS = ['showScore', 'showScoreFlow', 'showBal', 'showBalFlow', 'showConsRecord'] as const;
 
@@ -65,6 +69,7 @@ export const VipCardSettingScreen = observer(function VipCardSettingScreen(
           }}
         />
       ))}
+      <FormEditorCell title={t('lookHelpDoc')} onPress={() => openHelpDoc(HELP)} />
       <Text style={heading}>{t('cardMessages')}</Text>
       {PARAMS.map(([name, title]) => (
         <FormSwitchCell

@@ -44,14 +44,16 @@ export const SVIPRankOpenRecordScreen = observer(function SVIPRankOpenRecordScre
           placeholder={t('searchPayments')}
           searchHistoryKey="SVIPRankOpenRecordScreen"
           autoTypes={['billNo', 'customer']}
-          renderItem={({ item }) => (
-            <CardRow
-              title={item.vxCaption?.compId ?? ''}
-              lines={[item.svipName, item.billNo, item.proDate, accountsOf(item.payways)]}
-              figure={moneyText(item.totalMoney)}
-              tag={tagOf(item)}
-              onPress={() => open(item.id)}
-            />
+          renderItem={({ item, index }) => (
+            <View style={index === 0 && styles.first}>
+              <CardRow
+                title={item.vxCaption?.compId ?? ''}
+                lines={[item.svipName, item.billNo, item.proDate, accountsOf(item.payways)]}
+                figure={moneyText(item.totalMoney)}
+                tag={tagOf(item)}
+                onPress={() => open(item.id)}
+              />
+            </View>
           )}
         />
       </DuoContentSafeAreaView>
@@ -62,5 +64,6 @@ export const SVIPRankOpenRecordScreen = observer(function SVIPRankOpenRecordScre
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    first: { paddingTop: 10 },
   });
 }

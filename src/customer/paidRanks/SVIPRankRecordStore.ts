@@ -20,7 +20,11 @@ export class SVIPRankRecordStore extends HistoryListStore<Json> {
   }
 
   override requestParams(): ListParams {
-    return { flag: EVERY_STATE, ...super.requestParams() };
+    return { flag: 1, ...super.requestParams() };
+  }
+
+  protected override billNoCondition(billNo: string): ListParams {
+    return { billNo, flag: EVERY_STATE };
   }
 
   executeRequest(params: ListParams) {

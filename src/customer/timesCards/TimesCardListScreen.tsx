@@ -11,6 +11,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CardListPage } from '../cardLists/CardListPage';
 import { CardListStore } from '../cardLists/CardListStore';
 import { CardRow } from '../cardLists/CardRow';
+import { ShapeButton } from '../cardLists/ShapeButton';
 import { type TimesCard, timesCardApi } from './timesCardApi';
 
 const TABS = [
@@ -62,7 +63,15 @@ export const TimesCardListScreen = observer(function TimesCardListScreen({
           lines={[t('usesOf', { num: item.times }), item.servGoods?.name]}
           figure={moneyText(item.price)}
           onPress={() => open(item)}
-        />
+        >
+          {onSelect || item.flag !== 1 ? null : (
+            <ShapeButton
+              style={styles.sell}
+              title={t('openTimesCard')}
+              onPress={() => navigation.navigate('TimesCardOpenScreen', { card: item })}
+            />
+          )}
+        </CardRow>
       )}
     >
       {onSelect ? null : (
@@ -82,4 +91,7 @@ export const TimesCardListScreen = observer(function TimesCardListScreen({
   );
 });
 
-const styles = StyleSheet.create({ links: { marginTop: 10 } });
+const styles = StyleSheet.create({
+  links: { marginTop: 10 },
+  sell: { alignSelf: 'flex-end', marginTop: 8 },
+});

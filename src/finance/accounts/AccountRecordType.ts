@@ -8,4 +8,6 @@ export const AccountRecordType = {
   opening: 5801,
   topUp: 5802,
   withdrawal: 5803,
+  timesCard: 7210,
+  paidRank: 7220,
 } as const;

@@ -38,6 +38,14 @@ const kinds: Record<number, Kind> = {
       { billType: CustomerPayRecordsType.payMoney, billId },
     ],
   },
+  [AccountRecordType.timesCard]: {
+    title: 'openTimesCard',
+    page: (billId) => ['TimesCardOpenDetailScreen', { billId }],
+  },
+  [AccountRecordType.paidRank]: {
+    title: 'openPaidRankTitle',
+    page: (orderId) => ['SVIPRankOpenRecordDetailScreen', { orderId }],
+  },
   [AccountRecordType.income]: { title: 'income', page: cash(1) },
   [AccountRecordType.expense]: { title: 'expenses', page: cash(2) },
   [AccountRecordType.opening]: { title: 'accountOpeningBalance' },

@@ -9,6 +9,7 @@ import { GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
 import { openPlatformBinding } from '../../home/search/functions/openPlatformBinding';
 import { JumPages, QkH5Svc } from '../../message/QkH5Svc';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -29,6 +30,7 @@ const tilesOf = (card: MarketingCard) =>
   marketingTiles
     .filter((tile) => tile.card === card && (!tile.screen || hasRoute(tile.screen)))
     .filter(({ right }) => [right].flat().some(PermissionSvc.hasPermission))
+    .filter(({ param }) => !param || stores.commonStore.businessParams[param] === '1')
     .map((tile) => ({ ...tile, title: t(tile.title) }));
 
 type WebPage = typeof JumPages.SHARE_ORDER | typeof JumPages.BOSS_PERSONA;

@@ -1,6 +1,7 @@
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
+import type { ParameterCode } from '../../core/parameters';
 import { navigationRef } from '../../navigation/navigationRef';
 import { openSmsMarketingPortal } from '../smsMarketing';
 import type { MarketingAppItem } from '../tiles/AppItem';
@@ -15,6 +16,8 @@ interface MarketingTile extends Omit<MarketingAppItem, 'title'> {
   /** Without its page there is no tile. */
   screen?: string;
   open?: () => unknown;
+  /** The function of the shop that has to be on. */
+  param?: ParameterCode;
 }
 
 const openMemberCard = async () => {
@@ -79,6 +82,7 @@ export const marketingTiles: MarketingTile[] = [
   },
   {
     ...{ card: 'customers', title: 'timesCards', screen: 'TimesCardListScreen' },
+    param: 'rofa_times_card_enabled',
     ...{ iconName: 'kuaijiegongneng-cika', iconBackgroundColor: green },
     right: Features.timesCard.timesCard,
   },
