@@ -6,6 +6,7 @@ import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { pressDebounce } from '../../components/form/pressDebounce';
 import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -68,6 +69,8 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
     await store.loadTemplateData();
     await store.handleAppIdList().catch(showError);
     if (forceEdit && store.containDefuleTemplate() && store.enableEdit) store.setEditStatus(true);
+    // It may have opened ready for editing.
+    if (store.isEdit) NewbieTaskManager.shared().report('createVipCardEdit');
     const quietSince = await AppStorage.load<number>({ key: QUIET_SINCE }).catch(() => 0);
     if (page.valid() && remindsOfFailure(store.defaultTemplate.subMchAuditFlag, quietSince)) {
       AppAlert.alert(t('auditReminder'), t('wechatAuthenticationFailed'), [
@@ -131,6 +134,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
         store.setEditStatus(false);
       });
       Toast.success(t('saveSuccess'));
+      NewbieTaskManager.shared().report('createVipCardEditSave');
     } catch (error) {
       showError(error);
     }
@@ -246,7 +250,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
             )}
           </ScrollView>
           {isEdit ? (
-            <NewbieTaskWrapper taskStepKey="createVipCardEditSave" isAbove>
+            <NewbieTaskWrapper taskStepKey="createVipCardEditSave" isAbove autoDone={false}>
               <ConfirmButton style={styles.button} text={t('save')} onClick={save} />
             </NewbieTaskWrapper>
           ) : (

@@ -19,6 +19,10 @@ const FIRST_PAGES: Partial<Record<NewbieTaskCode, () => unknown>> = {
   usePrintLabel: open('GoodsIndexScreen'),
   usePurScan: () => scanToStorage(frontNavigation),
   connectCloudScanner: open('SmartScannerConfigScreen', { scannerTab: 'cloud' }),
+  async createVipCard() {
+    const card = await import('../../customer/memberCard/onOpenVIPCard');
+    await card.onOpenVIPCard(frontNavigation);
+  },
   async createMemberRegisterPlan() {
     const plans = await import('../../marketing/coupons/plans/openNewUserCouponsEntry');
     await plans.openNewUserCouponsEntry(frontNavigation);
