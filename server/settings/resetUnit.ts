@@ -23,10 +23,11 @@ const PARTS = {
   ],
   goods: [
     ...['dres_style', 'dres_style_detail', 'dres_shop_sku', 'spuGroup'],
+    'offeredCard',
     ...['goodsAdjust', 'goodsAdjustRows', 'goodsSync', 'goodsSyncRows'],
   ],
   customers: [
-    ...['sc_user_cust', 'custCoupon', 'custChange'],
+    ...['sc_user_cust', 'custCoupon', 'custChange', 'cardVisitor'],
     // What else the shop knows of them.
     ...['familyMember', 'followUp', 'receiverAddress'],
   ],

@@ -245,7 +245,14 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
                 <FormEditorCell
                   title={t('wechatCardSet')}
                   onPress={() => navigation.navigate('VipCardSettingScreen', { store })}
+                  showSeperator
                 />
+                {PermissionSvc.hasPermission(Features.customer.query) ? (
+                  <FormEditorCell
+                    title={t('cardVisitors')}
+                    onPress={() => navigation.navigate('UnbindVipCardCustomerScreen')}
+                  />
+                ) : null}
               </>
             )}
           </ScrollView>
