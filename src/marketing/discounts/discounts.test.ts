@@ -149,6 +149,17 @@ test('goods that are chosen while the others still load stay in the list', async
   expect(again.goodsItems).toHaveLength(7);
 });
 
+test('goods and days that another page proposes only lack their numbers', async () => {
+  const spus = goods.slice(0, 3).map(({ spuID, name }) => ({ tenantSpuId: spuID, name }));
+  const actDateRange = { startDate: new Date(), endDate: dayjs().add(7, 'day').toDate() };
+  const store = new TLDiscountActEditStore({ spus, actDateRange, fromOperation: true });
+  store.setName('清仓');
+  expect(store.check()).toBe('setEachDiscount');
+  store.updateActRules(store.rules.map((rule) => ({ ...rule, execNum: 70 })));
+  await store.commit();
+  expect(await listed()).toMatchObject([{ actName: '清仓', spuNum: 3 }]);
+});
+
 test('only ticked goods are set together, and each rule keeps its place', async () => {
   const { editor } = await newDiscount();
   editor.setAll({ execType: discount, execNum: 90 });
