@@ -14,7 +14,7 @@ import { shareOf } from './cashBack';
 import { canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
 import { voidHeld } from './heldCoupons';
-import { COUPON_STATE } from './promotions';
+import { COUPON_STATE, giveCouponsAgain } from './promotions';
 
 const REWARD = 'referralReward';
 
@@ -62,9 +62,9 @@ const inShopOf = ({ shopId }: Rec, session: Session): Session => ({ ...session, 
 
 /** Gift money and points come on a recharge of their own, which isn't edited by hand. */
 function bookGifts(reward: Rec, { giftMoney, score }: Omit<Gifts, 'coupons'>, session: Session) {
-  const known = find('recharge', reward.rechargeId, session) as Bill | undefined;
-  if (known && known.flag !== 1) return known.id;
-  if (!giftMoney && !score) return known && cancelBill('recharge', known.id, session).id;
+  const booked = find('recharge', reward.rechargeId, session) as Bill | undefined;
+  const known = booked?.flag === 1 ? booked : undefined;
+  if (!giftMoney && !score) return known ? cancelBill('recharge', known.id, session).id : 0;
   const main = {
     ...{ id: known?.id, compId: reward.referrerId, shopId: reward.shopId, relBillId: 0 },
     ...{ proDate: known?.proDate ?? dateText(), giftsMoney: giftMoney, giftsScore: score },
@@ -87,36 +87,47 @@ function issue(reward: Rec, given: Session) {
     const origin = { channel: RECEIVE_CHANNEL.referral, occasion: occasionOf(reward) };
     couponNum += grantCoupons({ ...grant, ...origin }, session) * Number(num);
   }
-  const state = { flag: REWARD_STATE.issued, issueDate: dateText(), couponNum, rechargeId };
+  const most = { giftMoney: reward.giftMoney, score: reward.score };
+  const state = { flag: REWARD_STATE.issued, issueDate: dateText(), couponNum, rechargeId, most };
   annotate(REWARD, reward.id, state, session);
 }
 
-/** What somebody has spent of a reward stays his. */
-function takeBack(reward: Rec, wanted: Gifts, given: Session) {
+/**
+ * Takes back what a return has left nothing of, but what somebody has spent of it, and gives it again
+ * when the return is cancelled.
+ */
+function adjust(reward: Rec, wanted: Gifts, given: Session) {
   const session = inShopOf(reward, given);
-  const left = (what: 'gift' | 'score', had: number, now: number) =>
-    sum([had, -Math.min(Math.max(0, had - now), Math.max(0, total(what, reward.referrerId)))]);
-  const giftMoney = left('gift', reward.giftMoney, wanted.giftMoney);
-  const score = left('score', reward.score, wanted.score);
-  if (giftMoney !== reward.giftMoney || score !== reward.score) {
-    bookGifts(reward, { giftMoney, score }, session);
-  }
+  const next = (what: 'gift' | 'score', field: 'giftMoney' | 'score') => {
+    const had = reward[field];
+    const aim = Math.min(wanted[field], reward.most[field]);
+    if (aim >= had) return aim;
+    return sum([had, -Math.min(had - aim, Math.max(0, total(what, reward.referrerId)))]);
+  };
+  const giftMoney = next('gift', 'giftMoney');
+  const score = next('score', 'score');
+  const isOther = giftMoney !== reward.giftMoney || score !== reward.score;
+  const rechargeId = isOther ? bookGifts(reward, { giftMoney, score }, session) : reward.rechargeId;
+
+  const taken: number[] = reward.couponsTaken ?? [];
   const usable = { occasion: occasionOf(reward), flag: COUPON_STATE.usable };
-  const ids = wanted.coupons.length
-    ? []
-    : records('custCoupon', { custId: reward.referrerId, ...usable }, session).map(({ id }) => id);
-  const couponNum = reward.couponNum - voidHeld(ids, session);
+  const isOver = !wanted.coupons.length;
+  const ids = isOver
+    ? records('custCoupon', { custId: reward.referrerId, ...usable }, session).map(({ id }) => id)
+    : [];
+  voidHeld(ids, session);
+  if (!isOver) giveCouponsAgain(taken, session);
+  const couponNum = reward.couponNum + (isOver ? -ids.length : taken.length);
   const flag = giftMoney || score || couponNum ? REWARD_STATE.issued : REWARD_STATE.cancelled;
-  annotate(REWARD, reward.id, { giftMoney, score, couponNum, flag }, session);
+  const fields = { giftMoney, score, couponNum, flag, rechargeId, most: reward.most };
+  const couponsTaken = isOver ? [...taken, ...ids] : [];
+  annotate(REWARD, reward.id, { ...fields, couponsTaken }, session);
 }
 
-/** A reward follows the bill that it is for; once it is issued, only downwards. */
+/** A reward follows the bill that it is for; once it is issued, it never grows. */
 function settle(reward: Rec, base: number, session: Session) {
   const gifts = giftsFor(reward.key, reward.rule, base, session);
-  if (reward.rechargeId || reward.flag === REWARD_STATE.issued) {
-    if (reward.flag === REWARD_STATE.issued) takeBack(reward, gifts, session);
-    return;
-  }
+  if (reward.most) return adjust(reward, gifts, session);
   const flag = isNothing(gifts) ? REWARD_STATE.cancelled : REWARD_STATE.waiting;
   const now =
     flag === REWARD_STATE.cancelled ? {} : { ...gifts, couponNum: countOf(gifts.coupons) };
@@ -171,7 +182,8 @@ export function forgetReward({ id: rechargeId, srcType }: Bill, session: Session
   if (srcType !== RechargeBillSrcType.referralReward) return;
   for (const { id, couponNum } of records(REWARD, { rechargeId }, session)) {
     const flag = couponNum ? REWARD_STATE.issued : REWARD_STATE.cancelled;
-    annotate(REWARD, id, { giftMoney: 0, score: 0, flag }, session);
+    const nothing = { giftMoney: 0, score: 0 };
+    annotate(REWARD, id, { ...nothing, most: nothing, flag }, session);
   }
 }
 

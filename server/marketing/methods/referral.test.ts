@@ -211,6 +211,22 @@ test('money counts from the threshold on, and only what was really paid', () => 
   expect(total('score', anna)).toBe(0);
 });
 
+test('a return that is cancelled brings an issued reward back, coupons too', () => {
+  const gifts = { couponFlag: true, coupon: [{ couponId: coupon, num: 1, subTitle: '减30' }] };
+  boss.ask(SAVE, settings({ consume: { ...fivePercent, ...gifts, delayDays: 0 } }));
+  const sale = sell(ben, 1000);
+  const refund = giveBack(sale, 10);
+  const state = () => {
+    const [{ flag, couponNum }] = rewards({ referrerId: anna });
+    return [giftMoney(), flag, couponNum];
+  };
+  expect(state()).toEqual([0, -1, 0]);
+  boss.ask('vx-rofa-cancellationBill', { id: refund });
+  expect(state()).toEqual([50, 1, 1]);
+  boss.ask('vx-rofa-cancellationBill', { id: sale });
+  expect(state()).toEqual([0, -1, 0]);
+});
+
 test('a reward whose recharge was cancelled by hand is none any more', () => {
   boss.ask(SAVE, settings({ consume: { ...fivePercent, delayDays: 0 } }));
   sell(ben, 1000);
