@@ -1,5 +1,4 @@
 import { makeAutoObservable, reaction, runInAction } from 'mobx';
-import { entries } from '../../components/form/endEditing';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
@@ -25,6 +24,7 @@ import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { hasEnded } from '../saveRefusals';
 import { isSaleBill } from './isSaleBill';
+import { MeantPress } from './MeantPress';
 import { OrderPayingStore } from './OrderPayingStore';
 import type { PayingStore } from './PayingStore';
 import { PurchasePayingStore } from './PurchasePayingStore';
@@ -80,8 +80,7 @@ export class BillPayingScreenStore {
 
   /** Its page is still there. */
   isOpen = true;
-  /** What the page said when the press on a pay button began. */
-  private seen?: { payment: string; refusals: number };
+  private readonly press = new MeantPress(() => this.payment);
   private stopWatching: (() => void)[] = [];
 
   constructor(
@@ -91,7 +90,7 @@ export class BillPayingScreenStore {
   ) {
     this.bill = paid.store;
     this.payingStore = payingStoreOf(paid.store, paid.type);
-    makeAutoObservable<this, 'paid' | 'seen' | 'stopWatching'>(this, {
+    makeAutoObservable<this, 'paid' | 'press' | 'stopWatching'>(this, {
       settled: false,
       bill: false,
       payingStore: false,
@@ -99,7 +98,7 @@ export class BillPayingScreenStore {
       isFocused: false,
       isOpen: false,
       isBusy: false,
-      seen: false,
+      press: false,
       stopWatching: false,
     });
   }
@@ -385,24 +384,13 @@ export class BillPayingScreenStore {
 
   /** A press on the pay button begins: it is meant for what the page says now. */
   look() {
-    this.seen = { payment: this.payment, refusals: entries.refusals };
-  }
-
-  /** The press has ended an entry, and so changed what it was meant for. The next one is for that. */
-  private isOutdated() {
-    const { seen, payment } = this;
-    this.seen = undefined;
-    if (!seen) return false;
-    // The field itself says why it was refused.
-    if (seen.refusals !== entries.refusals) return true;
-    if (seen.payment !== payment) Toast.show(t('paymentChanged'));
-    return seen.payment !== payment;
+    this.press.begin();
   }
 
   /** Gives the saved bill, or nothing when it wasn't saved and the cashier knows why. */
   async onPayingConfirm() {
     if (this.isBusy || (this.stage !== 'ready' && this.stage !== 'unclear')) return undefined;
-    if (this.isOutdated()) return undefined;
+    if (this.press.isOutdated()) return undefined;
     this.isBusy = true;
     try {
       return (await this.mayBeSaved()) ? await this.save() : undefined;

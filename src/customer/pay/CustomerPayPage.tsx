@@ -8,6 +8,7 @@ import type { StaffItem } from '../../bill/editor/StaffItem';
 import { AccountIconTypeForChanId } from '../../bill/paying/accounts/AccountIconTypeForChanId';
 import { OtherPayWays } from '../../bill/paying/accounts/OtherPayWays';
 import { ScanControlledPayingItemCell } from '../../bill/paying/accounts/ScanControlledPayingItemCell';
+import { MeantPress } from '../../bill/paying/MeantPress';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
@@ -57,6 +58,9 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
   const latest = useRef(props);
   latest.current = props;
   const isSaving = useRef(false);
+  const [press] = useState(
+    () => new MeantPress(() => (store.accounts.filled.length ? store.submitBtnTitle : '')),
+  );
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.isTouched });
   const isSupplier = store.kind === 'pay';
   // What is typed over a bill that is still loading would be lost.
@@ -113,8 +117,8 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
   }, [navigation, store, isSupplier]);
 
   async function confirm() {
-    endEditing();
-    if (isSaving.current) return;
+    await endEditing();
+    if (isSaving.current || press.isOutdated()) return;
     isSaving.current = true;
     try {
       const renewDate = () => store.setProDate(new Date());
@@ -161,7 +165,9 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
             {store.isInAdvance ? null : children}
             <Circumstances store={store} navigation={navigation} />
           </KeyboardAwareScrollView>
-          <ConfirmBar store={store} isReady={state === 'ready'} onConfirm={confirm} />
+          <View onStartShouldSetResponderCapture={press.begin}>
+            <ConfirmBar store={store} isReady={state === 'ready'} onConfirm={confirm} />
+          </View>
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
       )}

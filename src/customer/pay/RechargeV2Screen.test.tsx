@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
 import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { Toast } from '../../components/popup/Toast';
 import { renderPages } from '../../navigation/renderPages';
 import { FixedRechargeSelectionScreen } from './FixedRechargeSelectionScreen';
 import { RechargeV2Screen } from './RechargeV2Screen';
@@ -14,10 +15,10 @@ vi.mock('react-native-keyboard-controller', async () => {
 
 // A busy machine needs more than the usual second.
 configure({ asyncUtilTimeout: 60_000 });
+beforeAll(() => openTestShop());
 afterEach(cleanup);
 
 test('where only tiers can be paid, a recharge begins with one and brings what belongs to it', async () => {
-  await openTestShop();
   await setParameters({ recharge_rule_fixed_money: '1' });
   const { val: custId } = ask('vx-mdm-saveCustomer', { userName: '按档充值' });
   const completeHandler = vi.fn();
@@ -41,4 +42,40 @@ test('where only tiers can be paid, a recharge begins with one and brings what b
   ]);
   const figures = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId });
   expect(figures).toMatchObject({ balance: 500, giftBalance: 50, score: 100 });
+});
+
+test('a press that ends an entry shows what it comes to, and the next one books it', async () => {
+  await setParameters({ recharge_rule_fixed_money: '0' });
+  const { val: custId } = ask('vx-mdm-saveCustomer', { userName: '手填赠金' });
+  const say = vi.spyOn(Toast, 'show').mockReturnValue();
+  const completeHandler = vi.fn();
+  const ref = await renderPages({
+    CustomerDetailsV2Screen: null,
+    RechargeV2Screen,
+    RechageSuccessV2Screen: null,
+  });
+  act(() => ref.navigate('RechargeV2Screen', { custId, completeHandler }));
+  async function type(name: string, text: string) {
+    const field = await screen.findByRole('textbox', { name });
+    act(() => field.focus());
+    fireEvent.change(field, { target: { value: text } });
+  }
+  async function press(name: RegExp) {
+    const button = await screen.findByRole('button', { name });
+    await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
+    await act(async () => undefined);
+    fireEvent.mouseDown(button, { buttons: 1 });
+    await act(async () => (document.activeElement as HTMLElement).blur());
+    fireEvent.mouseUp(button);
+    fireEvent.click(button);
+  }
+  await type('现金', '100');
+  await type('赠送金', '20');
+  await press(/^确认充值 ¥(?!0)/);
+  await waitFor(() => expect(say.mock.lastCall?.[0]).toContain('付款金额有变化'));
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2000);
+  await press(/^确认充值/);
+  await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
+  const figures = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId });
+  expect(figures).toMatchObject({ balance: 100, giftBalance: 20 });
 });
