@@ -103,6 +103,9 @@ test('pages under one header keep what was typed', async ({ page }) => {
   await page.getByRole('tab', { name: '资料' }).click();
   await expect(page.getByPlaceholder('备注 edit')).toBeInViewport();
   await expect(page.getByPlaceholder('备注 edit')).toHaveValue('薄款');
+  // The tab key goes on into the page beside it.
+  await page.getByPlaceholder('备注 statistics').focus();
+  await expect(page.getByPlaceholder('备注 edit')).toBeInViewport({ ratio: 1 });
   await page.getByRole('tab', { name: '统计' }).click();
   await expect(page.getByPlaceholder('备注 statistics')).toBeInViewport();
   await page.goBack();

@@ -12,6 +12,7 @@ import {
   useNavigationBuilder,
 } from '@react-navigation/native';
 import { TabView } from 'react-native-tab-view';
+import { clipped } from '../platform/clipped';
 import { pageLayout } from './pageLayout';
 import { type NavAction, VxNavTabBar, type VxTabBarOptions } from './VxNavTabBar';
 
@@ -83,6 +84,7 @@ function VxTabNavigator(props: Props) {
   return (
     <NavigationContent>
       <TabView
+        style={clipped}
         navigationState={state}
         onIndexChange={requestTab}
         renderScene={({ route }) => descriptors[route.key].render()}

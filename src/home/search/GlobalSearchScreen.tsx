@@ -6,6 +6,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { clipped } from '../../platform/clipped';
 import { createRetainedGlobalSearchReload } from './createRetainedGlobalSearchReload';
 import { GlobalSearchAllScreen } from './GlobalSearchAllScreen';
 import { GlobalSearchContext, useGlobalSearchStore } from './GlobalSearchContext';
@@ -99,6 +100,7 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
       <View style={styles.page}>
         <SearchHeader isSearching={isSearching} onSearch={searchFor} />
         <TabView
+          style={clipped}
           navigationState={{ index: store.tabIndex, routes: store.routes }}
           initialLayout={{ width }}
           lazy
