@@ -21,6 +21,9 @@ function tell() {
 const aboutOnlinePay = () => `<h3>在线支付</h3>
 <p>顾客扫码付款，货款自动记账，并可提现到银行卡。</p>${telling('openOnlinPay', '立即开通')}`;
 
+const aboutWechatCard = () => `<h3>微信会员卡</h3>
+<p>完成商户认证后，顾客可在微信卡包中使用本店会员卡。</p>${telling('wxCardDescConfirm', '去认证')}`;
+
 const STATES: Record<number, string> = {
   [FlagCode.Invalid]: '已失效',
   [FlagCode.Auditing]: '审核中',
@@ -84,6 +87,8 @@ export function merchantServicePage({ pathname, searchParams }: URL, form?: Form
     return session ? show(session) : EXPIRED;
   };
   switch (pathname) {
+    case '/web/jump/wxCardDesc':
+      return aboutWechatCard();
     case '/web/openOnlinePayDesc':
       return aboutOnlinePay();
     case '/web/wallet':

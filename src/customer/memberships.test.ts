@@ -1,13 +1,15 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { records } from '../../server/core/record';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { ask, openTestShop } from '../bill/testShop';
+import { AppAlert } from '../components/popup/AppAlert';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { NetClient } from '../net/NetClient';
 import { SVIPOpenStore } from './paidRanks/SVIPOpenStore';
 import { SVIPRankEditStore } from './paidRanks/SVIPRankEditStore';
+import { TimesCardEditStore } from './timesCards/TimesCardEditStore';
 import { TimesCardOpenStore } from './timesCards/TimesCardOpenStore';
 import type { CustomerTimesCard, TimesCard } from './timesCards/timesCardApi';
 import { UseTimesCardStore } from './timesCards/UseTimesCardStore';
@@ -58,6 +60,17 @@ test('a card is paid to the cent, by several accounts, and there once after a lo
   expect(held()).toMatchObject([{ id: data.val, remainTimes: 10, flag: 1 }]);
   const ways: Json[] = ask('vx-rofa-timesCardRecharge-getFull', { id: data.val }).payways;
   expect(ways.map(({ money }) => money)).toEqual([60, 40]);
+});
+
+test('two people change the same offered card, and both changes stay', async () => {
+  const tell = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const store = new TimesCardEditStore(card);
+  ask('vx-rofa-timesCard-save', { ...card, price: 120, hashKey: 'colleague' });
+  store.form.change({ title: '干洗新卡' });
+  await store.save();
+  const [saved] = ask('vx-rofa-timesCard-list', { flag: 1 }).rows;
+  expect(saved).toMatchObject({ title: '干洗新卡', price: 120, times: 10 });
+  expect(tell).toHaveBeenCalled();
 });
 
 test('uses are tested against the card as it is now', async () => {

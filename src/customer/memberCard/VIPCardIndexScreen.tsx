@@ -28,6 +28,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
 import { CardEditor } from './CardEditor';
@@ -154,9 +155,9 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
     step('子商户介绍');
     navigation.navigate('WebScreen', {
       url: `${AppConfig.commonWebDocUrl}jump/wxCardDesc`,
-      onMessage(message: { eventName?: string }) {
+      messageHandler(message: { eventName?: string }) {
         if (message?.eventName !== 'wxCardDescConfirm') return;
-        navigation.goBack();
+        navigationRef.pop();
         apply();
       },
     });

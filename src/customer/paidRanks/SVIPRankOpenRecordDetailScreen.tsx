@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
@@ -16,6 +16,8 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
@@ -43,6 +45,13 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
   const [store] = useState(() => new SVIPRankRecordDetailStore(orderId));
   const { emptiness } = useReading(() => store.initialLoad());
   const { orderData, openMoney, hasOnlinePay, hasPaidOnline } = store;
+
+  // It can be cancelled from the word that says that it is unpaid.
+  useEffect(() => {
+    const follow = () => store.initialLoad().catch(() => undefined);
+    EventBus.on(EventTypes.SYNC_RCBILL, follow);
+    return () => EventBus.off(EventTypes.SYNC_RCBILL, follow);
+  }, [store]);
 
   function leave() {
     refreshListHander?.();

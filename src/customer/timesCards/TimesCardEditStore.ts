@@ -3,7 +3,7 @@ import { divide, times } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { SaveKey } from '../../core/SaveKey';
+import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { RecordForm } from '../care/RecordForm';
 import { type CustomerTimesCard, type TimesCard, timesCardApi } from './timesCardApi';
 
@@ -13,21 +13,42 @@ function asHeld({ title, price, totalTimes, remainTimes, flag, servGoods }: Cust
   return { title, price: worth, times: remainTimes, flag, servGoods };
 }
 
+/** What of an offered card is saved. */
+const formOf = ({ id, ver, title, price, times: uses, servGoods }: Partial<TimesCard>) => ({
+  ...{ id, ver, title, price, times: uses },
+  servGoods: servGoods && { id: servGoods.id, name: servGoods.name },
+});
+
+type CardForm = ReturnType<typeof formOf>;
+
 /** One card: new, on offer, ended, or in a customer's hands. Only the first two can be edited. */
 export class TimesCardEditStore {
   readonly form: RecordForm<TimesCard>;
-  private readonly saveKey = new SaveKey('times card');
+  private readonly shared = new SharedRecord({
+    what: 'times card',
+    send: (form: CardForm, hashKey: string) =>
+      timesCardApi.save({ jsonParam: { ...form, hashKey } }),
+    readAnew: async () => {
+      const { data } = await timesCardApi.offered({ jsonParam: { id: this.card?.id } });
+      return formOf(data.rows?.[0] ?? {});
+    },
+    textOf: fieldTexts(
+      { title: 'timesCardName', price: 'price', times: 'timesCardTimes' },
+      { servGoods: 'availableSer' },
+    ),
+  });
 
   constructor(
     readonly card?: TimesCard,
     public cardItem?: CustomerTimesCard,
   ) {
     this.form = new RecordForm<TimesCard>(cardItem ? asHeld(cardItem) : card);
-    makeAutoObservable<TimesCardEditStore, 'saveKey'>(this, {
+    this.shared.opened(card && formOf(card));
+    makeAutoObservable<TimesCardEditStore, 'shared'>(this, {
       form: false,
       card: false,
       cardItem: observableRef,
-      saveKey: false,
+      shared: false,
     });
   }
 
@@ -62,11 +83,7 @@ export class TimesCardEditStore {
   }
 
   async save() {
-    const { id, ver, title, price, times: uses, servGoods } = this.form.record;
-    const jsonParam = { id, ver, title, price, times: uses, servGoods };
-    await this.saveKey.save((hashKey) =>
-      timesCardApi.save({ jsonParam: { ...jsonParam, hashKey } }),
-    );
+    await this.shared.save(formOf(this.form.record));
     this.form.finish();
   }
 

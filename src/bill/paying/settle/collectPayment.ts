@@ -87,7 +87,8 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid) {
   // Cards are never cancelled: the customer can pay for his later.
   const isKept = awaited.billType === BillType.TIMES_CARD;
   const mayCancel = !isKept && PermissionSvc.hasPermission(cancellingOf(awaited).right);
-  const message = isUnknown ? 'savedButPaymentUnknown' : 'savedButNotPaid';
+  const unpaid = isKept ? 'cardNotPaid' : 'savedButNotPaid';
+  const message = isUnknown ? 'savedButPaymentUnknown' : unpaid;
   AppAlert.alert(t('savedButNotPaidTitle'), t(message, wordsOf(awaited)), [
     ...(isUnknown ? [lookAgain] : []),
     ...(!isUnknown && mayCancel ? [cancel] : []),

@@ -143,4 +143,5 @@ export default {
   linkCustomer: 'เชื่อมกับลูกค้า',
   customerServiceHours: 'สอบถามได้ที่ “ฉัน-ฝ่ายบริการ”',
   manageVipCard: 'ออกแบบและส่งบัตร',
+  cardNotPaid: 'บันทึกบิล %{billNo} แล้ว แต่ยังไม่ได้รับ %{money} บัตรใช้ได้เมื่อชำระครบ และรับชำระต่อได้ที่บิลนี้',
 };
