@@ -144,5 +144,6 @@ export default {
   linkCustomer: 'Known customer',
   customerServiceHours: 'Ask them under “Me – Customer service”',
   manageVipCard: 'Design and send the card',
-  cardNotPaid: "Bill %{billNo} is saved, but %{money} hasn't been paid by scan. The card works once it is paid; go on with the payment on this bill.",
+  cardNotPaid:
+    "Bill %{billNo} is saved, but %{money} hasn't been paid by scan. The card works once it is paid; go on with the payment on this bill.",
 };

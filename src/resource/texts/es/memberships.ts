@@ -143,5 +143,6 @@ export default {
   linkCustomer: 'Cliente existente',
   customerServiceHours: 'Consulte en «Yo – Atención al cliente»',
   manageVipCard: 'Diseñar y enviar la tarjeta',
-  cardNotPaid: 'La cuenta %{billNo} está guardada, pero faltan %{money}. La tarjeta funcionará al pagarse; puede seguir cobrando aquí.',
+  cardNotPaid:
+    'La cuenta %{billNo} está guardada, pero faltan %{money}. La tarjeta funcionará al pagarse; puede seguir cobrando aquí.',
 };

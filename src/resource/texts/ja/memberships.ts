@@ -143,5 +143,6 @@ export default {
   linkCustomer: '既存顧客に紐付け',
   customerServiceHours: '「マイページ-サポート」からお問い合わせください',
   manageVipCard: 'カードの作成と送付',
-  cardNotPaid: '伝票%{billNo}は保存済みですが、%{money}のスキャン決済が未入金です。支払い後にカードを利用でき、この伝票から決済を続けられます。',
+  cardNotPaid:
+    '伝票%{billNo}は保存済みですが、%{money}のスキャン決済が未入金です。支払い後にカードを利用でき、この伝票から決済を続けられます。',
 };

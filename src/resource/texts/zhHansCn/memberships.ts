@@ -143,5 +143,6 @@ export default {
   linkCustomer: '关联客户',
   customerServiceHours: '请在“我的-联系客服”中咨询',
   manageVipCard: '设计、发送会员卡',
-  cardNotPaid: '单据%{billNo}已保存，扫码收款%{money}未到账。付清后次卡才能使用，可在此单继续收款。',
+  cardNotPaid:
+    '单据%{billNo}已保存，扫码收款%{money}未到账。付清后次卡才能使用，可在此单继续收款。',
 };

@@ -143,5 +143,6 @@ export default {
   linkCustomer: '關聯客戶',
   customerServiceHours: '請在「我的-聯繫客服」中諮詢',
   manageVipCard: '設計、發送會員卡',
-  cardNotPaid: '單據%{billNo}已保存，掃碼收款%{money}未到帳。付清後次卡才能使用，可在此單繼續收款。',
+  cardNotPaid:
+    '單據%{billNo}已保存，掃碼收款%{money}未到帳。付清後次卡才能使用，可在此單繼續收款。',
 };
