@@ -77,13 +77,16 @@ test.each([
   ['继续', true, '2026-12-22'],
 ])('what was begun in the evening asks in the morning, once: %s', async (text, goesOn, date) => {
   await store.addDetailItem(shirt);
+  runInAction(() => {
+    store.detailItems[0].realPrice = 1;
+  });
   vi.setSystemTime('2026-12-23T08:00:00');
   const ask = () => isDateMeant(store, store.date, () => changeDate('2026-12-23'));
   alert.mockImplementationOnce((_title, message, buttons) => {
     expect(message).toBe('营业日期2026-12-22与当前日期2026-12-23不一致，是否继续？');
     buttons?.find((button) => button.text === text)?.onPress?.();
   });
-  expect([await ask(), store.date]).toEqual([goesOn, date]);
+  expect([await ask(), store.date, store.salesMoney]).toEqual([goesOn, date, 1]);
   if (goesOn) expect(await ask()).toBe(true);
 });
 

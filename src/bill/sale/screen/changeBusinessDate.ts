@@ -12,8 +12,6 @@ async function followDate(editor: Editor) {
   const { store } = editor;
   if (store.date === DateUtl.dateStr()) {
     await editor.readOffers();
-    store.updatePriceByTLDAct();
-    store.updatePrice();
   } else {
     if (store.tldDetails.size) {
       store.restorePriceByTLDAct();
@@ -30,7 +28,7 @@ async function followDate(editor: Editor) {
   store.checkActStatus();
 }
 
-/** Dates the sale, with the promotions that hold on that day. */
+/** Dates the sale, with the promotions that hold on that day. What somebody priced himself stays. */
 export async function setDate(editor: Editor, date: string) {
   const { store } = editor;
   runInAction(() => {
@@ -45,4 +43,7 @@ export async function changeBusinessDate(editor: Editor, picked: Date) {
   if (date === store.date) return;
   store.tracking.trackSaleFeatureApply('business_date', 'manual');
   await setDate(editor, date);
+  if (store.isOrder || date !== DateUtl.dateStr()) return;
+  store.updatePriceByTLDAct();
+  store.updatePrice();
 }
