@@ -23,8 +23,11 @@ function textOf(main: Main, field: string) {
 const keyOf = (line: LoadedLine) =>
   String(line.id ?? [goodsKeyOf(line), line.typeId ?? 0, line.num < 0].join());
 
-const lineText = (line?: LoadedLine) =>
-  line && [line.num, line.realPrice, line.rem || ''].map(String).join();
+/** Some bills say no prices, and their editor has those of the goods. */
+const hasPrice = (line?: LoadedLine) => !line || typeof line.realPrice === 'number';
+
+const lineText = (line: LoadedLine | undefined, isPriced: boolean) =>
+  line && [line.num, isPriced ? line.realPrice : '', line.rem || ''].map(String).join();
 
 /** What of it isn't in `main`: the older debts that are settled with it, and its coupons. */
 const settledIn = ({ fin }: Partial<LoadedBill>) => fin?.verifyBillIds || '';
@@ -70,8 +73,10 @@ export function mergeBill(before: SavedBill, typed: LoadedBill, now: SavedBill) 
   const [known, own, others] = [before.details, typed.details, now.details].map(byKey);
   const details: LoadedLine[] = [];
   for (const key of new Set([...own.keys(), ...others.keys()])) {
-    const [was, line, other] = [known, own, others].map((lines) => lines.get(key));
-    const [wasText, ownText, otherText] = [was, line, other].map(lineText);
+    const all = [known, own, others].map((lines) => lines.get(key));
+    const [, line, other] = all;
+    const isPriced = all.every(hasPrice);
+    const [wasText, ownText, otherText] = all.map((one) => lineText(one, isPriced));
     const isTheirs = ownText === wasText;
     if (!isTheirs && otherText !== wasText && otherText !== ownText) isClash = true;
     const chosen = isTheirs ? other : line;

@@ -94,6 +94,15 @@ test('points, settled debts and coupons that somebody else added stay on the bil
   expect([both.form.fin, both.isClash]).toEqual([own.fin, true]);
 });
 
+test('what others change of a transfer stays, though only its editor knows prices', () => {
+  const coat = { tenantSpuId: 1, colorId: 2, sizeId: 3 };
+  const before = { main: { rem: '' }, details: [{ ...coat, num: 2 }] };
+  const typed = { main: { rem: '急' }, details: [{ ...coat, num: 2, realPrice: 40 }] };
+  const theirs = { main: { ver: 2, rem: '' }, details: [{ ...coat, num: 5 }] };
+  const { form, isClash } = mergeBill(before as never, typed as never, theirs as never);
+  expect([form.main.rem, form.details?.[0].num, isClash]).toEqual(['急', 5, false]);
+});
+
 test.each([
   ['继续', [3, 2]],
   ['放弃我的修改', [4, 2]],
