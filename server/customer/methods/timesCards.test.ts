@@ -1,9 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { total } from '../../core/ledger';
 import { saveParam } from '../../core/params';
-import { insert, records } from '../../core/record';
+import { annotate, dateText, insert, records } from '../../core/record';
 import type { Form } from '../../core/session';
+import { demoSecurityCode } from '../../demo/seedUnit';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { lastDayOf } from '../paidRanks';
 
 let boss: ReturnType<typeof logIn>;
 let compId: number;
@@ -142,4 +144,37 @@ test('a paid rank brings its discount, points, money and coupons, and a cancelle
   expect(standing()).toMatchObject({ score: 0, giftBalance: 0, balance: 0 });
   expect(standing().svip).toBeUndefined();
   expect([coupons(), total('account', cash())]).toEqual([before, money]);
+});
+
+test.each([
+  ['2026-12-24', 1, '2027-01-23'],
+  ['2026-01-31', 1, '2026-02-28'],
+  ['2027-03-01', 12, '2028-02-29'],
+])('a rank from %s for %i months ends on %s', (first, months, last) => {
+  expect(lastDayOf(first, months)).toBe(last);
+});
+
+test('a rank that is paid by scan begins with the money, ends by itself, and goes back with the code only', () => {
+  const rank = { name: '银卡', price: 100, effectiveMonths: 1, benefits: { discount: 0.5 } };
+  const svipId = boss.ask('vx-rofa-svip-save', { hashKey: key(), ...rank }).val;
+  const discount = () =>
+    boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).discount;
+  const usual = discount();
+  const { val: billId } = boss.ask('vx-rofa-svipBill-saveBill', {
+    main: { compId, svipId, price: 100, shopId: 11, hashkey: key() },
+    payways: ways(0, 100),
+  });
+  expect(discount()).toBe(usual);
+  boss.ask('vx-rofa-svipBill-launchMisOnlinePay', { billId, payCode: '130000000000000001' });
+  for (const _look of [1, 2]) boss.ask('vx-rofa-svipBill-checkMisPayFlag', { billId });
+  expect(discount()).toBe(0.5);
+  const yesterday = dateText(new Date(Date.now() - 24 * 60 * 60 * 1000));
+  annotate('svipBill', billId, { svipFrom: '2020-01-01', svipTo: yesterday }, SESSION);
+  expect(discount()).toBe(usual);
+  const cancel = (more: Form) =>
+    boss.ask('vx-rofa-svipBill-cancel', { id: billId, hashKey: key(), ...more });
+  const money = total('account', scan());
+  expect(() => cancel({})).toThrow('安全码');
+  cancel({ securityCode: demoSecurityCode });
+  expect(total('account', scan())).toBe(money - 100);
 });

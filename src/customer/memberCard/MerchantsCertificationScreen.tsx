@@ -24,6 +24,7 @@ import { t } from '../../core/i18n';
 import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MerchantsCertificationStore, PAPERS } from './MerchantsCertificationStore';
@@ -52,12 +53,14 @@ const originals = (docIds: string[]) => docIds.map((id) => getUrlFromAllByHeight
 
 /** The shop applies to WeChat as a merchant, before its card can be one of WeChat's. */
 export const MerchantsCertificationScreen = observer(function MerchantsCertificationScreen({
+  navigation,
   route,
 }: ScreenProps<Params>) {
   const { cardId, onSaveSuccess } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new MerchantsCertificationStore(cardId));
   const { emptiness } = useReading(() => store.load());
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.isTouched });
   const { record, enableEdit } = store;
   const [primary, secondary] = store.categoryNames;
 
@@ -98,6 +101,7 @@ export const MerchantsCertificationScreen = observer(function MerchantsCertifica
         navigationTitleItem={t('wechatCardPre')}
         navigationRightItem={t('lookHelpDoc')}
         onRightClickHandler={() => openHelpDoc(HELP)}
+        onLeftClickHandler={leave}
         enableBackToHome={enableEdit ? 'ask' : 'always'}
       />
       {store.isLoaded ? (

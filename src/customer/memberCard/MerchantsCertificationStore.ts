@@ -25,6 +25,8 @@ const UNDER_REVIEW = [0, 3];
 export class MerchantsCertificationStore {
   record: Application = {};
   isLoaded = false;
+  /** Something was chosen that isn't submitted. */
+  isTouched = false;
   readonly vxCaterory = observable.map<number, MerchantCategory>({}, { deep: false });
   private readonly saveKey: SaveKey;
 
@@ -42,6 +44,7 @@ export class MerchantsCertificationStore {
     ]);
     runInAction(() => {
       this.record = application.data ?? {};
+      this.isTouched = false;
       for (const category of categories.data?.rows ?? []) {
         this.vxCaterory.set(category.primary_category_id, category);
       }
@@ -91,6 +94,7 @@ export class MerchantsCertificationStore {
 
   private change(fields: Application) {
     this.record = { ...this.record, ...fields };
+    this.isTouched = true;
   }
 
   /** The parts of another category are others. */
