@@ -25,6 +25,7 @@ import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import { jumpToCustomerService } from '../../home/drawer/jumpToCustomerService';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MerchantsCertificationStore, PAPERS } from './MerchantsCertificationStore';
@@ -182,7 +183,7 @@ function Refusal({ rem = '', remImgs = [] }: { rem?: string; remImgs?: string[] 
         {rem.includes(SERVICE) ? (
           <Touchable
             accessibilityRole="button"
-            onPress={() => AppAlert.alert(t('getSerWechat'), t('customerServiceHours'))}
+            onPress={() => jumpToCustomerService(navigationRef)}
           >
             <Text style={styles.link}>{t('getSerWechat')}</Text>
           </Touchable>

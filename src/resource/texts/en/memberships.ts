@@ -118,7 +118,6 @@ export default {
   wechatCardSet: 'WeChat card settings',
   noPreToChange: 'You may not change this',
   createVipCard: 'New card',
-  vipCardNameLengthLimit: 'The name has at most 12 characters',
   vipCardNeedUpdateTip: 'The card is made; bind it to a shop in the list',
   wechatApp: 'WeChat account',
   pleaseBindVipCard: 'This shop has no card yet\nBind one of them',
@@ -142,7 +141,6 @@ export default {
     'Customers take the card with their phone and see points, balance and purchases on it',
   cardVisitors: 'Card holders to associate',
   linkCustomer: 'Known customer',
-  customerServiceHours: 'Ask them under “Me – Customer service”',
   manageVipCard: 'Design and send the card',
   cardNotPaid:
     "Bill %{billNo} is saved, but %{money} hasn't been paid by scan. The card works once it is paid; go on with the payment on this bill.",

@@ -118,7 +118,6 @@ export default {
   wechatCardSet: 'Ajustes de la tarjeta',
   noPreToChange: 'No puede cambiarlo',
   createVipCard: 'Nueva tarjeta',
-  vipCardNameLengthLimit: 'Máximo 12 caracteres',
   vipCardNeedUpdateTip: 'Creada; vincúlela a una tienda en la lista',
   wechatApp: 'Cuenta de WeChat',
   pleaseBindVipCard: 'Esta tienda no tiene tarjeta\nVincule una',
@@ -141,7 +140,6 @@ export default {
   memberCardIntro: 'Los clientes reciben la tarjeta en el móvil y ven puntos, saldo y compras',
   cardVisitors: 'Titulares sin vincular',
   linkCustomer: 'Cliente existente',
-  customerServiceHours: 'Consulte en «Yo – Atención al cliente»',
   manageVipCard: 'Diseñar y enviar la tarjeta',
   cardNotPaid:
     'La cuenta %{billNo} está guardada, pero faltan %{money}. La tarjeta funcionará al pagarse; puede seguir cobrando aquí.',

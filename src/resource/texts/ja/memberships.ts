@@ -118,7 +118,6 @@ export default {
   wechatCardSet: 'WeChatカード設定',
   noPreToChange: '変更する権限がありません',
   createVipCard: 'カードを作成',
-  vipCardNameLengthLimit: '名前は12文字までです',
   vipCardNeedUpdateTip: '作成しました。一覧から店舗に紐付けてください',
   wechatApp: '公式アカウント',
   pleaseBindVipCard: 'この店舗にはカードがありません\n紐付けてください',
@@ -141,7 +140,6 @@ export default {
   memberCardIntro: 'お客様はスマホでカードを受け取り、ポイント・残高・購入履歴を確認できます',
   cardVisitors: '未登録のカード保有者',
   linkCustomer: '既存顧客に紐付け',
-  customerServiceHours: '「マイページ-サポート」からお問い合わせください',
   manageVipCard: 'カードの作成と送付',
   cardNotPaid:
     '伝票%{billNo}は保存済みですが、%{money}のスキャン決済が未入金です。支払い後にカードを利用でき、この伝票から決済を続けられます。',

@@ -118,7 +118,6 @@ export default {
   wechatCardSet: 'ბარათის პარამეტრები',
   noPreToChange: 'ცვლილების უფლება არ გაქვთ',
   createVipCard: 'ახალი ბარათი',
-  vipCardNameLengthLimit: 'სახელი მაქს. 12 სიმბოლო',
   vipCardNeedUpdateTip: 'შეიქმნა; მიაბით მაღაზიას სიიდან',
   wechatApp: 'WeChat ანგარიში',
   pleaseBindVipCard: 'მაღაზიას ბარათი არ აქვს\nმიაბით ერთი',
@@ -141,7 +140,6 @@ export default {
   memberCardIntro: 'მომხმარებელი ბარათს ტელეფონში იღებს და ხედავს ქულებს, ნაშთსა და შესყიდვებს',
   cardVisitors: 'დაუკავშირებელი მფლობელები',
   linkCustomer: 'კლიენტთან დაკავშირება',
-  customerServiceHours: 'იკითხეთ: „მე – მხარდაჭერა“',
   manageVipCard: 'ბარათის შექმნა და გაგზავნა',
   cardNotPaid:
     'ანგარიში %{billNo} შენახულია, მაგრამ %{money} არ ჩარიცხულა. ბარათი გადახდის შემდეგ იმუშავებს; გადახდა აქვე გააგრძელეთ.',

@@ -118,7 +118,6 @@ export default {
   wechatCardSet: 'Настройки карты',
   noPreToChange: 'Нет права на изменение',
   createVipCard: 'Новая карта',
-  vipCardNameLengthLimit: 'Не более 12 знаков',
   vipCardNeedUpdateTip: 'Карта создана, привяжите её к магазину в списке',
   wechatApp: 'Аккаунт WeChat',
   pleaseBindVipCard: 'У магазина нет карты\nПривяжите одну',
@@ -141,7 +140,6 @@ export default {
   memberCardIntro: 'Покупатели получают карту на телефон и видят баллы, баланс и покупки',
   cardVisitors: 'Владельцы карт без клиента',
   linkCustomer: 'Связать с клиентом',
-  customerServiceHours: 'Спросите в разделе «Я – Поддержка»',
   manageVipCard: 'Оформить и отправить карту',
   cardNotPaid:
     'Чек %{billNo} сохранён, но %{money} не поступили. Карта заработает после оплаты; её можно продолжить в этом чеке.',

@@ -118,7 +118,6 @@ export default {
   wechatCardSet: 'ตั้งค่าบัตร WeChat',
   noPreToChange: 'ไม่มีสิทธิ์แก้ไข',
   createVipCard: 'สร้างบัตร',
-  vipCardNameLengthLimit: 'ชื่อไม่เกิน 12 ตัวอักษร',
   vipCardNeedUpdateTip: 'สร้างแล้ว ผูกกับร้านได้ในรายการ',
   wechatApp: 'บัญชี WeChat',
   pleaseBindVipCard: 'ร้านนี้ยังไม่มีบัตร\nกรุณาผูกบัตร',
@@ -141,7 +140,6 @@ export default {
   memberCardIntro: 'ลูกค้ารับบัตรด้วยมือถือ ดูคะแนน ยอดเงิน และประวัติการซื้อได้',
   cardVisitors: 'ผู้ถือบัตรที่ยังไม่เชื่อม',
   linkCustomer: 'เชื่อมกับลูกค้า',
-  customerServiceHours: 'สอบถามได้ที่ “ฉัน-ฝ่ายบริการ”',
   manageVipCard: 'ออกแบบและส่งบัตร',
   cardNotPaid: 'บันทึกบิล %{billNo} แล้ว แต่ยังไม่ได้รับ %{money} บัตรใช้ได้เมื่อชำระครบ และรับชำระต่อได้ที่บิลนี้',
 };

@@ -118,7 +118,6 @@ export default {
   wechatCardSet: '微信会员卡设置',
   noPreToChange: '您没有修改权限',
   createVipCard: '新建会员卡',
-  vipCardNameLengthLimit: '会员卡名称最多12个字',
   vipCardNeedUpdateTip: '会员卡已创建，可在会员卡列表中绑定到门店',
   wechatApp: '公众号',
   pleaseBindVipCard: '本门店未绑定会员卡\n请绑定一张会员卡',
@@ -141,7 +140,6 @@ export default {
   memberCardIntro: '客户用微信领取会员卡，随时查看积分、余额和消费记录',
   cardVisitors: '未关联的会员卡用户',
   linkCustomer: '关联客户',
-  customerServiceHours: '请在“我的-联系客服”中咨询',
   manageVipCard: '设计、发送会员卡',
   cardNotPaid:
     '单据%{billNo}已保存，扫码收款%{money}未到账。付清后次卡才能使用，可在此单继续收款。',

@@ -118,7 +118,6 @@ export default {
   wechatCardSet: '微信會員卡設定',
   noPreToChange: '您沒有修改權限',
   createVipCard: '新建會員卡',
-  vipCardNameLengthLimit: '會員卡名稱最多12個字',
   vipCardNeedUpdateTip: '會員卡已建立，可在會員卡列表中綁定到門店',
   wechatApp: '公眾號',
   pleaseBindVipCard: '本門店未綁定會員卡\n請綁定一張會員卡',
@@ -141,7 +140,6 @@ export default {
   memberCardIntro: '客戶用微信領取會員卡，隨時查看積分、餘額和消費記錄',
   cardVisitors: '未關聯的會員卡用戶',
   linkCustomer: '關聯客戶',
-  customerServiceHours: '請在「我的-聯繫客服」中諮詢',
   manageVipCard: '設計、發送會員卡',
   cardNotPaid:
     '單據%{billNo}已保存，掃碼收款%{money}未到帳。付清後次卡才能使用，可在此單繼續收款。',
