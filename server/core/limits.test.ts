@@ -84,6 +84,13 @@ test('who may look back some days gets no figure and no bill of earlier ones', (
   expect(seen()).toEqual([0, 0, -1]);
 });
 
+test('who may do nothing still has a page of his own sales', () => {
+  sell(seller);
+  update('role', role.id, { funcs: [] }, session);
+  const sales = (ownerId: number) => seller.post('vx-mdm-getSalesBillList', { ownerId }).msg;
+  expect([sales(103), sales(101)]).toEqual(['', expect.stringContaining('权限')]);
+});
+
 test('a device gets another copy with other rights', () => {
   const copy = (table: string, lastSyncTime?: string) =>
     seller.ask('vx-syncdata', { table, lastSyncTime });

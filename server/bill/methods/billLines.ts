@@ -173,7 +173,10 @@ const billLines =
 
 /** What somebody sold, for the page about him. */
 const salesOfStaff: Handler = ({ ownerId, proDateGte, proDateLte, ...form }, session) => {
-  needAny([...readingRights.sale, Features.staff.query], session);
+  // Everybody has a page of his own.
+  if (Number(ownerId) !== session.userId) {
+    needAny([...readingRights.sale, Features.staff.query], session);
+  }
   const asked = { ownerId: Number(ownerId), proDateGte, proDateLte, shopId: form.shopId };
   const { pageNo, pageSize } = form;
   const sold = { ...asked, pageNo, pageSize, orderBy: 'proDate desc' };
