@@ -4,6 +4,7 @@ import { saveParam } from '../server/core/params';
 import { dateText, insert, type Rec, records } from '../server/core/record';
 import { sentCode } from '../server/core/smsCodes';
 import { testControl } from '../server/core/testControl';
+import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';
@@ -299,4 +300,28 @@ test('scan pay that closes behind a covered page, and accounts that nobody can t
   await page.context().setOffline(true);
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, 现金: 50 });
+});
+
+test('who may see neither numbers nor balances finds a customer by his number and takes his money', async ({
+  page,
+}) => {
+  endow({ stored: 4321, balance: 0 });
+  saveParam('shop', 11, 'sales_pay_stored_value_need_verify', '1', boss);
+  const { userName, mobile } = customer();
+  const before = books();
+  await login(page, { ...demoLogins[0], account: '13800000005' });
+  await button(page, '新增 销售').click();
+  await button(page, '选择客户').click();
+  await page.getByPlaceholder('搜索姓名、手机号、备注').fill(mobile);
+  await page.getByText(userName, { exact: true }).last().click();
+  await scanShirts(page);
+  await goPaying(page);
+  await page.getByText('储值支付', { exact: true }).filter({ visible: true }).click();
+  await expect(page.getByText(/4,?321/)).toHaveCount(0);
+  await confirm(page);
+  await expect(page.getByText(`***${mobile.slice(-4)}`).last()).toBeVisible();
+  await expect(page.getByText(mobile)).toHaveCount(0);
+  await field(page, '储值支付验证码').fill(String(sentCode(mobile, 'pay')));
+  await nextBill(page);
+  expect(changes(before)).toMatchObject({ bills: 1, stock: -2, stored: -138 });
 });
