@@ -22,7 +22,7 @@ import { EventBus } from './EventBus';
 import { EventTypes } from './EventTypes';
 import { Features } from './Features';
 import { type General, Generals, generalDefaults } from './Generals';
-import { t } from './i18n';
+import { isChineseLocale, t } from './i18n';
 import type { Json } from './Json';
 import { sessionKey } from './lazyLoadRequest';
 import { loadForSession } from './loadForSession';
@@ -343,7 +343,8 @@ export class CommonStore implements ParameterFields {
   }
 
   get curMoneyUnit() {
-    return this.moneyUnitData?.unit ?? '元';
+    const unit = this.moneyUnitData?.unit ?? '元';
+    return unit === '元' && !isChineseLocale() ? ' CNY' : unit;
   }
 
   get curMoneySymbol() {

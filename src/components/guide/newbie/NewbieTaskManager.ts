@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { captureSession } from '../../../core/captureSession';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
+import { i18n, isChineseLocale } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { navigationRef } from '../../../navigation/navigationRef';
 import { operation } from '../../../net/operation';
@@ -45,6 +46,13 @@ const updateProgress = operation('vx-rofa-updateBeginnerTaskProgress');
 export const isTaskDone = ({ state }: NewbieTask) => state === Completed || state === ReOpen;
 const isRunning = ({ state }: NewbieTask) => state === InProgress || state === ReOpen;
 
+/** The server names them in Chinese. */
+function titleOf({ code, title }: NewbieTask) {
+  const key = `newbieTask_${code}`;
+  const own = i18n.t(key);
+  return isChineseLocale() || own === key ? title : own;
+}
+
 /** The first jobs of a new shop: how far the user is, and the one that is being shown to him. */
 export class NewbieTaskManager {
   private static instance?: NewbieTaskManager;
@@ -76,7 +84,8 @@ export class NewbieTaskManager {
   get newbieTasks() {
     if (!this._newbieTasks) return undefined;
     const { mustSet = [], compulsory = [], marketReceiveCustFunc = [] } = this._newbieTasks;
-    const shown = (tasks: NewbieTask[]) => tasks.filter(({ code }) => showTask(code));
+    const shown = (tasks: NewbieTask[]) =>
+      tasks.filter(({ code }) => showTask(code)).map((task) => ({ ...task, title: titleOf(task) }));
     return { mustSet: shown(mustSet), compulsory: shown(compulsory), marketReceiveCustFunc };
   }
 
