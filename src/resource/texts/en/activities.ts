@@ -61,7 +61,7 @@ export default {
   ruleNthPiece: 'Piece no. %{num} at %{value}/10',
   fullAmountDisc: 'Offer from an amount',
   fullNumberDisc: 'Offer from a number of pieces',
-  countPriceActivity: 'N for a price',
+  countPriceActivity: 'Bundle price',
   buyXFreeY: 'Buy X get Y',
   nthPieceActivity: 'The Nth piece for less',
   noActivities: 'No activities',

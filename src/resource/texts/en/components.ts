@@ -80,7 +80,7 @@ export default {
   关闭: 'Close',
   关系: 'Relation',
   免费会员: 'Free member',
-  充值单待处理: 'Recharges to process',
+  充值单待处理: 'Top-ups to process',
   储值金额: 'Stored value',
   修改记录: 'Change history',
   体重: 'Weight',

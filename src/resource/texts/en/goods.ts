@@ -61,7 +61,7 @@ export default {
   swipeLeftForFigures: 'Swipe left for the figures of the goods',
   totalPurchaseCost: 'Purchased for',
   stoppedStock: 'Discontinued stock',
-  stoppedStockCost: 'Its cost',
+  stoppedStockCost: 'Discontinued at cost',
   moreSums: 'More sums',
   dontHavePre: 'You may not change many goods at once',
   isResetSort: "The new order isn't saved. Give it up?",

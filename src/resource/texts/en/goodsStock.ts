@@ -22,7 +22,7 @@ export default {
   mostStock: 'Most in stock',
   movedIn: 'Received',
   movedOut: 'Sent',
-  movingNum: 'Under way',
+  movingNum: 'In transit',
   noGoodsBillCantPrint: 'There is nothing on this bill to print labels for',
   picturesNotUploaded:
     '%{count} pictures weren’t uploaded. Upload them again or delete them, then save',

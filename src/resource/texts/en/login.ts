@@ -49,9 +49,9 @@ export default {
   touchSensor: 'Tap to use your fingerprint',
   notRecognised: 'Not recognised, tap to try again',
   faceid_open_tip:
-    'Face ID login is off. Log in another way first, then switch it on under account safety.',
+    'Face ID login is off. Log in another way first, then switch it on under account security.',
   fingerprint_open_tip:
-    'Fingerprint login is off. Log in another way first, then switch it on under account safety.',
+    'Fingerprint login is off. Log in another way first, then switch it on under account security.',
   faceid_app_sys_tip: 'Allow this application to use Face ID in the system settings',
   fingerprint_app_sys_tip: 'Allow this application to use your fingerprint in the system settings',
   faceid_lock_tip: 'Face ID is locked. Unlock the device with its passcode first.',

@@ -134,7 +134,7 @@ export default {
   showConsRecord: 'Purchases',
   cardMessages: 'Messages',
   showBillPics: 'Pictures of the goods on bills',
-  sendRechargeMsg: 'A message after a recharge',
+  sendRechargeMsg: 'A message after a top-up',
   sendSalesBillMsg: 'A message after a purchase',
   openMemberCard: 'Open the member card',
   memberCardIntro:

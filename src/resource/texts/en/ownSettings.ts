@@ -39,7 +39,7 @@ export default {
   discountByGoodsNote: 'Each style has a discount of its own',
   discountForAll: 'One for all',
   discountForAllNote: 'The same discount for all customers and goods',
-  discountForGuests: 'Without a customer',
+  discountForGuests: 'Walk-in customer',
   discountPercentLimit: 'Enter a percentage above 0, up to 100',
   smsLeft: 'Messages left',
   smsPackages: 'Packages',

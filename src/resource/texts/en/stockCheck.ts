@@ -1,6 +1,6 @@
 export default {
   checkPlans: 'Stock checks',
-  checkBills: 'Counts',
+  checkBills: 'Count sheets',
   checkPlan: 'Stock check',
   searchByNoNameCodeRemark: 'Number, name, style or remark',
   checkStatus: 'State',
