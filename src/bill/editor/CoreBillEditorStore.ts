@@ -412,12 +412,12 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     isGift: boolean,
   ): Promise<void> {
     const { customer, hashkey } = this;
-    const [lastPrice, returnPrice] = await this.formerDeals.pricesOf(goodsItem);
+    // What can't be read keeps nobody from selling: he is asked before the payment.
+    const prices = await this.formerDeals.pricesOf(goodsItem).catch(() => []);
     if (this.hashkey !== hashkey) return;
     // The prices are those of somebody else.
     if (this.customer?.id !== customer?.id) return this.addDetailItem(goodsItem, num, isGift);
-    goodsItem.lastPrice = lastPrice;
-    goodsItem.returnPrice = returnPrice;
+    [goodsItem.lastPrice, goodsItem.returnPrice] = prices;
     runInAction(() => super.addDetailItem(goodsItem, num, isGift));
   }
 }

@@ -198,11 +198,15 @@ test('what a customer paid last is read again, and its lack is asked about befor
   await ready(editor);
   await store.addDetailItem(goods[0]);
   await store.setCustomer(customer);
+  vi.spyOn(BillApiSvc, 'fetchLastPrice').mockRejectedValue(new Error('offline'));
+  await store.addDetailItem(goods[1]);
+  expect(store.details.size).toBe(2);
   const paying = onBottomButtonClick(editor);
   expect(await answer('取消')).toContain('优惠活动未能读取');
   await paying;
 
   read.mockRestore();
+  vi.mocked(BillApiSvc.fetchLastPrice).mockRestore();
   vi.spyOn(BillApiSvc, 'fetchSkuLastPrice').mockRejectedValueOnce(new Error('one lost answer'));
   await store.setCustomer(customer);
   await onBottomButtonClick(editor);
