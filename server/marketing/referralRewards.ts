@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { cancelBill, storeBill } from '../bill/bill';
+import { linesOf } from '../bill/billLines';
 import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { daily } from '../core/daily';
@@ -139,14 +140,16 @@ interface Occasion {
   key: RewardKey;
   custId: number;
   bill?: Bill;
+  /** A reward that is there follows its bill, but none begins. */
+  isReturn?: boolean;
   /** What the customer has really paid. */
   base(): number;
 }
 
-function follow({ key, custId, bill, base }: Occasion, session: Session) {
+function follow({ key, custId, bill, isReturn, base }: Occasion, session: Session) {
   const known = bill ? records(REWARD, { relBillId: bill.id, flag: '-1,0,1' }, session) : [];
   for (const own of known) settle(own, own.custId === custId ? base() : 0, session);
-  if (known.some((own) => own.custId === custId)) return;
+  if (isReturn || known.some((own) => own.custId === custId)) return;
   const referrerId = Number(find('sc_user_cust', custId, session)?.referrerId);
   const referrer = find('sc_user_cust', referrerId, session);
   const rule = referrer && referrerId !== custId && ruleFor(key, session);
@@ -163,11 +166,14 @@ function follow({ key, custId, bill, base }: Occasion, session: Session) {
   if (!rule.delayDays) issue(saved, session);
 }
 
+/** Below 0: goods that came back on the same bill have paid a part of it. */
+const exchanged = ({ id }: Bill) => sum(linesOf(id).map(({ num, money }) => (num < 0 ? money : 0)));
+
 /** After a sale, or what became of it: an edit, a return, a payment of its debt. */
-export function rewardSale(sale: Bill, session: Session) {
-  if (!sale.compId) return;
-  const base = () => (sale.flag === 1 ? moneyLeft(sale, session).others : 0);
-  follow({ key: 'consume', custId: sale.compId, bill: sale, base }, session);
+export function rewardSale(sale: Bill, session: Session, isReturn = false) {
+  const base = () =>
+    sale.flag === 1 ? sum([moneyLeft(sale, session).others, exchanged(sale)]) : 0;
+  follow({ key: 'consume', custId: sale.compId, bill: sale, isReturn, base }, session);
 }
 
 export function rewardRecharge(recharge: Bill, session: Session) {

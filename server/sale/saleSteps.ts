@@ -229,7 +229,7 @@ function giveCashBack(sale: Bill, details: SaleFormLine[], session: Session) {
 function rewardFor(bill: Bill, session: Session) {
   const isReturn = bill.srcType === BillRecordType.SaleReturnBill;
   const sale = isReturn ? (find('sale', bill.relBillId, session) as Bill | undefined) : bill;
-  if (sale) rewardSale(sale, session);
+  if (sale) rewardSale(sale, session, isReturn);
 }
 
 /** Marks the earlier bills whose debts this one settles, and no others any more. */

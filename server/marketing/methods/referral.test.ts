@@ -158,8 +158,33 @@ test('a reward that waits follows its bill: changed, given back, taken again, an
   expect(waiting()).toEqual([[0, 15]]);
   boss.ask('vx-rofa-cancellationBill', { id: refund });
   expect(waiting()).toEqual([[0, 30]]);
+  sell(0, 600, undefined, { id });
+  expect(waiting()).toEqual([[-1, 30]]);
+  sell(ben, 600, undefined, { id });
+  expect(waiting()).toEqual([[0, 30]]);
   sell(newCustomer(), 600, undefined, { id });
   expect(waiting()).toEqual([[-1, 30]]);
+});
+
+test('a return begins no reward for what was bought before there were any', () => {
+  boss.ask(SAVE, settings({}));
+  const sale = sell(ben, 1000);
+  boss.ask(SAVE, settings({ consume: fivePercent }));
+  giveBack(sale, 4);
+  expect(rewards({ referrerId: anna })).toEqual([]);
+});
+
+test('goods that are exchanged on the bill pay nothing that counts', () => {
+  const line = { ...sku, price: 100, realPrice: 100 };
+  boss.ask('vx-rofa-saveBill', {
+    main: { hashKey: randomUUID(), shopId: 11, compId: ben, totalMoney: 600 },
+    details: [
+      { ...line, num: 10, money: 1000 },
+      { ...line, num: -4, money: -400 },
+    ],
+    ...{ isPend: 0, payways: [way(600)], fin: { balance: 0 } },
+  });
+  expect(rewards({ referrerId: anna })).toMatchObject([{ giftMoney: 30 }]);
 });
 
 test('a debt counts when it is paid', () => {
