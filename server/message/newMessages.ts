@@ -18,11 +18,11 @@ export function tellReaders({ id: sessionId }: Pick<Session, 'id'>) {
   written = new Map();
   const told = new Set<string>();
   for (const { id, unitId, userId, title, content, tagOne, ...rest } of messages) {
-    const { proDate, staffId, token } = rest;
+    const { proDate, staffId, token, linkUrl, isMkt, umKey } = rest;
     const isOwn = tagOne === OWN_TASK;
     if (!rest.readFlag) {
       const body = { ...rest.body, title, text: content };
-      const custom = { proDate, staffId, token };
+      const custom = { proDate, staffId, token, linkUrl, isMkt, umKey };
       const except = isOwn ? sessionId : undefined;
       push(
         { id, type: rest.bizType ?? 'message', tagOne, body, custom },

@@ -10,7 +10,7 @@ export interface PushMessage {
     bizType?: string | number;
     body?: Json;
     /** What the page of a message needs. */
-    apnsCustomMsg?: Pick<Message, 'proDate' | 'staffId' | 'token'>;
+    apnsCustomMsg?: Pick<Message, 'proDate' | 'staffId' | 'token' | 'linkUrl' | 'isMkt' | 'umKey'>;
   };
   body?: Json;
   metas?: { tagOne?: string };

@@ -5,7 +5,7 @@ import { saveCsv } from '../../core/files';
 import { stockOf, total } from '../../core/ledger';
 import { saveParam } from '../../core/params';
 import { listen } from '../../core/push';
-import { dateText, records, update } from '../../core/record';
+import { dateText, insert, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { finishTask } from '../../core/tasks';
 import { diaryReportPage } from '../../pages/diaryReportPage';
@@ -62,6 +62,16 @@ test('a finished task and a file tell their owner elsewhere, and nobody else', a
   expect(tasks(there)).toEqual(['客户.csv', '批量启用货品']);
   expect(tasks(there, { bizTypes: 'EXPORT' })).toEqual(['客户.csv']);
   expect(tasks(clerk)).toEqual(['批量启用货品']);
+});
+
+test('a pushed message of the maker brings its link along', async () => {
+  const { heard, ask, record } = device();
+  const link = { linkUrl: 'https://shop.test/new', isMkt: 1, umKey: 'new' };
+  const message = { ...link, title: '新功能', tagOne: '-1', readFlag: 0, userId: 101 };
+  insert('message', message, record as Session);
+  ask('vx-rofa-hasTodo');
+  await new Promise(setImmediate);
+  expect(heard.map(({ msgBean }) => msgBean.apnsCustomMsg)).toContainEqual(link);
 });
 
 test('stock that falls below its bound is told once, until it has been filled up', () => {
