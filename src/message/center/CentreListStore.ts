@@ -16,6 +16,8 @@ export abstract class CentreListStore<Row extends { id: number }> extends ListBa
     return this.renewals.apply(answer, ({ data }) => {
       const rows = new Map((data.rows ?? []).map((row) => [this.rowKey(row), row]));
       const below = [...this.datas].filter(([key]) => !rows.has(key));
+      // What failed was the first page, which has come now.
+      if (!this.datas.size) this.hasFailed = false;
       this.datas = new Map([...rows, ...below]);
       this.total = data.total ?? 0;
     });

@@ -65,6 +65,17 @@ test('a message counts as read at once, and stays so in the list when the server
   ).toEqual([0, 0]);
 });
 
+test('a list that failed at first is whole with the next news', async () => {
+  write('一');
+  const store = new MessageListStore();
+  vi.spyOn(messageApi, 'fetchMessageList').mockRejectedValueOnce(new Error('断网'));
+  await expect(store.reload()).rejects.toThrow('断网');
+  await store.renew();
+  expect([titles(store), store.hasFailed]).toEqual([['一'], false]);
+  await store.loadMore();
+  expect([titles(store), store.isNoMoreData]).toEqual([['一'], true]);
+});
+
 test('tasks and files have lists of their own; they travel encrypted', async () => {
   finishTask('batchDeleteSpu', session);
   const tasks = new TaskListStore();
