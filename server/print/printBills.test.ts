@@ -1,4 +1,3 @@
-import { inflateSync } from 'node:zlib';
 import { transform } from 'receiptline';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
@@ -6,6 +5,7 @@ import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { readMarkup } from '../../src/print/paper/markup';
 import { findFile } from '../core/files';
+import { readPdf } from '../core/readPdf';
 import { dateText, find, insert, type Rec, update } from '../core/record';
 import type { Form } from '../core/session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -52,15 +52,6 @@ function sell(fields: Form = {}) {
     },
   };
   return boss.ask('vx-rofa-saveBill', form).val as number;
-}
-
-/** What a paper for readers of PDF files says, text by text. */
-function textsOfPdf(content: Uint8Array = new Uint8Array()) {
-  const file = Buffer.from(content).toString('latin1');
-  return [...file.matchAll(/stream\n([\s\S]*?)\nendstream/g)]
-    .map(([, packed]) => inflateSync(Buffer.from(packed, 'latin1')).toString())
-    .flatMap((page) => [...page.matchAll(/<([0-9a-f]*)> Tj/g)])
-    .map(([, hex]) => Buffer.from(hex, 'hex').swap16().toString('utf16le'));
 }
 
 /** A paper line by line, with single blanks. */
@@ -311,7 +302,7 @@ test('who may not see purchase prices gets none on paper', () => {
   const onFile = (person: typeof boss) => {
     const form = { compId: supplier.id, targetType: 'supplier', orderType: 'detail' };
     const { val } = person.ask('vx-mdm-selectedPDFNote', form);
-    return textsOfPdf(findFile(new URL(val, 'http://shop.test').pathname)?.content);
+    return readPdf(findFile(new URL(val, 'http://shop.test').pathname)?.content).texts;
   };
   const goods = expect.stringContaining('T1 ');
   expect(onFile(boss)).toEqual(expect.arrayContaining([goods, '82']));
