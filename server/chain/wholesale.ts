@@ -1,11 +1,12 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { DictType } from '../../src/db/DictType';
 import { linesOf } from '../bill/billLines';
 import { detailRows } from '../bill/saleBill';
 import { soldMoney } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import { caption, withCaptions } from '../core/captions';
 import { rows } from '../core/db';
-import { get, type Rec, roundMoney } from '../core/record';
+import { find, get, type Rec, roundMoney } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { movesOf } from '../customer/partyMoves';
 
@@ -30,9 +31,14 @@ export interface WholesaleBill {
   seller: { unitId: number; uniCode: string; name: string; shopId: number; shopName: string };
   /** Goods as the seller calls them, with `dresCode`, `barcode` and captions; nothing is the buyer's. */
   lines(): Form[];
+  /** What he says of a style, in his own words. */
+  properties(tenantSpuId: number): SupplierWords;
   /** Who wrote it and for whom, what was paid how, and where the buyer stands with the seller. */
   account(): Form;
 }
+
+/** The names of a style's season, fabric and lining; empty where nobody said. */
+export type SupplierWords = Record<'season' | 'liningId' | 'inmaterial', string>;
 
 interface Asked {
   billId?: number;
@@ -68,6 +74,17 @@ const settledWith = ({ form }: Bill, seller: Session) =>
       const { billNo, proDate, totalMoney, totalNum } = get('sale', id, seller);
       return { billNo, proDate, totalMoney, totalNum };
     });
+
+function propertiesOf(tenantSpuId: number, seller: Session): SupplierWords {
+  const style: Form = find('dres_style', tenantSpuId, seller) ?? {};
+  const { season, liningId, spuProps = [] } = style;
+  const linings = spuProps.filter(({ propTypeId }: Form) => propTypeId === DictType.inmaterial);
+  return {
+    season: caption('season', season, seller),
+    liningId: caption('liningId', liningId, seller),
+    inmaterial: caption('inmaterial', linings[0]?.propId, seller),
+  };
+}
 
 function accountOf(bill: Bill, seller: Session) {
   const moves = movesOf(bill.compId, ['balance', 'stored'], seller);
@@ -113,6 +130,7 @@ function asBuyerSees(bill: Bill, buyerShopId: number, session: Session): Wholesa
         })),
         seller,
       ),
+    properties: (tenantSpuId) => propertiesOf(tenantSpuId, seller),
     account: () => accountOf(bill, seller),
   };
 }

@@ -6,6 +6,7 @@ import { value } from '../core/db';
 import { initials } from '../core/pinyin';
 import { seededRandom } from '../core/random';
 import { dateText, insert, type Rec, records, roundMoney } from '../core/record';
+import { SEASONS } from './demoNames';
 import { seedTickets } from './seedTickets';
 import {
   makeAccounts,
@@ -35,6 +36,8 @@ const STYLES: [name: string, shape: string, rgb: string, price: number][] = [
   ['仿羊羔毛马甲', 'coat', 'efe6d5', 96],
 ];
 
+const FABRICS = ['羊毛', '棉', '涤纶'];
+
 const NAME = '锦绣服饰批发';
 const MONTHS = 14;
 
@@ -45,6 +48,9 @@ function makeGoods(unit: Unit) {
   const colors = codesOf(DictType.color, COLORS);
   const sizes = codesOf(DictType.size, SIZES);
   const [piece] = codesOf(DictType.unit, ['件']);
+  const seasons = codesOf(DictType.season, SEASONS);
+  const fabrics = codesOf(DictType.lining, FABRICS);
+  const [lining] = codesOf(DictType.inmaterial, ['聚酯纤维']);
   add(DictType.priceType, '批发价', { codeValue: 1, bizCode: '1' });
   let barcode = 880_000_000_000;
   for (const [index, [name, shape, rgb, price]] of STYLES.entries()) {
@@ -58,7 +64,10 @@ function makeGoods(unit: Unit) {
         codepy: initials(name),
         colorIds: [0, 1, 2].map((step) => colors[(index + step) % colors.length]).join(),
         sizeIds: sizes.join(),
-        ...{ classId: 0, brandId: 0, season: 0, suppId: 0, unit: piece },
+        ...{ classId: 0, brandId: 0, suppId: 0, unit: piece },
+        season: seasons[index % seasons.length],
+        liningId: fabrics[index % fabrics.length],
+        spuProps: shape === 'coat' ? [{ propTypeId: DictType.inmaterial, propId: lining }] : [],
         ...{ servFlag: 0, priceBySku: 0, special: 0, discount: 1 },
         purPrice: Math.round(price * 0.7),
         stdprice1: price,

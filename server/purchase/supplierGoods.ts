@@ -290,8 +290,8 @@ export function takeInGoods(
 
 // --- What a supplier's bill looks like to the shop ------------------------------------------------
 
-/** The shop's own code for a colour or size; one that it doesn't have yet is added. */
-function ownSpecs(typeId: number, groupTypeId: number, session: Session) {
+/** The shop's own codes for a supplier's words, such as colours; those that it lacks are added. */
+export function ownCodes(typeId: number, session: Session, groupTypeId?: number) {
   const known = new Map(
     records('sc_dict', { typeId }, session).map(({ codeName, codeValue, flag, id }) => [
       comparable(codeName),
@@ -305,7 +305,9 @@ function ownSpecs(typeId: number, groupTypeId: number, session: Session) {
       if (own.flag !== 1) annotate('sc_dict', own.id, { flag: 1 }, session);
       return own.codeValue;
     }
-    const [group] = records('sc_dict', { typeId: groupTypeId, flag: 1 }, session);
+    const [group] = groupTypeId
+      ? records('sc_dict', { typeId: groupTypeId, flag: 1 }, session)
+      : [];
     const entry = insert(
       'sc_dict',
       {
@@ -327,8 +329,8 @@ export function suppliedStyles(
   origin: Origin = 'suppSpuId',
 ): SuppliedStyle[] {
   const find = goodsFinder(origin, session);
-  const colorOf = ownSpecs(DictType.color, DictType.colorGroup, session);
-  const sizeOf = ownSpecs(DictType.size, DictType.sizeGroup, session);
+  const colorOf = ownCodes(DictType.color, session, DictType.colorGroup);
+  const sizeOf = ownCodes(DictType.size, session, DictType.sizeGroup);
   const styles = new Map<number, SuppliedStyle>();
   for (const { tenantSpuId, dresCode, dresName, docId, vxCaption, ...line } of lines) {
     const style: SuppliedStyle = styles.get(tenantSpuId) ?? {

@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
+import { DictType } from '../../../src/db/DictType';
 import { saveBill } from '../../bill/bill';
 import { RECEIPT, type WholesaleBill } from '../../chain/wholesale';
 import { amount, sum } from '../../core/amounts';
@@ -14,6 +15,7 @@ import { areAgreed, purchaseDue, REMOVED_GOODS } from '../purchaseSteps';
 import { billsToShop, bindSupplier, bookedReceipt, bookReceipt, ownSuppliers } from '../receipts';
 import {
   conflictsOf,
+  ownCodes,
   type SuppliedSku,
   type SuppliedStyle,
   suppliedStyles,
@@ -77,6 +79,29 @@ function withPrices(styles: SuppliedStyle[], suppId: number | undefined, session
   });
 }
 
+const WORDS = {
+  season: DictType.season,
+  liningId: DictType.lining,
+  inmaterial: DictType.inmaterial,
+} as const;
+
+/** What the supplier says of his goods, for who wants to take it over. */
+function withSupplierWords(styles: SuppliedStyle[], bill: WholesaleBill, session: Session) {
+  const words = Object.entries(WORDS).map(
+    ([key, typeId]) => [key as keyof typeof WORDS, ownCodes(typeId, session)] as const,
+  );
+  return styles.map((style) => {
+    const given = bill.properties(style.spuOrigId);
+    const supplierProps = Object.fromEntries(
+      words.flatMap(([key, codeOf]) => {
+        const showValue = given[key];
+        return showValue ? [[key, { value: codeOf(showValue), showValue }]] : [];
+      }),
+    );
+    return { ...style, supplierProps };
+  });
+}
+
 const withoutCosts = ({ money: _money, colorSizeDetails, ...style }: SuppliedStyle) => ({
   ...style,
   colorSizeDetails: colorSizeDetails.map(({ price: _price, money: _sum, ...sku }: Form) => sku),
@@ -100,7 +125,8 @@ const previewOf = (findBill: (form: Form, session: Session) => WholesaleBill): H
   writing((form, session) => {
     const bill = findBill(form, session);
     checkOpen(bill, session);
-    return preview(bill, suppliedStyles(bill.lines(), session), session);
+    const styles = suppliedStyles(bill.lines(), session);
+    return preview(bill, withSupplierWords(styles, bill, session), session);
   });
 
 /** Nobody reads a photo without a mistake: one code comes out wrong, and one size not at all. */

@@ -19,7 +19,7 @@ import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import type { ScanStyle } from './ScanStyle';
 
 /** The supplier's read text: only our server's preview says it, and the form takes it back as it came. */
-const NOT_SENT = ['localSpuDto', 'localFlag', 'vxCaption'];
+const NOT_SENT = ['supplierProps', 'localSpuDto', 'localFlag', 'vxCaption'];
 
 const AI_SOURCE = 15;
 

@@ -18,6 +18,7 @@ import {
 } from './ScanPreview';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import { normalizeScanStorageCode, type ScanStyle } from './ScanStyle';
+import type { TakenProp } from './supplierProps';
 
 const isSame = (a: Pick<SkuRow, 'colorId' | 'sizeId'>, b: Pick<SkuRow, 'colorId' | 'sizeId'>) =>
   Number(a.colorId) === Number(b.colorId) && Number(a.sizeId) === Number(b.sizeId);
@@ -332,6 +333,20 @@ export class ScanGoodsEdits {
     });
     const { SCAN_STORAGE_USE_PROVIDER_BARCODE } = SettingKeys;
     await LocalRequireSettingSvc.shared().update(SCAN_STORAGE_USE_PROVIDER_BARCODE, isOn);
+  }
+
+  /** A property that comes from the supplier's goods, of one style or of all; the device remembers the latter. */
+  async updateSupplierProp({ key, setting, name }: TakenProp, isOn: boolean, style?: ScanStyle) {
+    this.addActionTrack(`修改同步上游${name}状态(${style ? '单个' : '全部'})`, isOn);
+    const { supplierProps, styles } = this.store;
+    runInAction(() => {
+      this.store.upstreamStateHasUserEdit = true;
+      for (const { id } of style ? [style] : styles) {
+        const others = (supplierProps.get(id) ?? []).filter((one) => one !== key);
+        supplierProps.set(id, isOn ? [...others, key] : others);
+      }
+    });
+    if (!style) await LocalRequireSettingSvc.shared().update(setting, isOn);
   }
 
   /** Pictures that were sent meanwhile. */

@@ -18,6 +18,9 @@ export interface SkuRow {
   index: number | string;
 }
 
+/** Season, fabric and lining. */
+export type SupplierProp = 'season' | 'liningId' | 'inmaterial';
+
 /** A style as the supplier's bill has it, beside what the shop has of it already. */
 export interface StyleRecord {
   spuOrigId: number;
@@ -29,6 +32,8 @@ export interface StyleRecord {
   localDresCode?: string;
   dresName?: string;
   docId?: string;
+  /** What the supplier says of his goods, in the shop's codes. */
+  supplierProps?: Partial<Record<SupplierProp, PropertyChoice>>;
   colorSizeDetails: SkuRow[];
   [field: string]: Json;
 }

@@ -13,6 +13,7 @@ const MAPS = [
   ...(['delSpuMap', 'mergeSpuMap', 'coverSpuMap', 'forceCoverSpuMap', 'conflictSPUs'] as const),
   ...([
     'useProviderBarCodeSPUMap',
+    'supplierProps',
     'preConflictSPUCodes',
     'commonProfit',
     'batchNewPlans',

@@ -21,6 +21,7 @@ import {
   preparedPreview,
   type ScanPreview,
   type StyleEdit,
+  type SupplierProp,
 } from './ScanPreview';
 import { ScanPrices } from './ScanPrices';
 import { ScanStash } from './ScanStash';
@@ -28,6 +29,7 @@ import { ScanStorageApi } from './ScanStorageApi';
 import { ScanStyle } from './ScanStyle';
 import { ScanSubmission, type SubmissionAttempt } from './ScanSubmission';
 import { scanUiConfig } from './scanUiConfig';
+import { SUPPLIER_PROPS } from './supplierProps';
 
 /** What the list is made of: a supplier's bill, or a ticket that was read. */
 export interface ScanResult {
@@ -65,6 +67,8 @@ export class ScanStorageStoreV2 {
   /** The goods editor has changed these goods already. */
   readonly forceCoverSpuMap = observable.map<string, boolean>();
   readonly useProviderBarCodeSPUMap = observable.map<string, boolean>();
+  /** Which properties a style has from the supplier's goods. */
+  readonly supplierProps = observable.map<string, readonly SupplierProp[]>({}, { deep: false });
   /** What a server said that refused the bill. */
   readonly conflictSPUs = observable.map<string, string>();
   readonly preConflictSPUCodes = observable.map<string, Conflict[]>({}, { deep: false });
@@ -152,9 +156,13 @@ export class ScanStorageStoreV2 {
     });
   }
 
-  /** A property of a style: its own, that of the whole bill, or what the shop's goods have. */
+  /** A property of a style: its own, that of the whole bill, the supplier's, or what the shop's goods have. */
   propertyOf({ id, record }: ScanStyle, key: string): PropertyChoice | undefined {
-    const chosen = this.newSpuDto.get(id)?.[key] ?? this.commonSpuDto.get(key);
+    const taken = this.supplierProps.get(id)?.find((one) => one === key);
+    const chosen =
+      this.newSpuDto.get(id)?.[key] ??
+      this.commonSpuDto.get(key) ??
+      (taken && record.supplierProps?.[taken]);
     const { [key]: value, vxCaption } = record.localSpuDto?.spuExtraDto ?? {};
     return chosen ?? (Number(value) ? { value, showValue: vxCaption?.[key] } : undefined);
   }
@@ -209,6 +217,9 @@ export class ScanStorageStoreV2 {
       if (provider && provider.flag === 1) this.provider = { id: provider.id, name: provider.name };
       const ids = preview.details.map(({ spuOrigId }) => String(spuOrigId));
       if (isTicket) this.expendSPUs.replace(ids.map((one) => [one, true]));
+      const taken = SUPPLIER_PROPS.filter(({ setting }) => settings.get(setting));
+      const keys = taken.map(({ key }) => key);
+      if (!isTicket) this.supplierProps.replace(ids.map((one) => [one, keys]));
       if (takesBarcodes) this.useProviderBarCodeSPUMap.replace(ids.map((one) => [one, true]));
       this.preConflictSPUCodes.clear();
       this.conflicts.noteFirst();

@@ -18,6 +18,7 @@ import { ScanStorageStore } from './ScanStorageStore';
 import { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import type { ScanStyle } from './ScanStyle';
 import { submitScanStorage } from './submitScanStorage';
+import { SUPPLIER_PROPS } from './supplierProps';
 
 const COMMIT = 'vx-rofa-commitScanData';
 
@@ -299,6 +300,23 @@ test('of codes typed one after the other only the last one is looked up', async 
   testControl.set('vx-dres-spu-getBeanByCode', { delayMs: 200, times: 1 });
   await Promise.all([code, 'FREE-1'].map((typed) => store.edits.updateSPUCode(style, typed)));
   expect([style.code, style.messages]).toEqual(['FREE-1', []]);
+});
+
+test('season and fabric come from the supplier for who wants them', async () => {
+  const store = await open(waiting()[0]);
+  const style = store.styles.find(({ isManualCodeTarget }) => isManualCodeTarget) as ScanStyle;
+  expect(store.bill.genDetails()[0].season).toBeUndefined();
+  for (const taken of SUPPLIER_PROPS) await store.edits.updateSupplierProp(taken, true);
+  const { season, liningId } = style.record.supplierProps ?? {};
+  expect([season?.showValue, liningId?.showValue]).toEqual([
+    expect.any(String),
+    expect.any(String),
+  ]);
+  const { val } = (await submitScanStorage(store)) ?? {};
+  const [{ tenantSpuId }] = ask('vx-rofa-loadOrderDetail', { id: val }).details;
+  const { spuExtraDto } = ask('vx-dres-fetchGoodsDetails', { tenantSpuId });
+  expect([spuExtraDto.season, spuExtraDto.liningId]).toEqual([season?.value, liningId?.value]);
+  for (const taken of SUPPLIER_PROPS) await store.edits.updateSupplierProp(taken, false);
 });
 
 test('the older store shows sections, and stores the same bill once', async () => {

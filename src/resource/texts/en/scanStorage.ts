@@ -102,6 +102,7 @@ export default {
   scanStorageZeroQuantityConfirm: 'Styles with quantity 0 that will be left out: %{count}. Go on?',
   scanStorageZeroReallocation: 'Spread some pieces first',
   scanStoreAndPay: 'Store and pay',
+  scanTakeProp: 'From the supplier: %{name}',
   scanTicketEntry: 'Photograph a ticket',
   scanTicketGuide: 'Lay the ticket flat, and take all of it, sharply',
   scanTicketLink: 'Paste a ticket link',

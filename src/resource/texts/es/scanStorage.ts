@@ -99,6 +99,7 @@ export default {
   scanStorageZeroQuantityConfirm: 'Modelos con cantidad 0 que se omitirán: %{count}. ¿Continuar?',
   scanStorageZeroReallocation: 'Reparta primero alguna pieza',
   scanStoreAndPay: 'Entrar y pagar',
+  scanTakeProp: 'Del proveedor: %{name}',
   scanTicketEntry: 'Fotografiar una nota',
   scanTicketGuide: 'Ponga la nota plana y tómela entera y nítida',
   scanTicketLink: 'Pegar un enlace',

@@ -100,6 +100,7 @@ export default {
   scanStorageZeroQuantityConfirm: '数量0の商品%{count}点は入庫されません。続けますか？',
   scanStorageZeroReallocation: '先に数量を振り分けてください',
   scanStoreAndPay: '入庫して支払う',
+  scanTakeProp: '仕入先の%{name}を使う',
   scanTicketEntry: '伝票を撮って入庫',
   scanTicketGuide: '伝票を平らに置き、全体をはっきり撮ってください',
   scanTicketLink: '伝票リンクを貼り付け',

@@ -98,6 +98,7 @@ export default {
   scanStorageZeroQuantityConfirm: '0 რაოდენობის მოდელები გამოიტოვება: %{count}. გავაგრძელოთ?',
   scanStorageZeroReallocation: 'ჯერ გაანაწილეთ',
   scanStoreAndPay: 'მიღება და გადახდა',
+  scanTakeProp: 'მომწოდებლისგან: %{name}',
   scanTicketEntry: 'ჩეკის გადაღება',
   scanTicketGuide: 'დადეთ ჩეკი სწორად და გადაიღეთ მთლიანად, მკაფიოდ',
   scanTicketLink: 'ჩეკის ბმულის ჩასმა',

@@ -98,6 +98,7 @@ export default {
     'Моделей с количеством 0, которые не войдут: %{count}. Продолжить?',
   scanStorageZeroReallocation: 'Сначала распределите количество',
   scanStoreAndPay: 'Принять и оплатить',
+  scanTakeProp: 'От поставщика: %{name}',
   scanTicketEntry: 'Снять чек',
   scanTicketGuide: 'Положите чек ровно и снимите целиком, чётко',
   scanTicketLink: 'Вставить ссылку на чек',

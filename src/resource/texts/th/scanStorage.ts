@@ -97,6 +97,7 @@ export default {
   scanStorageZeroQuantityConfirm: 'สินค้า %{count} รายการมีจำนวน 0 จะไม่รับเข้า ทำต่อไหม',
   scanStorageZeroReallocation: 'จัดสรรจำนวนก่อน',
   scanStoreAndPay: 'รับเข้าและจ่าย',
+  scanTakeProp: 'จากผู้จัดจำหน่าย: %{name}',
   scanTicketEntry: 'ถ่ายใบเสร็จรับเข้า',
   scanTicketGuide: 'วางใบเสร็จให้เรียบ ถ่ายให้ครบและชัด',
   scanTicketLink: 'วางลิงก์ใบเสร็จ',

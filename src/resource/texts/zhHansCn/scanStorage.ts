@@ -97,6 +97,7 @@ export default {
   scanStorageZeroQuantityConfirm: '有%{count}款货品的数量是0，不会入库，要继续吗？',
   scanStorageZeroReallocation: '请先分配数量',
   scanStoreAndPay: '入库并付款',
+  scanTakeProp: '取用供应商%{name}',
   scanTicketEntry: '拍小票入库',
   scanTicketGuide: '把小票放平，拍全、拍清楚',
   scanTicketLink: '粘贴小票链接',

@@ -97,6 +97,7 @@ export default {
   scanStorageZeroQuantityConfirm: '有%{count}款貨品的數量是0，不會入庫，要繼續嗎？',
   scanStorageZeroReallocation: '請先分配數量',
   scanStoreAndPay: '入庫並付款',
+  scanTakeProp: '取用供應商%{name}',
   scanTicketEntry: '拍小票入庫',
   scanTicketGuide: '把小票放平，拍全、拍清楚',
   scanTicketLink: '貼上小票連結',
