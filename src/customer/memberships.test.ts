@@ -83,6 +83,10 @@ test('uses are tested against the card as it is now', async () => {
   store.setUseTimes(3);
   await expect(store.save()).resolves.toMatchObject({ customer: customer.name });
   expect(held()[0].remainTimes).toBe(7);
+  const chooser = new UseTimesCardStore(true);
+  expect(chooser.fault).toBe('请选择客户');
+  expect(await chooser.setCustomer(customer)).toBe(1);
+  expect(chooser.cardItem?.id).toBe(own.id);
   store.setCard({ ...own, remainTimes: 0 });
   expect(store.fault).toBe('使用次数不能大于剩余次数');
 });

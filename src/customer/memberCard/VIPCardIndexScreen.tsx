@@ -69,6 +69,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
     await stores.commonStore.getShopCardId();
     await store.loadTemplateData();
     await store.handleAppIdList().catch(showError);
+    await store.getMutiParam().catch(() => undefined);
     if (forceEdit && store.containDefuleTemplate() && store.enableEdit) store.setEditStatus(true);
     // It may have opened ready for editing.
     if (store.isEdit) NewbieTaskManager.shared().report('createVipCardEdit');
@@ -248,6 +249,13 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
                   onPress={() => navigation.navigate('VipCardSettingScreen', { store })}
                   showSeperator
                 />
+                {store.enableMultiCard ? (
+                  <FormEditorCell
+                    title={t('vipCards')}
+                    onPress={() => navigation.navigate('CardListScreen')}
+                    showSeperator
+                  />
+                ) : null}
                 {PermissionSvc.hasPermission(Features.customer.query) ? (
                   <FormEditorCell
                     title={t('cardVisitors')}
