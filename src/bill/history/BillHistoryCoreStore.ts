@@ -64,7 +64,7 @@ export class BillHistoryCoreStore {
     for (const lists of this.screens) {
       await lists
         .find(billSubType)
-        ?.reload()
+        ?.reloadShown()
         .catch(() => undefined);
     }
   }

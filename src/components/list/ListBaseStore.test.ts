@@ -149,6 +149,25 @@ test('who scrolls while others add and remove rows misses none and sees none twi
   expect(list.names).toEqual(letters);
 });
 
+test('what changed among the rows on show is read again without losing one’s place', async () => {
+  const list = new GoodsList();
+  const first = list.reload();
+  list.requests[0].answer(rows('a', 'b'), 5);
+  await first;
+  const second = list.loadMore();
+  list.requests[1].answer(rows('c', 'd'), 5);
+  await second;
+  const again = list.reloadShown();
+  expect(list.requests[2].params).toMatchObject({ pageNo: 1, pageSize: 4 });
+  list.requests[2].answer(rows('a', 'b', 'c', 'e'), 5);
+  await again;
+  const last = list.loadMore();
+  expect(list.requests[3].params).toMatchObject({ pageNo: 3, pageSize: 2 });
+  list.requests[3].answer(rows('f'), 5);
+  await last;
+  expect([list.names.join(''), list.isNoMoreData]).toEqual(['abcef', true]);
+});
+
 test('rows without a key stay apart', async () => {
   const list = new GoodsList();
   const load = list.reload();

@@ -118,6 +118,11 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     return this.load(true);
   }
 
+  /** Something on show has changed: all pages come anew, and the place in the list stays. */
+  reloadShown(): Promise<unknown> {
+    return this.load(true, Math.max(1, this.loadedPage));
+  }
+
   loadMore(): Promise<unknown> {
     return this.isOutdated ? this.reload() : this.load(false);
   }
@@ -128,18 +133,18 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   };
 
   /** The newest first page wins: it drops whatever was still under way. */
-  async load(isRefresh: boolean): Promise<unknown> {
+  async load(isRefresh: boolean, pages = 1): Promise<unknown> {
     const read = beginListRead(this, isRefresh);
     if (!read) return LIST_READ_SKIPPED;
-    const page = isRefresh ? 1 : this.loadedPage + 1;
-    this.pageNo = page;
+    const page = isRefresh ? pages : this.loadedPage + 1;
+    this.pageNo = isRefresh ? 1 : page;
     this.isOutdated = false;
     runInAction(() => {
       this.isReloading = isRefresh;
       this.isLoadingMore = !isRefresh;
       this.hasFailed = false;
     });
-    let params = this.paramsOf(page);
+    let params = isRefresh ? this.paramsOf(1, pages) : this.paramsOf(page);
     let conditions = conditionsOf(params);
     try {
       let response = await read.settle(this.executeRequest(params));

@@ -129,7 +129,7 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
   /** Follows what happens elsewhere; gives what ends it. */
   addObs() {
     const reload = () => {
-      this.reload().catch(() => undefined);
+      this.reloadShown().catch(() => undefined);
     };
     const events = [EventTypes.SYNC_CUSTOMER, EventTypes.CHANGE_VIP_BIND];
     for (const event of events) EventBus.on(event, reload);
