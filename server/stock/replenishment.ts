@@ -5,7 +5,6 @@ import {
 } from '../../src/statistics/tags/smartTagRule';
 import { rows } from '../core/db';
 import { dateText, roundMoney, settingOf } from '../core/record';
-import { bound, IN_SCOPE } from '../core/reportScope';
 import type { Session } from '../core/session';
 import { allStyles } from '../goods/styleFilter';
 import { skuBounds } from '../goods/warningBounds';
@@ -59,11 +58,15 @@ export interface Suggestion extends Sku {
   replenishNum: number;
 }
 
-const soldSkus = (shops: number[], session: Session) =>
+/** All that these shops sold: what is missing doesn't depend on whose sales the buyer may look at. */
+const soldSkus = (shops: number[], { unitId }: Session) =>
   rows<Sku & { num: number }>(
     `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM soldLine
-     WHERE ${IN_SCOPE} GROUP BY tenantSpuId, colorId, sizeId HAVING sum(num) > 0`,
-    ...bound({ period: lastDays(SALES_DAYS), shops, session }),
+     WHERE unitId = ? AND proDate BETWEEN ? AND ? AND shopId IN (SELECT value FROM json_each(?))
+     GROUP BY tenantSpuId, colorId, sizeId HAVING sum(num) > 0`,
+    unitId,
+    ...Object.values(lastDays(SALES_DAYS)),
+    JSON.stringify(shops),
   );
 
 /**

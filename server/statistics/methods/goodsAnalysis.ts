@@ -8,6 +8,7 @@ import { records, roundMoney } from '../../core/record';
 import { bound, IN_SCOPE, reportShops, scopeOf } from '../../core/reportScope';
 import { allow, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { extraWorth, byStyle as worthByStyle } from '../../goods/ownCosts';
 import {
   allStyles,
   isOn,
@@ -262,13 +263,14 @@ const unsalesTable: Handler = (form, session) => {
 
 const unsalable: Handler = (form, session) => {
   const { all, shown, total } = restingPage(form, session);
-  const cost = maySee(Generals.purprice, session)
-    ? {
-        stockMoney: roundMoney(
-          all.reduce((sum, { style, stockNum }) => sum + style.purPrice * stockNum, 0),
-        ),
-      }
-    : {};
+  const worth = () => {
+    const extra = worthByStyle(extraWorth({ shops: reportShops(form, session) }, session));
+    const parts = all.map(({ id, style, stockNum }) => {
+      return (Number(style.purPrice) || 0) * stockNum + (extra.get(id) ?? 0);
+    });
+    return { stockMoney: roundMoney(parts.reduce((sum, part) => sum + part, 0)) };
+  };
+  const cost = maySee(Generals.purprice, session) ? worth() : {};
   const stockNum = roundMoney(all.reduce((sum, row) => sum + row.stockNum, 0));
   return {
     rows: String(form.searchList) === '0' ? [] : shown,

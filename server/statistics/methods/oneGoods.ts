@@ -4,6 +4,7 @@ import { withCaptions } from '../../core/captions';
 import { row, rows } from '../../core/db';
 import { ranked, rounded } from '../../core/ranking';
 import { page } from '../../core/record';
+import { bound, boundDays, IN_SCOPE as REPORTED } from '../../core/reportScope';
 import { allow, may, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { allStyles } from '../../goods/styleFilter';
@@ -24,20 +25,31 @@ interface Scope {
   shops: number[];
   /** Bound in `IN_SCOPE`. */
   given: (number | string)[];
+  /** Bound in `SOLD`. */
+  sold: (number | string)[];
+  /** The days asked for, however far back the person may look. */
+  days: string[];
 }
 
 /** The goods, some days and some shops as a condition. */
 const IN_SCOPE = `tenantSpuId = ? AND unitId = ? AND substr(proDate, 1, 10) BETWEEN ? AND ?
   AND shopId IN (SELECT value FROM json_each(?))`;
 
+/** The same for sales, of which some people see only their own. */
+const SOLD = `tenantSpuId = ? AND ${REPORTED}`;
+
 function scopeOf(form: Form, session: Session): Scope {
   const styleId = Number(form.tenantSpuId);
   if (!allStyles(session).has(styleId)) refuse('货品不存在');
   const shops = stockShops(form, session);
-  const [from, to] = [form.proDateGte || '0', form.proDateLte || '9'].map((day) =>
+  const days = [form.proDateGte || '0', form.proDateLte || '9'].map((day) =>
     String(day).slice(0, 10),
   );
-  return { styleId, shops, given: [styleId, session.unitId, from, to, JSON.stringify(shops)] };
+  const scope = { period: { startDate: days[0], endDate: days[1] }, shops, session };
+  return {
+    ...{ styleId, shops, days },
+    ...{ given: [styleId, ...boundDays(scope)], sold: [styleId, ...bound(scope)] },
+  };
 }
 
 /** Only numbers of money that the person may see. */
@@ -76,8 +88,8 @@ const soldRows = (form: Form, session: Session) =>
     `SELECT colorId, sizeId, sum(max(num, 0)) salesNum, -sum(min(num, 0)) backNum,
        sum(CASE WHEN num >= 0 THEN money ELSE 0 END) salesMoney,
        -sum(CASE WHEN num < 0 THEN money ELSE 0 END) backMoney
-     FROM soldLine WHERE ${IN_SCOPE} GROUP BY colorId, sizeId`,
-    ...scopeOf(form, session).given,
+     FROM soldLine WHERE ${SOLD} GROUP BY colorId, sizeId`,
+    ...scopeOf(form, session).sold,
   ).map(rounded);
 
 const boughtRows = (form: Form, session: Session) =>
@@ -91,16 +103,16 @@ const boughtRows = (form: Form, session: Session) =>
 const customerRows = (form: Form, session: Session) =>
   rows<Form>(
     `SELECT compId id, compId, sum(num) totalNum, count(DISTINCT bill) buyCnt
-     FROM line WHERE kind = 'sale' AND flag = 1 AND compId > 0 AND ${IN_SCOPE} GROUP BY compId`,
-    ...scopeOf(form, session).given,
+     FROM line WHERE kind = 'sale' AND flag = 1 AND compId > 0 AND ${SOLD} GROUP BY compId`,
+    ...scopeOf(form, session).sold,
   );
 
 /** What the goods brought, by the price at which they were sold. */
 const profitRows = (form: Form, session: Session) =>
   rows<Form>(
     `SELECT ifnull(round(money / num, 2), 0) price, sum(num) totalNum, sum(money - cost) profit
-     FROM soldLine WHERE ${IN_SCOPE} GROUP BY 1 ORDER BY 1 DESC`,
-    ...scopeOf(form, session).given,
+     FROM soldLine WHERE ${SOLD} GROUP BY 1 ORDER BY 1 DESC`,
+    ...scopeOf(form, session).sold,
   ).map((sums, id) => ({ id, ...rounded(sums) }));
 
 const OUT = 1;
@@ -202,7 +214,8 @@ function recordsOf({ columns, source, given, specs = ['colorId', 'sizeId'] }: Re
 }
 
 const flowRecords: Handler = (form, session) => {
-  const { given } = scopeOf(form, session);
+  const { styleId, shops, days } = scopeOf(form, session);
+  const given = [styleId, session.unitId, ...days, JSON.stringify(shops)];
   const { found, total } = recordsOf(
     {
       columns: `flow.id, flow.proDate bizDate, flow.bill billId, flow.a shopId, flow.c colorId, flow.d sizeId,
@@ -223,18 +236,18 @@ const flowRecords: Handler = (form, session) => {
 const lineRecords =
   (kind: 'sale' | 'purchase', isBack: boolean): Handler =>
   (form, session) => {
-    const { given } = scopeOf(form, session);
+    const { given, sold } = scopeOf(form, session);
+    const isPurchase = kind === 'purchase';
     const num = isBack ? 'backNum' : { sale: 'salesNum', purchase: 'purNum' }[kind];
     const { found, total } = recordsOf(
       {
         columns: `id, proDate, bill billId, shopId, compId, colorId, sizeId, abs(num) ${num}, realPrice price`,
-        source: `FROM line WHERE kind = '${kind}' AND flag = 1 AND num ${isBack ? '<' : '>'} 0 AND ${IN_SCOPE}`,
-        given,
+        source: `FROM line WHERE kind = '${kind}' AND flag = 1 AND num ${isBack ? '<' : '>'} 0 AND ${isPurchase ? IN_SCOPE : SOLD}`,
+        given: isPurchase ? given : sold,
       },
       form,
     );
-    const bizType = kind === 'sale' ? 1112 : 1300;
-    const isPurchase = kind === 'purchase';
+    const bizType = isPurchase ? 1300 : 1112;
     const shown = found.map(
       (line): Form => ({
         ...{ ...(isPurchase ? open(line, session) : line), bizType },
@@ -246,9 +259,9 @@ const lineRecords =
 
 /** The sales to one customer in which he bought the goods or brought them back. */
 const customerRecords: Handler = (form, session) => {
-  const { given } = scopeOf(form, session);
-  const source = `FROM line WHERE kind = 'sale' AND flag = 1 AND ${IN_SCOPE} AND compId = ?`;
-  const asked = [...given, Number(form.compId) || 0];
+  const { sold } = scopeOf(form, session);
+  const source = `FROM line WHERE kind = 'sale' AND flag = 1 AND ${SOLD} AND compId = ?`;
+  const asked = [...sold, Number(form.compId) || 0];
   const { size, offset } = page(form);
   const found = rows<Form>(
     `SELECT bill id, max(proDate) proDate, bill billId, shopId, ownerId, sum(num) totalNum,

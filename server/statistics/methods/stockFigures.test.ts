@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/Features';
+import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
 import { branchOf } from '../../../src/statistics/goods/classRows';
 import { total } from '../../core/ledger';
 import { saveParam } from '../../core/params';
@@ -262,4 +263,25 @@ test('who may not see them gets no price, supplier or other shop’s stock', () 
   expect(clerk.post('vx-inv-stat-propList', { type: 'supp' }).code).toBeLessThan(0);
   expect(clerk.post('vx-inv-stat-spuInvNumList', { suppId: 1 }).code).toBeLessThan(0);
   expect(clerk.post('vx-dres-loadGoodsStatisticalSale', { tenantSpuId }).code).toBeLessThan(0);
+});
+
+test('who sees only his own sales finds no others behind a goods, and orders what the shop needs', () => {
+  const funcs = [Features.goods.statisticalSale, Features.purchase.add].map((id) => ({ id }));
+  const { id } = insert('role', { name: '导购', code: 'seller', funcs, cols: [] }, session);
+  saveParam('role', id, RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', session);
+  update('hr_staff', 105, { roleIds: String(id), roleCodes: 'seller' }, session);
+  const clerk = logIn('13800000005');
+  const { tenantSpuId } = sku;
+  const sales = (who: typeof boss): Form[] =>
+    who.ask('vx-dres-loadGoodsStatisticalSaleDetail', { tenantSpuId, shopId: SHOP }).rows;
+  expect(sales(boss).length).toBeGreaterThan(0);
+  expect(sales(clerk)).toEqual([]);
+  expect(clerk.ask('vx-dres-loadGoodsStatisticalSum', { tenantSpuId })).toEqual({ salesNum: 0 });
+
+  const wanted = (who: typeof boss) =>
+    who
+      .ask('vx-rofa-fetchSpuReplenishmentList', { shopId: SHOP })
+      .rows.flatMap(({ skus }: Form) => skus.map(({ replenishNum }: Form) => replenishNum));
+  expect(wanted(boss).length).toBeGreaterThan(0);
+  expect(wanted(clerk)).toEqual(wanted(boss));
 });

@@ -3,6 +3,7 @@ import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { HIDDEN_COST } from '../../statistics/figureText';
+import { seesOtherStock } from '../../statistics/stock/stockFilters';
 import {
   type GoodsStatisticalItemModel,
   type StatisticalCell,
@@ -179,7 +180,10 @@ function transferGroups(scope: ListScope, rows: readonly Json[]) {
     ([key, moved]): GoodsStatisticalItemModel => ({
       ...{ key, title: moved[0].vxCaption?.shopId, ...recordsOf({ ...scope, shopId: key }, own) },
       items: moved.map(({ otherShopId, moveNum, vxCaption }) => {
-        const there = recordsOf({ ...scope, shopId: String(otherShopId) }, other);
+        // Who sees only the own shop would read its records under the other's name.
+        const there = seesOtherStock()
+          ? recordsOf({ ...scope, shopId: String(otherShopId) }, other)
+          : {};
         return {
           key: String(otherShopId),
           items: [cell(vxCaption?.otherShopId, 150, there), cell(moveNum, 150)],
