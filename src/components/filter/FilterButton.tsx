@@ -35,7 +35,8 @@ export const FilterButton = observer(function FilterButton({ store, ...others }:
   const panel = useRef<SlideFilterComponent>(null);
   const isFiltered = Object.keys(store.slideFilterParams).length > 0;
   const color = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
-  if (!store.slideFilterDataSource.length) return null;
+  // Where all filters are hidden, the panel is the way to show them again.
+  if (!store.slideFilterDataSource.length && !others.onConfigFilterParams) return null;
   return (
     <TouchableOpacity
       style={styles.button}

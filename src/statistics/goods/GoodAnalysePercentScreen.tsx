@@ -25,6 +25,7 @@ import {
 } from '../statisticsConstants';
 import { ClassLevelChips } from './ClassLevelChips';
 import { GoodPropsClassPercentStore, type GoodPropsPercentStore } from './GoodPropsPercentStore';
+import { goodsReportFilters } from './goodsReportFilters';
 import { sharePages } from './sharePages';
 
 interface Params {
@@ -101,8 +102,12 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
 }: ViewProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
-  const { property } = store;
+  const { property, shownFilters } = store;
   const reload = () => store.reload().catch(showError);
+
+  useEffect(() => {
+    shownFilters.load();
+  }, [shownFilters]);
 
   const name = (row: Json) => (
     <Touchable
@@ -120,7 +125,11 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
     <View style={styles.page}>
       <View style={styles.head}>
         <Text style={styles.title}>{store.getChartText()}</Text>
-        <FilterButton store={store} navigation={navigation} />
+        <FilterButton
+          store={store}
+          navigation={navigation}
+          onConfigFilterParams={() => shownFilters.choose(goodsReportFilters())}
+        />
       </View>
       {store instanceof GoodPropsClassPercentStore ? (
         <ClassLevelChips choice={store.levels} />

@@ -15,6 +15,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -67,6 +68,14 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
   const about = { shopId, dateParam: { startDate, endDate, dateMode } };
   const openShares = (index: number) =>
     navigation.navigate('GoodAnalysePercentScreen', { ...about, index });
+
+  function openActiveShares() {
+    track('UA_DIARY_GOODS_ANALYSE', {
+      step: `点击销售分布明细——${store.activeChartItem?.title ?? ''}`,
+    });
+    openShares(store.chartActiveIndex);
+  }
+
   const { count, sum } = store.unsalableSum ?? {};
   const figure = (value: unknown, unit: string) => (value === undefined ? '--' : `${value}${unit}`);
 
@@ -84,7 +93,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
         <ScrollView
           refreshControl={<RefreshControl refreshing={store.isReloading} onRefresh={reload} />}
         >
-          <Section title={t('salesDistribution')} more={() => openShares(store.chartActiveIndex)}>
+          <Section title={t('salesDistribution')} more={openActiveShares}>
             <TabsView
               items={store.chartItems.map(({ title }) => ({ key: title, item: { title } }))}
               activeItemIndex={store.chartActiveIndex}

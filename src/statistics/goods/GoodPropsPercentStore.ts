@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { ShownFilters } from '../../components/filter/ShownFilters';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
@@ -42,12 +43,15 @@ export class GoodPropsPercentStore extends AnalyseBaseStore {
   filterParams: ListParams = {};
   /** What was chosen stays when another page is looked at. */
   readonly panel = new SlideFilterStore();
+  /** Each page shows its own filters. */
+  readonly shownFilters: ShownFilters;
   /** How the chosen values are called, by filter. */
   private filterNames: Record<string, string | undefined> = {};
 
   constructor(readonly property: GoodsProperty) {
     super();
     this.pages.pageSize = 0;
+    this.shownFilters = new ShownFilters(`shareFilters ${property}`);
     makeObservable(this, {
       orderMode: observable,
       orderByDesc: observable,
@@ -95,7 +99,7 @@ export class GoodPropsPercentStore extends AnalyseBaseStore {
   }
 
   get slideFilterDataSource(): SlideFilterItem[] {
-    return goodsReportFilters();
+    return this.shownFilters.among(goodsReportFilters());
   }
 
   get slideFilterParams() {

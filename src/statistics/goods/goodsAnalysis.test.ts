@@ -2,6 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
+import { AppStorage } from '../../core/AppStorage';
 import { DateUtl } from '../../core/DateUtl';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -225,4 +226,19 @@ test('goods are ordered by what the opener was ordered by', () => {
   expect([order(byNum), order(avgMoney), order(byNum, false)]).toEqual([
     ...['actualSalesNum desc', 'actualSalesMoney desc', 'actualSalesNum asc'],
   ]);
+});
+
+test('what is hidden in a page’s panel stays hidden, also when nothing is left', async () => {
+  const shown = async (property: 'colorId' | 'sizeId') => {
+    const store = new GoodPropsPercentStore(property);
+    await store.shownFilters.load();
+    return store.slideFilterDataSource.map(({ key }) => key);
+  };
+  const all = await shown('colorId');
+  const { storageKey: key } = new GoodPropsPercentStore('colorId').shownFilters;
+  for (const data of [['season'], []]) {
+    await AppStorage.save({ key, data });
+    expect(await shown('colorId')).toEqual(data);
+  }
+  expect(await shown('sizeId')).toEqual(all);
 });

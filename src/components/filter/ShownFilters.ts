@@ -1,0 +1,36 @@
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { AppStorage } from '../../core/AppStorage';
+import { showSlideConfig } from './SlideConfigModal';
+import type { SlideFilterItem } from './SlideFilterItem';
+
+/** Which of its filters a panel shows, as the device keeps it. None at all is a choice too. */
+export class ShownFilters {
+  private keys?: readonly string[] = undefined;
+
+  constructor(readonly storageKey: string) {
+    makeObservable<this, 'keys'>(this, { keys: observableRef });
+  }
+
+  async load() {
+    const keys = await AppStorage.load({ key: this.storageKey }).catch(() => undefined);
+    if (!Array.isArray(keys)) return;
+    runInAction(() => {
+      this.keys = keys;
+    });
+  }
+
+  private has = ({ key }: SlideFilterItem) => this.keys?.includes(key) ?? true;
+
+  among(items: readonly SlideFilterItem[]) {
+    return items.filter(this.has);
+  }
+
+  /** Lets the user choose among all filters of the panel. */
+  choose(items: readonly SlideFilterItem[]) {
+    showSlideConfig({
+      items: items.map((item) => ({ ...item, uiShow: this.has(item) })),
+      storageKey: this.storageKey,
+      onUpdateCompeleted: () => this.load(),
+    });
+  }
+}
