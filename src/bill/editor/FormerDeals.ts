@@ -32,7 +32,8 @@ export class FormerDeals {
     return `${this.bill.customer?.id} ${spuId}`;
   }
 
-  private async read<Answer>(spuIds: Id, ask: () => Promise<Answer>) {
+  /** Asks for prices of these styles, joined by ",". */
+  async read<Answer>(spuIds: Id, ask: () => Promise<Answer>) {
     const keys = String(spuIds)
       .split(',')
       .map((id) => this.keyOf(id));

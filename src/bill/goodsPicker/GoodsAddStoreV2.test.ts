@@ -295,6 +295,15 @@ test('goods with a last price wait for it, and another customer has others', asy
   await picker.toggle(shirt);
   expect(sale.unConfirmDetailsItems).toMatchObject([{ realPrice: shirt.price1 }]);
   picker.close();
+
+  // No reading that fails for good keeps the shop from selling.
+  fetch.mockRejectedValue(new Error('网络异常'));
+  const offline = await openPicker();
+  await expect(offline.toggle(shirt)).rejects.toThrow('正在加载上次价');
+  await vi.waitFor(() => expect(offline.isLastPriceKnown(shirt)).toBe(true));
+  await offline.toggle(shirt);
+  await offline.commit();
+  expect([sale.detailItems.length, sale.formerDeals.areKnown]).toEqual([1, false]);
 });
 
 test('a returned piece goes onto the bill at the price that was paid for it', async () => {

@@ -9,6 +9,8 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
+import type { ServerResponse } from '../../net/NetClient';
+import type { Rows } from '../../net/operation';
 import { billKind } from '../billKinds';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { goodsKeyOf, styleKey } from '../editor/styleMap';
@@ -42,6 +44,8 @@ export class GoodsFigureStore extends GoodsFilterStore {
 
   /** The styles whose last price the server was asked for: those without an answer have none. */
   private pricedStyles = new Set<number>();
+  /** Their last prices were asked for in vain. */
+  private unreadStyles = new Set<number>();
 
   constructor(...args: ConstructorParameters<typeof GoodsFilterStore>) {
     super(...args);
@@ -138,12 +142,12 @@ export class GoodsFigureStore extends GoodsFilterStore {
     if (!this.lastpriceEnable || !customer || !spuIds.length) return;
     const asked = { tenantSpuIds: spuIds.join(), compId: customer.id };
     const { pricesBySku } = this;
+    const ask = (): Promise<ServerResponse<Rows<Json>>> =>
+      pricesBySku
+        ? BillApiSvc.fetchSkuLastPrice(asked)
+        : BillApiSvc.fetchLastPrice({ ...asked, shopId: stores.commonStore.shopId });
     try {
-      const { data } = pricesBySku
-        ? await BillApiSvc.fetchSkuLastPrice({
-            ...asked,
-          })
-        : await BillApiSvc.fetchLastPrice({ ...asked, shopId: stores.commonStore.shopId });
+      const { data } = await this.editStore.formerDeals.read(asked.tenantSpuIds, ask);
       if (this.editStore.customer?.id !== customer.id) return;
       const prices = (data?.rows ?? []).map<[string, Price]>((row: Json) => [
         pricesBySku ? goodsKeyOf(row) : String(row.tenantSpuId),
@@ -153,6 +157,12 @@ export class GoodsFigureStore extends GoodsFilterStore {
       runInAction(() => this.lastPriceData.merge(prices));
     } catch (error) {
       kzlog(`选款列表->上次价加载失败 （${(error as Error).message}）`);
+      if (this.editStore.customer?.id !== customer.id) return;
+      // In vain once more, they keep nobody from selling: the bill asks before it is paid.
+      for (const id of spuIds) {
+        if (this.unreadStyles.has(id)) this.pricedStyles.add(id);
+        this.unreadStyles.add(id);
+      }
     }
   }
 
@@ -222,6 +232,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
   /** Another customer bought other things at other prices. */
   protected forgetPartner() {
     this.pricedStyles.clear();
+    this.unreadStyles.clear();
     this.lastPriceData.clear();
     this.buyCountData.clear();
     this.salesNumAndRepData.clear();
