@@ -577,4 +577,16 @@ export const ENGLISH: Record<string, string> = {
   还未处理: "hasn't been dealt with yet",
   已处理: 'has been dealt with',
   已作废: 'has been cancelled',
+  您没有查看该单据的权限: 'You may not see this bill',
+  请上传会员卡头像: 'Please add a picture for the card',
+  '请输入会员卡名称，最多12个字': 'Please enter a name for the card, of at most 12 letters',
+  '会员卡审核中，不能修改': 'The card is being checked and can’t be changed',
+  '微信会员卡申请中或已通过，不能修改名称':
+    'WeChat has the card already: its name can’t be changed',
+  公众号不存在: 'This official account doesn’t exist',
+  '会员卡未独立部署，不能提交微信': 'Only a shop with a card page of its own can send it to WeChat',
+  '申请已提交，不能重复提交': 'The application has been sent already',
+  请选择一级和二级类目: 'Please choose both categories',
+  请上传全部三张图片: 'Please add all three pictures',
+  该会员卡用户已关联客户: 'Whoever has this card is linked with a customer already',
 };

@@ -1,6 +1,15 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { ENGLISH } from './english';
 import { inEnglish } from './inEnglish';
+
+const SERVER = join(__dirname, '../..');
+/** The text with which a request is refused, or answered. */
+const REFUSAL = /\b(?:refuse\w*|saying)\(\s*('[^']*'|`[^`]*`)/g;
+const VALUE = /\$\{[^{}]*\}/g;
+const HAN = /[\u4e00-\u9fff]/;
 
 beforeAll(() => openTestShop());
 afterAll(closeTestShop);
@@ -28,4 +37,16 @@ test('who uses the application in another language is refused in English', () =>
     ...Array(2).fill('Please choose what is counted'),
     ...Array(2).fill('请选择盘点范围'),
   ]);
+});
+
+test('every refusal has its words in English', () => {
+  const sources = readdirSync(SERVER, { recursive: true, encoding: 'utf8' }).filter((file) =>
+    /(?<!\.test)\.ts$/.test(file),
+  );
+  const said = sources.flatMap((file) => {
+    const source = readFileSync(join(SERVER, file), 'utf8');
+    return [...source.matchAll(REFUSAL)].map(([, text]) => text.slice(1, -1).replace(VALUE, '{}'));
+  });
+  const missing = said.filter((text) => HAN.test(text) && !Object.hasOwn(ENGLISH, text));
+  expect([...new Set(missing)]).toEqual([]);
 });
