@@ -16,7 +16,7 @@ import { firstShops } from '../shopFilter';
 import { LabelMode } from './LabelMode';
 import { SmartTagSettingStore } from './SmartTagSettingStore';
 import { SmartTagView } from './SmartTagView';
-import { openTags } from './smartTagStores';
+import { openTags, seenTags } from './smartTagStores';
 import { UnsalableTagView } from './UnsalableTagView';
 
 interface Params {
@@ -28,9 +28,8 @@ interface Params {
 
 const { funcSetting, goods } = Features;
 
-/** Those that were looked at. */
 function reloadAll(tags: ReturnType<typeof openTags>) {
-  for (const each of tags) if (each.datas.size) each.reload().catch(showError);
+  for (const each of seenTags(tags)) each.reload().catch(showError);
 }
 
 /** The goods of the shop by how they sell, and what to do about them. */

@@ -128,3 +128,7 @@ export const openTags = (shopId: string) =>
     new SmartTagRegularStore(shopId),
     new SmartTagUnsalableStore({ shopId }),
   ] as const;
+
+/** Those that were looked at, also where nothing was found: under other rules there may be something. */
+export const seenTags = (tags: ReturnType<typeof openTags>) =>
+  tags.filter(({ isUnknown }) => !isUnknown);

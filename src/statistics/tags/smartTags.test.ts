@@ -10,7 +10,7 @@ import { GoodAnalyseStore } from '../goods/GoodAnalyseStore';
 import { StatisticsApi } from '../StatisticsApi';
 import { replenishRows, SmartTagPurchaseStore } from './SmartTagPurchaseStore';
 import { SmartTagSettingStore } from './SmartTagSettingStore';
-import { openTags } from './smartTagStores';
+import { openTags, seenTags } from './smartTagStores';
 
 beforeAll(async () => {
   await openTestShop();
@@ -47,6 +47,15 @@ test('the tags begin with the opener’s shops, and lie about what the home says
   hot.updateSort('day30salesNum');
   const sold = hot.dataSource.map(({ day30salesNum }) => day30salesNum);
   expect(sold).toEqual(sold.toSorted((a, b) => a - b));
+});
+
+test('a tag in which nothing was found is asked again under other rules', async () => {
+  const tags = openTags('11');
+  const [, , , unsalable] = tags;
+  unsalable.setSearchToken('no such goods');
+  await unsalable.reload();
+  expect(unsalable.dataSource).toEqual([]);
+  expect(seenTags(tags).map(({ mode }) => mode)).toEqual([unsalable.mode]);
 });
 
 test('what is ticked is ordered as it was typed, also while something else is searched for', async () => {
