@@ -167,7 +167,11 @@ export class GoodPropsClassPercentStore extends GoodPropsPercentStore {
     return (this.levels.includeSubLevel ? branchOf(row) : [row]).map(({ classId }) => classId);
   }
 
+  /** Of several classes that were chosen, only those count into the row. */
   protected override idOf(row: Json) {
-    return this.getClassIds(row).join();
+    const all = this.getClassIds(row).map(String);
+    const chosen = String(this.filterParams.classIds ?? '').split(',');
+    const counted = all.filter((id) => chosen.includes(id));
+    return (counted.length ? counted : all).join();
   }
 }

@@ -14,7 +14,7 @@ import { ClassLevel } from './ClassLevel';
 import { classRows } from './classRows';
 import { GoodAnalyseStatisticsStore, GoodStatisticsType } from './GoodAnalyseStatisticsStore';
 import { GoodAnalyseStore } from './GoodAnalyseStore';
-import { GoodPropsPercentStore } from './GoodPropsPercentStore';
+import { GoodPropsClassPercentStore, GoodPropsPercentStore } from './GoodPropsPercentStore';
 import { GoodSaleAnalyseStore } from './GoodSaleAnalyseStore';
 import { GoodUnsalableAnalyseStore } from './GoodUnsalableAnalyseStore';
 import { pieSlices } from './pieSlices';
@@ -241,4 +241,13 @@ test('what is hidden in a page’s panel stays hidden, also when nothing is left
     expect(await shown('colorId')).toEqual(data);
   }
   expect(await shown('sizeId')).toEqual(all);
+});
+
+test('of the classes below one that was tapped, only those open that were chosen', () => {
+  const store = new GoodPropsClassPercentStore();
+  store.levels.includeSubLevel = true;
+  const row = { classId: 1, subRows: [{ classId: 2 }, { classId: 3 }] };
+  expect(store.saleDetailParams(row).classIds).toBe('1,2,3');
+  store.slideFilterChanged({ classIds: '2,7' });
+  expect(store.saleDetailParams(row).classIds).toBe('2');
 });
