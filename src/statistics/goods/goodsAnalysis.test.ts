@@ -247,7 +247,7 @@ test('of the classes below one that was tapped, only those open that were chosen
   const store = new GoodPropsClassPercentStore();
   store.levels.includeSubLevel = true;
   const row = { classId: 1, subRows: [{ classId: 2 }, { classId: 3 }] };
-  expect(store.saleDetailParams(row).classIds).toBe('1,2,3');
+  expect(store.saleDetailParams(row)).toMatchObject({ classIds: '1,2,3' });
   store.slideFilterChanged({ classIds: '2,7' });
-  expect(store.saleDetailParams(row).classIds).toBe('2');
+  expect(store.saleDetailParams(row)).toMatchObject({ classIds: '2' });
 });
