@@ -50,8 +50,12 @@ test('an old page loads anew at home, once nothing is open or unsaved', async ()
   // Somebody has gone on meanwhile.
   vi.spyOn(PopupHost, 'count').mockReturnValueOnce({ open: 1, shown: 1 });
   vi.advanceTimersByTime(10_000);
-  expect(install).not.toHaveBeenCalled();
+  vi.stubGlobal('fetch', () => Promise.reject(new Error('offline')));
   renewWhenQuiet();
   await vi.advanceTimersByTimeAsync(11_000);
-  expect(install).toHaveBeenCalledOnce();
+  expect(install).not.toHaveBeenCalled();
+  served('fedcba9876543210');
+  renewWhenQuiet();
+  await vi.advanceTimersByTimeAsync(11_000);
+  await vi.waitFor(() => expect(install).toHaveBeenCalledOnce());
 });

@@ -24,8 +24,12 @@ export function renewWhenQuiet() {
   stopWaiting();
   if (!newer || !isQuiet()) return;
   const { shown } = PopupHost.count();
-  stopWaiting = timers.start(QUIET_MS, () => {
-    if (isQuiet() && PopupHost.count().shown === shown) renewNow();
+  const isStillQuiet = () => isQuiet() && PopupHost.count().shown === shown;
+  stopWaiting = timers.start(QUIET_MS, async () => {
+    if (!isStillQuiet()) return;
+    // While the server can't be reached, a page that loads anew is gone.
+    const isServed = await codeUpdates.check('').catch(() => undefined);
+    if (isServed && isStillQuiet()) renewNow();
   });
 }
 

@@ -19,7 +19,8 @@ const request: Handler = (_form, session) => {
 };
 
 const audit: Handler = ({ items, chainUniCode }, session) => {
-  const asked = records('reportRequest', { chainUniCode: String(chainUniCode) }, session)[0];
+  // The same chain may have asked before.
+  const asked = records('reportRequest', { chainUniCode: String(chainUniCode) }, session).at(-1);
   if (!asked) refuse('该申请已撤回');
   const allowed = ((items ?? []) as Form[])
     .filter(

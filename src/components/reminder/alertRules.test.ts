@@ -70,6 +70,10 @@ test('what was put off stays away for a week, unless it has to be told', async (
   expect(await canAlertByType(BIRTHDAYS, 1, { ...rules, forceAlert: true })).toBe(true);
   later(7);
   expect(await canAlertByType(BIRTHDAYS, 1, rules)).toBe(true);
+  await setDelayWithType(BIRTHDAYS);
+  // The clock was a month ahead.
+  later(-30);
+  expect(await canAlertByType(BIRTHDAYS, 1, rules)).toBe(true);
 });
 
 test.each([

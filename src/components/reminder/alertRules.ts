@@ -26,6 +26,8 @@ const SHOWINGS = 'actionSettingKey';
 const DELAYS = 'delaySettingKey';
 const DELAY_MS = 7 * 24 * 60 * 60_000;
 
+const weekFromNow = () => DateUtl.dateStr(Date.now() + DELAY_MS);
+
 const load = <Value>(key: string) =>
   AppStorage.load<Record<string, Value>>({ key }).catch((): Record<string, Value> => ({}));
 
@@ -45,7 +47,9 @@ export async function canAlertByType(msgType: number, id: number, rules: AlertRu
   if (alertType === 3) return true;
   const today = DateUtl.currentDate();
   const delay = (await load<{ nextStr: string }>(DELAYS))[msgType];
-  if (!forceAlert && delay && today < delay.nextStr) return false;
+  // One of more than a week was written under a wrong clock.
+  const isPutOff = delay && today < delay.nextStr && delay.nextStr <= weekFromNow();
+  if (!forceAlert && isPutOff) return false;
   const showing = (await load<Showing>(SHOWINGS))[id];
   if (!showing) return true;
   if (alertType === 1) return (showing.date === today ? showing.times : 0) < dayNum;
@@ -73,6 +77,6 @@ export async function setAlertTimesByType(
 /** The user doesn't want to hear of it for a week. */
 export async function setDelayWithType(msgType: number) {
   const delays = await load<{ nextStr: string }>(DELAYS);
-  delays[msgType] = { nextStr: DateUtl.dateStr(Date.now() + DELAY_MS) };
+  delays[msgType] = { nextStr: weekFromNow() };
   await AppStorage.save({ key: DELAYS, data: delays });
 }

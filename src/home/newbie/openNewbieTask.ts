@@ -2,6 +2,7 @@ import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManag
 import { type NewbieTaskCode, TaskStatus } from '../../components/guide/newbie/newbieTaskSteps';
 import { newbieTasks } from '../../components/guide/newbie/newbieTasks';
 import { showError } from '../../components/popup/showError';
+import { captureSession } from '../../core/captureSession';
 import { stores } from '../../core/stores';
 import { frontNavigation } from '../../navigation/frontNavigation';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -43,12 +44,17 @@ const BEGIN_AT_HOME: NewbieTaskCode[] = [
 /** Takes the user where a task begins, and shows him the way from there. */
 export async function openNewbieTask(code: NewbieTaskCode) {
   const manager = NewbieTaskManager.shared();
+  const isSameSession = captureSession();
+  const front = navigationRef.getCurrentRouteName();
   try {
     await manager.updateTaskStatus(code, TaskStatus.InProgress);
   } catch (error) {
     showError(error);
   }
+  if (!isSameSession()) return;
   manager.startTask(code);
+  // Who has gone on meanwhile, perhaps to a sale, isn't called back.
+  if (navigationRef.getCurrentRouteName() !== front) return;
   returnHome();
   navigationRef.navigate('IndexTabScreen', { screen: 'IndexScreen' });
   if (BEGIN_AT_HOME.includes(code)) return;

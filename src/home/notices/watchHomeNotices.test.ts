@@ -6,6 +6,11 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { AppStorage } from '../../core/AppStorage';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
+import {
+  fetchReportRequest,
+  type ReportRequest,
+  ReportRequestStore,
+} from './reports/ReportRequestStore';
 import { watchHomeNotices } from './watchHomeNotices';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -52,6 +57,23 @@ test('the request comes before the message, each once', async () => {
   comeHome();
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(shown).toHaveLength(2);
+});
+
+test('a chain that asks again after the answer is heard again', async () => {
+  stop = watchHomeNotices(home);
+  await vi.waitFor(() => expect(shown).toEqual(['report', 'message']));
+  const request = (await fetchReportRequest()) as ReportRequest;
+  await new ReportRequestStore(request).resolveRequest();
+  const load = vi.spyOn(AppStorage, 'load');
+  comeHome();
+  // The messages come after the requests.
+  await vi.waitFor(() => expect(load).toHaveBeenCalledWith({ key: 'lastFetchTimeKey' }));
+  load.mockRestore();
+  insert('reportRequest', { chainName: '总部', chainUniCode: 'C1', shopIds: [11] }, BOSS);
+  await vi.waitFor(() => {
+    comeHome();
+    expect(shown).toEqual(['report', 'message', 'report']);
+  });
 });
 
 test('what arrives while a bill is open waits until home is in front again', async () => {

@@ -32,6 +32,8 @@ export function watchHomeNotices(navigation: ScreenProps['navigation']) {
   async function findReportRequest() {
     if (!stores.userStore.isBoss()) return;
     const request = await fetchReportRequest();
+    // Once it is answered, the same chain may ask again.
+    if (!request) shownRequest = '';
     if (!request || shownRequest === request.chainUniCode) return;
     return () => {
       shownRequest = request.chainUniCode;
