@@ -25,20 +25,35 @@ export function lastDayOf(first: string, months: number) {
   return (isCut ? end : end.subtract(1, 'day')).format('YYYY-MM-DD');
 }
 
-/** With the last of the money the rank begins, or goes on from its end, and brings what it promises. */
-function begin(given: Bill, session: Session) {
-  const bill = given as RankBill;
-  if (!isPaidUp(bill) || bill.svipTo) return;
-  const { id, compId, svipId, effectiveMonths, benefits } = bill;
+const dayAfter = (day: string) => dayjs(day).add(1, 'day').format('YYYY-MM-DD');
+
+/** It runs from today, or goes on from the end of what the customer bought of it before. */
+function setPeriod({ id, compId, svipId, effectiveMonths }: RankBill, session: Session) {
   const today = dateText();
   const former = records('svipBill', { compId, svipId, flag: 1, svipToGte: today }, session);
   const end = former
     .map(({ svipTo }) => String(svipTo))
     .sort()
     .at(-1);
-  const svipFrom = end ? dayjs(end).add(1, 'day').format('YYYY-MM-DD') : today;
+  const svipFrom = end ? dayAfter(end) : today;
   const svipTo = lastDayOf(svipFrom, effectiveMonths);
   annotate('svipBill', id, { svipFrom, svipTo }, session);
+}
+
+/** What was to follow a cancelled one doesn't wait for its end. */
+function moveUp({ compId, svipId }: RankBill, session: Session) {
+  const later = { compId, svipId, flag: 1, svipFromGte: dayAfter(dateText()) };
+  const waiting = records('svipBill', later, session) as RankBill[];
+  for (const { id } of waiting) annotate('svipBill', id, { svipFrom: '', svipTo: '' }, session);
+  for (const bill of waiting) setPeriod(bill, session);
+}
+
+/** With the last of the money the rank begins, and brings what it promises. */
+function begin(given: Bill, session: Session) {
+  const bill = given as RankBill;
+  if (!isPaidUp(bill) || bill.svipTo) return;
+  const { id, compId, benefits } = bill;
+  setPeriod(bill, session);
   if (amount(benefits.score)) raiseLevel(compId, total('score', compId), session);
   for (const { couponId, num } of benefits.coupons ?? []) {
     const coupon = find('coupon', couponId, session);
@@ -59,10 +74,10 @@ addSteps('svipBill', {
   },
   due: priceDue,
   brings: (bill) => (isPaidUp(bill) ? benefitFlows(bill as RankBill) : []),
-  undo({ id }, { isCancelled }, session) {
-    if (isCancelled) return;
-    voidGivenCoupons(id, session);
-    annotate('svipBill', id, { svipFrom: '', svipTo: '' }, session);
+  undo(bill, { isCancelled }, session) {
+    if (isCancelled) return moveUp(bill as RankBill, session);
+    voidGivenCoupons(bill.id, session);
+    annotate('svipBill', bill.id, { svipFrom: '', svipTo: '' }, session);
   },
   follow: (bill, _lines, _givesAnew, session) => begin(bill, session),
   paid: begin,

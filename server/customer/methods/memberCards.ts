@@ -5,6 +5,7 @@ import { once } from '../../core/once';
 import { saveParam } from '../../core/params';
 import { annotate, find, get, insert, listRecords, records, update } from '../../core/record';
 import { allow, everybody } from '../../core/rights';
+import { seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import {
@@ -142,6 +143,7 @@ const apply: Handler = (form, session) => {
 const visitors: Handler = ({ pageNo, pageSize, searchToken }, session) =>
   listRecords('cardVisitor', { pageNo, pageSize, searchToken, flag: 1 }, session, {
     search: ['nickName', 'mobile'],
+    each: (visitor) => ({ ...visitor, mobile: seenNumber(visitor.mobile, session) }),
   });
 
 /** His card is that of a customer whom the shop knows already. */

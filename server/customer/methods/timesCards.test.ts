@@ -146,6 +146,23 @@ test('a paid rank brings its discount, points, money and coupons, and a cancelle
   expect([coupons(), total('account', cash())]).toEqual([before, money]);
 });
 
+test('a rank that was sold twice by mistake runs on, whichever of the two is cancelled', () => {
+  const rank = { name: '铜卡', price: 100, effectiveMonths: 1, benefits: { discount: 0.4 } };
+  const svipId = boss.ask('vx-rofa-svip-save', { hashKey: key(), ...rank }).val;
+  const periodOf = (id: number) => {
+    const { svipFrom, svipTo } = boss.ask('vx-rofa-svipBill-getFull', { id }).main;
+    return [svipFrom, svipTo];
+  };
+  const [first, second] = [1, 2].map(() => {
+    const main = { compId, svipId, price: 100, shopId: 11, hashkey: key() };
+    return boss.ask('vx-rofa-svipBill-saveBill', { main, payways: ways(100) }).val as number;
+  });
+  const period = periodOf(first);
+  boss.ask('vx-rofa-svipBill-cancel', { id: first, hashKey: key() });
+  expect(periodOf(second)).toEqual(period);
+  boss.ask('vx-rofa-svipBill-cancel', { id: second, hashKey: key() });
+});
+
 test.each([
   ['2026-12-24', 1, '2027-01-23'],
   ['2026-01-31', 1, '2026-02-28'],
