@@ -11,7 +11,7 @@ import { SVIPOpenStore } from './paidRanks/SVIPOpenStore';
 import { SVIPRankEditStore } from './paidRanks/SVIPRankEditStore';
 import { TimesCardEditStore } from './timesCards/TimesCardEditStore';
 import { TimesCardOpenStore } from './timesCards/TimesCardOpenStore';
-import type { CustomerTimesCard, TimesCard } from './timesCards/timesCardApi';
+import { type CustomerTimesCard, type TimesCard, timesCardApi } from './timesCards/timesCardApi';
 import { UseTimesCardStore } from './timesCards/UseTimesCardStore';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
@@ -60,6 +60,31 @@ test('a card is paid to the cent, by several accounts, and there once after a lo
   expect(held()).toMatchObject([{ id: data.val, remainTimes: 10, flag: 1 }]);
   const ways: Json[] = ask('vx-rofa-timesCardRecharge-getFull', { id: data.val }).payways;
   expect(ways.map(({ money }) => money)).toEqual([60, 40]);
+});
+
+test('who left after a lost answer to a card for cash and scan pay hears that it is sold', async () => {
+  const [, { id, userName: name }] = records('sc_user_cust', { flag: 1 }, SESSION);
+  const first = new TimesCardOpenStore({ id, name }, card);
+  await first.load();
+  first.accountValueChange(60, account('现金'));
+  first.accountValueChange(40, account('扫码收款'));
+  testControl.set('vx-rofa-timesCardRecharge-saveBill', { drop: 'after', times: 1 });
+  await expect(first.summit()).rejects.toThrow();
+  await expect(new TimesCardOpenStore({ id, name }, card).load()).rejects.toThrow('已保存成功');
+  const sold = ask('vx-rofa-custTimesCard-list', { compId: id }).rows;
+  expect(sold).toMatchObject([{ isPaid: 0 }]);
+});
+
+test('each account has a line in the sale of a card, scan pay first', async () => {
+  const store = new TimesCardOpenStore(customer, card);
+  await store.load();
+  const sell = vi.spyOn(timesCardApi, 'sell').mockRejectedValue(new Error('seen'));
+  await expect(store.summit()).rejects.toThrow('seen');
+  const [[{ jsonParam } = {}]] = sell.mock.calls;
+  const { payways } = jsonParam as { payways: Json[] };
+  expect(payways).toHaveLength(store.accounts.items.length);
+  expect(payways[0]).toMatchObject({ typeId: 16384, money: 0, payFlag: 0, tallyType: 2 });
+  sell.mockRestore();
 });
 
 test('two people change the same offered card, and both changes stay', async () => {

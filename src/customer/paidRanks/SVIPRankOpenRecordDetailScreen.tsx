@@ -82,6 +82,8 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
     const right = Features.vip.svip_record_disable;
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
     if (!(await ScanPayGuard.checkScanRecordRefund(hasOnlinePay))) return;
+    // With money that goes back online it is chosen anew each time.
+    if (hasPaidOnline) store.setReclaimBenefits(false);
     const question = hasPaidOnline ? 'cancelBillAndRefund' : 'isSureCancelBill';
     SVIPBillCancellationModal.show({
       store,

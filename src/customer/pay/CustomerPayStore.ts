@@ -292,8 +292,9 @@ export abstract class CustomerPayStore {
   }
 
   private get paymentName() {
-    // Money that comes online isn't booked before it is there.
-    if (this.isEdit || this.waiting.length) return undefined;
+    // Money that comes online isn't booked before it is there; what is paid beside it is.
+    const isOnlineOnly = this.totalMoney > 0 && this.waiting.length === this.paywaysItems.length;
+    if (this.isEdit || isOnlineOnly) return undefined;
     return `${this.kind} ${this.party?.id}`;
   }
 

@@ -1,4 +1,6 @@
 import { action, makeObservable, observableRef } from 'mobx';
+import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../bill/PayTypes';
+import type { SaleFormPayWay } from '../../bill/saleForm';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { AdvanceSaleStore } from '../pay/AdvanceSaleStore';
@@ -39,8 +41,21 @@ export class TimesCardOpenStore extends AdvanceSaleStore {
     super.check();
   }
 
+  /** Each account on offer has a line, also without money; those for scan pay come first. */
+  private get accountLines(): SaleFormPayWay[] {
+    const filled = this.paywaysItems;
+    const lines = this.accounts.items.map(({ account: { id: accountId, chanId } }) => {
+      const typeId = PayTypes[chanId] ?? UN_PAY_ONLINE_TYPEID;
+      const isOnline = typeId === UN_PAY_ONLINE_TYPEID;
+      const flags = isOnline ? { payFlag: 0, tallyType: 2 } : { payFlag: 1, tallyType: 1 };
+      const own = filled.find((way) => way.accountId === accountId);
+      return own ?? { typeId, accountId, money: 0, ...flags };
+    });
+    return lines.sort((a, b) => b.tallyType - a.tallyType);
+  }
+
   protected send(hashkey: string, savedId?: number) {
-    const { card, totalMoney, paywaysItems: payways } = this;
+    const { card, totalMoney, accountLines: payways } = this;
     const line = { timesCardId: card?.id, price: card?.price, num: 1, money: card?.price };
     const main = { ...this.head(savedId), hashkey, totalMoney };
     return timesCardApi.sell({
