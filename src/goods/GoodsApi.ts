@@ -158,27 +158,31 @@ export const GoodsApi = {
   goodsStockModifyRecord: operation<Rows<StockAdjustment>>('vx-dres-goodsStockModifyRecord'),
 
   // The figures of one style, and the records behind them.
-  loadGoodsStatisticalSum: operation<Json>('vx-dres-loadGoodsStatisticalSum'),
-  loadGoodsStatisticalInv: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalInv'),
-  loadGoodsStatisticalSale: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalSale'),
-  loadGoodsStatisticalPur: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalPur'),
-  loadGoodsStatisticalCust: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalCust'),
-  loadGoodsStatisticalProfit: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalProfit'),
-  loadGoodsStatisticalMove: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalMove'),
-  loadGoodsStatisticalInvFlow: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalInvFlow'),
-  loadGoodsStatisticalSaleDetail: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalSaleDetail'),
-  loadGoodsStatisticalSaleBackDetail: operation<Rows<Json>>(
+  loadGoodsStatisticalSum: operation<unknown>('vx-dres-loadGoodsStatisticalSum'),
+  loadGoodsStatisticalInv: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalInv'),
+  loadGoodsStatisticalSale: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalSale'),
+  loadGoodsStatisticalPur: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalPur'),
+  loadGoodsStatisticalCust: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalCust'),
+  loadGoodsStatisticalProfit: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalProfit'),
+  loadGoodsStatisticalMove: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalMove'),
+  loadGoodsStatisticalInvFlow: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalInvFlow'),
+  loadGoodsStatisticalSaleDetail: operation<Rows<unknown>>(
+    'vx-dres-loadGoodsStatisticalSaleDetail',
+  ),
+  loadGoodsStatisticalSaleBackDetail: operation<Rows<unknown>>(
     'vx-dres-loadGoodsStatisticalSaleBackDetail',
   ),
-  loadGoodsStatisticalPurDetail: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalPurDetail'),
-  loadGoodsStatisticalPurBackDetail: operation<Rows<Json>>(
+  loadGoodsStatisticalPurDetail: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalPurDetail'),
+  loadGoodsStatisticalPurBackDetail: operation<Rows<unknown>>(
     'vx-dres-loadGoodsStatisticalPurBackDetail',
   ),
-  loadGoodsStatisticalCustDetails: operation<Rows<Json>>('vx-dres-loadGoodsStatisticalCustDetails'),
-  loadGoodsStatisticalMoveInDetails: operation<Rows<Json>>(
+  loadGoodsStatisticalCustDetails: operation<Rows<unknown>>(
+    'vx-dres-loadGoodsStatisticalCustDetails',
+  ),
+  loadGoodsStatisticalMoveInDetails: operation<Rows<unknown>>(
     'vx-dres-loadGoodsStatisticalMoveInDetails',
   ),
-  loadGoodsStatisticalMoveOutDetails: operation<Rows<Json>>(
+  loadGoodsStatisticalMoveOutDetails: operation<Rows<unknown>>(
     'vx-dres-loadGoodsStatisticalMoveOutDetails',
   ),
 

@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 import type { PaymentReply } from '../CustomerApiSvc';
 
@@ -43,8 +42,8 @@ export const paidRankApi = {
   stop: operation('vx-rofa-svip-disable'),
   members: operation<Rows<RankMember>>('vx-rofa-svip-custList'),
   sell: operation<PaymentReply>('vx-rofa-svipBill-saveBill'),
-  bills: operation<Rows<Json>>('vx-rofa-svipBill-list'),
-  bill: operation<Json>('vx-rofa-svipBill-getFull'),
+  bills: operation<Rows<unknown>>('vx-rofa-svipBill-list'),
+  bill: operation<unknown>('vx-rofa-svipBill-getFull'),
   cancel: operation('vx-rofa-svipBill-cancel'),
 };
 

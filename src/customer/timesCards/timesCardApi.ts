@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 import type { PaymentReply } from '../CustomerApiSvc';
 
@@ -56,7 +55,7 @@ export const timesCardApi = {
   stop: operation('vx-rofa-timesCard-stop'),
   sell: operation<PaymentReply>('vx-rofa-timesCardRecharge-saveBill'),
   /** The bill that sold a card. */
-  bill: operation<Json>('vx-rofa-timesCardRecharge-getFull'),
+  bill: operation<unknown>('vx-rofa-timesCardRecharge-getFull'),
   ofCustomer: operation<Rows<CustomerTimesCard>>('vx-rofa-custTimesCard-list'),
   holders: operation<Rows<CustomerTimesCard>>('vx-rofa-custTimesCard-holders'),
   use: operation<PaymentReply>('vx-rofa-timesCard-use'),

@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 
 /** What rebates gave back to a customer. */
@@ -11,7 +10,7 @@ export interface GivenBack {
 }
 
 export const RebateApi = {
-  load: operation<Json>('vx-act-billedCashPlan-get'),
+  load: operation<{ id?: number } | undefined>('vx-act-billedCashPlan-get'),
   save: operation<{ val: number; ver?: number }>('vx-act-billedCashPlan-save'),
   enable: operation('vx-act-billedCashPlan-enable'),
   disable: operation('vx-act-billedCashPlan-disable'),

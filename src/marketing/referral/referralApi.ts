@@ -1,5 +1,6 @@
 import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
+import type { RewardSettingItem } from './RewardSettingsStore';
 
 /** For what a referrer is rewarded: a customer names him, buys, or recharges. */
 export const REWARD_TYPE = {
@@ -37,12 +38,19 @@ export interface Referrer {
   couponNum: number;
 }
 
+interface RewardConfig {
+  id?: number;
+  ver?: number;
+  roundMode?: string;
+  rewards?: RewardSettingItem[];
+}
+
 const save = operation<{ val: number }>('vx-rofa-referral-rewardConfig-save');
 
 /** The server computes, schedules and issues the rewards. */
 export const referralApi = {
   getReferralStat: operation<Record<string, number>>('vx-rofa-referral-stat'),
-  referralRewardConfigGet: operation<Json>('vx-rofa-referral-rewardConfig-get'),
+  referralRewardConfigGet: operation<RewardConfig | undefined>('vx-rofa-referral-rewardConfig-get'),
   referralRewardConfigSave: (settings: Json) => save({ jsonParam: settings }),
   getReferralListRewards: operation<Rows<RewardRecord>>('vx-rofa-referral-listRewards'),
   getListReferrer: operation<Rows<Referrer>>('vx-rofa-referral-listReferrer'),

@@ -36,8 +36,8 @@ interface Stored {
   billNo?: string;
 }
 
-const findPurchases = operation<Json>('vx-trade-purBill-findBill');
-const loadOrder = operation<Json>('vx-rofa-loadPurOrderDetail');
+const findPurchases = operation<unknown>('vx-trade-purBill-findBill');
+const loadOrder = operation<unknown>('vx-rofa-loadPurOrderDetail');
 
 /** Looks up what became of a bill whose answer got lost. */
 const getScanStorageResult = (query: SubmissionQuery, isOrder: boolean) =>

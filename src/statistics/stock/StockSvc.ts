@@ -6,7 +6,7 @@ interface Flow extends Rows<Json> {
   sumByDay?: Json[];
 }
 
-const rows = operation<Rows<Json>>;
+const rows = operation<Rows<unknown>>;
 
 /** What the shops have, where it came from and where it went. */
 export const StockSvc = {

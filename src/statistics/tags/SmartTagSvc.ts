@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 import type { SmartTagRule } from './smartTagRule';
 
@@ -6,7 +5,7 @@ const readRule = operation<SmartTagRule>('vx-rofa-getSmartTagRule');
 
 export const SmartTagSvc = {
   /** All goods of a tag. */
-  goods: operation<Rows<Json>>('vx-rofa-fetchSmartTagGoods'),
+  goods: operation<Rows<unknown>>('vx-rofa-fetchSmartTagGoods'),
 
   async rule(): Promise<SmartTagRule> {
     const { data } = await readRule({});
