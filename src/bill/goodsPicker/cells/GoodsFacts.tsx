@@ -4,7 +4,7 @@ import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { isChineseLocale, t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
 import { priceTypeName, priceTypeOf, seesPrice } from '../../grid/goodsPrice';
 import type { CellProps } from './CellProps';
@@ -52,13 +52,14 @@ export const GoodsStock = observer(function GoodsStock({ goodsItem, store }: Cel
   const { editStore, goodsSelectionMode, inventory, spuInventoryTotals } = store;
   const { key, tenantSpuId, unitName } = goodsItem;
   if (goodsItem.isServGoods) return null;
+  const gap = isChineseLocale() ? '' : ' ';
   const stock =
     goodsSelectionMode === 'SKU'
       ? inventory.get(key)?.stockNum
       : spuInventoryTotals.get(String(tenantSpuId));
   return (
     <Text style={styles.text} numberOfLines={1}>
-      {`${t('inventory')}:${editStore.showInv ? HIDDEN : (stock ?? 0)}${unitName}`}
+      {[`${t('inventory')}:`, editStore.showInv ? HIDDEN : (stock ?? 0), unitName].join(gap)}
     </Text>
   );
 });
