@@ -1,4 +1,5 @@
 import { Features } from '../core/Features';
+import { Generals } from '../core/Generals';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { Validators } from '../core/Validators';
 import { CustomerQuery } from '../db/CustomerQuery';
@@ -41,8 +42,13 @@ export const customerProviderLookup = {
     return providers.map(CustomerItem.ofProvider);
   },
 
+  /** The device of somebody who may not know the suppliers has none: to him they are numbers. */
   async fetchProviderItem(id: Id) {
-    return CustomerItem.ofProvider(await ProviderQuery.getProviderWithID(id));
+    const provider = await ProviderQuery.getProviderWithID(id);
+    const mayName = PermissionSvc.hasGeneralPermission(Generals.provider);
+    return provider || mayName
+      ? CustomerItem.ofProvider(provider)
+      : new CustomerItem({ id: Number(id) || 0 });
   },
 
   /** Enabled suppliers in the order of their ids, each once. */

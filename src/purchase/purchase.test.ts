@@ -311,3 +311,20 @@ test('who may not see prices saves a purchase, and the shop owes the right sum',
   expect([store.totalNum, store.totalMoney]).toEqual([2, 2 * costOf(item)]);
   expect(store.staff?.id).toBe(stores.userStore.user?.userId);
 });
+
+test('who may not know the suppliers changes a purchase, which keeps its own', async () => {
+  await openShop(RECEIVER);
+  const compId = suppliers[0].id;
+  const main = { hashKey: 'unnamed', compId, totalMoney: 0, proDate: DateUtl.dateStr() };
+  const parts = { details: [], payways: [], fin: { balance: 0 } };
+  const { val: id } = ask('vx-rofa-savePurchaseBill', { isPend: 0, main, ...parts });
+  const session = { unitId: 1, userId: 101 } as Session;
+  update('role', Number(find('hr_staff', 109, session)?.roleIds), { cols: [] }, session);
+  runInAction(() => {
+    stores.commonStore.generals = [];
+  });
+  await DbSyncSvc.execTask('sc_org_supp', true);
+  expect(await ProviderQuery.getProviderItems()).toEqual([]);
+  await open({ type: 'edit', data: ask('vx-rofa-loadOrderDetail', { id }) as never });
+  expect(store.formData().main.compId).toBe(compId);
+});

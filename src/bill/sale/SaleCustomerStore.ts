@@ -113,7 +113,9 @@ export abstract class SaleCustomerStore extends SalePayStore {
   }
 
   private fetchFigures(traderId: number | string) {
-    const { finIoId, seesBalance, noVerifyTotalMoney: due } = this;
+    const { finIoId, seesBalance, salesMoney, otherCost } = this;
+    // Coupons and points may still be taken off the bill again.
+    const due = plus(Math.abs(salesMoney), otherCost);
     const { shopId } = stores.commonStore;
     const who = { ...CUSTOMER, traderId, shopId, finIoId, showGiftBalance: true };
     const form = seesBalance ? who : { ...who, due };

@@ -1,6 +1,7 @@
 import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { BusinessParamKeys } from '../../core/BusinessParamKeys';
 import { DateUtl } from '../../core/DateUtl';
+import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { newHashKey } from '../../core/newHashKey';
@@ -208,13 +209,17 @@ export class ScanStorageStoreV2 {
         : ScanStorageApi.loadOrcStoragePreData({ docId })
       : load({ jsonParam: query }));
     const preview = preparedPreview(data, convertToOrder);
-    const provider = preview.compId && (await ProviderQuery.getProviderWithID(preview.compId));
+    const { compId } = preview;
+    const provider = compId && (await ProviderQuery.getProviderWithID(compId));
+    const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
     await LocalRequireSettingSvc.shared().load();
     const { settings } = LocalRequireSettingSvc.shared();
     const takesBarcodes = settings.get(SettingKeys.SCAN_STORAGE_USE_PROVIDER_BARCODE) ?? true;
     runInAction(() => {
       this.scanPrewData = preview;
       if (provider && provider.flag === 1) this.provider = { id: provider.id, name: provider.name };
+      // Who may not know the suppliers takes in for the one that the server names.
+      else if (compId && !provider && !mayName) this.provider = { id: compId, name: '' };
       const ids = preview.details.map(({ spuOrigId }) => String(spuOrigId));
       if (isTicket) this.expendSPUs.replace(ids.map((one) => [one, true]));
       const taken = SUPPLIER_PROPS.filter(({ setting }) => settings.get(setting));
