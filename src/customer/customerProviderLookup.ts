@@ -22,15 +22,19 @@ async function holderOf(mobile: string): Promise<Customer[]> {
   return holder && (!salesDiffClientByinvid || holder.shopId === shopId) ? [holder] : [];
 }
 
+/** The enabled customers on the device whom a text finds: by a whole number, whoever looks. */
+export async function findCustomers(key = '', limit?: number, offset = 0): Promise<Customer[]> {
+  const customers = await CustomerQuery.getCustomerItems(key, limit, offset);
+  return customers.length || offset ? customers : holderOf(key);
+}
+
 /**
  * Finds customers and suppliers among those on the device. Lists hold only enabled ones; by its id
  * a disabled one is found too. Who is unknown comes as a blank record.
  */
 export const customerProviderLookup = {
-  async fetchCustomerItems(key = '', limit?: number, offset = 0) {
-    const customers = await CustomerQuery.getCustomerItems(key, limit, offset);
-    if (!customers.length && !offset) customers.push(...(await holderOf(key)));
-    return customers.map(CustomerItem.ofCustomer);
+  async fetchCustomerItems(key?: string, limit?: number, offset?: number) {
+    return (await findCustomers(key, limit, offset)).map(CustomerItem.ofCustomer);
   },
 
   async fetchCustomerItem(id: Id) {

@@ -6,6 +6,7 @@ import { stores } from '../../core/stores';
 import { CustomerSelectionStore } from '../../customer/picker/CustomerSelectionStore';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { findCustomers } from '../../home/search/finders';
 import { BillType } from '../BillType';
 import { BillPayingScreenStore } from '../paying/BillPayingScreenStore';
 import { saveBill } from '../paying/settle/saveBill';
@@ -37,6 +38,7 @@ test('a till finds customers whose numbers it may not show, and takes their mone
     await picker.setFilterText(text);
     expect(picker.items).toMatchObject([{ id: custId, mobile: '***5678' }]);
   }
+  expect(await findCustomers(MOBILE, 5)).toMatchObject([{ id: custId }]);
   await picker.setFilterText('1391234');
   expect(picker.items).toEqual([]);
 

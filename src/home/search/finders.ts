@@ -1,6 +1,6 @@
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { CustomerQuery } from '../../db/CustomerQuery';
+import { findCustomers as customersFor } from '../../customer/customerProviderLookup';
 import { DbSvcV3 } from '../../db/DbSvcV3';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -39,9 +39,7 @@ export const findGoods = finderInFile<GoodsItem>(async (term, limit) => {
   return (scanned ? [scanned, ...styles] : styles).slice(0, limit);
 });
 
-export const findCustomers = finderInFile((term, limit) =>
-  CustomerQuery.getCustomerItems(term, limit),
-);
+export const findCustomers = finderInFile(customersFor);
 
 export const findProviders = finderInFile((term, limit) =>
   ProviderQuery.getProviderItems(term, limit),

@@ -3,7 +3,7 @@ import { Generals } from '../../../core/Generals';
 import type { TextKey } from '../../../core/i18n';
 import { NewestRequest } from '../../../core/NewestRequest';
 import { stores } from '../../../core/stores';
-import { CustomerQuery } from '../../../db/CustomerQuery';
+import { findCustomers } from '../../../customer/customerProviderLookup';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { ProviderQuery } from '../../../db/ProviderQuery';
 import type { SearchValue } from './SearchValue';
@@ -29,7 +29,7 @@ const sources: Record<SuggestionKind, (text: string) => Promise<Suggestion[]>> =
     return [{ key: 'billNo', label: 'billno', text: billNo, value: { billNo } }];
   },
   async customer(text) {
-    const found = await CustomerQuery.getCustomerItems(text, MOST);
+    const found = await findCustomers(text, MOST);
     return found.map(({ id, userName = '' }) => ({
       key: `customer ${id}`,
       label: 'customer',
