@@ -1,5 +1,6 @@
 import * as Updates from 'expo-updates';
 import type { CodePackage } from './CodePackage';
+import { restartMark } from './restartMark';
 
 const labelOf = (id = '') => id.slice(0, 8);
 
@@ -30,6 +31,7 @@ export const codeUpdates = {
   /** Ends with a restart. */
   async install(_package: CodePackage): Promise<void> {
     await Updates.fetchUpdateAsync();
+    await restartMark.leave();
     await Updates.reloadAsync();
   },
 };

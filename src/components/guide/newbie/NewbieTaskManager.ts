@@ -66,11 +66,13 @@ export class NewbieTaskManager {
   private _newbieTasks?: TaskList = undefined;
   private readonly doneSteps = new Set<TaskStepKey>();
   private isScanPayReported = false;
+  /** An older list never takes the place of a newer one. */
+  private loads = 0;
 
   private constructor() {
-    makeAutoObservable<NewbieTaskManager, '_newbieTasks' | 'isScanPayReported'>(
+    makeAutoObservable<NewbieTaskManager, '_newbieTasks' | 'isScanPayReported' | 'loads'>(
       this,
-      { _newbieTasks: observableRef, isScanPayReported: false },
+      { _newbieTasks: observableRef, isScanPayReported: false, loads: false },
       { autoBind: true },
     );
     EventBus.on(EventTypes.PRINTER_SIGN_SUCCESS, () => this.loadTasks().catch(() => undefined));
@@ -135,8 +137,10 @@ export class NewbieTaskManager {
 
   async loadTasks() {
     const isSameSession = captureSession();
+    this.loads += 1;
+    const { loads } = this;
     const { data } = await getBeginnerTasks({ deviceNo: stores.userStore.user?.deviceNo });
-    if (!isSameSession()) return;
+    if (!isSameSession() || loads !== this.loads) return;
     runInAction(() => {
       this._newbieTasks = data;
     });
