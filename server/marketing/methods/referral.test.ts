@@ -280,6 +280,10 @@ test('home, records and ranking agree', () => {
 test.each([
   ['more than all of the purchase', { consume: { ...fivePercent, giftMoney: 101 } }],
   ['a reward without a gift', { referral: { giftMoneyFlag: false } }],
+  [
+    'more coupons than anybody gets at once',
+    { referral: { couponFlag: true, coupon: [{ couponId: 1, num: 100 }] } },
+  ],
   ['a ticked gift of nothing', { referral: { scoreFlag: true, score: 0 } }],
 ])('the settings refuse %s', (_reason, own) => {
   expect(boss.post(SAVE, settings(own)).code).toBeLessThan(0);

@@ -14,6 +14,7 @@ const { rewardSettings, rewardRecords, referrerRanking } = Features.referralRewa
 const KEYS = ['referral', 'consume', 'recharge'];
 const DELAYS = [0, 7, 15, 30];
 const MOST_PERCENT = 100;
+const MOST_COUPONS = 99;
 
 const isWhole = (given: unknown, most: number) =>
   Number.isInteger(Number(given ?? 0)) && Number(given ?? 0) >= 0 && Number(given ?? 0) <= most;
@@ -27,6 +28,7 @@ function checkReward(item: Form) {
     isWhole(item.threshold || 0, 99_999_999) &&
     isWhole(item.giftMoney, most) &&
     isWhole(item.score, 99_999_999) &&
+    coupon.every(({ num }: Form) => num > 0 && isWhole(num, MOST_COUPONS)) &&
     DELAYS.includes(Number(item.delayDays ?? 0));
   if (!isRight) refuse('推荐奖励设置有误，请检查后重试');
   const isGiven = [
