@@ -35,7 +35,8 @@ beforeAll(async () => {
   await DbSyncSvc.execTasks(['sc_org_supp'], true);
 });
 beforeEach(() => {
-  answers = ['直接入库'];
+  // On a slow machine the draft of a former test was kept meanwhile.
+  answers = ['直接入库', '不恢复'];
   alert.mockClear();
 });
 afterEach(() => testControl.reset());
