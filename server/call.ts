@@ -143,8 +143,9 @@ export function callAs(session: Session, apiKey: string, form: Form): Reply {
       return transaction(() => awaitTopUp(error, { apiKey, form }, session));
     }
     console.error(`${apiKey} failed:`, error);
-    const isFull = String(error).includes('disk is full');
-    const msg = isFull ? '服务器磁盘已满，请先清理磁盘空间再保存' : '服务器出错，请稍后再试';
+    // A full disk is no more than a failed write to the database.
+    const isOfDisk = /disk (is full|I\/O error)/.test(String(error));
+    const msg = isOfDisk ? '服务器无法写入磁盘，请检查磁盘空间后再保存' : '服务器出错，请稍后再试';
     return { code: -500, msg, data: null };
   }
 }

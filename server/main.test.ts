@@ -162,6 +162,7 @@ test('one address gives the application, its data and its pictures', async () =>
   expect(await page.text()).toBe('<p>shop</p>');
   expect(page.headers.get('cross-origin-opener-policy')).toBe('same-origin');
   expect(page.headers.get('cross-origin-embedder-policy')).toBe('require-corp');
+  expect(page.headers.get('content-security-policy')).toBe("frame-ancestors 'self'");
   const script = await fetch(`${url}/app.js`, { headers: { 'accept-encoding': 'gzip' } });
   expect(script.headers.get('content-encoding')).toBe('gzip');
   expect((await script.text()).length).toBe(5002);
@@ -187,13 +188,14 @@ test('one address gives the application, its data and its pictures', async () =>
     rows: [
       { name: '=1+1, "大衣"', num: -2 },
       { name: '0007', num: 1 },
+      { name: '10-12', num: 1 },
     ],
   };
   const session = { unitId: 1, shopId: 11, userId: 101, origin: url } as Session;
   const csv = await fetch(saveCsv(table, session));
   expect(csv.headers.get('content-disposition')).toBe('attachment');
   const text = new TextDecoder('utf-8', { ignoreBOM: true }).decode(await csv.arrayBuffer());
-  expect(text).toBe(`\ufeffname,num\r\n"'=1+1, ""大衣""",-2\r\n"=""0007""",1`);
+  expect(text).toBe(`\ufeffname,num\r\n"'=1+1, ""大衣""",-2\r\n"=""0007""",1\r\n"=""10-12""",1`);
   const paper = await (await fetch(savePdf(table, session))).text();
   expect([paper.slice(0, 5), paper.trim().slice(-5)]).toEqual(['%PDF-', '%%EOF']);
   expect((await fetch(`${url}/file/${data.val}/a.png`)).status).toBe(404);

@@ -6,6 +6,7 @@ import {
   readFileSync,
   rmSync,
   statSync,
+  utimesSync,
   writeFileSync,
 } from 'node:fs';
 import { dirname } from 'node:path';
@@ -284,9 +285,14 @@ function claim(file: string) {
   if (owner && isRunning(owner)) {
     throw new Error(`${file} is in use by process ${owner}. End that one first`);
   }
-  const renew = () => writeFileSync(ownerFile, String(process.pid));
-  renew();
-  claimed = setInterval(renew, CLAIM_MS).unref();
+  writeFileSync(ownerFile, String(process.pid));
+  claimed = setInterval(() => {
+    try {
+      utimesSync(ownerFile, new Date(), new Date());
+    } catch {
+      // Without the file nobody is kept out, but the shop goes on.
+    }
+  }, CLAIM_MS).unref();
   rmSync(`${file}.lock`, { recursive: true, force: true });
 }
 

@@ -70,6 +70,7 @@ export function sendStatic(
     'Cache-Control': extension === '.html' ? 'no-cache' : 'public, max-age=31536000, immutable',
     Vary: 'Accept-Encoding',
     ...(isPacked && { 'Content-Encoding': encoding }),
+    'Content-Security-Policy': "frame-ancestors 'self'",
     // The browser's database needs a page that is isolated from others.
     'Cross-Origin-Opener-Policy': 'same-origin',
     'Cross-Origin-Embedder-Policy': 'require-corp',

@@ -518,8 +518,8 @@ export const ENGLISH: Record<string, string> = {
   应收金额不符: 'The amount due has changed',
   '活动“{}”已结束': 'The offer “{}” has ended',
   '在线支付账户余额不足，还差{}元': 'The online account lacks {}',
-  '服务器磁盘已满，请先清理磁盘空间再保存':
-    'The disk of the server is full. Please make room before saving',
+  '服务器无法写入磁盘，请检查磁盘空间后再保存':
+    'The server can’t write to its disk. Please make room there before saving',
   '服务器出错，请稍后再试': 'Something went wrong on the server. Please try again later',
   '提交的内容过多，请分批操作': 'That is too much at once. Please do it in parts',
   您在此店铺的登录授权已取消: 'Your access to this shop has been taken away',
