@@ -1,5 +1,4 @@
 import { AppMarketConfig } from '../../core/AppMarketConfig';
-import type { Json } from '../../core/Json';
 import { NetClient, type Params } from '../../net/NetClient';
 import { operation, type Rows } from '../../net/operation';
 import { sdnSvc } from '../../net/sdnSvc';
@@ -84,7 +83,7 @@ export const memberCardApi = {
   commitCardToWX: market('vx-amkt-commitCardToWX'),
   /** Of the shop, not of the market. */
   saveVipCardParams: operation('vx-amkt-saveVipCardParams'),
-  fetchUnbindCustomer: market<Rows<Json>>('vx-amkt-fetchUnbindCustomer'),
+  fetchUnbindCustomer: market<Rows<unknown>>('vx-amkt-fetchUnbindCustomer'),
   merchant: market<MerchantRecord>('vx-amkt-subMerchant-get'),
   saveMerchant: market('vx-amkt-subMerchant-save'),
   merchantCategories: market<Rows<MerchantCategory>>('vx-amkt-subMerchant-categories'),
