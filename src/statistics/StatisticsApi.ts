@@ -7,7 +7,7 @@ export type CancelHandle = (cancel: () => void) => void;
 
 /** One report of the business server. */
 const report =
-  <Reply = Rows<Json>>(apiKey: string) =>
+  <Reply = Rows<unknown>>(apiKey: string) =>
   (params: Params = {}, onStart?: CancelHandle) => {
     const controller = new AbortController();
     onStart?.(() => controller.abort());
@@ -50,8 +50,8 @@ export const StatisticsApi = {
   fetchProfitSum: report<ProfitSum>('vx-rofa-diary-findProfitSum'),
 
   fetchDayEndSum: report<Json>('vx-rofa-fetchDayEndSum'),
-  fetchPdfData: report<Json>('vx-rofa-fetchPdfData'),
-  fetchDayEndList: report('vx-rofa-fetchDayEndList'),
+  fetchPdfData: report<{ val: string }>('vx-rofa-fetchPdfData'),
+  fetchDayEndList: report<Rows<{ proDate: string }>>('vx-rofa-fetchDayEndList'),
 
   fetchMatPercentData: report('vx-rofa-fetchMatPercentData'),
   fetchMatStatisticsSalesData: report('vx-rofa-fetchMatStatisticsSalesData'),

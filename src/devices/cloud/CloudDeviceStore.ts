@@ -3,6 +3,7 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { TenantParamKeys } from '../../core/TenantParamKeys';
+import type { Rows } from '../../net/operation';
 import { RequestSvc } from '../../net/RequestSvc';
 import { appVersion } from '../../platform/appVersion';
 import { DeviceType } from '../isCloudScannerDevice';
@@ -65,7 +66,7 @@ function occupationOf(text: unknown): Occupation | undefined {
   }
 }
 
-export const askPrinterService = <Data = Json>(apiKey: string, params: Json) =>
+export const askPrinterService = <Data = unknown>(apiKey: string, params: Json) =>
   RequestSvc.startFullUrlRequest<Data>(getCloudDevicePrinterUrl(), {
     apiKey,
     jsonParam: JSON.stringify(params),
@@ -156,8 +157,11 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
   }
 
   override async executeRequest(form: ListParams) {
-    const { data } = await askPrinterService('vx-printer-device-config-list', form);
-    const rows: CloudDevice[] = (data?.rows ?? []).map((row: Json) => ({
+    const { data } = await askPrinterService<Rows<CloudDevice> | undefined>(
+      'vx-printer-device-config-list',
+      form,
+    );
+    const rows = (data?.rows ?? []).map((row) => ({
       ...row,
       params: occupationOf(row.params),
     }));

@@ -1,7 +1,7 @@
 import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 
-interface Flow extends Rows<Json> {
+interface Flow extends Rows<unknown> {
   sum?: Json;
   sumByDay?: Json[];
 }
