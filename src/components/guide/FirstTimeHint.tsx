@@ -107,11 +107,13 @@ interface HintProps {
 
 const MARGIN = 8;
 const BUBBLE_WIDTH = 220;
+/** Three lines. */
+const BUBBLE_HEIGHT = 90;
 
 /** The element in the light, with a bubble below it. */
 function Hint({ frame, text, isPassing, onRead, children }: HintProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { width } = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
   const spot = {
     left: frame.x - MARGIN,
     top: frame.y - MARGIN,
@@ -120,7 +122,9 @@ function Hint({ frame, text, isPassing, onRead, children }: HintProps) {
   };
   const middle = frame.x + frame.width / 2 - BUBBLE_WIDTH / 2;
   const left = Math.max(MARGIN, Math.min(middle, width - BUBBLE_WIDTH - MARGIN));
-  const place = { left, top: spot.top + spot.height + MARGIN };
+  const below = spot.top + spot.height + MARGIN;
+  const hasRoomBelow = below + BUBBLE_HEIGHT < height;
+  const place = hasRoomBelow ? { left, top: below } : { left, bottom: height - spot.top + MARGIN };
   if (isPassing) {
     return (
       <View style={StyleSheet.absoluteFill} pointerEvents="none">

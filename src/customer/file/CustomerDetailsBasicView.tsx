@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -57,18 +58,25 @@ export const CustomerDetailsBasicView = observer(function CustomerDetailsBasicVi
         }
         onPress={() => navigation.navigate('FollowUpListScreen', { custId })}
       />
-      <CustomerDetailsBasicCard
-        title={t('familyInformation')}
-        onPress={() => navigation.navigate('FamilyListScreen', { custId })}
+      <FirstTimeHint
+        storageKey="newFeatureFamilyMember"
+        text={t('familyGuide')}
+        isReady={Boolean(custItem)}
+        isPassing
       >
-        {familyList.length ? (
-          <View style={styles.grid}>
-            {familyList.map(({ id, name, relation }) => (
-              <Value key={id} title={relation || t('name')} val={name} />
-            ))}
-          </View>
-        ) : null}
-      </CustomerDetailsBasicCard>
+        <CustomerDetailsBasicCard
+          title={t('familyInformation')}
+          onPress={() => navigation.navigate('FamilyListScreen', { custId })}
+        >
+          {familyList.length ? (
+            <View style={styles.grid}>
+              {familyList.map(({ id, name, relation }) => (
+                <Value key={id} title={relation || t('name')} val={name} />
+              ))}
+            </View>
+          ) : null}
+        </CustomerDetailsBasicCard>
+      </FirstTimeHint>
     </ScrollView>
   );
 });

@@ -1,9 +1,10 @@
-import type { DrawerContentComponentProps } from '@react-navigation/drawer';
+import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
 import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode, useEffect, useMemo } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -107,6 +108,7 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
         <TopAction
           icon="ic_switch"
           title={t('switchShop')}
+          hint={{ storageKey: 'newFeatureChangeShop1', text: t('switchShopGuide') }}
           onPress={() => menu.open(menuTargets.switchShop)}
         />
         <TopAction
@@ -154,15 +156,28 @@ function MenuRow({ title, icon, onPress, hasNews }: MenuItem) {
 interface TopActionProps {
   icon: IconName;
   title: string;
+  hint?: { storageKey: string; text: string };
   onPress: () => void;
 }
 
-function TopAction({ icon, title, onPress }: TopActionProps) {
+function TopAction({ icon, title, hint, onPress }: TopActionProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <TouchableOpacity role="button" style={styles.action} onPress={onPress}>
+  const isMenuOpen = useDrawerStatus() === 'open';
+  const content = (
+    <View style={styles.actionContent}>
       <IconFont name={icon} size={22} color={AppColors.white} />
       <Text style={styles.actionTitle}>{title}</Text>
+    </View>
+  );
+  return (
+    <TouchableOpacity role="button" style={styles.action} onPress={onPress}>
+      {hint ? (
+        <FirstTimeHint {...hint} isReady={isMenuOpen} isPassing>
+          {content}
+        </FirstTimeHint>
+      ) : (
+        content
+      )}
     </TouchableOpacity>
   );
 }
@@ -175,7 +190,8 @@ function getStyles(theme: Theme) {
     group: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     row: { height: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
     title: { ...text.value, flex: 1, marginLeft: 14 },
-    action: { flex: 1, alignItems: 'center', gap: 6 },
+    action: { flex: 1 },
+    actionContent: { alignItems: 'center', gap: 6 },
     actionTitle: {
       ...text.caption,
       paddingHorizontal: 4,

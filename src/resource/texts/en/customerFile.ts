@@ -87,4 +87,5 @@ export default {
   changeCustomer: 'Other customer',
   changeBindTip: 'Give this card to “%{name}”?',
   changeBindSuccess: 'The card has a new holder',
+  familyGuide: "Further down you can note the customer's family",
 };

@@ -160,4 +160,5 @@ export default {
   setPasswordHint: 'Your account has no password yet. With one you can also log in without a code',
   passwordIsSet: 'Your password is set',
   rechargeMoney: 'Top up',
+  switchShopGuide: 'More than one shop? Switch here',
 };

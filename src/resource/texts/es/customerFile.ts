@@ -85,4 +85,5 @@ export default {
   changeCustomer: 'Otro cliente',
   changeBindTip: '¿Pasar esta tarjeta a «%{name}»?',
   changeBindSuccess: 'La tarjeta tiene nuevo titular',
+  familyGuide: 'Más abajo puede anotar la familia del cliente',
 };

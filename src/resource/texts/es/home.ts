@@ -160,4 +160,5 @@ export default {
   setPasswordHint: 'Su cuenta aún no tiene contraseña. Con ella podrá entrar sin código',
   passwordIsSet: 'Contraseña creada',
   rechargeMoney: 'Recarga',
+  switchShopGuide: '¿Tiene más de una tienda? Cambie aquí',
 };

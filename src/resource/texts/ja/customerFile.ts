@@ -85,4 +85,5 @@ export default {
   changeCustomer: '顧客を切り替え',
   changeBindTip: 'このカードを「%{name}」に付け替えますか？',
   changeBindSuccess: '付け替えました',
+  familyGuide: '下のほうで、お客様のご家族を記録できます',
 };

@@ -159,4 +159,5 @@ export default {
   setPasswordHint: 'パスワードが未設定です。設定するとパスワードでもログインできます。',
   passwordIsSet: 'パスワードを設定しました',
   rechargeMoney: 'チャージ',
+  switchShopGuide: '店舗が複数ありますか？ここで切り替えます',
 };

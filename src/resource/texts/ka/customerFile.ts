@@ -85,4 +85,5 @@ export default {
   changeCustomer: 'სხვა მომხმარებელი',
   changeBindTip: 'გადავცეთ ეს ბარათი მომხმარებელს „%{name}“?',
   changeBindSuccess: 'ბარათი გადაეცა',
+  familyGuide: 'ქვემოთ შეგიძლიათ ჩაიწეროთ მომხმარებლის ოჯახი',
 };

@@ -160,4 +160,5 @@ export default {
   setPasswordHint: 'ანგარიშს ჯერ პაროლი არ აქვს. მისით უკოდოდაც შეხვალთ',
   passwordIsSet: 'პაროლი დაყენებულია',
   rechargeMoney: 'შევსება',
+  switchShopGuide: 'რამდენიმე მაღაზია გაქვთ? გადართეთ აქ',
 };

@@ -160,4 +160,5 @@ export default {
   setPasswordHint: 'У аккаунта ещё нет пароля. С ним можно входить без кода',
   passwordIsSet: 'Пароль задан',
   rechargeMoney: 'Пополнение',
+  switchShopGuide: 'Несколько магазинов? Переключайтесь здесь',
 };

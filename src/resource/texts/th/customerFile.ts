@@ -85,4 +85,5 @@ export default {
   changeCustomer: 'เปลี่ยนลูกค้า',
   changeBindTip: 'ต้องการย้ายบัตรนี้ไปให้ “%{name}” หรือไม่',
   changeBindSuccess: 'ย้ายบัตรแล้ว',
+  familyGuide: 'เลื่อนลงเพื่อบันทึกครอบครัวของลูกค้า',
 };

@@ -159,4 +159,5 @@ export default {
   setPasswordHint: 'บัญชีของคุณยังไม่มีรหัสผ่าน ตั้งแล้วจะเข้าสู่ระบบด้วยรหัสผ่านได้',
   passwordIsSet: 'ตั้งรหัสผ่านแล้ว',
   rechargeMoney: 'เติมเงิน',
+  switchShopGuide: 'มีหลายร้าน? สลับได้ที่นี่',
 };

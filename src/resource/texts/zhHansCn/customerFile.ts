@@ -85,4 +85,5 @@ export default {
   changeCustomer: '切换客户',
   changeBindTip: '确定把此会员卡换绑给“%{name}”吗？',
   changeBindSuccess: '已更换绑定',
+  familyGuide: '往下看，可以记录顾客的家人',
 };

@@ -159,4 +159,5 @@ export default {
   setPasswordHint: '您的账号还没有登录密码，设置后可用密码登录',
   passwordIsSet: '密码设置成功',
   rechargeMoney: '充值',
+  switchShopGuide: '有多家店？点这里切换',
 };

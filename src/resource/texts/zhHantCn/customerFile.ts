@@ -85,4 +85,5 @@ export default {
   changeCustomer: '切換客戶',
   changeBindTip: '確定把此會員卡換綁給「%{name}」嗎？',
   changeBindSuccess: '已更換綁定',
+  familyGuide: '往下看，可以記錄顧客的家人',
 };

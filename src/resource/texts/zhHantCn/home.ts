@@ -159,4 +159,5 @@ export default {
   setPasswordHint: '您的帳號還沒有登入密碼，設定後可用密碼登入',
   passwordIsSet: '密碼設定成功',
   rechargeMoney: '儲值',
+  switchShopGuide: '有多家店？點這裡切換',
 };
