@@ -54,21 +54,22 @@ export function goodsTest(form: Form, session: Session) {
   return (style: Style) => tests.every((test) => test(style));
 }
 
-/** What was sold of each colour and size, as far as the form asks for it. */
-function soldSkus(form: Form, session: Session): Sold[] {
+const SKU = 'tenantSpuId, colorId, sizeId';
+
+/** What was sold of each style, or of finer `parts` of it, as far as the form asks for it. */
+function sold(form: Form, session: Session, parts = 'tenantSpuId', styleIds?: number[]): Sold[] {
   const isAsked = goodsTest(form, session);
   const styles = allStyles(session);
   const known = new Map<number, boolean>();
-  const [colors, sizes] = [form.colorId, form.sizeId].map((given) =>
-    isChosen(given) ? idsIn(given) : undefined,
-  );
+  const chosen = (given: unknown) => (isChosen(given) ? JSON.stringify([...idsIn(given)]) : null);
+  const [ids, colors, sizes] = [styleIds?.join(), form.colorId, form.sizeId].map(chosen);
+  const isIn = (field: string) => `iif(? IS NULL, 1, ${field} IN (SELECT value FROM json_each(?)))`;
   return rows<Sold>(
-    `SELECT tenantSpuId, colorId, sizeId, sum(money) actualSalesMoney, sum(num) actualSalesNum
-     FROM soldLine WHERE ${IN_SCOPE} GROUP BY tenantSpuId, colorId, sizeId`,
-    ...bound(scopeOf(form, session)),
-  ).filter(({ tenantSpuId, colorId, sizeId }) => {
-    if (colors && !colors.has(colorId)) return false;
-    if (sizes && !sizes.has(sizeId)) return false;
+    `SELECT ${SKU}, sum(money) actualSalesMoney, sum(num) actualSalesNum FROM soldLine
+     WHERE ${IN_SCOPE} AND ${isIn('tenantSpuId')} AND ${isIn('colorId')} AND ${isIn('sizeId')}
+     GROUP BY ${parts}`,
+    ...[...bound(scopeOf(form, session)), ids, ids, colors, colors, sizes, sizes],
+  ).filter(({ tenantSpuId }) => {
     if (!known.has(tenantSpuId)) {
       known.set(tenantSpuId, isAsked(styles.get(tenantSpuId) ?? FEE));
     }
@@ -79,8 +80,8 @@ function soldSkus(form: Form, session: Session): Sold[] {
 const figures = ({ actualSalesMoney, actualSalesNum }: Form) =>
   rounded({ actualSalesMoney, actualSalesNum });
 
-const sumOf = (sold: Sold[]) =>
-  figures(gather(sold, () => 0)[0] ?? { actualSalesMoney: 0, actualSalesNum: 0 });
+const sumOf = (goods: Sold[]) =>
+  figures(gather(goods, () => 0)[0] ?? { actualSalesMoney: 0, actualSalesNum: 0 });
 
 /** The properties by which sales are divided, by their number in the form. */
 const PROPERTIES: Record<string, { field: string; idOf: (sku: Sold, style: Style) => unknown }> = {
@@ -127,14 +128,16 @@ const shares: Handler = (form, session) => {
   const { field, idOf } = PROPERTIES[form.typeId] ?? refuse('统计方式不正确');
   checkSight({ [field]: 1 }, session);
   const styles = allStyles(session);
-  const sold = soldSkus(form, session);
+  const isOfSku = field === 'colorId' || field === 'sizeId';
   const parts = gather(
-    sold.map(({ tenantSpuId, colorId, sizeId, ...sums }) => ({
-      ...sums,
-      group: String(
-        idOf({ tenantSpuId, colorId, sizeId, ...sums }, styles.get(tenantSpuId) ?? FEE),
-      ),
-    })),
+    sold(form, session, isOfSku ? `tenantSpuId, ${field}` : undefined).map(
+      ({ tenantSpuId, colorId, sizeId, ...sums }) => ({
+        ...sums,
+        group: String(
+          idOf({ tenantSpuId, colorId, sizeId, ...sums }, styles.get(tenantSpuId) ?? FEE),
+        ),
+      }),
+    ),
     ({ group }) => Number(group) || 0,
   );
   if (field === 'classId') {
@@ -155,11 +158,11 @@ const shares: Handler = (form, session) => {
   };
 };
 
-const byGoods = (sold: Sold[]) => gather(sold, ({ tenantSpuId }) => tenantSpuId);
+const byGoods = (goods: Sold[]) => gather(goods, ({ tenantSpuId }) => tenantSpuId);
 
 const salesTable: Handler = (form, session) => {
   const stock = stockIn(scopeOf(form, session).shops);
-  const all = byGoods(soldSkus(form, session)).map(({ id, actualSalesMoney, actualSalesNum }) => ({
+  const all = byGoods(sold(form, session)).map(({ id, actualSalesMoney, actualSalesNum }) => ({
     ...{ id, totalMoney: roundMoney(actualSalesMoney), totalNum: roundMoney(actualSalesNum) },
     invNum: roundMoney(stock.get(id) ?? 0),
   }));
@@ -174,8 +177,7 @@ const salesTable: Handler = (form, session) => {
 };
 
 /** What the pieces of some goods did by colour and size, beside what is left of them. */
-function skusOf(ids: number[], form: Form, sold: Sold[], shops: number[], session: Session) {
-  const wanted = new Set(ids);
+function skusOf(ids: number[], form: Form, shops: number[], session: Session) {
   const skus = new Map<string, Form>();
   const keyOf = (sku: Form) => [sku.tenantSpuId, sku.colorId, sku.sizeId].join();
   if (!isOn(form.hideNonSaleSku ?? true)) {
@@ -188,8 +190,8 @@ function skusOf(ids: number[], form: Form, sold: Sold[], shops: number[], sessio
       skus.set(keyOf(sku), sku);
     }
   }
-  for (const sku of sold) {
-    if (wanted.has(sku.tenantSpuId)) skus.set(keyOf(sku), { ...sku, ...figures(sku) });
+  for (const sku of ids.length ? sold(form, session, SKU, ids) : []) {
+    skus.set(keyOf(sku), { ...sku, ...figures(sku) });
   }
   const stock = new Map(
     rows<Sold & { num: number }>(
@@ -214,11 +216,11 @@ function skusOf(ids: number[], form: Form, sold: Sold[], shops: number[], sessio
 
 const goodsSold: Handler = (form, session) => {
   const { shops } = scopeOf(form, session);
-  const sold = soldSkus(form, session);
-  const all = byGoods(sold).map((row) => ({ id: row.id as number, ...figures(row) }));
+  const goods = sold(form, session);
+  const all = byGoods(goods).map((row) => ({ id: row.id as number, ...figures(row) }));
   const { rows: shown, total } = ranked(all, form, 'actualSalesMoney desc');
   const ids = shown.map(({ id }) => id);
-  const skus = skusOf(ids, form, sold, shops, session);
+  const skus = skusOf(ids, form, shops, session);
   const stock = stockIn(shops);
   return {
     rows: shown.map((row) => ({
@@ -226,7 +228,7 @@ const goodsSold: Handler = (form, session) => {
       ...{ stockNum: roundMoney(stock.get(row.id) ?? 0), skus: skus.get(row.id) ?? [] },
     })),
     total,
-    sum: sumOf(sold),
+    sum: sumOf(goods),
   };
 };
 
