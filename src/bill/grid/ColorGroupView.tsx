@@ -42,6 +42,7 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
               style={[styles.color, isChosen && styles.chosen]}
               accessibilityRole="button"
               aria-selected={isChosen}
+              aria-pressed={isChosen}
               accessibilityLabel={color.name}
               onPress={() => {
                 // What is being typed belongs to the colours that were chosen until now.

@@ -26,6 +26,7 @@ export function BillSortBar({ options, onItemStatusChanged }: Props) {
           style={styles.option}
           accessibilityRole="button"
           aria-selected={option.enable}
+          aria-pressed={option.enable}
           onPress={() => onItemStatusChanged(option)}
         >
           <Text style={[styles.title, option.enable && styles.chosen]}>

@@ -16,6 +16,7 @@ export function Chip({ title, isChosen, onPress }: Props) {
       style={[styles.chip, isChosen && styles.chosen]}
       accessibilityRole="button"
       aria-selected={isChosen}
+      aria-pressed={isChosen}
       onPress={onPress}
     >
       <Text style={[styles.text, isChosen && styles.chosenText]} numberOfLines={1}>

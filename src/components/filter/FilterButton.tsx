@@ -42,6 +42,7 @@ export const FilterButton = observer(function FilterButton({ store, ...others }:
       style={styles.button}
       accessibilityRole="button"
       aria-selected={isFiltered}
+      aria-pressed={isFiltered}
       onPress={() => panel.current?.show()}
     >
       <Text style={[styles.text, { color }]}>{t('filter')}</Text>

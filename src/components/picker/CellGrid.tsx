@@ -47,6 +47,7 @@ export function CellGrid({ title, cells, chosen, onChoose, onTurn }: Props) {
             style={styles.month}
             accessibilityRole="button"
             aria-selected={cell.key === chosen}
+            aria-pressed={cell.key === chosen}
             onPress={() => onChoose(cell.key)}
           >
             <Text style={[styles.monthText, cell.key === chosen && styles.chosen]}>

@@ -114,6 +114,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
           style={styles.filter}
           accessibilityRole="button"
           aria-selected={isFiltered}
+          aria-pressed={isFiltered}
           onPress={() => panel.current?.show()}
         >
           <Text style={[styles.filterText, isFiltered && styles.active]}>{t('filter')}</Text>

@@ -111,6 +111,7 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
             style={styles.filter}
             accessibilityRole="button"
             aria-selected={isFiltered}
+            aria-pressed={isFiltered}
             onPress={() => panel.current?.show()}
           >
             <Text style={[styles.filterText, isFiltered && styles.active]}>{t('filter')}</Text>

@@ -60,6 +60,7 @@ export function MonthsEditor({ months, disabled, onConfirm }: Props) {
             key={preset}
             role="button"
             aria-selected={preset === months}
+            aria-pressed={preset === months}
             disabled={disabled}
             style={[styles.preset, preset === months && styles.chosen]}
             onPress={() => {

@@ -188,6 +188,7 @@ function Pills<Key extends string>(props: {
       hitSlop={8}
       accessibilityRole="button"
       aria-selected={key === props.chosen}
+      aria-pressed={key === props.chosen}
       style={[styles.pill, key === props.chosen && styles.chosen]}
       onPress={() => props.onChoose(key)}
     >

@@ -68,6 +68,7 @@ export const DateYMDOptionView = observer(function DateYMDOptionView({ store, on
             style={[styles.entry, { width: width / SHOWN }]}
             accessibilityRole="button"
             aria-selected={value === selected}
+            aria-pressed={value === selected}
             onPress={() => {
               store.updateDateSelectState(index);
               onChange();

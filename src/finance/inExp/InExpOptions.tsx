@@ -41,6 +41,7 @@ export const CategoryOptions = observer(function CategoryOptions({ store, onChos
               style={styles.title}
               accessibilityRole="button"
               aria-selected={!category && chosenKind === inExpType}
+              aria-pressed={!category && chosenKind === inExpType}
               onPress={() => {
                 store.chooseKind(inExpType);
                 onChosen();
@@ -57,6 +58,7 @@ export const CategoryOptions = observer(function CategoryOptions({ store, onChos
               style={[styles.row, styles.entry]}
               accessibilityRole="button"
               aria-selected={category?.id === entry.id}
+              aria-pressed={category?.id === entry.id}
               onPress={() => {
                 store.chooseCategory(inExpType, entry);
                 onChosen();
@@ -88,6 +90,7 @@ export const AccountOptions = observer(function AccountOptions({ store, onChosen
           style={styles.row}
           accessibilityRole="button"
           aria-selected={store.accountItem?.id === account?.id}
+          aria-pressed={store.accountItem?.id === account?.id}
           onPress={() => {
             store.chooseAccount(account);
             onChosen();

@@ -78,6 +78,7 @@ export const FilterRow = observer(function FilterRow({ store }: Pick<Props, 'sto
       style={styles.filter}
       accessibilityRole="button"
       aria-selected={isChosen}
+      aria-pressed={isChosen}
       aria-expanded={store.filterType === view}
       onPress={() => store.setFilterType(view)}
     >

@@ -30,6 +30,7 @@ export function QuestionPage({ title, question, answers, children }: Props) {
               style={[styles.answer, answer.isChosen && styles.chosen]}
               accessibilityRole="button"
               aria-selected={answer.isChosen}
+              aria-pressed={answer.isChosen}
               accessibilityLabel={answer.title}
               onPress={answer.onPress}
             >

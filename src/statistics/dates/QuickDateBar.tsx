@@ -42,6 +42,7 @@ export function QuickDateBar({ value, onChange }: Props) {
             key={type}
             role="button"
             aria-selected={isChosen}
+            aria-pressed={isChosen}
             hitSlop={8}
             onPress={() => onChange({ ...present, type })}
           >

@@ -108,6 +108,7 @@ const GrossProfit = observer(function GrossProfit({ store, navigation, onChange 
           style={styles.filter}
           role="button"
           aria-selected={isFiltered}
+          aria-pressed={isFiltered}
           hitSlop={8}
           onPress={() => panel.current?.show()}
         >

@@ -92,6 +92,7 @@ const HeaderBar = observer(function HeaderBar(props: StoreProps & { onChange: ()
             style={styles.sum}
             accessibilityRole="button"
             aria-selected={isChosen}
+            aria-pressed={isChosen}
             onPress={() => {
               store.sort(key);
               onChange();

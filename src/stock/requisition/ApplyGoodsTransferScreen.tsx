@@ -120,6 +120,7 @@ const StyleSection = observer(function StyleSection({ store, section }: SectionP
                 key={colorId}
                 role="button"
                 aria-selected={isSelected}
+                aria-pressed={isSelected}
                 style={[styles.color, isSelected && styles.chosen]}
                 onPress={() => store.selectColor(tenantSpuId, colorId)}
               >

@@ -19,6 +19,7 @@ export function PaymentCell({ iconType, title, isCurrent, isClosed, onPress }: P
     <TouchableOpacity
       style={[styles.cell, isCurrent && styles.current, isClosed && styles.closed]}
       accessibilityRole="button"
+      aria-selected={isCurrent}
       aria-pressed={isCurrent}
       disabled={isClosed}
       onPress={onPress}
