@@ -346,6 +346,8 @@ export async function startServer(options: ServerOptions) {
       response.end();
     });
   });
+  // A device that asks again after a while uses its connection; one that closes meanwhile loses the request.
+  server.keepAliveTimeout = 65_000;
   server.on('upgrade', (request, socket, head) => {
     acceptScannerLink(request, socket, head).catch(() => socket.destroy());
   });

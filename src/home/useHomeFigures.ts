@@ -1,11 +1,12 @@
 import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
+import { atMostEvery } from '../core/atMostEvery';
 import { DateUtl } from '../core/DateUtl';
 import { EventBus } from '../core/EventBus';
 import { EventConst } from '../core/EventConst';
 import { stores } from '../core/stores';
 import { KZMessageType } from '../message/KZMessageType';
-import { pushMessageCenter } from '../message/pushMessageCenter';
+import { BETWEEN_UPDATES_MS, pushMessageCenter } from '../message/pushMessageCenter';
 import type { ScreenProps } from '../navigation/ScreenProps';
 
 /** Keeps the figures up to date while the home screen is in sight. Tells of newly opened payment. */
@@ -34,10 +35,15 @@ export function useHomeFigures(navigation: ScreenProps['navigation']) {
     });
     const appState = AppState.addEventListener('change', handleAppStateChange);
     EventBus.on(EventConst.EPaymentStatus, handlePaymentStatus);
-    const pushed = pushMessageCenter.addObserver(() => {
+    const updates = atMostEvery(BETWEEN_UPDATES_MS, () => {
       if (navigation.isFocused()) loadDataQuite();
-    }, KZMessageType.KZMessageQuilloIndexUpdate);
+    });
+    const pushed = pushMessageCenter.addObserver(
+      updates.run,
+      KZMessageType.KZMessageQuilloIndexUpdate,
+    );
     return () => {
+      updates.stop();
       stopFocus();
       appState.remove();
       pushMessageCenter.removeObserver(pushed);

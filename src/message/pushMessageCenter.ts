@@ -18,6 +18,9 @@ export interface PushMessage {
   to?: { guid?: string | number };
 }
 
+/** Figures that follow a busy business are read again at once, then so often. */
+export const BETWEEN_UPDATES_MS = 10_000;
+
 /** Called with the messages of its kind, the oldest first. */
 type Observer = (messages: PushMessage[]) => unknown;
 

@@ -9,10 +9,11 @@ import { RefreshState } from '../../components/list/RefreshState';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { atMostEvery } from '../../core/atMostEvery';
 import { t } from '../../core/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { KZMessageType } from '../../message/KZMessageType';
-import { pushMessageCenter } from '../../message/pushMessageCenter';
+import { BETWEEN_UPDATES_MS, pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MerchantManageStore } from './MerchantManageStore';
 
@@ -25,8 +26,15 @@ export const TodoListScreen = observer(function TodoListScreen({ navigation }: S
   const load = useCallback(() => void store.refresh().catch(showError), [store]);
   useFocusEffect(load);
   useEffect(() => {
-    const observing = pushMessageCenter.addObserver(load, KZMessageType.KZMessageQuilloIndexUpdate);
-    return () => pushMessageCenter.removeObserver(observing);
+    const updates = atMostEvery(BETWEEN_UPDATES_MS, load);
+    const observing = pushMessageCenter.addObserver(
+      updates.run,
+      KZMessageType.KZMessageQuilloIndexUpdate,
+    );
+    return () => {
+      updates.stop();
+      pushMessageCenter.removeObserver(observing);
+    };
   }, [load]);
 
   return (

@@ -1,7 +1,8 @@
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
+import { atMostEvery } from '../../core/atMostEvery';
 import { KZMessageType } from '../../message/KZMessageType';
-import { pushMessageCenter } from '../../message/pushMessageCenter';
+import { BETWEEN_UPDATES_MS, pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { DiaryTabStore } from './DiaryTabStore';
 
@@ -19,12 +20,17 @@ export function useDiaryUpdates(store: DiaryTabStore, navigation: ScreenProps['n
     const appState = AppState.addEventListener('change', (state) => {
       if (state === 'active' && navigation.isFocused()) comeToFront();
     });
-    const pushed = pushMessageCenter.addObserver(() => {
+    const updates = atMostEvery(BETWEEN_UPDATES_MS, () => {
       if (!navigation.isFocused()) return;
       store.goOnWithToday();
       store.queryQuietly(true);
-    }, KZMessageType.KZMessageQuilloIndexUpdate);
+    });
+    const pushed = pushMessageCenter.addObserver(
+      updates.run,
+      KZMessageType.KZMessageQuilloIndexUpdate,
+    );
     return () => {
+      updates.stop();
       stopFocus();
       appState.remove();
       pushMessageCenter.removeObserver(pushed);

@@ -1,0 +1,16 @@
+/** Does something at once; what is asked for in the time after it is done once, when that is over. */
+export function atMostEvery(pauseMs: number, action: () => void) {
+  let pause: ReturnType<typeof setTimeout> | undefined;
+  let isAsked = false;
+
+  function run() {
+    isAsked = Boolean(pause);
+    if (isAsked) return;
+    pause = setTimeout(() => {
+      pause = undefined;
+      if (isAsked) run();
+    }, pauseMs);
+    action();
+  }
+  return { run, stop: () => clearTimeout(pause) };
+}
