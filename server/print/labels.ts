@@ -1,6 +1,8 @@
 import { labelPictures } from '../../src/print/labels/labelPictures';
 import { type Label, labelText } from '../../src/print/labels/labelText';
 import { sampleLabel } from '../../src/print/labels/sampleLabel';
+import { knownSigns } from '../../src/print/paper/knownSigns';
+import { printable } from '../../src/print/paper/printable';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
 import zhHansCn from '../../src/resource/texts/zhHansCn';
 import { caption } from '../core/captions';
@@ -68,6 +70,19 @@ function ordersOf(label: Label): Label[] {
   return [{ ...label, count: COPIES_OF_ONE_ORDER }, ...ordersOf(rest)];
 }
 
+const inKnownSigns = (text: string) => knownSigns(printable(text), 'gb18030');
+
+/** The commands for a label, in signs that printers have. */
+export const labelCommands = (label: Label, size: Parameters<typeof labelText>[1]) =>
+  labelText(
+    {
+      ...label,
+      texts: label.texts.map(inKnownSigns),
+      values: label.values?.map(inKnownSigns),
+    },
+    size,
+  );
+
 /** The commands for labels of so many pieces each. */
 export const labelTexts = (
   details: Form[],
@@ -76,8 +91,8 @@ export const labelTexts = (
 ) =>
   details
     .flatMap((line) => ordersOf(labelOf(line, fields ?? {}, session)))
-    .map((label) => labelText(label, size));
+    .map((label) => labelCommands(label, size));
 
 /** A template's label for goods that stand for all others, as a picture. */
 export const samplePicture = ({ width, high, fields = {} }: Form) =>
-  labelPictures(labelText(sampleLabel(fields), { width, high }))[0];
+  labelPictures(labelCommands(sampleLabel(fields), { width, high }))[0];

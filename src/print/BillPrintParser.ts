@@ -1,10 +1,12 @@
 import '../platform/buffer';
 import iconv from 'iconv-lite';
 import { transform } from 'receiptline';
+import { knownSigns } from './paper/knownSigns';
 import { readMarkup } from './paper/markup';
 import { mixedText } from './paper/mixedText';
 
-export const gb18030 = (text: string): Uint8Array => iconv.encode(text, 'gb18030');
+export const gb18030 = (text: string): Uint8Array =>
+  iconv.encode(knownSigns(text, 'gb18030'), 'gb18030');
 
 /** Papers that come out one by one, with a pause in which they are torn off. */
 export interface Papers {

@@ -67,6 +67,15 @@ test('a name commands nothing, and the barcode has its place below a long one', 
   expect(style).toBeTruthy();
 });
 
+test('a label says what printers can say of its texts', () => {
+  const template = {
+    ...{ name: '外文', width: 40, high: 30, defaultFlag: 1 },
+    fields: { code: { print: 1, prefix: 'Größe ñ™🙂𠮷:' } },
+  };
+  boss.ask('vx-printer-saveTagTemplate', template);
+  expect(labels(line(skus[0]))[0]).toContain(' Grosse nTM□:');
+});
+
 test.each([0, -1, 1.5, 'x', 10_000])('%s labels are refused', (num) => {
   const details = [{ ...line(skus[0]), num }];
   expect(boss.post('vx-printer-tagPrint', { details }).code).toBeLessThan(0);

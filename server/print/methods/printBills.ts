@@ -1,6 +1,5 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { BillType } from '../../../src/bill/BillType';
-import { labelText } from '../../../src/print/labels/labelText';
 import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
@@ -15,6 +14,7 @@ import { type Form, type Handler, type Session, writing } from '../../core/sessi
 import { methods } from '../../methods';
 import { ORDER } from '../../orders/deliveries';
 import { restOfOrder } from '../../orders/orderDeliveries';
+import { labelCommands } from '../labels';
 import { deliver, type Printer, printerOf } from '../printDelivery';
 import { centered } from '../printLayout';
 import { billPaper, framed, type PaperKind, type PaperStyle, transferPaper } from '../printReceipt';
@@ -219,7 +219,7 @@ const printBoxLabel =
       `${say('date')}: ${String(main.proDate).slice(0, 10)}`,
     ].filter(Boolean);
     const count = copiesIn(model?.printNumMap.get(printBillTypeOf(source.billType)));
-    return deliver(form, labelText({ texts, barcode: main.billNo, count }, BOX_LABEL), session);
+    return deliver(form, labelCommands({ texts, barcode: main.billNo, count }, BOX_LABEL), session);
   };
 
 const testPage = (form: Form, session: Session) => {
@@ -227,7 +227,7 @@ const testPage = (form: Form, session: Session) => {
   const scene = Number(printer.template?.scene);
   if (scene === SceneType.barcode || scene === SceneType.box) {
     const texts = [wordsIn(printer.language)('testText'), timeText()];
-    return deliver(form, labelText({ texts, barcode: 'TEST', count: 1 }, LABEL), session);
+    return deliver(form, labelCommands({ texts, barcode: 'TEST', count: 1 }, LABEL), session);
   }
   const { language, width } = printer;
   const style = paperStyle(BillType.SALE, printer, session);

@@ -1,6 +1,6 @@
 import iconv from 'iconv-lite';
 import { expect, test } from 'vitest';
-import { BillPrintParser } from '../BillPrintParser';
+import { BillPrintParser, gb18030 } from '../BillPrintParser';
 import { LanguageType } from '../LanguageType';
 import { paperPictures } from './drawing';
 import { escaped, markupOf } from './markup';
@@ -27,6 +27,12 @@ test.each([
     expect(paperPictures(markup)[0]).toContain('衬');
   },
 );
+
+test('commands from any server hold only signs that printers have', () => {
+  expect(iconv.decode(Buffer.from(gb18030('TEXT 24 0 12 12 Größe ñ™')), 'gb18030')).toBe(
+    'TEXT 24 0 12 12 Grosse nTM',
+  );
+});
 
 test.each([
   ['a letter with a sign that printers lack is the plain one', 'Señor Größe', 'Senor Grosse'],
