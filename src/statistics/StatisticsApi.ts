@@ -1,4 +1,3 @@
-import type { Json } from '../core/Json';
 import { NetClient, type Params } from '../net/NetClient';
 import type { Rows } from '../net/operation';
 
@@ -32,6 +31,21 @@ export interface ProfitSum {
   showGiftPay: boolean;
 }
 
+type Figures<Name extends string> = Partial<Record<Name, number>>;
+
+/** The business of some days by its sides. What somebody may not see isn't there. */
+export interface DayEndSum {
+  sales?: Figures<'salesMoney' | 'salesNum' | 'billNum' | 'backMoney'>;
+  profit?: Figures<'costMoney' | 'profit' | 'grossProfitMargin'>;
+  cust?: Figures<'buyerNum' | 'addNum' | 'rechargeMoney'>;
+  staff?: Figures<'performance'>;
+  goods?: Figures<'soldStyleNum' | 'stockNum' | 'purNum' | 'purMoney'>;
+  cash?: Figures<'inMoney' | 'outMoney'> & {
+    accounts?: { name: string; money: number }[];
+    isOwnShop?: boolean;
+  };
+}
+
 /** The statistics of the business: rankings, profit, day ends and goods. */
 export const StatisticsApi = {
   fetchStatisticsCustomerAnalyseData: report('vx-rofa-fetchStatisticsCustomerAnalyseData'),
@@ -49,7 +63,7 @@ export const StatisticsApi = {
   fetchProfitBySeller: report('vx-rofa-fetchProfitBySeller'),
   fetchProfitSum: report<ProfitSum>('vx-rofa-diary-findProfitSum'),
 
-  fetchDayEndSum: report<Json>('vx-rofa-fetchDayEndSum'),
+  fetchDayEndSum: report<DayEndSum>('vx-rofa-fetchDayEndSum'),
   fetchPdfData: report<{ val: string }>('vx-rofa-fetchPdfData'),
   fetchDayEndList: report<Rows<{ proDate: string }>>('vx-rofa-fetchDayEndList'),
 

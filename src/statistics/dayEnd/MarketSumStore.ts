@@ -2,7 +2,6 @@ import { computed, makeObservable, observableRef } from 'mobx';
 import { BillType } from '../../bill/BillType';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -14,7 +13,7 @@ import { figureText } from '../figureText';
 import { ProfitStatStore } from '../profit/ProfitStatStore';
 import { marginText } from '../profit/profitDimensions';
 import { ReportScopeStore } from '../ReportScopeStore';
-import { StatisticsApi } from '../StatisticsApi';
+import { type DayEndSum, StatisticsApi } from '../StatisticsApi';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
 
 /** Where an entry leads; what the page is handed is made when it is opened. */
@@ -54,7 +53,7 @@ interface Section {
   key: string;
   title: TextKey;
   /** The part of the answer that it shows. */
-  part: string;
+  part: keyof DayEndSum;
   right: string;
   target: string;
   payload: (scope: ReportScopeStore) => object;
@@ -176,7 +175,7 @@ const SECTIONS: Section[] = [
 
 /** Figures and the reports behind them, of some days on one page. */
 export class MarketSumStore extends ReportScopeStore {
-  private answer?: { scope: string; data: Json } = undefined;
+  private answer?: { scope: string; data: DayEndSum } = undefined;
   private readonly reads = new NewestRequest();
 
   constructor() {
@@ -193,7 +192,7 @@ export class MarketSumStore extends ReportScopeStore {
   }
 
   /** The figures of the chosen days and shops; none while they are on their way. */
-  get sumData(): Json | undefined {
+  get sumData(): DayEndSum | undefined {
     return this.answer?.scope === this.scope ? this.answer.data : undefined;
   }
 
@@ -219,10 +218,10 @@ export class MarketSumStore extends ReportScopeStore {
     if (!sumData) return [];
     return SECTIONS.flatMap((section) => {
       const { key, title, part, right, target, isOwnShopOnly } = section;
-      const figures: Json = sumData[part];
+      const figures: Record<string, unknown> = sumData[part] ?? {};
       const isElsewhere = Boolean(isOwnShopOnly?.()) && !sumData.cash?.isOwnShop;
       const disable = !PermissionSvc.hasPermission(right) || !hasRoute(target) || isElsewhere;
-      const accounts: Json[] = figures?.accounts ?? [];
+      const accounts = (part === 'cash' && sumData.cash?.accounts) || [];
       const data: SumItem[] = [
         // What customers paid isn't among the other income and expenses.
         ...accounts.map(({ name, money: received }) => ({
@@ -231,7 +230,7 @@ export class MarketSumStore extends ReportScopeStore {
         })),
         // What somebody may not see isn't in the answer.
         ...section.entries
-          .filter(({ field }) => figures?.[field] !== undefined)
+          .filter(({ field }) => figures[field] !== undefined)
           .map(({ field, title: name, text = countText, own }) => {
             const { target: place, payload: what } = own?.(this) ?? section;
             return {

@@ -9,7 +9,7 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { ALL_SHOPS } from '../shopFilter';
 import { ALL_TYPES, bizTypeItems } from './movements';
-import { StockSvc } from './StockSvc';
+import { type MovedSum, StockSvc } from './StockSvc';
 import { seesOtherStock } from './stockFilters';
 
 type FlowResponse = Awaited<ReturnType<typeof StockSvc.flow>>;
@@ -20,9 +20,9 @@ export class StockFlowStore extends ListBaseStore<Json> {
   startDate: string;
   endDate: string;
   /** The sums of whole days, however many of their rows are there. */
-  readonly sumByDay = observable.map<string, Json>([], { deep: false });
+  readonly sumByDay = observable.map<string, MovedSum>([], { deep: false });
   /** The sums of all that was asked for. */
-  sum: Json = {};
+  sum: Partial<MovedSum> = {};
   private readonly type = optionFilter('bizType', bizTypeItems());
   private shop?: FilterBarModel = undefined;
 
@@ -102,8 +102,7 @@ export class StockFlowStore extends ListBaseStore<Json> {
       this.sumByDay.clear();
     }
     for (const day of data?.sumByDay ?? []) {
-      const key = DateUtl.dateStr(day.bizDate);
-      this.sumByDay.set(key, { ...day, key });
+      this.sumByDay.set(DateUtl.dateStr(day.bizDate), day);
     }
   }
 

@@ -1,9 +1,15 @@
-import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 
+/** Pieces that came in and went out, and what they changed. */
+export interface MovedSum {
+  inNum: number;
+  outNum: number;
+  num: number;
+}
+
 interface Flow extends Rows<unknown> {
-  sum?: Json;
-  sumByDay?: Json[];
+  sum?: MovedSum;
+  sumByDay?: (MovedSum & { bizDate: string })[];
 }
 
 const rows = operation<Rows<unknown>>;
