@@ -180,6 +180,7 @@ export const ENGLISH: Record<string, string> = {
   抹零或其他费用不正确: "What is rounded off or added isn't valid",
   '挂单{}': 'Suspended bill {}',
   '挂单{}已完成，不能再次提交': "Suspended bill {} is finished and can't be sent again",
+  收货地址: 'The delivery address',
   接收门店不能修改: "The receiving shop can't be changed",
   接收门店不能是本店: 'The receiving shop is this one',
   接收门店已停用: 'The receiving shop has been closed',

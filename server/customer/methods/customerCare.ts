@@ -4,6 +4,7 @@ import {
   annotate,
   get,
   getOne,
+  type ListOptions,
   list,
   type Rec,
   records,
@@ -11,6 +12,7 @@ import {
   update,
 } from '../../core/record';
 import { allow, need } from '../../core/rights';
+import { isNumberHidden, seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import {
   type Change,
@@ -119,7 +121,9 @@ function noteChange(of: Kind, old: Rec | undefined, now: Rec, session: Session) 
 }
 
 const save = (of: Kind): Handler =>
-  once((form, session) => {
+  once((given, session) => {
+    const { contactPhone, ...rest } = given;
+    const form: Form = isNumberHidden(contactPhone) ? rest : given;
     const old = Number(form.id) > 0 ? get(of.kind, form.id, session) : undefined;
     // Somebody else has deleted it: what was typed would go nowhere.
     if (old && old.flag !== 1) refuse('数据不存在或已被删除');
@@ -149,7 +153,7 @@ const remove =
   };
 
 const ofCustomer =
-  (of: Kind, each?: (record: Rec) => Form, orderBy = 'id desc'): Handler =>
+  (of: Kind, each?: ListOptions['each'], orderBy = 'id desc'): Handler =>
   (form, session) => {
     need(customer.query, session);
     const { id: custId } = getParty('sc_user_cust', form.custId, session);
@@ -164,7 +168,12 @@ const withGender = (record: Rec) => ({
   vxCaption: { gender: GENDERS[Number(record.gender)] ?? '' },
 });
 
-const addresses = ofCustomer(address, undefined, 'isDefault desc,id desc');
+const withSeenNumber = (record: Rec, session: Session) => ({
+  ...record,
+  contactPhone: seenNumber(record.contactPhone, session),
+});
+
+const addresses = ofCustomer(address, withSeenNumber, 'isDefault desc,id desc');
 
 export default {
   'vx-mdm-getFamilyList': ofCustomer(member, withGender),

@@ -157,6 +157,13 @@ test('a number that somebody may not see isn’t his to replace, whichever way h
   for (const [method, form] of tries) expect(clerk.post(method, form).code).toBeLessThan(0);
   expect(list({ ids: known }).rows[0].mobile).toBe(mobile);
 
+  // The hidden number comes back with the rest of an address, and changes nothing.
+  const placeFor = ({ ask }: typeof clerk) =>
+    ask('vx-mdm-receiver-addr-list', { compId: known }).rows[0];
+  expect(placeFor(clerk).contactPhone).toBe(`***${mobile.slice(-4)}`);
+  clerk.ask(ADDRESS, { ...placeFor(clerk), detailAddress: '二号' });
+  expect(placeFor(shop)).toMatchObject({ contactPhone: mobile, detailAddress: '二号' });
+
   // Whoever serves him notes the first one, and corrects what he has just typed himself.
   clerk.ask('vx-config-updateMobile', { custId: unknown, mobile: other });
   expect(list({ ids: unknown }).rows[0].mobile).toBe(other);

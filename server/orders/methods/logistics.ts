@@ -7,6 +7,8 @@ import { value } from '../../core/db';
 import { once } from '../../core/once';
 import { annotate, find, get, insert, list, records, update } from '../../core/record';
 import { allow, everybody } from '../../core/rights';
+import { refuseOutdated } from '../../core/seen';
+import { isNumberHidden, numberEnd, seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { addressParts } from '../../customer/addressParts';
 import { centered, line, rule } from '../../print/printLayout';
@@ -49,6 +51,21 @@ const NEEDED: [field: string, refusal: string][] = [
   ['receiverAddress', '收方地址不详细'],
 ];
 
+/** Who may not see a customer's number sends his parcel to it all the same. */
+function hiddenNumber(
+  { receiverMobile, receiverName, receiverAddress }: Form,
+  custId: number,
+  session: Session,
+) {
+  if (!isNumberHidden(receiverMobile)) return {};
+  const place = { custId, contactName: receiverName, detailAddress: receiverAddress, flag: 1 };
+  const { contactPhone } =
+    records('receiverAddress', place, session).find(
+      (known) => numberEnd(known.contactPhone) === receiverMobile,
+    ) ?? refuseOutdated('收货地址');
+  return { receiverMobile: contactPhone, receiverPhone: contactPhone };
+}
+
 /** One open parcel for a sale: ordered again, it gives the first answer and costs nothing. */
 const order: Handler = writing((form, session) => {
   const { id, hashKey: _key, ...asked } = form;
@@ -69,7 +86,9 @@ const order: Handler = writing((form, session) => {
   );
   if (!isComplete) refuse('寄方地址不详细');
   if (carrier.id === REFUSING) refuse(`${carrier.name}暂停揽收，请更换快递公司`);
-  const parcel = orderParcel(sale, { ...asked, weight, providerName: carrier.name }, session);
+  const receiver = hiddenNumber(asked, sale.compId, session);
+  const fields = { ...asked, ...receiver, weight, providerName: carrier.name };
+  const parcel = orderParcel(sale, fields, session);
   return { val: parcel.id, waybillNo: parcel.waybillNo };
 });
 
@@ -88,7 +107,13 @@ const takeBack: Handler = ({ billId }, session) => {
 
 const details: Handler = ({ billId }, session) => {
   const parcel = parcelOf(billId, session);
-  return { ...parcel, state: parcelState(parcel), canCancel: tracesOf(parcel).length <= 2 };
+  return {
+    ...parcel,
+    receiverMobile: seenNumber(parcel.receiverMobile, session),
+    receiverPhone: seenNumber(parcel.receiverPhone, session),
+    state: parcelState(parcel),
+    canCancel: tracesOf(parcel).length <= 2,
+  };
 };
 
 const waybill: Handler = ({ billId, hideSendInfoFlag }, session) => {

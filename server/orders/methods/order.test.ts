@@ -50,6 +50,32 @@ test.each([true, false])('a cancelled order takes its coupons back if asked to: 
   expect(usable()).toHaveLength(isAsked ? 0 : 1);
 });
 
+test('who may not see numbers sends a parcel to the whole one', () => {
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '收包裹', mobile: '' }).val;
+  const detailAddress = '文三路 90 号';
+  const place = { compId, custId: compId, contactName: '林晚', province: '浙江省', detailAddress };
+  boss.ask('vx-mdm-receiver-addr-save', { ...place, contactPhone: '13700001111' });
+  const id = save('vx-rofa-saveBill', compId, [line(skus[0], 1)]);
+  const trainee = logIn('13800000005');
+  const [{ contactPhone }] = trainee.ask('vx-mdm-receiver-addr-list', { compId }).rows;
+  expect(contactPhone).toBe('***1111');
+  const sender = { senderProvince: '浙江省', senderCity: '杭州市', senderArea: '上城区' };
+  const order = {
+    ...{ id, providerId: 1, weight: 1, ...sender, senderAddress: '人民路 168 号' },
+    ...{ receiverName: '林晚', receiverProvince: '浙江省', receiverAddress: detailAddress },
+    ...{ receiverMobile: contactPhone, receiverPhone: contactPhone },
+  };
+  const ORDER = 'vx-amkt-logis-createOrder';
+  expect(trainee.post(ORDER, { ...order, receiverMobile: '***2222' }).code).toBeLessThan(0);
+  trainee.ask(ORDER, order);
+  const sentTo = ({ ask }: typeof boss) => {
+    const { receiverMobile, receiverPhone } = ask('vx-logis-details', { billId: id });
+    return [receiverMobile, receiverPhone];
+  };
+  expect(sentTo(boss)).toEqual(['13700001111', '13700001111']);
+  expect(sentTo(trainee)).toEqual(['***1111', '***1111']);
+});
+
 const deliver = (id: number, compId: number, num: number) => {
   const { details } = boss.ask('vx-rofa-loadUnDeliveryData', { id });
   const lines = [{ ...line(details[0], num), relBillDetId: details[0].relBillDetId }];
