@@ -20,6 +20,7 @@ import { rows, value } from '../../core/db';
 import { findAnswer, once } from '../../core/once';
 import { find, flag, get, idsIn, list, roundMoney, update } from '../../core/record';
 import { allow, type Right } from '../../core/rights';
+import { refuseOutdated } from '../../core/seen';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { withoutMoney } from '../../core/withoutMoney';
 import { revokeVouchers } from '../../marketing/groupon';
@@ -57,6 +58,14 @@ const pendRight: Right = (form, session) =>
     checkShops([shopId], session);
     return billKind === 'purchase' ? Features.purchase.add : Features.sale.add;
   });
+
+/** Nobody deletes what others have put aside since he looked. */
+const deletePend: Handler = (form, session) => {
+  const pend = find('pend', form.id, session);
+  const isNewer = pend?.flag === 1 && form.ver && Number(form.ver) !== pend.ver;
+  if (isNewer) refuseOutdated(`挂单${pend.billNo}`);
+  return flag('pend', -1)(form, session);
+};
 
 const SALE_ORDER = 1200;
 
@@ -273,7 +282,7 @@ export default {
     each: (pend, session) =>
       isVeiled(pend, session) ? { ...pend, totalMoney: undefined } : undefined,
   }),
-  'vx-rofa-deletePendBill': allow(pendRight, flag('pend', -1)),
+  'vx-rofa-deletePendBill': allow(pendRight, deletePend),
 
   'vx-rofa-salesbill-calculate': calculate,
   'vx-rofa-checkAllGoodSalesNum': checkReturned,

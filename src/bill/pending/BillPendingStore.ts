@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { RefreshState } from '../../components/list/RefreshState';
+import { asSeen } from '../../core/asSeen';
 import { NewestRequest } from '../../core/NewestRequest';
 import type { BillType } from '../BillType';
 import { type PendingBill, PendingBillSvc } from './PendingBillSvc';
@@ -40,7 +41,10 @@ export class BillPendingStore {
   }
 
   async remove(bill: PendingBill) {
-    await PendingBillSvc.remove(bill.id);
+    await asSeen(
+      () => PendingBillSvc.remove(bill),
+      () => this.loadPendingBill(),
+    );
     runInAction(() => {
       this.showDataSource = this.showDataSource.filter(({ id }) => id !== bill.id);
     });

@@ -6,6 +6,7 @@ import { BillModel } from '../editor/BillModel';
 
 export interface PendingBill {
   id: number;
+  ver?: number;
   billNo: string;
   compId: number;
   createdDate: string;
@@ -54,5 +55,5 @@ export const PendingBillSvc = {
     return bill;
   },
 
-  remove: (id: number) => remove({ jsonParam: { id } }),
+  remove: ({ id, ver }: PendingBill) => remove({ jsonParam: { id, ver } }),
 };

@@ -9,9 +9,11 @@ import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { CHANGED_MEANWHILE } from '../../net/changedMeanwhile';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { BillType } from '../BillType';
 import type { BillFullMain } from '../details/BillFullRecord';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -19,6 +21,8 @@ import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
 import { StaffItem } from '../editor/StaffItem';
 import { saveBill } from '../paying/settle/saveBill';
+import { BillPendingStore } from '../pending/BillPendingStore';
+import type { PendingBill } from '../pending/PendingBillSvc';
 import { RoundMode } from '../RoundMode';
 import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../StoredPayRules';
 import { PRICE_HAS_CHANGED } from '../saveRefusals';
@@ -712,6 +716,24 @@ test('a bill that was put aside without an answer isn’t sold by two tills', as
   await other.suspend();
   // Here nobody heard that the bill was put aside.
   await expect(pay()).rejects.toThrow('已被他人修改');
+});
+
+test('nobody deletes a suspended bill that holds more than he saw', async () => {
+  const pending = new BillPendingStore(BillType.SALE);
+  await store.addDetailItem(shirt);
+  const { val } = (await store.suspend()).data;
+  await pending.loadPendingBill();
+  const shown = () => pending.showDataSource.find(({ id }) => id === val);
+  const seen = shown() as PendingBill;
+  const other = new SaleEditorStore();
+  await other.loadEditor(load(val, 1), 'pending');
+  await other.addDetailItem(trousers);
+  await other.suspend();
+  await expect(pending.remove(seen)).rejects.toMatchObject({ errorCode: CHANGED_MEANWHILE });
+  expect(shown()?.totalNum).toBe(2);
+  await pending.remove(shown() as PendingBill);
+  await pending.loadPendingBill();
+  expect(shown()).toBeUndefined();
 });
 
 test('a suspended bill that was deleted meanwhile can be put aside again, and paid', async () => {
