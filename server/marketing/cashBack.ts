@@ -67,8 +67,8 @@ const moneyOf = (lines: readonly Form[]) => plus(0, ...lines.map(({ money }) => 
 function baseOf(rule: Rec, { details, due, giftPaid }: Sale, session: Session) {
   const goods = moneyOf(details);
   const covered = moneyOf(details.filter(({ tenantSpuId }) => covers(rule, tenantSpuId, session)));
-  const paid = covered === goods ? due : divide(times(due, covered), goods);
-  return toPrice(minus(paid, rule.includeGiftPay === 1 ? 0 : giftPaid), session);
+  const paid = minus(due, rule.includeGiftPay === 1 ? 0 : giftPaid);
+  return toPrice(covered === goods ? paid : divide(times(paid, covered), goods), session);
 }
 
 /** What a sale gives back as gift money, and how that comes about; nothing where no rule holds. */

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import { total } from '../../core/ledger';
 import type { Form } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
@@ -62,6 +63,38 @@ test.each([
   expect([total('gift', compId), given()]).toEqual([back, back ? [back] : []]);
   boss.ask('vx-rofa-cancellationBill', { id: sale });
   expect([total('gift', compId), given()]).toEqual([0, []]);
+});
+
+test('gift money counts against the goods of a rule only by their share', () => {
+  const styles = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 200 }).rows;
+  const other = styles.find(({ tenantSpuId }: Form) => tenantSpuId !== sku.tenantSpuId);
+  const spuList = [{ spuId: sku.tenantSpuId }];
+  boss.ask(SAVE, {
+    ...{ execVal: { execType: 31, execOther: [{ num: 0, value: 10 }] }, roundMode: -1 },
+    ...{ spuRange: 3, spuList, includeGiftPay: 0 },
+  });
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '赠送金客户' }).val;
+  const cash = (money: number) => ({ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 });
+  const head = () => ({ hashKey: randomUUID(), shopId: 11, compId });
+  boss.ask('vx-mdm-payForRechargeMoney', {
+    main: { ...head(), rechargeMoney: 200, giftsMoney: 100 },
+    ...{ isPend: 0, details: [], payways: [cash(200)], fin: { balance: 0 } },
+  });
+  const gift = { typeId: BillCustomPayModelType.storedGiftPay, money: 100 };
+  const line = { num: 1, price: 500, realPrice: 500, money: 500 };
+  const { tenantSpuId, colorId, sizeId } = other;
+  const form = {
+    ...{ isPend: 0, giveBilledCash: 1, fin: { balance: 0 } },
+    main: { ...head(), totalMoney: 1000 },
+    details: [
+      { ...sku, ...line },
+      { tenantSpuId, colorId, sizeId, ...line },
+    ],
+    payways: [cash(900), { ...gift, payFlag: 1, tallyType: 1 }],
+  };
+  const promised = boss.ask('vx-act-billedCashPlan-apply', form).billedCashAmount;
+  boss.ask('vx-rofa-saveBill', form);
+  expect([promised, total('gift', compId)]).toEqual([45, 45]);
 });
 
 test('a rule for this shop alone is no longer one for all', () => {
