@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { plainField } from '../../components/form/plainField';
 import { Stepper } from '../../components/form/Stepper';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -15,7 +14,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { numberEntry } from '../../platform/numberEntry';
 import { askCouponCount } from '../coupons/askCouponCount';
 import {
   type RewardCoupon,
@@ -26,6 +24,7 @@ import {
 } from './RewardSettingsStore';
 import { GIFT_TYPE, type GiftType, REWARD_TYPE } from './referralApi';
 import { DELAY_DAYS_OPTIONS, delayText } from './rewardOptions';
+import { WholeNumberField } from './WholeNumberField';
 
 const MOST_COUPONS = 99;
 
@@ -63,18 +62,11 @@ export const RewardCard = observer(function RewardCard({ store, item, chooseCoup
   const amount = (gift: 'score' | 'giftMoney') => (
     <>
       {isShare ? <Text style={styles.label}>{shareOf}</Text> : null}
-      <TextInput
-        style={[styles.field, isShare && styles.percent]}
-        accessibilityLabel={`${t(title)} ${t(GIFT_TITLES[gift])}`}
-        keyboardType="numeric"
-        maxLength={isShare ? 3 : 8}
-        placeholder={t('inputPlease', { hint: '' })}
-        placeholderTextColor={colors.qk_quatemaryInfoColor}
-        value={item[gift] ? String(item[gift]) : ''}
-        onChangeText={(text) =>
-          store.change(item, { [gift]: Number(text.split('.')[0].replace(/\D/g, '')) })
-        }
-        {...numberEntry()}
+      <WholeNumberField
+        title={`${t(title)} ${t(GIFT_TITLES[gift])}`}
+        value={item[gift]}
+        isPercent={isShare}
+        onChange={(value) => store.change(item, { [gift]: value })}
       />
       {isShare ? <Text style={styles.label}>%</Text> : null}
     </>
@@ -209,15 +201,6 @@ function getStyles(theme: Theme) {
     note: text.note,
     value: text.value,
     link: text.link,
-    field: {
-      ...text.value,
-      ...plainField,
-      width: 100,
-      height: 40,
-      textAlign: 'right',
-      color: colors.qk_primaryColor,
-    },
-    percent: { width: 56 },
     coupon: { paddingLeft: 50 * ScreenScale.marginScale() },
     couponName: { ...text.body, flex: 1 },
   });
