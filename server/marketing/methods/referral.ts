@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { caption } from '../../core/captions';
 import { rows } from '../../core/db';
 import { once } from '../../core/once';
+import { shopParam } from '../../core/params';
 import { gather, ranked, rounded } from '../../core/ranking';
 import { insert, list, records, update } from '../../core/record';
 import { allow, may, type Right } from '../../core/rights';
@@ -19,7 +20,7 @@ const MOST_COUPONS = 99;
 const isWhole = (given: unknown, most: number) =>
   Number.isInteger(Number(given ?? 0)) && Number(given ?? 0) >= 0 && Number(given ?? 0) <= most;
 
-function checkReward(item: Form) {
+function checkReward(item: Form, session: Session) {
   const { key, flag, couponFlag, scoreFlag, giftMoneyFlag, coupon = [] } = item;
   const isShare = key !== 'referral';
   const most = isShare ? MOST_PERCENT : 99_999_999;
@@ -33,7 +34,8 @@ function checkReward(item: Form) {
   if (!isRight) refuse('推荐奖励设置有误，请检查后重试');
   const isGiven = [
     [couponFlag, coupon.length],
-    [scoreFlag, Number(item.score)],
+    // Where points aren't used, their row isn't there to be corrected.
+    [scoreFlag && shopParam('usescore', session) === '1', Number(item.score)],
     [giftMoneyFlag, Number(item.giftMoney)],
   ].filter(([isOn]) => isOn);
   if (flag && (!isGiven.length || !isGiven.every(([, amount]) => amount))) {
@@ -44,7 +46,7 @@ function checkReward(item: Form) {
 /** The settings are saved as a whole: what a form leaves out is off. */
 const saveSettings: Handler = once(({ rewards, roundMode = '4' }, session) => {
   if (!Array.isArray(rewards) || rewards.length !== KEYS.length) refuse('推荐奖励设置有误');
-  for (const item of rewards) checkReward(item);
+  for (const item of rewards) checkReward(item, session);
   const value = { rewards, roundMode: String(roundMode) };
   const known = records('setting', { code: REFERRAL_SETTINGS }, session)[0];
   const saved = known
