@@ -22,15 +22,13 @@ import { FlashGoodsRow } from './FlashGoodsRow';
 import type { FlashSale } from './SecondKillApi';
 import { SecondKillListStore } from './SecondKillListStore';
 
-const LONGEST_TIMER_MS = 2 ** 31 - 1;
-
 /** The shop's flash sales. */
 export const SecondKillListScreen = observer(function SecondKillListScreen({
   navigation,
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SecondKillListStore());
-  const nextChange = store.nextChange();
+  const { nextChange } = store;
 
   useEffect(() => {
     const renew = () => store.reload().catch(showError);
@@ -38,12 +36,8 @@ export const SecondKillListScreen = observer(function SecondKillListScreen({
     return () => EventBus.off(EventTypes.SECOND_KILL_UPDATE, renew);
   }, [store]);
 
-  useEffect(() => {
-    if (!nextChange) return;
-    const wait = Math.min(nextChange - Date.now() + 1000, LONGEST_TIMER_MS);
-    const timer = setTimeout(() => store.reload().catch(() => undefined), wait);
-    return () => clearTimeout(timer);
-  }, [store, nextChange]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every change has a timer of its own
+  useEffect(() => store.watchNextChange(), [store, nextChange]);
 
   function add() {
     const mayAdd = PermissionSvc.hasPermissionAndShowMessage(Features.timeLimitD.add);

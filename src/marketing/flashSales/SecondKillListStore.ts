@@ -11,6 +11,9 @@ const TABS: [title: TextKey, groupFlag?: ActGroupFlag][] = [
   ['alreadyEnd', ActGroupFlag.ended],
 ];
 
+const LONGEST_TIMER_MS = 2 ** 31 - 1;
+const RETRY_MS = 30_000;
+
 /** The flash sales of the shop by where they stand in time. */
 export class SecondKillListStore extends ListBaseStore<FlashSale> {
   tabActiveIdx = 0;
@@ -29,13 +32,35 @@ export class SecondKillListStore extends ListBaseStore<FlashSale> {
     this.tabActiveIdx = index;
   }
 
-  /** When the next one on show begins or ends: it changes its tab then. */
-  nextChange(now = Date.now()): number | undefined {
+  /**
+   * When the next one on show begins or ends: it changes its tab then. The server's clock says when that
+   * is, so by this device's it may have passed already.
+   */
+  get nextChange(): number | undefined {
     const times = this.dataSource
-      .flatMap(({ startDate, endDate }) => [startDate, endDate])
-      .map((time) => new Date(time.replace(' ', 'T')).getTime())
-      .filter((time) => time > now);
+      .filter(({ groupFlag }) => groupFlag !== ActGroupFlag.ended)
+      .map(({ groupFlag, startDate, endDate }) =>
+        groupFlag === ActGroupFlag.notStarted ? startDate : endDate,
+      )
+      .map((time) => new Date(time.replace(' ', 'T')).getTime());
     return times.length ? Math.min(...times) : undefined;
+  }
+
+  /** Asks anew at the next change, and again until the server has come that far. Answers how to stop. */
+  watchNextChange(): () => void {
+    const { nextChange } = this;
+    if (!nextChange) return () => undefined;
+    let timer: ReturnType<typeof setTimeout>;
+    const wait = () => {
+      const left = nextChange + 1000 - Date.now();
+      timer = setTimeout(renew, left > 0 ? Math.min(left, LONGEST_TIMER_MS) : RETRY_MS);
+    };
+    const renew = () => {
+      this.reloadShown().catch(() => undefined);
+      wait();
+    };
+    wait();
+    return () => clearTimeout(timer);
   }
 
   override formData(): ListParams {

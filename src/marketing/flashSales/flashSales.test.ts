@@ -1,9 +1,10 @@
 import dayjs from 'dayjs';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { insert, records } from '../../../server/core/record';
 import { ask, openTestShop, openTestShopAs, removeAll } from '../../bill/testShop';
 import { CommonGoodsSelectionStore } from '../../goods/picker/CommonGoodsSelectionStore';
 import { ActGroupFlag } from '../activities/ActivityApi';
+import { type FlashSale, SecondKillApi } from './SecondKillApi';
 import { SecondKillDetailsStore } from './SecondKillDetailsStore';
 import { SecondKillEditStore } from './SecondKillEditStore';
 import { SecondKillListStore } from './SecondKillListStore';
@@ -63,7 +64,7 @@ test('a flash sale stands in the tab of its time, with what the mall has sold', 
   expect(await listed(2)).toEqual([inProgress]);
   expect(await listed(3)).toEqual([]);
   expect(await listed(0)).toEqual([notStarted, inProgress]);
-  expect(list.nextChange()).toBe(hour(2).getTime());
+  expect(list.nextChange).toBe(hour(2).getTime());
 
   const [, running] = list.dataSource;
   const { tenantSpuId } = running.goodsItem;
@@ -77,6 +78,31 @@ test('a flash sale stands in the tab of its time, with what the mall has sold', 
   await details.load();
   expect(details.figures.map(({ value }) => value)).toEqual([3, 177, 1, 17]);
   expect(details.sale).toMatchObject({ execNum: 60, stockNum: 20 });
+});
+
+test('a device whose clock runs ahead asks until the server has begun the sale', async () => {
+  const { notStarted, inProgress } = ActGroupFlag;
+  const time = (minutes: number) => dayjs().add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss');
+  const sale = { id: 1, startDate: time(1), endDate: time(600) };
+  const asked = vi.spyOn(SecondKillApi, 'page');
+  const answer = (groupFlag: ActGroupFlag) =>
+    asked.mockResolvedValue({ data: { rows: [{ ...sale, groupFlag } as FlashSale] } } as never);
+  answer(notStarted);
+  const list = new SecondKillListStore();
+  await list.reload();
+  vi.useFakeTimers();
+  const stop = list.watchNextChange();
+  try {
+    await vi.advanceTimersByTimeAsync(90_000);
+    expect(list.dataSource[0].groupFlag).toBe(notStarted);
+    answer(inProgress);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(list.dataSource[0].groupFlag).toBe(inProgress);
+  } finally {
+    stop();
+    vi.useRealTimers();
+    asked.mockRestore();
+  }
 });
 
 const session = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
