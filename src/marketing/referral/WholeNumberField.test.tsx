@@ -4,21 +4,22 @@ import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { WholeNumberField } from './WholeNumberField';
 
+function Percentage({ tell }: { tell: (value: number) => void }) {
+  const [value, setValue] = useState(0);
+  tell(value);
+  return <WholeNumberField title="赠送金" isPercent value={value} onChange={setValue} />;
+}
+
 test.each([
   ['5.5', 5, '5'],
   ['.5', 0, ''],
   ['12', 12, '12'],
 ])('"%s", typed key by key, is %s', (keys, number, shown) => {
-  const told = vi.fn();
-  function Form() {
-    const [value, setValue] = useState(0);
-    told(value);
-    return <WholeNumberField title="赠送金" isPercent value={value} onChange={setValue} />;
-  }
-  const { unmount } = render(<Form />);
+  const tell = vi.fn();
+  const { unmount } = render(<Percentage tell={tell} />);
   const field = screen.getByRole<HTMLInputElement>('textbox');
   for (const key of keys) fireEvent.change(field, { target: { value: field.value + key } });
-  expect(told).toHaveBeenLastCalledWith(number);
+  expect(tell).toHaveBeenLastCalledWith(number);
   fireEvent.blur(field);
   expect(field.value).toBe(shown);
   unmount();
