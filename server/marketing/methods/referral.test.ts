@@ -290,15 +290,15 @@ test.each([
 });
 
 test('points that were ticked keep nobody from saving where the shop uses none any more', () => {
-  const usePoints = (val: string) =>
+  const switchPoints = (val: string) =>
     boss.ask('vx-config-saveSystemParam', {
       ...{ ownerKind: '9' },
       data: [{ code: 'usescore', val, domainKind: 'business', ownerId: 11 }],
     });
   const form = settings({ consume: { ...fivePercent, scoreFlag: true, score: 0 } });
   expect(boss.post(SAVE, form).code).toBeLessThan(0);
-  usePoints('0');
+  switchPoints('0');
   const { code } = boss.post(SAVE, form);
-  usePoints('1');
+  switchPoints('1');
   expect(code).toBeGreaterThanOrEqual(0);
 });
