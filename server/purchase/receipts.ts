@@ -9,6 +9,9 @@ import { withoutFigures } from '../core/withoutMoney';
 /** Storage states of a photographed ticket. */
 export const TICKET = { open: 1, stored: 2 } as const;
 
+/** What became of a photograph that was sent to be read. */
+export const PHOTO = { failed: -1, read: 2, stored: 3 } as const;
+
 /** Which receipts are in stock or ordered. */
 export const doneReceipts = (session: Session) =>
   new Set(records('receiptDone', { flag: 1 }, session).map(({ billId }) => billId as number));
@@ -29,6 +32,10 @@ export const bookReceipt = (billId: number, purBillId: number, session: Session)
 export function reopenReceipt(purBillId: number, session: Session) {
   for (const { id } of records('receiptDone', { purBillId, flag: 1 }, session)) {
     update('receiptDone', id, { flag: -1 }, session);
+  }
+  // The photo from which it came can go into stock anew.
+  for (const { id } of records('ocrTicket', { purBillId }, session)) {
+    update('ocrTicket', id, { state: PHOTO.read, purBillId: 0 }, session);
   }
 }
 

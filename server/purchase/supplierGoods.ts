@@ -65,16 +65,18 @@ const codeOf = ({ dresCode, providerStyleCode }: SuppliedStyle) =>
 
 /** Finds the shop's goods for a supplier's: those that came of them, or that have their code. */
 function goodsFinder(origin: Origin, session: Session) {
-  const byOrigin = new Map<number, Style>();
-  const byCode = new Map<string, Style>();
+  const byOrigin = new Map<number, number>();
+  const byCode = new Map<string, number>();
   for (const style of allStyles(session).values()) {
     if (style.flag < 0) continue;
-    if (style[origin]) byOrigin.set(Number(style[origin]), style);
-    byCode.set(comparable(style.code), style);
+    if (style[origin]) byOrigin.set(Number(style[origin]), style.id);
+    byCode.set(comparable(style.code), style.id);
   }
+  // As they are now: an earlier style of the same bill may have changed them.
+  const styleOf = (id?: number) => (id ? allStyles(session).get(id) : undefined);
   return {
-    ofOrigin: (spuOrigId: unknown) => byOrigin.get(Number(spuOrigId)),
-    ofCode: (code: unknown) => byCode.get(comparable(code)),
+    ofOrigin: (spuOrigId: unknown) => styleOf(byOrigin.get(Number(spuOrigId))),
+    ofCode: (code: unknown) => styleOf(byCode.get(comparable(code))),
   };
 }
 
@@ -176,12 +178,15 @@ function styleForm(
   const materials = Object.entries(MATERIALS).flatMap(([key, propTypeId]) =>
     codesIn(style[key]).map((propId) => ({ propTypeId, propId })),
   );
+  const mayName = (row: string) => !goods || may(GoodsEditItemPermissionObj[row], session);
   return {
     spuCommonDto: {
       ...specs,
       ...typed,
-      name: trimmed(style.dresName) || trimmed(style.providerStyleName),
-      code: codeOf(style),
+      ...(mayName('name') && {
+        name: trimmed(style.dresName) || trimmed(style.providerStyleName),
+      }),
+      ...(mayName('code') && { code: codeOf(style) }),
       // Who takes the goods in needn't see what they cost.
       purPrice: skus[0].price,
     },

@@ -10,14 +10,11 @@ import { barcodeCarriers } from '../../goods/barcodeCarriers';
 import { styleDetail } from '../../goods/styleDetail';
 import { isKnownIn } from '../../goods/styleShops';
 import { styleOf } from '../../goods/styles';
-import { billsToShop } from '../receipts';
+import { billsToShop, PHOTO } from '../receipts';
 import { suppliedStyles } from '../supplierGoods';
 import { codesOnPicture } from '../ticketPictures';
 
 const { purchase, goods } = Features;
-
-/** What became of a photograph. */
-const STATE = { failed: -1, read: 2 } as const;
 
 // --- Labels ---------------------------------------------------------------------------------------
 
@@ -92,7 +89,7 @@ const save = once((form, session) => {
   const { docId = '', link = '', isLabel } = form;
   if (!docId && !link) refuse('请上传图片');
   const found = read(form, session);
-  const state = found.reason ? STATE.failed : STATE.read;
+  const state = found.reason ? PHOTO.failed : PHOTO.read;
   const kind = Number(isLabel) ? 'label' : 'ticket';
   const type = link ? 2 : 1;
   const task = insert('ocrTicket', { docId, link, kind, type, state, ...found }, session);

@@ -158,3 +158,60 @@ test('goods that go back lower stock and debt, whatever sign the discount has', 
   expect(boss.ask('vx-rofa-loadOrderDetail', { id: val }).main.totalMoney).toBe(-95);
   expect(stockOf(localTenantSpuId)).toBe(before - 2);
 });
+
+test('two styles that cover the same goods both keep their colours there', () => {
+  const preview = waiting()
+    .map((receipt) => previewOf(receipt))
+    .find(({ details }) => details.length > 1) as Form;
+  const [{ code }] = boss.ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
+  const colors = boss
+    .ask('vx-syncdata', { table: 'sc_dict', pageSize: 9999 })
+    .rows.filter(({ typeId, flag }: Form) => typeId === 630 && flag === 1)
+    .slice(-2) as Form[];
+  const details = colors.map(({ codeValue: colorId }, index) => {
+    const [sku] = preview.details[index].colorSizeDetails;
+    const own = { ...sku, colorId, num: 1, money: sku.price, barcode: '' };
+    const covering = { isStrictMatch: 0, coverFlag: 1, dresCode: code, spuOrigId: -7 - index };
+    return { ...preview.details[index], ...covering, money: sku.price, colorSizeDetails: [own] };
+  });
+  boss.ask(STORE, formOf(preview, { details, favorMoney: 0, otherCost: 0 }));
+  const own = String(stylesWith(code)[0].colorIds).split(',').map(Number);
+  expect(own).toEqual(expect.arrayContaining(colors.map(({ codeValue }) => codeValue)));
+});
+
+test('covering goods renames them only for who may do that', () => {
+  const preview = previewOf(waiting()[0], receiver);
+  const [{ code }] = boss.ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
+  const [{ name }] = stylesWith(code);
+  const [style] = preview.details as Form[];
+  const covering = { isStrictMatch: 0, coverFlag: 1, dresCode: code, dresName: '换了名字' };
+  const details = [{ ...style, ...covering, spuOrigId: -9 }];
+  receiver.ask(STORE, formOf(preview, { details, totalMoney: 0 }));
+  expect(stylesWith(code)[0].name).toBe(name);
+});
+
+test.each([
+  ['purchase', 0, 'vx-rofa-cancelPurchaseBill'],
+  ['order', 1, 'vx-rofa-purchaseOrderCancellation'],
+])('a photographed ticket waits again when its %s is cancelled', (_kind, isOrder, cancel) => {
+  const link = `http://127.0.0.1/eTicket?pk=${waiting()[0].billId}`;
+  const { val: id } = boss.ask('vx-rofa-ocrTicket-save', { hashKey: randomUUID(), link });
+  const task = () =>
+    (boss.ask('vx-rofa-ocrTicket-list', {}).rows as Form[]).find((one) => one.id === id);
+  const preview = boss.ask('vx-rofa-loadAItoragePreData', { id });
+  const details = (preview.details as Form[]).map((style, index) => ({
+    ...style,
+    ...{ dresCode: `PHOTO-${isOrder}-${index}`, isStrictMatch: 0 },
+    colorSizeDetails: style.colorSizeDetails.map((sku: Form) => ({
+      ...sku,
+      ...{ barcode: '', sizeId: Math.max(0, sku.sizeId) },
+    })),
+  }));
+  const [{ id: compId }] = boss.ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows;
+  const form = formOf(preview, { details, convertToOrder: isOrder });
+  const known = { ocrTicketId: id, compId: preview.compId || compId };
+  const { val } = boss.ask('vx-rofa-commitOrcStorageData', { ...form, ...known });
+  expect(task()).toMatchObject({ state: 3, purBillId: val, isOrder });
+  boss.ask(cancel, { id: val, hashKey: randomUUID() });
+  expect(task()).toMatchObject({ state: 2, purBillId: 0 });
+});

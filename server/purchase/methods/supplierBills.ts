@@ -12,7 +12,14 @@ import { type Form, type Handler, refuse, type Session, writing } from '../../co
 import { derivedPrices } from '../../goods/goodsPrices';
 import { maySeeRow } from '../../goods/styleDetail';
 import { areAgreed, purchaseDue, REMOVED_GOODS } from '../purchaseSteps';
-import { billsToShop, bindSupplier, bookedReceipt, bookReceipt, ownSuppliers } from '../receipts';
+import {
+  billsToShop,
+  bindSupplier,
+  bookedReceipt,
+  bookReceipt,
+  ownSuppliers,
+  PHOTO,
+} from '../receipts';
 import {
   conflictsOf,
   ownCodes,
@@ -234,7 +241,9 @@ const storeBillOf = (
     const saved = saveBill(kind)({ ...whole, main: { ...main, totalMoney } }, session) as Form;
     bookReceipt(bill.id, saved.val, session);
     if (form.ocrTicketId) {
-      update('ocrTicket', form.ocrTicketId, { state: 3, purBillId: saved.val }, session);
+      const isOrder = kind === 'purchaseOrder' ? 1 : 0;
+      const stored = { state: PHOTO.stored, purBillId: saved.val, isOrder };
+      update('ocrTicket', form.ocrTicketId, stored, session);
     }
     return saved;
   });

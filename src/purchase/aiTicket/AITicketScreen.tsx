@@ -27,7 +27,10 @@ export function AITicketScreen({
     read(first);
   }, [read, first]);
 
-  function open({ id, docId, purBillId }: ReadingTask) {
+  function open({ id, docId, purBillId, isOrder }: ReadingTask) {
+    if (purBillId && isOrder) {
+      return navigation.navigate('PurchaseOrderDetailsScreen', { key: purBillId });
+    }
     if (purBillId) return navigation.navigate('PurchaseDetailsScreen', { billId: purBillId });
     const param = { storageType: StorageType.AI, type: 'async', id, docId };
     navigation.navigate('ScanStorageScreen', { param });

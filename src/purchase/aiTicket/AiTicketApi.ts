@@ -15,8 +15,9 @@ export interface ReadingTask {
   docId?: string;
   link?: string;
   createdDate: string;
-  /** The purchase that it became. */
+  /** The purchase that it became, or with `isOrder` the order. */
   purBillId?: number;
+  isOrder?: number;
 }
 
 interface Photographed {

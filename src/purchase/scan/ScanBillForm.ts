@@ -1,7 +1,7 @@
 import { computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
-import { minus, plus } from '../../core/DecimalMath';
+import { minus, plus, round } from '../../core/DecimalMath';
 import { Generals } from '../../core/Generals';
 import { getCreateSpuPaySetting } from '../../core/getCreateSpuPaySetting';
 import { t } from '../../core/i18n';
@@ -91,9 +91,11 @@ export class ScanBillForm {
 
   get totalMoney() {
     const { totalSalesMoney, favorMoney, otherCost, isReturn } = this;
-    return isReturn
+    const money = isReturn
       ? minus(plus(totalSalesMoney, favorMoney), otherCost)
       : minus(plus(totalSalesMoney, otherCost), favorMoney);
+    // A supplier may reckon in cents where the shop doesn't.
+    return round(money, stores.commonStore.priceScale);
   }
 
   /** What the accounts leave open, as bills have it: below 0 it is owed. */

@@ -132,6 +132,8 @@ export class ScanConflicts {
         return own.length ? [[code, own] as const] : [];
       });
       store.preConflictSPUCodes.replace(foreign);
+      // What it said of an earlier try has been answered anew.
+      store.conflictSPUs.clear();
       for (const [code, errors] of found) for (const error of errors) this.add(code, error);
     });
   }

@@ -210,7 +210,10 @@ export class ScanStyle {
     const known = (store.preConflictSPUCodes.get(normalizeScanStorageCode(code)) ?? []).filter(
       ({ type }) => type === BARCODE_REPEAT || this.isManualCodeTarget || !isAboutCode(type),
     );
-    const isTwice = this.isManualCodeTarget && !covers && store.conflicts.repeatedCodes.has(code);
+    const isTwice =
+      this.isManualCodeTarget &&
+      !covers &&
+      store.conflicts.repeatedCodes.has(normalizeScanStorageCode(code));
     const twice: Conflict = {
       type: BILL_DRES_CODE_REPEAT,
       msg: t('duplicate_item_number_imported_this_time'),

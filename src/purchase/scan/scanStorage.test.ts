@@ -147,6 +147,20 @@ test('a refused bill goes back to editing, and a code that is taken gets another
   expect((await submitScanStorage(store))?.val).toBeGreaterThan(0);
 });
 
+test('two styles under one code are marked, however it is written', async () => {
+  const store = await open(
+    waiting().find(({ billId, sn, epid }) => {
+      const { details } = ask('vx-rofa-loadScanPreData', { sn, targetUnitId: epid, billId });
+      return details.length > 1;
+    }) as Json,
+  );
+  const [one, other] = store.styles;
+  for (const { record } of [one, other]) Object.assign(record, { isStrictMatch: 0 });
+  store.edits.updateCustomEdit(one.id, { code: 'Twice-1' });
+  store.edits.updateCustomEdit(other.id, { code: 'TWICE-1' });
+  expect(store.conflicts.preConflictSPUs).toEqual([one, other]);
+});
+
 test('goods that are taken off stay in the sum, and the work on the rest is taken up again', async () => {
   const receipt = waiting().find(({ billId, sn, epid }) => {
     const { details } = ask('vx-rofa-loadScanPreData', { sn, targetUnitId: epid, billId });
@@ -352,4 +366,30 @@ test('goods that go back without ever having come are named', async () => {
   const [style] = store.current.styles;
   store.current.edits.updateCustomSkuNumEdit(style, style.rows[0], -999);
   expect(await store.onCheckReturnGoodNum()).toMatchObject([{ code: style.code, num: -999 }]);
+});
+
+test('a barcode that was taken meanwhile is left out, and the bill goes through', async () => {
+  const store = await open(waiting()[0]);
+  const [style] = store.styles;
+  const [{ barcode }] = (
+    ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 99 }).rows as Json[]
+  ).filter((sku) => sku.barcode && sku.tenantSpuId !== style.record.localTenantSpuId);
+  style.record.colorSizeDetails[0].barcode = barcode;
+  await expect(store.submission.commit(false)).rejects.toThrow(barcode);
+  expect(store.conflicts.preConflictSPUs).toEqual([style]);
+  store.edits.updateUseProviderBarcodeState(style, false);
+  const { val } = (await submitScanStorage(store)) ?? {};
+  expect(val).toBeGreaterThan(0);
+  ask('vx-rofa-cancelPurchaseBill', { id: val, hashKey: 'barcode' });
+});
+
+test('a shop that reckons without cents takes in what a supplier sells with them', async () => {
+  await setParameters({ price_scale: '0' });
+  const store = await open(waiting()[0]);
+  const [style] = store.styles;
+  await store.edits.updateCustomPriceEdit(style, undefined, 10.37);
+  const { val, totalMoney } = (await submitScanStorage(store)) ?? {};
+  await setParameters({ price_scale: '2' });
+  expect(totalMoney).toBe(Math.round(store.bill.goodsMoney));
+  expect(ask('vx-rofa-loadOrderDetail', { id: val }).main.totalMoney).toBe(totalMoney);
 });
