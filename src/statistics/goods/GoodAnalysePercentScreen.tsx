@@ -5,6 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FilterButton } from '../../components/filter/FilterButton';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { PieView } from '../../components/picture/PieView';
 import { showError } from '../../components/popup/showError';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
@@ -102,7 +103,7 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
 }: ViewProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
-  const { property, shownFilters } = store;
+  const { property, shownFilters, listItems } = store;
   const reload = () => store.reload().catch(showError);
 
   useEffect(() => {
@@ -120,6 +121,20 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
       </Text>
     </Touchable>
   );
+
+  const explainedName = (row: Json) =>
+    row === listItems[0] ? (
+      <FirstTimeHint
+        storageKey="newFeatureGoodsAnalyse"
+        text={t('salesDistributionGuide')}
+        isReady
+        isPassing
+      >
+        {name(row)}
+      </FirstTimeHint>
+    ) : (
+      name(row)
+    );
 
   return (
     <View style={styles.page}>
@@ -139,7 +154,7 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
       </View>
       <ReportRanking
         store={store}
-        shown={store.listItems}
+        shown={listItems}
         onRefresh={reload}
         rowHeight={52}
         orderBy={{ key: store.measure, type: store.orderByDesc ? 'desc' : 'asc' }}
@@ -147,7 +162,7 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
           store.updateOrderBy(key === bySalesMoney ? byMoney : byNum);
           reload();
         }}
-        subject={{ key: 'name', title: store.title, cell: name }}
+        subject={{ key: 'name', title: store.title, cell: explainedName }}
         columns={[
           {
             ...{ key: bySalesMoney, title: t('goodsSalesAmount'), isSortable: true },

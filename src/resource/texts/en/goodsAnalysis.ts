@@ -33,4 +33,5 @@ export default {
   dress: ' styles',
   without: '(none)',
   turnTable: 'Turn the table',
+  salesDistributionGuide: 'Tap a name to see the goods that sold',
 };

@@ -33,4 +33,5 @@ export default {
   dress: ' modelos',
   without: '(ninguno)',
   turnTable: 'Girar la tabla',
+  salesDistributionGuide: 'Toque un nombre para ver los artículos vendidos',
 };

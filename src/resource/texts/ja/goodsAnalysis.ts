@@ -33,4 +33,5 @@ export default {
   dress: '点',
   without: '（なし）',
   turnTable: '横画面で見る',
+  salesDistributionGuide: '名前をタップすると、売れた商品が見られます',
 };

@@ -33,4 +33,5 @@ export default {
   dress: ' მოდელი',
   without: '(არა)',
   turnTable: 'მობრუნება',
+  salesDistributionGuide: 'შეეხეთ სახელს, რომ ნახოთ გაყიდული საქონელი',
 };

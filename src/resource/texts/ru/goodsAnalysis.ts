@@ -33,4 +33,5 @@ export default {
   dress: ' мод.',
   without: '(нет)',
   turnTable: 'Повернуть таблицу',
+  salesDistributionGuide: 'Нажмите на название, чтобы увидеть проданные товары',
 };

@@ -33,4 +33,5 @@ export default {
   dress: ' แบบ',
   without: '(ไม่มี)',
   turnTable: 'ดูแนวนอน',
+  salesDistributionGuide: 'แตะชื่อเพื่อดูสินค้าที่ขายได้',
 };

@@ -33,4 +33,5 @@ export default {
   dress: '款',
   without: '（无）',
   turnTable: '横屏查看',
+  salesDistributionGuide: '点名称，查看卖出了哪些货品',
 };

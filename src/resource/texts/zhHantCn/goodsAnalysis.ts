@@ -33,4 +33,5 @@ export default {
   dress: '款',
   without: '（無）',
   turnTable: '橫屏查看',
+  salesDistributionGuide: '點名稱，查看賣出了哪些商品',
 };
