@@ -11,7 +11,8 @@ import type { Form, Session } from './core/session';
 import { testControl } from './core/testControl';
 import { copyDemoShop } from './demo/demoShop';
 import { demoLogins } from './demo/seed';
-import { startServer, wholesalerPath } from './main';
+import { devicesPath, paperPath, startServer, wholesalerPath } from './main';
+import { keepPaper } from './print/printedPapers';
 
 const folder = mkdtempSync(join(tmpdir(), 'quillo-server-'));
 const dbFile = copyDemoShop(folder, { styles: 12, customers: 5, sales: 0 });
@@ -241,4 +242,33 @@ test('no other web site uses or reads the pages that need no login, and a wrong 
   expect(await ask(wholesalerPath, { host: `127.0.0.1:${server.port}` })).toBe(200);
   expect(await ask('/%zz', { host })).toBe(400);
   await server.close();
+});
+
+test('pages speak English to a visitor who reads no Chinese, and show papers as they were printed', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  const read = async (path: string, languages: string) => {
+    const headers = { 'accept-language': languages };
+    const response = await fetch(`http://localhost:${server.port}${path}`, { headers });
+    return (await response.text()).replace(/<(script|style|svg|option)\b[\s\S]*?<\/\1>/g, '');
+  };
+  const HAN = /[\u4e00-\u9fff]/;
+  try {
+    for (const path of [
+      ...['/web/helpCenter', '/web/helpCenter/device', '/web/agreement/WqServiceAgreement.html'],
+      ...['/web/service', '/web/vip/order', '/web/attendance', '/web/purchase', '/web/smsPay'],
+      ...['/web/openOnlinePayDesc', '/web/jump/wxCardDesc', '/web/wallet', '/web/payAgreement'],
+      ...['/web/sampleCards', '/web/bankSign', '/web/nowhere', '/web/topUp', wholesalerPath],
+      ...[devicesPath, paperPath],
+    ]) {
+      expect(await read(path, 'zh-CN,zh;q=0.9'), path).toMatch(HAN);
+      expect.soft(await read(path, 'ka-GE,en;q=0.9'), path).not.toMatch(HAN);
+    }
+    keepPaper('电脑打印', '销售');
+    const papers = await fetch(`http://localhost:${server.port}${paperPath}`, {
+      headers: { 'accept-language': 'en' },
+    });
+    expect(await papers.text()).toMatch(/Computer · [\s\S]*<svg[\s\S]*销/);
+  } finally {
+    await server.close();
+  }
 });

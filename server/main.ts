@@ -29,6 +29,7 @@ import { attendancePage } from './pages/attendancePage';
 import { devicesPage } from './pages/devicesPage';
 import { diaryReportPage, ownPagesPath, TO_OWN_PAGE } from './pages/diaryReportPage';
 import { merchantServicePage } from './pages/merchantPages';
+import { inLanguageOf } from './pages/pageInEnglish';
 import { startPrintProgram } from './pages/printProgram';
 import { purchasePage } from './pages/purchasePage';
 import { smsPage, smsPagesPath } from './pages/smsPages';
@@ -227,7 +228,8 @@ async function sendWebPage(request: IncomingMessage, response: ServerResponse, u
     'Content-Type': 'text/html; charset=utf-8',
     'Cross-Origin-Embedder-Policy': 'require-corp',
   };
-  response.writeHead(200, headers).end(webPage(url, body && Object.fromEntries(body)));
+  const page = webPage(url, body && Object.fromEntries(body));
+  response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
 }
 
 const isFromHere = ({ socket }: IncomingMessage) =>
@@ -258,7 +260,8 @@ async function sendDevices(request: IncomingMessage, response: ServerResponse) {
   const isSent = request.method === 'POST';
   const body = isSent ? new URLSearchParams((await readBody(request)).toString()) : undefined;
   const headers = { 'Content-Type': 'text/html; charset=utf-8', 'Cache-Control': 'no-store' };
-  response.writeHead(200, headers).end(devicesPage(body && Object.fromEntries(body)));
+  const page = devicesPage(body && Object.fromEntries(body));
+  response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
 }
 
 /** Papers name customers, and nobody logs in to see them: they stay on this machine. */
@@ -271,7 +274,8 @@ function sendPapers(request: IncomingMessage, response: ServerResponse, url: URL
     // Whatever a program sends to be printed, it never runs here.
     'Content-Security-Policy': `${OWN_FRAMES}; default-src 'none'; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; connect-src 'self'; img-src data:`,
   };
-  response.writeHead(200, headers).end(paperPage(url.searchParams.has('part'), nonce));
+  const page = paperPage(url.searchParams.has('part'), nonce);
+  response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
 }
 
 async function answer(request: IncomingMessage, response: ServerResponse, staticDir?: string) {

@@ -1,0 +1,208 @@
+import { ENGLISH } from '../core/texts/english';
+import { translator } from '../core/texts/inEnglish';
+
+const WORDS: Record<string, string> = {
+  返回: 'Back',
+  确定: 'OK',
+  保存: 'Save',
+  已保存: 'Saved',
+  支付: 'Pay',
+  '页面已过期，请返回后重新打开。': 'This page has expired. Please go back and open it again.',
+  '此页面由联网服务提供，本机服务器没有它的内容。':
+    "This page comes from an online service, which the shop's own server doesn't have.",
+
+  在线客服: 'Support chat',
+  '您好，请问有什么可以帮您？此演示服务器没有客服人员。':
+    'Hello, how can we help you? Nobody answers in the demonstration shop.',
+  商城订单: 'Online shop order',
+  '订单详情由线上商城提供，本机服务器没有商城。':
+    "The online shop shows its orders here, which the shop's own server doesn't have.",
+
+  服务协议: 'Service Agreement',
+  隐私政策: 'Privacy Policy',
+  帮助中心: 'Help',
+  开单: 'Selling',
+  '扫码或搜索货品即可加入单据；点击货品可以修改数量、价格和折扣。离开前可以挂单，稍后继续。':
+    'Scan goods or search for them to put them on the bill; tap them to change number, price and discount. A bill can be parked and taken up again later.',
+  退货: 'Returns',
+  '在销售单详情中选择要退的货品和数量。在线支付的款项原路退回，需要输入店铺的安全码。':
+    "Choose on the page of a sale what comes back. What was paid online goes back the same way and needs the shop's security code.",
+  没有网络: 'Without a network',
+  '货品、客户和条码保存在设备上，没有网络时也能查找；保存单据需要网络。':
+    'Goods, customers and barcodes lie on the device and are found without a network; saving a bill needs one.',
+  网页与设备: 'Web pages and the device',
+  '检查网页能否使用定位、相册和小程序':
+    'Try whether web pages reach the location, the photos and other applications',
+  '详细的帮助文档由联网服务提供，本机服务器没有它们的内容。':
+    "An online service has more detailed help, which the shop's own server doesn't have.",
+  获取定位: 'Get the location',
+  保存三张图片: 'Save three pictures',
+  保存视频: 'Save a video',
+  打开微信小程序: 'Open a WeChat mini program',
+  打开支付宝小程序: 'Open an Alipay mini program',
+  分享小程序: 'Share a mini program',
+
+  考勤码已失效: 'This attendance code is no longer valid',
+  您的姓名: 'Your name',
+  打卡: 'Clock in or out',
+  '{}，上班打卡成功：{}': '{}, clocked in at {}',
+  '{}，下班打卡成功：{}': '{}, clocked out at {}',
+
+  '日报不存在，或您没有查看权限。': 'There is no such report, or you may not see it.',
+  营业日报: 'The day in the shop',
+  销售: 'Sales',
+  销售额: 'Sales total',
+  单数: 'Sales',
+  件数: 'Pieces',
+  销售分类: 'Sales by category',
+  客户: 'Customers',
+  新增客户: 'New customers',
+  客户总数: 'All customers',
+  货品: 'Goods',
+  库存件数: 'Pieces in stock',
+  采购件数: 'Pieces bought',
+
+  '此单据不存在或已停止分享。': "This bill doesn't exist or is shared no more.",
+  '采购单 {}': 'Purchase {}',
+  已作废: 'Cancelled',
+  '供应商：{}': 'Supplier: {}',
+  规格: 'Colour, size',
+  数量: 'Number',
+  金额: 'Amount',
+  合计: 'Total',
+
+  '此订单不存在。': 'There is no such order.',
+  短信充值: 'Buy text messages',
+  '{}条短信，共{}元': '{} text messages for ¥{}',
+  '{}条短信，{}元': '{} text messages for ¥{}',
+  '支付成功，{}条短信已到账。': 'Paid: {} text messages were added.',
+  '剩余{}条': '{} are left',
+  生日祝福: 'Birthday greetings',
+  短信签名: 'Signature of text messages',
+  店铺名称: 'Name of the shop',
+  生日当天自动发送: 'Send them on the birthday',
+  短信模板: 'Templates for text messages',
+  使用此模板: 'Use this template',
+  新模板: 'New template',
+  保存并使用: 'Save and use',
+
+  '此充值已完成或不存在。': "This payment is done or doesn't exist.",
+  '充值 {} 元，用于退款': 'Pay in ¥{} for the refund',
+  '充值成功，已退款。': 'Paid in and refunded.',
+  '充值成功，但退款未完成：{}': 'Paid in, but not refunded: {}',
+
+  在线支付: 'Scan pay',
+  '顾客扫码付款，货款自动记账，并可提现到银行卡。':
+    'Customers pay by scanning a code; the money is booked by itself and can be paid out to a bank card.',
+  立即开通: 'Set it up now',
+  微信会员卡: 'WeChat member card',
+  '完成商户认证后，顾客可在微信卡包中使用本店会员卡。':
+    'Once the shop is verified, customers have its member card in WeChat.',
+  去认证: 'Verify the shop',
+  '商户 {}：{}': 'Merchant {}: {}',
+  已失效: 'no longer valid',
+  审核中: 'being checked',
+  审核未通过: 'refused',
+  已开通: 'open',
+  待授权: 'waits for authorisation',
+  待签约: 'waits for the contract',
+  开通在线支付: 'Set up scan pay',
+  填写开通资料: 'Enter the details',
+  '请准备身份证、店铺照片和结算银行卡。':
+    'You need an identity card, photos of the shop and a bank card.',
+  '当前门店未开通在线支付。': "This shop hasn't set up scan pay.",
+  钱包: 'Wallet',
+  '余额 ***': 'Balance ***',
+  '余额 {} 元': 'Balance ¥{}',
+  签约提现银行卡: 'Sign for the bank card that gets the money',
+  提现已提交: 'The withdrawal is under way',
+  全部提现: 'Withdraw all',
+  提现银行卡签约: 'Contract for the bank card',
+  同意并签约: 'Agree and sign',
+  '签约成功。': 'Signed.',
+  '签约已失效，请返回后重试。': 'This contract has expired. Please go back and try again.',
+  '收款码由银行寄送，本机服务器没有收款码。':
+    "The bank sends the payment codes; the shop's own server has none.",
+  在线支付服务协议: 'Terms of scan pay',
+  '本机服务器仅供演示，不产生真实的资金往来。':
+    "The shop's own server is for demonstration: no real money moves.",
+  样本证件: 'Sample cards',
+  '本机服务器只认得这些证件：点按图片即可保存，再在应用中上传。':
+    "The shop's own server knows only these cards: tap a picture to save it, then choose it in the application.",
+  '居民身份证（样本）人像面': 'Identity card (sample), front',
+  '居民身份证（样本）国徽面': 'Identity card (sample), back',
+  '居民身份证（样本）国徽面，已过期': 'Identity card (sample), back, expired',
+  '银行卡（样本）': 'Bank card (sample)',
+
+  '此页面的地址已失效，请使用启动时显示的地址。':
+    'This address is no longer valid. Please use the one that the start has shown.',
+  锦绣服饰批发: 'The wholesaler',
+  '卖货给木子服饰（赊账）': 'Sell to the shop on credit',
+  '件（退货填负数）': 'pieces (less than 0: returned)',
+  一次卖出很多新款: 'Sell many new styles at once',
+  款: 'styles',
+  '卖出与店里款号、条码冲突的货品': 'Sell goods whose codes the shop uses for others',
+  '{}：{}件，¥{}。小票：{}': '{}: {} pieces, ¥{}. Its paper: {}',
+  '{}件': '{} pieces',
+  最近销售: 'Latest sales',
+  小票: 'Paper',
+  下载图片: 'Download the picture',
+  '没有这张小票。': 'There is no such paper.',
+
+  演示设备: 'Devices of the demonstration shop',
+  '{} · {}': '{} · {}',
+  '已连接 Wi-Fi': 'Connected to the Wi-Fi',
+  'Wi-Fi 密码不正确': "The Wi-Fi's password isn't right",
+  '已扫描 {}': '{} was scanned',
+  没有设备在接收这把扫码枪: 'No device listens to this scanner',
+  手机上还没有配网二维码: 'No phone shows a code for the Wi-Fi yet',
+  扫码枪: 'Scanner',
+  云打印盒: 'Printer box',
+  云小票机: 'Cloud receipt printer',
+  云标签机: 'Cloud label printer',
+  店内网络: "The shop's Wi-Fi",
+  未联网: 'no Wi-Fi',
+  在线: 'online',
+  离线: 'offline',
+  空闲: 'free',
+  未绑定: 'not added',
+  条码: 'Barcode',
+  扫描: 'Scan',
+  扫描手机上的配网码: "Scan the phone's Wi-Fi code",
+  关机: 'Switch off',
+  开机: 'Switch on',
+  'Wi-Fi 名称': 'Wi-Fi name',
+  'Wi-Fi 密码': 'Wi-Fi password',
+  连接: 'Connect',
+  打印的小票: 'Printed papers',
+  '还没有打印。用云盒或电脑打印后，小票会出现在这里。':
+    'Nothing has been printed yet. What the cloud box or the computer prints appears here.',
+  电脑打印: 'Computer',
+};
+
+const english = translator({ ...ENGLISH, ...WORDS });
+
+/** Scripts, what is drawn on paper and what somebody typed stay as they are. */
+const KEPT = /(<(script|style|svg|textarea)\b[\s\S]*?<\/\2>)/;
+const SHOWN = /(?<=>|^)([^<>]*[\u4e00-\u9fff][^<>]*)|(?<=\s(?:placeholder|alt)=")([^"]*)/g;
+
+/** Agreements stand below each other in both languages. */
+const CHINESE_SECTION = /<section lang="zh-CN">[\s\S]*?<\/section>\s*<hr>/;
+
+function pageInEnglish(page: string) {
+  const parts = page
+    .replace(CHINESE_SECTION, '')
+    .replace(/lang="zh[^"]*"/, 'lang="en"')
+    .split(KEPT);
+  // Each kept part is followed by the name of its tag.
+  return parts
+    .filter((_part, index) => index % 3 !== 2)
+    .map((part, index) =>
+      index % 2 ? part : part.replace(SHOWN, (text) => text.replace(/\S.*\S|\S/s, english)),
+    )
+    .join('');
+}
+
+/** `languages` are those that a browser asks for; who names none gets the page as it is. */
+export const inLanguageOf = (languages: string | undefined, page: string) =>
+  /^(?!zh)[a-z]{2}/i.test(languages ?? '') ? pageInEnglish(page) : page;
