@@ -205,13 +205,23 @@ function contentOf(url: URL, form?: Form) {
   return url.pathname.endsWith('/topUp') ? topUpPage(token, Boolean(form)) : NO_PAGE;
 }
 
+/** The look of the application, light and dark. */
+const STYLE = `<style>
+:root { color-scheme: light dark }
+body { font: 16px/1.6 system-ui; margin: 15vh 8vw; text-align: center; color: light-dark(#666, #aaa) }
+h3, h4 { color: CanvasText } a { color: light-dark(#c9331c, #ff8a73) }
+input, select, textarea { box-sizing: border-box; max-width: 100%; padding: 8px 10px; font: inherit;
+  border: 1px solid #8886; border-radius: 6px }
+button { padding: 8px 24px; font: inherit; border: 0; border-radius: 20px; color: #fff; background: #cc3520 }
+</style>`;
+
 /** `form` is what a button of the page has sent. */
 function webPage(url: URL, form?: Form) {
   const document = DOCUMENTS.get(url.pathname);
   if (document) return readFileSync(join(__dirname, 'pages', `${document}.html`), 'utf8');
   return `<!doctype html><html lang="zh"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><title>Quillo</title>
-<style>body { font: 16px system-ui; margin: 15vh 8vw; text-align: center; color: #888 }</style>
+${STYLE}
 <body>${contentOf(url, form)}`;
 }
 

@@ -72,7 +72,7 @@ export function devicesPage(given?: Form) {
   const units = new Map(bound.map((device) => [device.unitId, device]));
   return `<!doctype html><html lang="zh"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><title>演示设备</title>
-<style>body { font: 16px system-ui; margin: 24px; color: #333 } section { margin-bottom: 28px }
+<style>:root { color-scheme: light dark } body { font: 16px system-ui; margin: 24px } section { margin-bottom: 28px }
 h2 { font-size: 17px; margin: 0 } p { color: #888 } form { display: inline-block; margin: 0 12px 8px 0 }
 input, button { font: inherit; padding: 6px 10px }</style>
 <body><p role="status">${escapedHtml(news)}</p>${madeDevices().map(deviceSection).join('\n')}

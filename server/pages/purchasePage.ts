@@ -7,10 +7,10 @@ import { get, type Rec } from '../core/record';
 import type { Form, Session } from '../core/session';
 
 const STYLE = `<style>
-body { margin: 24px auto; max-width: 640px; padding: 0 16px; text-align: left; color: #333 }
-h2 { font-size: 22px } p { margin: 4px 0; color: #666 }
+body { margin: 24px auto; max-width: 640px; padding: 0 16px; text-align: left; color: CanvasText }
+h2 { font-size: 22px } p { margin: 4px 0; color: light-dark(#666, #aaa) }
 table { width: 100%; margin-top: 16px; border-collapse: collapse; font-size: 14px }
-td, th { padding: 8px 4px; border-bottom: 1px solid #eee; text-align: left }
+td, th { padding: 8px 4px; border-bottom: 1px solid #8884; text-align: left }
 td:nth-child(n+3), th:nth-child(n+3) { text-align: right }
 </style>`;
 

@@ -136,15 +136,13 @@ const DEEDS: Record<string, Deed> = {
 };
 
 const STYLE = `<style>
-body { margin: 24px auto; max-width: 560px; padding: 0 16px; text-align: left; color: #333 }
+body { margin: 24px auto; max-width: 560px; padding: 0 16px; text-align: left; color: CanvasText }
 h2 { font-size: 22px } h3 { font-size: 16px; margin-top: 28px }
 form { display: flex; flex-wrap: wrap; gap: 8px; align-items: center }
 select { flex: 1 1 100% } input { width: 72px }
-select, input, button { font: inherit; padding: 8px 10px; border: 1px solid #ccc; border-radius: 6px }
-button { background: #f50; border-color: #f50; color: #fff; padding: 8px 20px }
-.done { background: #fff3ec; padding: 12px; border-radius: 6px; overflow-wrap: anywhere }
+.done { background: #ff550022; padding: 12px; border-radius: 6px; overflow-wrap: anywhere }
 table { width: 100%; border-collapse: collapse; font-size: 14px }
-td { padding: 8px 0; border-bottom: 1px solid #eee } td:nth-child(n+3) { text-align: right }
+td { padding: 8px 0; border-bottom: 1px solid #8884 } td:nth-child(n+3) { text-align: right }
 </style>`;
 
 function findTrade(origin: string): Trade | undefined {
