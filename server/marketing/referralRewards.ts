@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
+import { divide, times } from '../../src/core/DecimalMath';
 import { cancelBill, storeBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
 import { amount, sum } from '../core/amounts';
@@ -8,9 +9,20 @@ import type { Bill } from '../core/billKinds';
 import { daily } from '../core/daily';
 import { total } from '../core/ledger';
 import { shopParam } from '../core/params';
-import { annotate, dateText, find, insert, type Rec, records, settingOf } from '../core/record';
+import {
+  annotate,
+  dateText,
+  find,
+  get,
+  insert,
+  type Rec,
+  records,
+  roundMoney,
+  settingOf,
+} from '../core/record';
 import type { Form, Session } from '../core/session';
 import { moneyLeft } from '../sale/moneyBack';
+import { lastBought } from '../sale/returnPrice';
 import { shareOf } from './cashBack';
 import { canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
@@ -126,7 +138,9 @@ function adjust(reward: Rec, wanted: Gifts, given: Session) {
 }
 
 /** A reward follows the bill that it is for; once it is issued, it never grows. */
-function settle(reward: Rec, base: number, session: Session) {
+function settle(reward: Rec, paid: number, session: Session) {
+  const loose = Object.values<number>(reward.looseReturns ?? {});
+  const base = sum([paid, -sum(loose)]);
   const gifts = giftsFor(reward.key, reward.rule, base, session);
   if (reward.most) return adjust(reward, gifts, session);
   const flag = isNothing(gifts) ? REWARD_STATE.cancelled : REWARD_STATE.waiting;
@@ -169,18 +183,67 @@ function follow({ key, custId, bill, isReturn, base }: Occasion, session: Sessio
 /** Below 0: goods that came back on the same bill have paid a part of it. */
 const exchanged = ({ id }: Bill) => sum(linesOf(id).map(({ num, money }) => (num < 0 ? money : 0)));
 
+/** What the customer has really paid for what a bill sold; below 0 he got more for goods that came back. */
+const paidFor = (sale: Bill, session: Session) =>
+  sale.flag === 1 ? sum([moneyLeft(sale, session).others, exchanged(sale)]) : 0;
+
 /** After a sale, or what became of it: an edit, a return, a payment of its debt. */
 export function rewardSale(sale: Bill, session: Session, isReturn = false) {
-  const base = () =>
-    sale.flag === 1 ? sum([moneyLeft(sale, session).others, exchanged(sale)]) : 0;
+  const base = () => paidFor(sale, session);
   follow({ key: 'consume', custId: sale.compId, bill: sale, isReturn, base }, session);
 }
 
+const rewardsFor = (key: RewardKey, custId: number, session: Session) =>
+  records(REWARD, { key, custId, flag: '-1,0,1' }, session);
+
+/** Goods came back on a bill that names no sale: what was paid out for them is missing from those that sold them. */
+export function rewardLooseReturn(bill: Bill, session: Session) {
+  const back = linesOf(bill.id).filter(({ num }) => num < 0);
+  if (!bill.compId || bill.relBillId || (!back.length && bill.ver === 1)) return;
+  const rewards = rewardsFor('consume', bill.compId, session);
+  if (!rewards.length) return;
+  const worth = -exchanged(bill);
+  const paidOut = Math.max(0, -paidFor(bill, session));
+  const origins = back.map(
+    (line) => lastBought({ ...line, compId: bill.compId, before: bill.id }, session)?.bill,
+  );
+  for (const { id, relBillId, looseReturns = {} } of rewards) {
+    const own = sum(back.map(({ money }, index) => (origins[index] === relBillId ? -money : 0)));
+    const part = own && roundMoney(divide(times(paidOut, own), worth));
+    if (part === (looseReturns[bill.id] ?? 0)) continue;
+    annotate(REWARD, id, { looseReturns: { ...looseReturns, [bill.id]: part } }, session);
+    rewardSale(get('sale', relBillId, session) as Bill, session, true);
+  }
+}
+
+/** What is left of each recharge of a customer: money that is paid out is what came in last. */
+function rechargesLeft(compId: number, session: Session) {
+  const left = new Map<number, number>();
+  for (const { id, payMoney } of records('recharge', { compId, flag: 1 }, session) as Bill[]) {
+    let out = -payMoney;
+    for (const [earlier, money] of [...left].reverse()) {
+      if (out <= 0) break;
+      left.set(earlier, Math.max(0, sum([money, -out])));
+      out = sum([out, -money]);
+    }
+    if (payMoney > 0) left.set(id, payMoney);
+  }
+  return left;
+}
+
 export function rewardRecharge(recharge: Bill, session: Session) {
-  const isByServer = Object.values<number>(RechargeBillSrcType).includes(recharge.srcType);
-  if (isByServer || !recharge.compId) return;
-  const base = () => (recharge.flag === 1 ? recharge.payMoney : 0);
-  follow({ key: 'recharge', custId: recharge.compId, bill: recharge, base }, session);
+  const { compId: custId, srcType, payMoney } = recharge;
+  const isByServer = Object.values<number>(RechargeBillSrcType).includes(srcType);
+  if (isByServer || !custId) return;
+  const left = (id: number) => rechargesLeft(custId, session).get(id) ?? 0;
+  if (payMoney < 0) {
+    for (const own of rewardsFor('recharge', custId, session)) {
+      settle(own, left(own.relBillId), session);
+    }
+    return;
+  }
+  const base = () => (recharge.flag === 1 ? left(recharge.id) : 0);
+  follow({ key: 'recharge', custId, bill: recharge, base }, session);
 }
 
 /** Somebody has cancelled the recharge with which a reward came. */

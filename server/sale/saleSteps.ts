@@ -41,7 +41,7 @@ import {
   timeLimitActs,
   voidGivenCoupons,
 } from '../marketing/promotions';
-import { rewardSale } from '../marketing/referralRewards';
+import { rewardLooseReturn, rewardSale } from '../marketing/referralRewards';
 import { noteDelivery } from '../orders/deliveries';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
@@ -230,6 +230,7 @@ function rewardFor(bill: Bill, session: Session) {
   const isReturn = bill.srcType === BillRecordType.SaleReturnBill;
   const sale = isReturn ? (find('sale', bill.relBillId, session) as Bill | undefined) : bill;
   if (sale) rewardSale(sale, session, isReturn);
+  rewardLooseReturn(bill, session);
 }
 
 /** Marks the earlier bills whose debts this one settles, and no others any more. */

@@ -166,6 +166,45 @@ test('a reward that waits follows its bill: changed, given back, taken again, an
   expect(waiting()).toEqual([[-1, 30]]);
 });
 
+test('goods that come back on a bill of their own take their part of the reward along', () => {
+  sell(ben, 1000);
+  const line = { ...sku, price: 100, realPrice: 100 };
+  const bring = (back: number, bought: number) => {
+    const totalMoney = (bought - back) * 100;
+    const details = [
+      { ...line, num: -back, money: -back * 100 },
+      { ...line, num: bought, money: bought * 100 },
+    ].filter(({ num }) => num);
+    return boss.ask('vx-rofa-saveBill', {
+      main: { hashKey: randomUUID(), shopId: 11, compId: ben, totalMoney },
+      ...{ isPend: 0, details, payways: [way(totalMoney)], fin: { balance: 0 } },
+    }).val as number;
+  };
+  const state = () => rewards({ referrerId: anna }).map((row) => [row.flag, row.giftMoney]);
+  const all = bring(10, 0);
+  expect(state()[0][0]).toBe(-1);
+  boss.ask('vx-rofa-cancellationBill', { id: all });
+  expect(state()).toEqual([[0, 50]]);
+  bring(4, 1);
+  expect(state()).toEqual([[0, 35]]);
+});
+
+test('recharged money that is paid out again takes its part of the reward along', () => {
+  const gift = { giftMoneyFlag: true, giftMoney: 10, delayDays: 0 };
+  boss.ask(SAVE, settings({ recharge: gift }));
+  const recharge = (money: number) =>
+    boss.ask('vx-mdm-payForRechargeMoney', {
+      main: { hashKey: randomUUID(), shopId: 11, compId: ben, rechargeMoney: money },
+      ...{ isPend: 0, details: [], payways: [way(money)], fin: { balance: 0 } },
+    }).val as number;
+  for (const money of [500, 300]) recharge(money);
+  expect(giftMoney()).toBe(80);
+  const paidOut = recharge(-400);
+  expect(giftMoney()).toBe(40);
+  boss.ask('vx-rofa-finInVipRechargeBill-deleteBill', { id: paidOut });
+  expect(giftMoney()).toBe(80);
+});
+
 test('a return begins no reward for what was bought before there were any', () => {
   boss.ask(SAVE, settings({}));
   const sale = sell(ben, 1000);
