@@ -1,13 +1,16 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { isChineseLocale, t } from '../../../core/i18n';
-import { moneyText } from '../../../core/moneyText';
+import { amountText, moneyText } from '../../../core/moneyText';
+import type { GoodsItem } from '../../../db/GoodsItem';
 import { priceTypeName, priceTypeOf, seesPrice } from '../../grid/goodsPrice';
 import type { CellProps } from './CellProps';
+import { pricedVariants, priceSpan } from './stylePrices';
 
 const HIDDEN = '**';
 
@@ -28,14 +31,18 @@ export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props
   const { goodsItem, store } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { editStore } = store;
+  const variants = useVariants(goodsItem);
   if (!seesPrice(editStore, goodsItem)) return null;
 
+  const [lowest, highest] = priceSpan(editStore, goodsItem, variants);
   const lastPrice = Number(store.lastPriceOf(goodsItem));
   return (
     <View style={styles.line}>
-      <Text style={styles.text} numberOfLines={1}>
+      <Text style={styles.text}>
         {`${priceTypeName(priceTypeOf(editStore, goodsItem))} `}
-        <Text style={styles.price}>{moneyText(editStore.getPrice(goodsItem))}</Text>
+        <Text style={styles.price}>
+          {moneyText(lowest) + (highest === undefined ? '' : `~${amountText(highest)}`)}
+        </Text>
       </Text>
       {lastPrice ? (
         <Text style={styles.text} numberOfLines={1}>
@@ -46,6 +53,23 @@ export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props
     </View>
   );
 });
+
+/** A row may show other goods by the time that the prices are read. */
+function useVariants(goodsItem: GoodsItem) {
+  const [read, setRead] = useState<{ of: GoodsItem; variants: GoodsItem[] }>();
+  useEffect(() => {
+    let isShown = true;
+    pricedVariants(goodsItem)
+      .then((variants) => {
+        if (isShown && variants.length) setRead({ of: goodsItem, variants });
+      })
+      .catch((error) => kzlog(`同款不同价 loadSKUs ${(error as Error).message}`));
+    return () => {
+      isShown = false;
+    };
+  }, [goodsItem]);
+  return read?.of === goodsItem ? read.variants : [];
+}
 
 export const GoodsStock = observer(function GoodsStock({ goodsItem, store }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
