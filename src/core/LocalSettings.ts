@@ -32,6 +32,7 @@ export const LocalEventKeys = {
 
 export const defaultSetting = {
   purchaseOnlyShowCurrSuppGoods: 'purchaseOnlyShowCurrSuppGoods',
+  pickGoodsByPicture: 'pickGoodsByPicture',
 } as const;
 
 const KEYS = [...Object.values(LocalEventKeys), ...Object.values(defaultSetting)];

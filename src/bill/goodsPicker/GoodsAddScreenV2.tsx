@@ -1,14 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FilterRow } from '../../components/filter/FilterRow';
-import { Switch } from '../../components/form/Switch';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
+import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { showError } from '../../components/popup/showError';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
@@ -27,17 +28,18 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
 import { timers } from '../../platform/timers';
 import { BillType } from '../BillType';
-import { billKind } from '../billKinds';
 import {
   type StrideShopStockHandle,
   StrideShopStockPopup,
 } from '../goodsRecords/StrideShopStockPopup';
 import { useBuyRecords } from '../goodsRecords/useBuyRecords';
 import { prepareGrids } from '../grid/prepareGrids';
+import { AddGoodsWithImageCell, IMAGE_CELL_MARGIN } from './cells/AddGoodsWithImageCell';
 import { cellOf } from './cells/goodsCells';
 import { PickerActionsContext } from './cells/PickerActions';
 import { DuoGoodsSelectionSearchTitle } from './DuoGoodsSelectionSearchTitle';
 import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+import { ListSwitches } from './ListSwitches';
 import { WrGoodsAddStoreV2 } from './WrGoodsAddStoreV2';
 
 interface Params {
@@ -51,6 +53,7 @@ interface Params {
 }
 
 const TYPING_PAUSE_MS = 600;
+const WIDE_PANE = 600;
 
 const firstRowSteps: Partial<Record<BillType, ShownStep>> = {
   [BillType.SALE]: 'createSalesBillAddGoods1',
@@ -167,7 +170,10 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
     }
   }
 
-  const Cell = cellOf(billType, goodsSelectionMode);
+  const { isImageBill } = store;
+  const pictureColumns = useLayout().width < WIDE_PANE ? 2 : 4;
+  const columns = isImageBill ? pictureColumns : 1;
+  const Cell = isImageBill ? AddGoodsWithImageCell : cellOf(billType, goodsSelectionMode);
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -188,7 +194,9 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
             <RefreshableList
               key={store.listKey}
               data={Cell ? store.dataSource : []}
-              estimatedItemSize={130}
+              estimatedItemSize={isImageBill ? 160 : 130}
+              numColumns={columns}
+              columnWrapperStyle={isImageBill && styles.pictures}
               windowSize={3}
               duoNativeCatalog={isDuoNavigatorCapableAtLaunch}
               keyExtractor={store.selectionKey}
@@ -199,13 +207,21 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
               keyboardShouldPersistTaps="handled"
               renderItem={({ item, index }) => {
                 if (!Cell) return null;
-                const row = <Cell goodsItem={item} store={store} />;
-                if (index) return row;
-                return (
-                  <NewbieTaskWrapper taskStepKey={firstRowSteps[billType]}>{row}</NewbieTaskWrapper>
+                const cell = <Cell goodsItem={item} store={store} />;
+                const step = firstRowSteps[billType];
+                const row = index ? (
+                  cell
+                ) : (
+                  <NewbieTaskWrapper taskStepKey={step}>{cell}</NewbieTaskWrapper>
+                );
+                return isImageBill ? (
+                  <View style={{ width: `${100 / columns}%` }}>{row}</View>
+                ) : (
+                  row
                 );
               }}
             />
+            {goodsSelectionMode === 'SPU' ? <LayoutSwitch store={store} /> : null}
           </View>
         </PickerActionsContext>
         <Foot store={store} onDone={finish} />
@@ -220,38 +236,18 @@ interface StoreProps {
   store: GoodsAddStoreV2;
 }
 
-/** Switches that only some bills have. */
-const ListSwitches = observer(function ListSwitches(props: StoreProps & { onChange: () => void }) {
-  const { store, onChange } = props;
+const LayoutSwitch = observer(function LayoutSwitch({ store }: StoreProps) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { editStore, filterSpuItems, showNotPlan, onlyShowCurrSuppGoods } = store;
   return (
-    <>
-      {filterSpuItems ? (
-        <View style={styles.switchRow}>
-          <Text style={styles.switchText}>{t('onlyUncheckedGoods')}</Text>
-          <Switch
-            value={showNotPlan}
-            onValueChange={(isOn) => {
-              store.setShowNotPlan(isOn);
-              onChange();
-            }}
-          />
-        </View>
-      ) : null}
-      {billKind(editStore.billType).party === 'provider' && editStore.customer ? (
-        <View style={[styles.switchRow, styles.supplierRow]}>
-          <Text style={styles.switchText}>{t('onlyCurrentSupplier')}</Text>
-          <Switch
-            value={onlyShowCurrSuppGoods}
-            onValueChange={(isOn) => {
-              store.setOnlyShowCurrSuppGoods(isOn).catch(showError);
-              onChange();
-            }}
-          />
-        </View>
-      ) : null}
-    </>
+    <TouchableOpacity
+      style={styles.layoutSwitch}
+      accessibilityRole="button"
+      accessibilityLabel={t(store.isImageBill ? 'showAsRows' : 'showAsPictures')}
+      onPress={() => store.switchLayout().catch(showError)}
+    >
+      <IconFont name="bill_mode_switch" size={22} color={colors.qk_primaryColor} />
+    </TouchableOpacity>
   );
 });
 
@@ -296,17 +292,20 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     add: { color: colors.qk_primaryColor },
-    switchRow: {
-      height: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 8,
-      paddingHorizontal: 20,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    supplierRow: { justifyContent: 'flex-end' },
-    switchText: { ...text.note, color: colors.qk_secondaryInfoColor },
     list: { flex: 1 },
+    pictures: { paddingHorizontal: IMAGE_CELL_MARGIN },
+    layoutSwitch: {
+      position: 'absolute',
+      right: 16,
+      bottom: 16,
+      width: 48,
+      height: 48,
+      borderRadius: 24,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+      boxShadow: '0 2px 10px #00000026',
+    },
     sums: { marginLeft: 16, gap: 2 },
     sum: { ...text.caption, color: colors.qk_secondaryInfoColor },
     figure: { color: colors.qk_primaryColor },

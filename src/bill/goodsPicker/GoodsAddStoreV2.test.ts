@@ -8,13 +8,17 @@ import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { SkuQuery } from '../../db/SkuQuery';
+import type { Sku } from '../../db/tables/Sku';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { RequestSvc } from '../../net/RequestSvc';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
+import { TransfersEditorStore } from '../../stock/shopBills/TransfersEditorStore';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
+import { pricedVariants, priceSpan } from './cells/stylePrices';
 import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
 
 const customer = { id: 7, name: '王芳' };
@@ -350,4 +354,67 @@ test('figures of a former list are dropped, pictures are asked for by the hundre
   await picker.loadRealImageUrl();
   expect(load.mock.calls.map(([ids]) => ids.split(',').length)).toEqual([200, 200, 100]);
   expect(picker.realImagesMap.get('250')).toEqual([{ org: ['b249'] }, { org: ['a249'] }]);
+});
+
+test.each<['0' | '1']>([['0'], ['1']])(
+  'a transfer lists all goods that are in stock and no others (by style: %s)',
+  async (merge_color_and_size) => {
+    await setParameters({ merge_color_and_size });
+    const skus = (await GoodsSvc.fetchGoodsPage({ filterServGoods: true })).items;
+    // Of one style a size was sold twice, so that the whole style comes to nothing.
+    const [first, second, other] = skus;
+    const last = skus.at(-1) as GoodsItem;
+    const stock = { [first.key]: 2, [second.key]: -2, [other.key]: 0, [last.key]: 1 };
+    const fetch = vi.spyOn(GoodsApi, 'fetchGoodsInventory');
+    fetch.mockRejectedValueOnce(new Error('网络异常'));
+    fetch.mockImplementation(async (ids) =>
+      Object.fromEntries(
+        Object.entries(stock)
+          .filter(([key]) => ids.map(String).includes(key.split('_')[0]))
+          .map(([key, stockNum]) => [key, { stockNum }]),
+      ),
+    );
+    const picker = new GoodsAddStoreV2(BillType.TRANSFERS, {}, new TransfersEditorStore());
+    expect(picker.supportsInStockFilter).toBe(true);
+    picker.setInStockFilter(true);
+    await picker.reload();
+    await picker.loadMore();
+    expect(picker).toMatchObject({ stockSearchPaused: true, stockSearchError: '网络异常' });
+    expect([picker.dataSource, picker.isLoaded]).toEqual([[], false]);
+
+    await picker.continueStockSearch();
+    const found = (await listAll(picker)).map(picker.selectionKey);
+    expect(found.sort()).toEqual([first, last].map(picker.selectionKey).sort());
+    expect(picker).toMatchObject({ stockSearchPaused: false, stockSearchLoading: false });
+    await setParameters({ merge_color_and_size: '0' });
+  },
+);
+
+test('a long search for goods in stock asks before it goes on where it stopped', async () => {
+  vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockResolvedValue({});
+  const read = vi
+    .spyOn(GoodsSvc, 'fetchGoodsPage')
+    .mockImplementation(async ({ limit = 0 }) => ({ items: [styles[0]], styleCount: limit }));
+  const picker = new GoodsAddStoreV2(BillType.TRANSFERS, {}, new TransfersEditorStore());
+  picker.setInStockFilter(true);
+  await picker.reload();
+  expect(picker).toMatchObject({ stockSearchPaused: true, stockSearchError: '' });
+  const stoppedAfter = read.mock.calls.length;
+  await picker.loadMore();
+  expect(read).toHaveBeenCalledTimes(stoppedAfter);
+  await picker.continueStockSearch();
+  const offsets = read.mock.calls.map(([{ offset }]) => offset);
+  expect(new Set(offsets).size).toBe(2 * stoppedAfter);
+});
+
+test.each([
+  ['one price for all', [59, 59], [59]],
+  ['several', [89, 59, 59, 70], [59, 89]],
+  ['none of its own', [], undefined],
+])('a style priced by colour and size shows what it costs: %s', async (_case, prices, shown) => {
+  const coat = styles.find(({ priceBySku }) => priceBySku) as GoodsItem;
+  const skus = prices.map((stdprice1, sizeId) => ({ colorId: 1, sizeId, stdprice1 }));
+  vi.spyOn(SkuQuery, 'getSKUItemsWithSPUId').mockResolvedValue(skus as Sku[]);
+  const span = priceSpan(sale, coat, await pricedVariants(coat));
+  expect(span).toEqual(shown ?? [sale.getPrice(coat)]);
 });

@@ -5,6 +5,7 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
+import { defaultSetting, LocalSettings } from '../../core/LocalSettings';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -21,6 +22,10 @@ import { GoodsFigureStore } from './GoodsFigureStore';
 /** Styles of one page. */
 const PAGE_SIZE = { SKU: 10, SPU: 30 };
 
+/** Styles whose stock is asked for at once, and how often in vain before the user is asked. */
+const STOCK_PAGE_SIZE = 50;
+const STOCK_PAGES = 10;
+
 const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict', 'dres_style_class'];
 
 const sum = (lines: Iterable<BillDetailItem>, value: (line: BillDetailItem) => number) =>
@@ -36,6 +41,16 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
   refreshState = RefreshState.Idle;
   /** What the listed goods were asked for by: others begin at the top of a list of their own. */
   listKey = '';
+  stockSearchLoading = false;
+  /** The search for goods in stock stopped before the end, and goes on when the user wants it. */
+  stockSearchPaused = false;
+  /** Why it stopped, unless it just found nothing for long. */
+  stockSearchError = '';
+
+  /** Pictures instead of rows, as the user left it. */
+  private isByPicture = Boolean(
+    LocalSettings.getLocalSettingByKeyAsync(defaultSetting.pickGoodsByPicture),
+  );
 
   private pageRead?: object;
   private stopFollowing?: () => void;
@@ -43,9 +58,13 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
 
   constructor(...args: ConstructorParameters<typeof GoodsFigureStore>) {
     super(...args);
-    makeObservable(this, {
+    makeObservable<GoodsAddStoreV2, 'isByPicture'>(this, {
+      isByPicture: observable,
       refreshState: observable,
       listKey: observable,
+      stockSearchLoading: observable,
+      stockSearchPaused: observable,
+      stockSearchError: observable,
       pickedNum: computed,
       pickedMoney: computed,
     });
@@ -103,13 +122,28 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     });
   }
 
+  /** Only whole styles have a picture each. */
+  get isImageBill() {
+    return this.goodsSelectionMode === 'SPU' && this.isByPicture;
+  }
+
+  async switchLayout() {
+    runInAction(() => {
+      this.isByPicture = !this.isByPicture;
+    });
+    await LocalSettings.setLocalSettingByKey(defaultSetting.pickGoodsByPicture, this.isByPicture);
+  }
+
+  setInStockFilter(isOn: boolean) {
+    runInAction(() => {
+      this.inStockFilterActive = isOn;
+    });
+  }
+
   /** An empty list means that nothing was found. */
   get isLoaded() {
     return this.refreshState === RefreshState.NoMoreData;
   }
-
-  selectionKey = (item: GoodsItem) =>
-    this.goodsSelectionMode === 'SKU' ? item.key : String(item.tenantSpuId);
 
   reload() {
     this.cancelSelectionLoad();
@@ -125,7 +159,11 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
   }
 
   async loadMore() {
-    if (!this.pageRead) await this.startLoad(false);
+    if (!this.pageRead && !this.stockSearchPaused) await this.startLoad(false);
+  }
+
+  continueStockSearch() {
+    return this.startLoad(false);
   }
 
   cancelSelectionLoad() {
@@ -137,38 +175,59 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     const read = {};
     this.pageRead = read;
     const isCurrent = () => this.pageRead === read;
-    const listKey = JSON.stringify([this.goodsFilter, this.showNotPlan]);
+    const { inStockFilterActive } = this;
+    const listKey = JSON.stringify([this.goodsFilter, this.showNotPlan, inStockFilterActive]);
     if (!isReset) this.setRefreshState(RefreshState.FooterRefreshing);
+    this.setStockSearch({ isLoading: inStockFilterActive });
     try {
-      const { rows, page, isEnd } = await this.readRows(this.page, isCurrent);
+      const { rows, isEnd, isPaused } = await this.readRows(isCurrent);
       if (!isCurrent()) return;
-      this.page = page;
       runInAction(() => {
         const entries = rows.map((item) => [this.selectionKey(item), item] as [string, GoodsItem]);
         if (isReset) this.datas.replace(entries);
         else this.datas.merge(entries);
         this.listKey = listKey;
         this.refreshState = isEnd ? RefreshState.NoMoreData : RefreshState.Idle;
+        this.setStockSearch({ isPaused });
       });
       this.afterLoadData([...new Set(rows.map(({ tenantSpuId }) => tenantSpuId))]);
     } catch (error) {
       if (!isCurrent()) return;
-      this.setRefreshState(RefreshState.Failure);
-      throw error;
+      if (!inStockFilterActive) {
+        this.setRefreshState(RefreshState.Failure);
+        throw error;
+      }
+      runInAction(() => {
+        if (isReset) this.datas.clear();
+        this.refreshState = RefreshState.Idle;
+        this.setStockSearch({ isPaused: true, error: (error as Error).message });
+      });
     } finally {
       if (isCurrent()) this.pageRead = undefined;
     }
   }
 
+  private setStockSearch({ isLoading = false, isPaused = false, error = '' }) {
+    runInAction(() => {
+      this.stockSearchLoading = isLoading;
+      this.stockSearchPaused = isPaused;
+      this.stockSearchError = error;
+    });
+  }
+
   /** Reads on while everything on a page is left out: an empty page would look like the end. */
-  private async readRows(loadedPages: number, isCurrent: () => boolean) {
-    const limit = PAGE_SIZE[this.goodsSelectionMode];
-    const filter = this.goodsFilter;
-    for (let page = loadedPages; ; page += 1) {
-      const offset = page * limit;
-      const { rows, styleCount } = await this.readPage({ ...filter, limit, offset });
+  private async readRows(isCurrent: () => boolean) {
+    const { inStockFilterActive, goodsFilter } = this;
+    const limit = inStockFilterActive ? STOCK_PAGE_SIZE : PAGE_SIZE[this.goodsSelectionMode];
+    for (let pages = 1; ; pages += 1) {
+      const offset = this.page * limit;
+      const { rows: listed, styleCount } = await this.readPage({ ...goodsFilter, limit, offset });
+      const rows = inStockFilterActive && isCurrent() ? await this.inStock(listed) : listed;
       const isEnd = styleCount < limit;
-      if (rows.length || isEnd || !isCurrent()) return { rows, page: page + 1, isEnd };
+      if (!isCurrent()) return { rows, isEnd };
+      this.page += 1;
+      const isPaused = inStockFilterActive && !rows.length && !isEnd && pages === STOCK_PAGES;
+      if (rows.length || isEnd || isPaused) return { rows, isEnd, isPaused };
     }
   }
 

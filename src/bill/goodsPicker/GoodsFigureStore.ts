@@ -52,6 +52,9 @@ export class GoodsFigureStore extends GoodsFilterStore {
     makeObservable(this, { allSPUIds: computed, dataSource: computed });
   }
 
+  selectionKey = (item: GoodsItem) =>
+    this.goodsSelectionMode === 'SKU' ? item.key : String(item.tenantSpuId);
+
   get dataSource(): GoodsItem[] {
     return [...this.datas.values()];
   }
@@ -63,7 +66,8 @@ export class GoodsFigureStore extends GoodsFilterStore {
   /** Starts the figures of the styles that were just listed. */
   afterLoadData(spuIds = this.allSPUIds) {
     const { party } = billKind(this.editStore.billType);
-    this.loadInventory(spuIds);
+    // Goods that were chosen by their stock have it already.
+    if (!this.inStockFilterActive) this.loadInventory(spuIds);
     if (party === 'customer') {
       this.loadBuyRecord(spuIds);
       this.loadLastPrice(spuIds);
@@ -94,6 +98,18 @@ export class GoodsFigureStore extends GoodsFilterStore {
   async loadInventoryBySPUIds(spuIds: number[]) {
     const stock = await GoodsApi.fetchGoodsInventory(spuIds).catch(() => undefined);
     if (stock) this.takeStock(spuIds, stock);
+  }
+
+  /** Those that the shop has: of a style, one colour and size is enough. */
+  protected async inStock(items: GoodsItem[]) {
+    if (!items.length) return items;
+    const { loadVersion } = this;
+    const spuIds = [...new Set(items.map(({ tenantSpuId }) => tenantSpuId))];
+    const stock = await GoodsApi.fetchGoodsInventory(spuIds);
+    if (loadVersion === this.loadVersion) this.takeStock(spuIds, stock);
+    const keys = Object.keys(stock).filter((key) => Number(stock[key]?.stockNum) > 0);
+    const found = new Set(this.goodsSelectionMode === 'SKU' ? keys : keys.map(styleKey));
+    return items.filter((item) => found.has(this.selectionKey(item)));
   }
 
   /** Stock outside this shop may be looked at. */

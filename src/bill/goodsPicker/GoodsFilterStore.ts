@@ -61,6 +61,8 @@ export class GoodsFilterStore {
   onlyShowCurrSuppGoods = false;
   /** Leaves out what `filterSpuItems` names. */
   showNotPlan = false;
+  /** Leaves out what the shop doesn't have. */
+  inStockFilterActive = false;
   readonly filterSpuItems?: SkuIds[];
 
   constructor(
@@ -78,6 +80,7 @@ export class GoodsFilterStore {
       slideFilterParams: observableRef,
       onlyShowCurrSuppGoods: observable,
       showNotPlan: observable,
+      inStockFilterActive: observable,
       goodsSelectionMode: computed,
       filterDataSource: computed,
       filterChanged: action,
@@ -92,6 +95,11 @@ export class GoodsFilterStore {
 
   get isMoveGoods(): boolean {
     return Boolean(this.extraQueryData.isMoveGoods);
+  }
+
+  /** The list would tell what is there to those who may not see the stock. */
+  get supportsInStockFilter() {
+    return this.editStore.billType === BillType.TRANSFERS && !this.editStore.showInv;
   }
 
   // --- What the user may choose

@@ -119,6 +119,10 @@ export default {
   onlyCurrentSupplier: 'Solo este proveedor',
   alreadyCounted: 'contado %{num}',
   onlyUncheckedGoods: 'Solo sin contar',
+  showAsPictures: 'Ver como imágenes',
+  showAsRows: 'Ver como lista',
+  onlyGoodsInStock: 'Solo con stock',
+  transferContinueStockSearch: 'Búsqueda en pausa: nada con stock aún. Continuar',
   otherCost: 'Otros gastos',
   storedPayUnread: 'No se pudo leer la regla del saldo; el dinero de regalo no puede pagar ahora',
   offersUnread:

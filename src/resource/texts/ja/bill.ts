@@ -119,6 +119,10 @@ export default {
   onlyCurrentSupplier: 'この仕入先のみ',
   alreadyCounted: '棚卸済 %{num}',
   onlyUncheckedGoods: '棚卸前の商品のみ',
+  showAsPictures: '画像で表示',
+  showAsRows: 'リストで表示',
+  onlyGoodsInStock: '在庫ありのみ',
+  transferContinueStockSearch: '在庫のある商品はまだ見つかりません。続けて探す',
   otherCost: 'その他の費用',
   storedPayUnread: 'チャージ払いのルールを読み込めないため、ボーナスは今使えません',
   offersUnread:

@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import { useContext } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../../components/picture/KZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import type { CellProps } from './CellProps';
+import { CountBadges } from './CountBadges';
+import { GoodsAddSPUPriceItem, GoodsStock, GoodsTag } from './GoodsFacts';
+import { PickerActionsContext } from './PickerActions';
+
+/** Half the space between two pictures. */
+export const IMAGE_CELL_MARGIN = 7.5;
+
+/** One style in a grid of pictures. A tap opens its colours and sizes. */
+export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(props: CellProps) {
+  const { goodsItem, store } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { openStyle } = useContext(PickerActionsContext);
+  const pictures = store.realImagesMap.get(String(goodsItem.tenantSpuId));
+  return (
+    <TouchableOpacity
+      style={styles.card}
+      accessibilityRole="button"
+      onPress={() => openStyle(goodsItem)}
+    >
+      <View style={styles.frame}>
+        <KZImageView
+          style={styles.picture}
+          source={getUrlFromAllByHeight.getCoverFormDocVxCaption(pictures, 'h360')}
+          userInteractionEnabled={false}
+        />
+        <View style={styles.badges}>
+          <CountBadges {...props} />
+        </View>
+      </View>
+      <View style={styles.facts}>
+        <View style={styles.titleLine}>
+          <Text style={styles.name} numberOfLines={1}>
+            {goodsItem.name}
+          </Text>
+          <GoodsTag {...props} />
+        </View>
+        <Text style={styles.code} numberOfLines={1}>
+          {goodsItem.code}
+        </Text>
+        <GoodsAddSPUPriceItem {...props} />
+        <GoodsStock {...props} />
+      </View>
+    </TouchableOpacity>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      flex: 1,
+      margin: IMAGE_CELL_MARGIN,
+      borderRadius: 8,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    frame: { aspectRatio: 1 },
+    picture: { width: '100%', height: '100%', borderRadius: 0 },
+    badges: { position: 'absolute', top: 4, left: 0, pointerEvents: 'none' },
+    facts: { padding: 10, gap: 2 },
+    titleLine: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    name: { ...text.name, flexShrink: 1, fontWeight: '500' },
+    code: { ...text.body, color: colors.qk_tertiaryInfoColor },
+  });
+}
