@@ -9,6 +9,7 @@ import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
 import { backPress } from '../../platform/backPress';
 import { OverlayHost } from '../../platform/overlay';
+import { ReminderFrame } from '../reminder/ReminderFrame';
 import { ActionSheet } from './ActionSheet';
 import { Alert } from './Alert';
 import { AppAlert } from './AppAlert';
@@ -214,6 +215,14 @@ describe('a pop-up', () => {
     pressBack();
     await pass(500);
     expect(shows('找零')).toBe(false);
+  });
+
+  test('a reminder closes by the back button', async () => {
+    const reminder = <ReminderFrame msgType={101}>{() => <Text>近期生日</Text>}</ReminderFrame>;
+    await act(() => PopupHost.show(reminder, { maskClosable: false }));
+    pressBack();
+    await pass(500);
+    expect(shows('近期生日')).toBe(false);
   });
 });
 

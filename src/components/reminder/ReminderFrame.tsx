@@ -4,6 +4,7 @@ import { t } from '../../core/i18n';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { Tick } from '../icons/Tick';
+import { BackPress } from '../popup/BackPress';
 import { PopupContext } from '../popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -31,6 +32,7 @@ export function ReminderFrame({ msgType, canWait, width = 310, children }: Props
 
   return (
     <View style={[styles.column, { width }]}>
+      <BackPress onBack={close} />
       <Touchable
         style={styles.close}
         hitSlop={12}
