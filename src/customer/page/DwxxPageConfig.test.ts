@@ -1,8 +1,11 @@
+import { DeviceEventEmitter } from 'react-native';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { DwxxChangeEvents } from '../DwxxChangeEvents';
 import { DwxxSubType } from '../DwxxSubType';
 import type { ConfigItem } from './ConfigItem';
 import { CustomerPageConfig } from './CustomerPageConfig';
@@ -192,4 +195,23 @@ test.each([
   ['0.5', { message: 'batchDiscountLimit' }],
 ])('a discount typed as "%s" is %j', (text, taken) => {
   expect(formatDiscount(text)).toMatchObject(taken);
+});
+
+test('a saved supplier who can’t be read is asked for again, and saved once', async () => {
+  const page = new SupplierPageConfig(DwxxSubType.add);
+  fill(page, { name: '读取失败' });
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const read = vi.spyOn(CustomerApiSvc, 'fetchSupplierList').mockRejectedValue(new Error('断网'));
+  await page.save();
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+  const [title, , buttons] = alert.mock.calls[0];
+  expect(title).toBe('供应商已保存，资料刷新失败');
+  read.mockRestore();
+  const told = new Promise<Party>((resolve) => {
+    DeviceEventEmitter.addListener(DwxxChangeEvents.supplierDidChanged, resolve);
+  });
+  buttons?.[1].onPress?.();
+  expect(await told).toMatchObject({ name: '读取失败' });
+  expect(ask('vx-mdm-fetchSupplierList', { searchToken: '读取失败' }).rows).toHaveLength(1);
+  alert.mockRestore();
 });

@@ -5,6 +5,7 @@ import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { SaveKey } from '../../core/SaveKey';
+import { isCancel } from '../../net/isCancel';
 import type { Party, Repetition } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { DwxxSubType } from '../DwxxSubType';
@@ -141,9 +142,21 @@ export abstract class DwxxPageConfig {
     );
     runInAction(() => this.take());
     // The party is saved, whatever becomes of reading him again.
-    this.updateModel(id).catch((error: Error) => kzlog(`kzerror:updateModel:${error.message}`));
+    this.readSaved(id);
     return this.itemOf(id, form);
   }
+
+  protected async readSaved(id: number) {
+    try {
+      await this.updateModel(id);
+    } catch (error) {
+      kzlog(`kzerror:updateModel:${(error as Error).message}`);
+      if (!isCancel(error)) this.onNotRead(id);
+    }
+  }
+
+  /** The saved party couldn't be read, and pages still show what he was before. */
+  protected onNotRead(_id: number) {}
 
   /** Somebody of another shop belongs to this one too, in place of whoever was being typed in. */
   async join(id: number): Promise<CustomerItem> {

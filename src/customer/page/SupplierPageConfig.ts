@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { DeviceEventEmitter } from 'react-native';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -170,6 +171,13 @@ export class SupplierPageConfig extends DwxxPageConfig {
     if (unitId !== stores.commonStore.unitId) return;
     DeviceEventEmitter.emit(DwxxChangeEvents.supplierDidChanged, supplier);
     if (!this.isNew) this.setModel(supplier);
+  }
+
+  protected override onNotRead(id: number) {
+    AppAlert.alert(t('supplierSavedButNotRead'), t('readingSavesNothing'), [
+      { text: t('later') },
+      { text: t('readAgain'), onPress: () => this.readSaved(id) },
+    ]);
   }
 
   private async readSupplier(id?: number) {

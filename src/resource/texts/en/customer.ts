@@ -344,4 +344,8 @@ export default {
   unit_score: 'points',
   unlimited: 'No limit',
   useScore: 'Use points',
+  supplierSavedButNotRead: "The supplier was saved, but couldn't be read again",
+  readingSavesNothing: "You can read it again. That doesn't save it a second time.",
+  later: 'Later',
+  readAgain: 'Read again',
 };

@@ -345,4 +345,8 @@ export default {
   unit_score: 'puntos',
   unlimited: 'Sin límite',
   useScore: 'Usar puntos',
+  supplierSavedButNotRead: 'El proveedor se guardó, pero no se pudo volver a leer',
+  readingSavesNothing: 'Puede volver a leerlo. No se guardará otra vez.',
+  later: 'Más tarde',
+  readAgain: 'Volver a leer',
 };

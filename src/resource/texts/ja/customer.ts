@@ -340,4 +340,8 @@ export default {
   unit_score: 'ポイント',
   unlimited: '制限なし',
   useScore: 'ポイントを使う',
+  supplierSavedButNotRead: '仕入先は保存されましたが、再読み込みに失敗しました',
+  readingSavesNothing: 'もう一度読み込めます。再度保存されることはありません。',
+  later: '後で',
+  readAgain: '再読み込み',
 };

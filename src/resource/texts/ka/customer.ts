@@ -341,4 +341,8 @@ export default {
   unit_score: 'ქულა',
   unlimited: 'შეუზღუდავად',
   useScore: 'ქულების გამოყენება',
+  supplierSavedButNotRead: 'მომწოდებელი შენახულია, მაგრამ ხელახლა ვერ წაიკითხა',
+  readingSavesNothing: 'შეგიძლიათ ხელახლა წაიკითხოთ. ის მეორედ არ შეინახება.',
+  later: 'მოგვიანებით',
+  readAgain: 'ხელახლა წაკითხვა',
 };

@@ -342,4 +342,8 @@ export default {
   unit_score: 'баллов',
   unlimited: 'Без ограничений',
   useScore: 'Баллы',
+  supplierSavedButNotRead: 'Поставщик сохранён, но прочитать его заново не удалось',
+  readingSavesNothing: 'Можно прочитать ещё раз. Повторно он не сохранится.',
+  later: 'Позже',
+  readAgain: 'Прочитать снова',
 };

@@ -336,4 +336,8 @@ export default {
   unit_score: 'คะแนน',
   unlimited: 'ไม่จำกัด',
   useScore: 'ใช้คะแนน',
+  supplierSavedButNotRead: 'บันทึกผู้จัดจำหน่ายแล้ว แต่อ่านข้อมูลใหม่ไม่สำเร็จ',
+  readingSavesNothing: 'ลองอ่านอีกครั้งได้ จะไม่มีการบันทึกซ้ำ',
+  later: 'ภายหลัง',
+  readAgain: 'อ่านอีกครั้ง',
 };

@@ -337,4 +337,8 @@ export default {
   unit_score: '积分',
   unlimited: '不限',
   useScore: '使用积分',
+  supplierSavedButNotRead: '供应商已保存，资料刷新失败',
+  readingSavesNothing: '可重试读取，重试不会再次保存。',
+  later: '稍后',
+  readAgain: '重试读取',
 };

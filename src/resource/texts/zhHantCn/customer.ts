@@ -337,4 +337,8 @@ export default {
   unit_score: '積分',
   unlimited: '不限',
   useScore: '使用積分',
+  supplierSavedButNotRead: '供應商已儲存，資料重新整理失敗',
+  readingSavesNothing: '可重試讀取，重試不會再次儲存。',
+  later: '稍後',
+  readAgain: '重試讀取',
 };
