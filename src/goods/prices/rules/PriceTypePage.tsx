@@ -6,9 +6,12 @@ import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardTo
 import { endEditing } from '../../../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
 import { EmptyView } from '../../../components/list/EmptyView';
+import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -27,6 +30,20 @@ export function openPriceType<Store>(make: (record: PriceType) => Store): Store 
   }
 }
 
+function tellFromNowOn(navigation: ScreenProps['navigation']) {
+  const mayChangeMany = PermissionSvc.hasPermission(Features.goods.batchAdjustPrice);
+  const changeMany = () => navigation.navigate('GoodsBatchOptionsScreen');
+  AppAlert.alert(
+    t('priceRuleFromNowOn'),
+    t('goodsKeepPrices'),
+    [
+      { text: t('iKnow') },
+      ...(mayChangeMany ? [{ text: t('batchAdjustPrice'), onPress: changeMany }] : []),
+    ],
+    { belongsTo: 'session' },
+  );
+}
+
 interface Props extends ScreenProps {
   store?: PriceTypeState;
   children: ReactNode;
@@ -40,8 +57,11 @@ export function PriceTypePage({ store, children, navigation, route }: Props) {
 
   async function save() {
     endEditing();
+    const hasNewRule = store?.hasNewRule;
     try {
-      if (await store?.save()) navigation.goBack();
+      if (!(await store?.save())) return;
+      navigation.goBack();
+      if (hasNewRule) tellFromNowOn(navigation);
     } catch (error) {
       showError(error);
     }

@@ -56,7 +56,7 @@ export const PriceTypeRulesScreen = observer(function PriceTypeRulesScreen(props
           <DebouncedTouchable
             style={styles.add}
             accessibilityRole="button"
-            onPress={() => edit(newRule())}
+            onPress={() => edit(store.ruleForAll ?? newRule())}
           >
             <Text style={styles.addText}>{t('addPriceRule')}</Text>
           </DebouncedTouchable>

@@ -37,6 +37,11 @@ export class PriceTypeRulesStore extends PriceTypeState {
     return [...this.ruleMap.values()];
   }
 
+  /** Beside it no shop is left for another one. */
+  get ruleForAll() {
+    return this.rules.find(({ shopIds }) => shopIds === 'all');
+  }
+
   setAutoCount(isOn: boolean) {
     this.isTouched = true;
     this.autoCountSalesPrice = isOn;

@@ -24,6 +24,7 @@ export abstract class PriceTypeState {
   autoCountSalesPrice = false;
   isTouched = false;
   private isBusy = false;
+  private knownRule?: string;
   private readonly shared = new SharedRecord<PriceType, unknown>({
     send: (form, hashKey) => GoodsPropsAdjustApi.savePriceDict({ jsonParam: form, hashKey }),
     readAnew: () => this.readAnew(),
@@ -64,7 +65,14 @@ export abstract class PriceTypeState {
 
   /** From here on changes are the user's. */
   protected opened() {
-    this.shared.opened(this.form());
+    const form = this.form();
+    this.knownRule = form.props;
+    this.shared.opened(form);
+  }
+
+  /** Prices will follow from another rule than those that goods have. */
+  get hasNewRule() {
+    return this.autoCountSalesPrice && this.isTouched && this.form().props !== this.knownRule;
   }
 
   private async readAnew() {

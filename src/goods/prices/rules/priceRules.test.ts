@@ -176,6 +176,18 @@ test('each shop gets its own rule, and what follows from the retail price follow
   expect(ask('vx-dres-spu-autoCalcPrices', { stdprice1: 200 })).toEqual({ stdprice2: 190 });
 });
 
+test('only another rule is announced, and beside one for all shops there is no other to add', () => {
+  const shopRules = [{ shopIds: '-1', srcPriceType: 0, discount: 2, isRound: 1 }];
+  const store = new PriceTypeRulesStore(record({ autoCountSalesPrice: 1, shopRules }));
+  const [known] = store.rules;
+  store.setName('会员价');
+  expect([store.hasNewRule, store.ruleForAll]).toEqual([false, known]);
+  store.updateRule(known.ruleId, { ...known, shopIds: [11] });
+  expect([store.hasNewRule, store.ruleForAll]).toEqual([true, undefined]);
+  store.setAutoCount(false);
+  expect(store.hasNewRule).toBe(false);
+});
+
 test('an editor with one rule begins with the one in force, and replaces those of single shops', async () => {
   const shopRules = [
     { shopIds: '-1', discount: 2, fixedNum: '0', srcPriceType: 0, isRound: 1 },

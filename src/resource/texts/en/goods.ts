@@ -245,4 +245,6 @@ export default {
   removeMallOperator: 'Shall %{name} no longer serve the online shop?',
   roundMallPrice: 'Round the prices',
   withoutClass: 'No category',
+  priceRuleFromNowOn: 'The rule holds from now on',
+  goodsKeepPrices: 'Goods that have a price keep it.',
 };

@@ -245,4 +245,6 @@ export default {
   removeMallOperator: '¿Dejará %{name} de atender la tienda online?',
   roundMallPrice: 'Redondear los precios',
   withoutClass: 'Sin categoría',
+  priceRuleFromNowOn: 'La regla se aplica a partir de ahora',
+  goodsKeepPrices: 'Los artículos con precio lo conservan.',
 };

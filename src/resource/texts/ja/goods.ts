@@ -246,4 +246,6 @@ export default {
   removeMallOperator: '%{name} をネットショップ担当から外しますか？',
   roundMallPrice: '価格を丸める',
   withoutClass: '分類なし',
+  priceRuleFromNowOn: 'ルールは今後適用されます',
+  goodsKeepPrices: '価格のある商品は変わりません。',
 };

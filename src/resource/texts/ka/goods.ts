@@ -244,4 +244,6 @@ export default {
   removeMallOperator: '%{name} აღარ მოემსახურება ონლაინ-მაღაზიას?',
   roundMallPrice: 'ფასების დამრგვალება',
   withoutClass: 'კატეგორიის გარეშე',
+  priceRuleFromNowOn: 'წესი ამიერიდან მოქმედებს',
+  goodsKeepPrices: 'საქონელი, რომელსაც ფასი აქვს, ინარჩუნებს მას.',
 };

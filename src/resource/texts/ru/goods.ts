@@ -244,4 +244,6 @@ export default {
   removeMallOperator: 'Убрать %{name} из интернет-магазина?',
   roundMallPrice: 'Округлять цены',
   withoutClass: 'Без категории',
+  priceRuleFromNowOn: 'Правило действует с этого момента',
+  goodsKeepPrices: 'Товары, у которых есть цена, сохраняют её.',
 };

@@ -240,4 +240,6 @@ export default {
   removeMallOperator: 'ไม่ให้ %{name} ดูแลร้านออนไลน์แล้วหรือไม่',
   roundMallPrice: 'ปัดเศษราคา',
   withoutClass: 'ไม่มีหมวดหมู่',
+  priceRuleFromNowOn: 'กฎมีผลตั้งแต่นี้ไป',
+  goodsKeepPrices: 'สินค้าที่มีราคาแล้วจะคงราคาเดิม',
 };

@@ -241,4 +241,6 @@ export default {
   removeMallOperator: '不再让 %{name} 负责商城？',
   roundMallPrice: '价格取整',
   withoutClass: '无类别',
+  priceRuleFromNowOn: '规则从现在起生效',
+  goodsKeepPrices: '已有价格的货品保持原价。',
 };

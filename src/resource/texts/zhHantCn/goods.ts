@@ -241,4 +241,6 @@ export default {
   removeMallOperator: '不再讓 %{name} 負責商城？',
   roundMallPrice: '價格取整',
   withoutClass: '無類別',
+  priceRuleFromNowOn: '規則從現在起生效',
+  goodsKeepPrices: '已有價格的貨品保持原價。',
 };
