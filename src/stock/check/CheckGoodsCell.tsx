@@ -36,33 +36,35 @@ export const CheckGoodsCell = observer(function CheckGoodsCell(props: Props) {
   };
   return (
     <SwipeRow rightActions={remove ? [remove] : []}>
-      <TouchableOpacity
-        style={styles.row}
-        activeOpacity={0.7}
-        accessibilityRole="button"
-        disabled={!onPress}
-        testID="check-goods"
-        onPress={onPress}
-      >
-        <KZImageView
-          style={styles.picture}
-          source={getUrlFromAllByHeight.docURL(docId.split(',')[0])}
-          userInteractionEnabled={false}
-        />
-        <View style={styles.texts}>
-          <Text style={styles.name} numberOfLines={1}>
-            {name}
-          </Text>
-          <Text style={styles.details} numberOfLines={1}>
-            {details.filter(Boolean).join(' · ')}
-          </Text>
-          {rem ? (
-            <Text style={styles.rem} numberOfLines={1}>
-              {rem}
+      <View style={styles.row}>
+        <TouchableOpacity
+          style={styles.main}
+          activeOpacity={0.7}
+          accessibilityRole="button"
+          disabled={!onPress}
+          testID="check-goods"
+          onPress={onPress}
+        >
+          <KZImageView
+            style={styles.picture}
+            source={getUrlFromAllByHeight.docURL(docId.split(',')[0])}
+            userInteractionEnabled={false}
+          />
+          <View style={styles.texts}>
+            <Text style={styles.name} numberOfLines={1}>
+              {name}
             </Text>
-          ) : null}
-          <CheckFigures {...figures} />
-        </View>
+            <Text style={styles.details} numberOfLines={1}>
+              {details.filter(Boolean).join(' · ')}
+            </Text>
+            {rem ? (
+              <Text style={styles.rem} numberOfLines={1}>
+                {rem}
+              </Text>
+            ) : null}
+            <CheckFigures {...figures} />
+          </View>
+        </TouchableOpacity>
         {onToggle ? (
           <Touchable
             hitSlop={14}
@@ -78,7 +80,7 @@ export const CheckGoodsCell = observer(function CheckGoodsCell(props: Props) {
             />
           </Touchable>
         ) : null}
-      </TouchableOpacity>
+      </View>
     </SwipeRow>
   );
 });
@@ -91,11 +93,18 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 12,
-      paddingHorizontal: 12,
-      paddingVertical: 10,
+      paddingRight: 12,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    main: {
+      flex: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingLeft: 12,
+      paddingVertical: 10,
     },
     picture: { width: 64, height: 64, borderRadius: 8 },
     texts: { flex: 1, gap: 4 },

@@ -28,28 +28,44 @@ export const WarehouseCell = observer(function WarehouseCell(props: Props) {
   const { name, code, docId = '', invNum = 0, flag, matchedTokens, vxCaption } = item;
   const isTicked = store.ticked.has(item);
   return (
-    <TouchableOpacity
-      style={styles.row}
-      accessibilityRole="checkbox"
-      accessibilityLabel={`${name} ${code}`}
-      aria-checked={isTicked}
-      onPress={() => store.toggle(item)}
-    >
-      <Tick isOn={isTicked} />
-      <KZImageView
-        style={styles.picture}
-        source={getUrlFromAllByHeight.docURLWithWH(docId.split(',')[0], PICTURE_SIZE, PICTURE_SIZE)}
-        userInteractionEnabled={false}
-      />
-      <View style={styles.texts}>
-        <HighlightText style={styles.name} numberOfLines={1} text={name} keywords={matchedTokens} />
-        <HighlightText style={styles.code} numberOfLines={1} text={code} keywords={matchedTokens} />
-        <Text style={styles.code}>
-          {`${t('inventory')} `}
-          <Text style={styles.num}>{`${invNum}${vxCaption?.unit ?? ''}`}</Text>
-          {flag === 0 ? `  ${t('stopped')}` : ''}
-        </Text>
-      </View>
+    <View style={styles.row}>
+      <TouchableOpacity
+        style={styles.main}
+        accessibilityRole="checkbox"
+        accessibilityLabel={`${name} ${code}`}
+        aria-checked={isTicked}
+        onPress={() => store.toggle(item)}
+      >
+        <Tick isOn={isTicked} />
+        <KZImageView
+          style={styles.picture}
+          source={getUrlFromAllByHeight.docURLWithWH(
+            docId.split(',')[0],
+            PICTURE_SIZE,
+            PICTURE_SIZE,
+          )}
+          userInteractionEnabled={false}
+        />
+        <View style={styles.texts}>
+          <HighlightText
+            style={styles.name}
+            numberOfLines={1}
+            text={name}
+            keywords={matchedTokens}
+          />
+          <HighlightText
+            style={styles.code}
+            numberOfLines={1}
+            text={code}
+            keywords={matchedTokens}
+          />
+          <Text style={styles.code}>
+            {`${t('inventory')} `}
+            <Text style={styles.num}>{`${invNum}${vxCaption?.unit ?? ''}`}</Text>
+            {flag === 0 ? `  ${t('stopped')}` : ''}
+          </Text>
+        </View>
+      </TouchableOpacity>
       {onQueryDetails ? (
         <Touchable
           hitSlop={14}
@@ -60,7 +76,7 @@ export const WarehouseCell = observer(function WarehouseCell(props: Props) {
           <IconFont name="ic_arrow_10" size={14} color={colors.qk_tertiaryInfoColor} />
         </Touchable>
       ) : null}
-    </TouchableOpacity>
+    </View>
   );
 });
 
@@ -72,11 +88,18 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 12,
-      paddingHorizontal: 16,
-      paddingVertical: 10,
+      paddingRight: 16,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    main: {
+      flex: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingLeft: 16,
+      paddingVertical: 10,
     },
     picture: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: 8 },
     texts: { flex: 1, gap: 5 },
