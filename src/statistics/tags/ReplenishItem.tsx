@@ -43,8 +43,8 @@ interface Props {
 /** A colour and size to order more of. A tick or an entry draws only its own row again. */
 export const ReplenishItem = observer(function ReplenishItem({ item, store }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { ticked, searchToken } = store;
-  const isOn = ticked.has(item);
+  const { searchToken } = store;
+  const isOn = store.ticked.has(item);
   const canOrder = hasSupplier(item);
   const { vxCaption = {}, replenishNum, purPrice, docId } = item;
   const spec = [vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join(' ');
@@ -57,7 +57,7 @@ export const ReplenishItem = observer(function ReplenishItem({ item, store }: Pr
         aria-disabled={!canOrder}
         aria-label={[item.name, spec].join(' ')}
         hitSlop={12}
-        onPress={() => (canOrder ? ticked.toggle(item) : Toast.show(t('noSupplierToOrder')))}
+        onPress={() => (canOrder ? store.toggle(item) : Toast.show(t('noSupplierToOrder')))}
       >
         <Tick isOn={isOn} isFixed={!canOrder} />
       </Touchable>

@@ -55,7 +55,10 @@ export class SmartTagPurchaseStore {
   readonly dataSource: readonly ReplenishRow[];
   searchToken = '';
   /** Rows without a supplier can't be ordered: nobody would get the bill. */
-  readonly ticked = new Ticked<ReplenishRow>(keyOf, hasSupplier);
+  readonly ticked = new Ticked<ReplenishRow>(
+    keyOf,
+    (row) => hasSupplier(row) && this.numOf(row) > 0,
+  );
   private readonly typed = observable.map<string, number>();
   private readonly saveKeys: Record<Way, SaveKey> = {
     purchase: new SaveKey('replenishment bought', tellLists),
@@ -69,6 +72,7 @@ export class SmartTagPurchaseStore {
       filterDataSource: computed,
       updateSearchToken: action,
       updatePurchaseAmount: action,
+      toggle: action,
     });
   }
 
@@ -82,7 +86,7 @@ export class SmartTagPurchaseStore {
 
   /** What is ordered, whatever is searched for. */
   get selectedDataSource(): ReplenishRow[] {
-    return this.dataSource.filter((row) => this.ticked.has(row) && this.numOf(row) > 0);
+    return this.dataSource.filter((row) => this.ticked.has(row));
   }
 
   updateSearchToken(text: string) {
@@ -94,10 +98,18 @@ export class SmartTagPurchaseStore {
     return this.typed.get(keyOf(row)) ?? row.replenishNum;
   }
 
-  /** Who writes a number wants to order it. */
+  /** Who writes a number wants to order it, and who writes 0 doesn't. */
   updatePurchaseAmount(row: ReplenishRow, num: number) {
+    const { ticked } = this;
+    if (num <= 0 && ticked.has(row)) ticked.toggle(row);
     this.typed.set(keyOf(row), num);
-    if (num > 0 && !this.ticked.has(row)) this.ticked.toggle(row);
+    if (num > 0 && !ticked.has(row)) ticked.toggle(row);
+  }
+
+  /** A row that was set to 0 is ticked with what was suggested. */
+  toggle(row: ReplenishRow) {
+    if (this.numOf(row) > 0) this.ticked.toggle(row);
+    else this.updatePurchaseAmount(row, row.replenishNum);
   }
 
   formData() {

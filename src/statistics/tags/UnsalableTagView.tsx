@@ -6,6 +6,7 @@ import { Touchable } from '../../components/form/Touchable';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
+import { TickedCount } from '../../components/list/TickedCount';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -98,6 +99,9 @@ export const UnsalableTagView = observer(function UnsalableTagView({ store, navi
           renderItem={renderRow}
         />
       </View>
+      <View style={styles.count}>
+        <TickedCount ticked={store.ticked} renderItem={renderRow} />
+      </View>
       <CustomDataCard dataSource={store.sumBarItems} />
     </View>
   );
@@ -156,4 +160,7 @@ const Row = observer(function Row(props: RowProps) {
   );
 });
 
-const styles = StyleSheet.create({ page: { flex: 1 } });
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  count: { flexDirection: 'row', paddingHorizontal: 16, paddingVertical: 10 },
+});

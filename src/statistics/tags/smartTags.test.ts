@@ -111,6 +111,20 @@ test('only rows with a supplier are ticked, and only those on show by “all”'
   expect(store.selectedDataSource).toEqual([rows[0]]);
 });
 
+test('a row that is set to 0 isn’t ordered and doesn’t count, until it is ticked again', () => {
+  const row = { tenantSpuId: 1, colorId: 1, sizeId: 1, replenishNum: 2, suppId: 5 };
+  const store = new SmartTagPurchaseStore([row, { ...row, sizeId: 2 }]);
+  const { ticked, dataSource } = store;
+  ticked.toggleAll(dataSource);
+  store.updatePurchaseAmount(dataSource[0], 0);
+  expect([ticked.size, store.selectedDataSource]).toEqual([1, [dataSource[1]]]);
+  ticked.toggleAll(dataSource);
+  ticked.toggleAll(dataSource);
+  expect([ticked.size, ticked.hasAll(dataSource)]).toEqual([1, true]);
+  store.toggle(dataSource[0]);
+  expect([ticked.size, store.numOf(dataSource[0])]).toEqual([2, 2]);
+});
+
 test('rates that can’t be are refused, and what is changed is saved', async () => {
   const store = new SmartTagSettingStore();
   await store.load();
