@@ -97,7 +97,7 @@ function getStyles(theme: Theme) {
       textAlign: 'center',
       lineHeight: 18,
       color: colors.qk_depthBgInfoColor,
-      backgroundColor: colors.qk_primaryColor,
+      backgroundColor: colors.qk_primaryButtonColor,
     },
   });
 }

@@ -65,7 +65,7 @@ function getStyles(theme: Theme) {
       borderRadius: 17,
       alignItems: 'center',
       justifyContent: 'center',
-      backgroundColor: colors.qk_primaryColor,
+      backgroundColor: colors.qk_primaryButtonColor,
     },
     disabled: { backgroundColor: `${colors.qk_primaryColor}7a` },
     text: { ...text.body, color: colors.qk_depthBgInfoColor },

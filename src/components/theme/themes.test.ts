@@ -15,22 +15,24 @@ function contrast(text: string, ground: string) {
 }
 
 const { gradientColor: _gradient, listShadow: _shadow, ...names } = lightTheme.colors;
-const isText = (name: string) => /Info|Tag|^qk_(primary|red|orange|green|blue)Color$/.test(name);
-const texts = Object.keys(names).filter((name) => isText(name) && name !== 'qk_depthBgInfoColor');
+const namesLike = (pattern: RegExp) => Object.keys(names).filter((name) => pattern.test(name));
+const texts = namesLike(/(?<!depthBg)Info|Tag|popBlue|^qk_(primary|red|orange|green|blue1?)Color$/);
+// Its white holds only what was drawn for white.
+const grounds = namesLike(/(?<!Group)Background|Fill|SheetBottom/);
 
 test.each([
   ['light', lightTheme],
   ['dark', darkTheme],
-])('every text can be read in the %s theme', (_name, { colors }) => {
+])('every text can be read on every ground of the %s theme', (_name, { colors }) => {
   const all = colors as unknown as Record<string, string>;
-  const pale = texts.flatMap((name) => {
-    const grounds = ['qk_secondaryBackgroundColor', 'qk_popupPrimaryBackgroundColor'];
-    // Placeholders and what is locked stand on cells only.
-    if (name !== 'qk_quatemaryInfoColor') grounds.push('qk_primaryBackgroundColor');
-    return grounds
+  const pale = texts.flatMap((name) =>
+    grounds
       .filter((ground) => contrast(all[name], all[ground]) < 4.5)
-      .map((ground) => `${name} on ${ground}`);
-  });
-  const buttons = colors.gradientColor.colors.filter((ground) => contrast('#ffffff', ground) < 4.5);
+      .map((ground) => `${name} on ${ground}`),
+  );
+  const { qk_primaryButtonColor, gradientColor } = colors;
+  const buttons = [qk_primaryButtonColor, ...gradientColor.colors].filter(
+    (ground) => contrast('#ffffff', ground) < 4.5,
+  );
   expect([...pale, ...buttons]).toEqual([]);
 });

@@ -10,8 +10,8 @@ export interface Gradient {
 const light = {
   qk_primaryInfoColor: '#1f2328',
   qk_secondaryInfoColor: '#4a5059',
-  qk_tertiaryInfoColor: '#6a7079',
-  qk_quatemaryInfoColor: '#70767d',
+  qk_tertiaryInfoColor: '#686e77',
+  qk_quatemaryInfoColor: '#686e74',
   qk_bigTitleInfoColor: '#14171a',
   qk_depthBgInfoColor: '#ffffff',
 
@@ -38,21 +38,23 @@ const light = {
   qk_secondaryFillColor: '#f4f5f7',
   qk_quatemaryFillColor: '#f8f9fa',
 
-  qk_primaryColor: '#ce3720',
+  qk_primaryColor: '#cb361f',
+  /** Holds white text. */
+  qk_primaryButtonColor: '#cb361f',
   qk_redColor: '#d3232f',
-  qk_orangeColor: '#b55400',
+  qk_orangeColor: '#b15200',
   qk_yellowColor: '#f2a60d',
-  qk_greenColor: '#15804f',
-  qk_blueColor: '#236dd2',
-  qk_blue1Color: '#3871b9',
+  qk_greenColor: '#157d4d',
+  qk_blueColor: '#236bcf',
+  qk_blue1Color: '#376eb5',
   // Buttons of pop-ups take the accent too: one colour means "press here" everywhere.
-  qk_popBlue: '#db3a22',
-  qk_greenTagColor: '#15804f',
-  qk_yellowTagColor: '#996300',
+  qk_popBlue: '#cb361f',
+  qk_greenTagColor: '#157d4d',
+  qk_yellowTagColor: '#986200',
   qk_redTagColor: '#d3232f',
-  qk_blueTagColor: '#236dd2',
-  qk_grayTagColor: '#6b6f76',
-  qk_orangeTagColor: '#b55200',
+  qk_blueTagColor: '#236bcf',
+  qk_grayTagColor: '#6a6d74',
+  qk_orangeTagColor: '#b05000',
 };
 
 type ThemeColorName = keyof typeof light;
@@ -61,7 +63,7 @@ const dark: Record<ThemeColorName, string> = {
   qk_primaryInfoColor: '#f1f2f4',
   qk_secondaryInfoColor: '#c6cad0',
   qk_tertiaryInfoColor: '#9ca2ab',
-  qk_quatemaryInfoColor: '#8b9199',
+  qk_quatemaryInfoColor: '#8f959c',
   qk_bigTitleInfoColor: '#ffffff',
   qk_depthBgInfoColor: '#ffffff',
 
@@ -88,19 +90,20 @@ const dark: Record<ThemeColorName, string> = {
   qk_secondaryFillColor: '#2a2d32',
   qk_quatemaryFillColor: '#212427',
 
-  qk_primaryColor: '#f0624a',
+  qk_primaryColor: '#f16e57',
+  qk_primaryButtonColor: '#cf4527',
   qk_redColor: '#f26d6d',
   qk_orangeColor: '#f39a4a',
   qk_yellowColor: '#e8ad35',
   qk_greenColor: '#45bd85',
   qk_blueColor: '#66a3f0',
   qk_blue1Color: '#82b1ee',
-  qk_popBlue: '#f0624a',
+  qk_popBlue: '#f16e57',
   qk_greenTagColor: '#45bd85',
   qk_yellowTagColor: '#e8ad35',
   qk_redTagColor: '#f26d6d',
   qk_blueTagColor: '#66a3f0',
-  qk_grayTagColor: '#8a8f97',
+  qk_grayTagColor: '#90959c',
   qk_orangeTagColor: '#f08a3c',
 };
 

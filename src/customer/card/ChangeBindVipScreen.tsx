@@ -115,7 +115,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       justifyContent: 'center',
       borderRadius: 15,
-      backgroundColor: colors.qk_primaryColor,
+      backgroundColor: colors.qk_primaryButtonColor,
     },
     buttonText: { ...text.body, color: colors.qk_depthBgInfoColor },
   });

@@ -230,7 +230,10 @@ function getStyles(theme: Theme) {
       borderWidth: StyleSheet.hairlineWidth,
       borderColor: colors.qk_secondaryButtonBorderColor,
     },
-    chosen: { backgroundColor: colors.qk_primaryColor, borderColor: colors.qk_primaryColor },
+    chosen: {
+      backgroundColor: colors.qk_primaryButtonColor,
+      borderColor: colors.qk_primaryButtonColor,
+    },
     chosenText: { color: colors.qk_depthBgInfoColor },
   });
 }

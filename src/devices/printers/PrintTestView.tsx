@@ -102,7 +102,7 @@ function getStyles(theme: Theme) {
       borderRadius: 17,
     },
     cancel: { borderWidth: 1, borderColor: colors.qk_secondaryButtonBorderColor },
-    print: { backgroundColor: colors.qk_primaryColor },
+    print: { backgroundColor: colors.qk_primaryButtonColor },
     cancelText: text.body,
     printText: { ...text.body, color: colors.qk_depthBgInfoColor },
   });

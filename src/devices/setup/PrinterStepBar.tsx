@@ -57,7 +57,7 @@ function getStyles(theme: Theme) {
       borderRadius: 12,
       backgroundColor: colors.qk_secondaryButtonBorderColor,
     },
-    reached: { backgroundColor: colors.qk_primaryColor },
+    reached: { backgroundColor: colors.qk_primaryButtonColor },
     number: { ...text.caption, color: colors.qk_primaryInfoColor },
     reachedNumber: { color: colors.qk_depthBgInfoColor },
     label: { ...text.caption, textAlign: 'center' },

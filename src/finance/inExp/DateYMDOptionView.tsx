@@ -97,7 +97,7 @@ function getStyles(theme: Theme) {
       overflow: 'hidden',
     },
     mode: { minWidth: 72, height: 30, alignItems: 'center', justifyContent: 'center' },
-    chosenMode: { backgroundColor: colors.qk_primaryColor },
+    chosenMode: { backgroundColor: colors.qk_primaryButtonColor },
     text: texts(theme).body,
     chosenModeText: { color: colors.qk_depthBgInfoColor },
     entry: { height: 46, alignItems: 'center', justifyContent: 'center' },

@@ -73,7 +73,7 @@ function getStyles(theme: Theme) {
       borderRadius: 22,
       backgroundColor: colors.qk_primaryFillColor,
     },
-    confirmButton: { backgroundColor: colors.qk_primaryColor },
+    confirmButton: { backgroundColor: colors.qk_primaryButtonColor },
     cancel: { ...text.name, color: colors.qk_secondaryInfoColor },
     confirm: { ...text.name, fontWeight: '500', color: colors.qk_depthBgInfoColor },
   });

@@ -217,7 +217,7 @@ function getStyles(theme: Theme) {
       minHeight: 49 * ScreenScale.heightScale(),
       alignItems: 'center',
       justifyContent: 'center',
-      backgroundColor: colors.qk_primaryColor,
+      backgroundColor: colors.qk_primaryButtonColor,
     },
     disabled: { opacity: 0.4 },
     saveText: { ...text.amount, color: colors.qk_depthBgInfoColor },

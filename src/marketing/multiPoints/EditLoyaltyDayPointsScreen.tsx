@@ -73,7 +73,7 @@ function getStyles(theme: Theme) {
       borderRadius: 6,
       backgroundColor: colors.qk_primaryFillColor,
     },
-    chosen: { backgroundColor: colors.qk_primaryColor },
+    chosen: { backgroundColor: colors.qk_primaryButtonColor },
     text: text.body,
     chosenText: { color: colors.qk_depthBgInfoColor },
   });

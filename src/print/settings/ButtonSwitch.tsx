@@ -51,7 +51,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       justifyContent: 'center',
     },
-    active: { backgroundColor: colors.qk_primaryColor },
+    active: { backgroundColor: colors.qk_primaryButtonColor },
     text: { ...texts(theme).body, color: colors.qk_primaryColor },
     activeText: { color: colors.qk_depthBgInfoColor },
   });

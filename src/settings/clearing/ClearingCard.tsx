@@ -63,7 +63,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_primaryFillColor,
     },
     cancel: text.value,
-    confirm: { backgroundColor: colors.qk_primaryColor },
+    confirm: { backgroundColor: colors.qk_primaryButtonColor },
     disabled: { opacity: 0.35 },
     confirmText: { ...text.value, color: colors.qk_depthBgInfoColor },
   });

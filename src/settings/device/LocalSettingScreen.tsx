@@ -210,7 +210,7 @@ function getStyles(theme: Theme) {
     buttons: { flexDirection: 'row', backgroundColor: colors.qk_secondaryBackgroundColor },
     button: { flex: 1, height: 49, alignItems: 'center', justifyContent: 'center' },
     buttonText: { ...text.name, color: colors.qk_primaryColor },
-    save: { backgroundColor: colors.qk_primaryColor },
+    save: { backgroundColor: colors.qk_primaryButtonColor },
     saveText: { color: colors.qk_depthBgInfoColor },
   });
 }

@@ -98,7 +98,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
       paddingHorizontal: 20,
       borderRadius: 18,
-      backgroundColor: colors.qk_primaryColor,
+      backgroundColor: colors.qk_primaryButtonColor,
     },
     buttonText: { ...text.body, color: colors.qk_depthBgInfoColor },
   });

@@ -221,7 +221,7 @@ function getStyles(theme: Theme) {
       gap: 4,
       padding: 8,
       borderRadius: 32,
-      backgroundColor: colors.qk_primaryColor,
+      backgroundColor: colors.qk_primaryButtonColor,
     },
     floatText: { ...text.caption, color: colors.qk_depthBgInfoColor },
   });

@@ -107,7 +107,7 @@ function getStyles(theme: Theme) {
       height,
       alignItems: 'center',
       justifyContent: 'center',
-      backgroundColor: colors.qk_primaryColor,
+      backgroundColor: colors.qk_primaryButtonColor,
     },
     confirmText: { ...text.name, color: colors.qk_depthBgInfoColor },
   });

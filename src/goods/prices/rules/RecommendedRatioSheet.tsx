@@ -115,7 +115,7 @@ function getStyles(theme: Theme) {
       borderRadius: 4,
       overflow: 'hidden',
       color: colors.qk_depthBgInfoColor,
-      backgroundColor: colors.qk_primaryColor,
+      backgroundColor: colors.qk_primaryButtonColor,
     },
     note: text.note,
     offer: { alignItems: 'flex-end', gap: 6 },
