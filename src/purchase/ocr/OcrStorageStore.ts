@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { plus, times } from '../../core/DecimalMath';
+import { plus, round, times } from '../../core/DecimalMath';
 import { getCreateSpuPaySetting } from '../../core/getCreateSpuPaySetting';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -196,7 +196,8 @@ export class OcrStorageStore {
   }
 
   get totalMoney() {
-    return plus(0, ...this.kept.map(({ money }) => money));
+    const money = plus(0, ...this.kept.map((style) => style.money));
+    return round(money, stores.commonStore.priceScale);
   }
 
   formData(): Json {

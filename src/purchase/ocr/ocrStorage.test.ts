@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeAll, expect, test } from 'vitest';
 import { insert } from '../../../server/core/record';
-import { ask, openTestShop } from '../../bill/testShop';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
@@ -75,4 +75,19 @@ test('a photo without a ticket says so', async () => {
   const store = new OcrStorageStore('sync', undefined, 'a cat');
   await expect(store.load()).rejects.toThrow('没有识别到货品');
   expect(store.state).toBe('failed');
+});
+
+test('a shop that reckons without cents takes in a ticket that has them', async () => {
+  await setParameters({ price_scale: '0' });
+  const store = await read(photograph().docId);
+  for (const style of store.styles) {
+    for (const line of style.lines) {
+      style.changeLine(line, { num: 1, price: 10.1 });
+      if (!line.size) style.choose(line, 'size', { codeValue: 8, codeName: '均码', name: '均码' });
+    }
+  }
+  const { val } = await store.submit();
+  const { main } = ask('vx-rofa-loadOrderDetail', { id: val });
+  expect(main.totalMoney).toBe(Math.round(store.totalNum * 10.1));
+  await setParameters({ price_scale: '2' });
 });

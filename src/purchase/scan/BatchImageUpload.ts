@@ -70,7 +70,12 @@ export class BatchImageUpload {
   }
 
   start(targets: PictureTarget[], chosen: { spuOrigId: string; asset: BatchPhotoAsset }[]) {
-    for (const { spuOrigId, docIds } of targets) this.kept.set(spuOrigId, docIds);
+    for (const { spuOrigId, docIds } of targets) {
+      this.kept.set(spuOrigId, docIds);
+      // What arrived earlier is among them, unless it was taken off.
+      if (this.isSpuLocked(spuOrigId)) continue;
+      this.items = this.items.filter((item) => item.spuOrigId !== spuOrigId);
+    }
     this.items.push(
       ...chosen.map((one): ChosenPhoto => ({ ...one, key: newHashKey(), status: 'pending' })),
     );

@@ -144,7 +144,10 @@ export class ScanBillForm {
   }
 
   genDetails(): Json[] {
-    return this.store.styles.filter(({ lines }) => lines.length).map((style) => this.lineOf(style));
+    // In one action, what all lines ask for is worked out once.
+    return runInAction(() =>
+      this.store.styles.filter(({ lines }) => lines.length).map((style) => this.lineOf(style)),
+    );
   }
 
   /** The goods group in which new goods are known. */

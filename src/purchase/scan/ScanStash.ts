@@ -45,6 +45,8 @@ export class ScanStash {
   isWaiting = false;
   private isDisabled = false;
   private isSameSession = captureSession();
+  /** Also for who goes to another shop while the bill is being stored. */
+  private readonly owner = [stores.commonStore.unitId, stores.commonStore.shopId];
   private writing: Promise<unknown> = Promise.resolve();
   private stopWatching?: () => void;
 
@@ -52,14 +54,14 @@ export class ScanStash {
 
   private keyFor(isOrder: boolean) {
     const { storageType, scanResult } = this.store;
-    const { unitId, shopId } = stores.commonStore;
+    const { owner } = this;
     if (storageType === StorageType.AI) {
       const { type = 'async', id = '', docId = '' } = scanResult;
-      return ['ScanStorageAIStorageStash', unitId, shopId, type, id, docId].join('-');
+      return ['ScanStorageAIStorageStash', ...owner, type, id, docId].join('-');
     }
     const { epid, billid, url } = scanResult;
     const bill = billid ? [epid, billid] : [url];
-    return ['ScanStorageStash', unitId, shopId, ...bill, isOrder ? 'order' : 'bill'].join('-');
+    return ['ScanStorageStash', ...owner, ...bill, isOrder ? 'order' : 'bill'].join('-');
   }
 
   get stashKey() {

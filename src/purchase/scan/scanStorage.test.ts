@@ -13,6 +13,8 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { NetClient } from '../../net/NetClient';
+import { UploadSvc } from '../../net/UploadSvc';
+import { BatchImageUpload } from './BatchImageUpload';
 import { openScanStorage } from './openScanStorage';
 import { ScanStorageStore } from './ScanStorageStore';
 import { ScanStorageStoreV2 } from './ScanStorageStoreV2';
@@ -159,6 +161,18 @@ test('two styles under one code are marked, however it is written', async () => 
   store.edits.updateCustomEdit(one.id, { code: 'Twice-1' });
   store.edits.updateCustomEdit(other.id, { code: 'TWICE-1' });
   expect(store.conflicts.preConflictSPUs).toEqual([one, other]);
+});
+
+test('who goes to another shop while his bill is stored leaves no draft of it', async () => {
+  const store = await open(waiting()[0]);
+  store.updateProDate('2026-01-02');
+  await store.stash.stash();
+  expect(await store.stash.loadScanStashDataList()).toHaveLength(1);
+  const { commonStore } = stores;
+  stores.commonStore = Object.create(commonStore, { shopId: { value: 12 } });
+  await store.stash.disableStashAfterCommit();
+  stores.commonStore = commonStore;
+  expect(await store.stash.loadScanStashDataList()).toEqual([]);
 });
 
 test('goods that are taken off stay in the sum, and the work on the rest is taken up again', async () => {
@@ -392,4 +406,36 @@ test('a shop that reckons without cents takes in what a supplier sells with them
   await setParameters({ price_scale: '2' });
   expect(totalMoney).toBe(Math.round(store.bill.goodsMoney));
   expect(ask('vx-rofa-loadOrderDetail', { id: val }).main.totalMoney).toBe(totalMoney);
+});
+
+test('a picture that arrived is there once, and gone when it is taken off', async () => {
+  const answers = new Map<string, (docId: string) => void>();
+  vi.spyOn(UploadSvc, 'uploadFileV2').mockImplementation(
+    (uri) => new Promise((resolve) => answers.set(String(uri), resolve)),
+  );
+  const pictures = new Map<string, string[]>();
+  const upload = new BatchImageUpload((saved) => {
+    for (const { spuOrigId, docIds } of saved) pictures.set(spuOrigId, docIds);
+  });
+  const photo = (spuOrigId: string, uri: string) => ({
+    spuOrigId,
+    asset: { id: uri, uri, width: 1, height: 1 },
+  });
+  const none = { docIds: [] };
+  upload.start(
+    [
+      { spuOrigId: 'a', ...none },
+      { spuOrigId: 'b', ...none },
+    ],
+    [photo('a', 'a1'), photo('b', 'b1')],
+  );
+  answers.get('a1')?.('A1');
+  await vi.waitFor(() => expect(pictures.get('a')).toEqual(['A1']));
+  // The other one is still on its way.
+  upload.start([{ spuOrigId: 'a', docIds: ['A1'] }], [photo('a', 'a2')]);
+  answers.get('a2')?.('A2');
+  await vi.waitFor(() => expect(upload.isSpuLocked('a')).toBe(false));
+  expect(pictures.get('a')).toEqual(['A1', 'A2']);
+  upload.start([{ spuOrigId: 'a', docIds: ['A2'] }], []);
+  expect(pictures.get('a')).toEqual(['A2']);
 });
