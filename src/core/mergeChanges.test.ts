@@ -15,6 +15,16 @@ interface Case {
 
 test.each<[string, Case]>([
   [
+    'a remark begins with a brace',
+    {
+      before: { rem: '', name: 'a' },
+      typed: { rem: '{VIP}', name: 'a' },
+      now: { rem: '', name: 'b' },
+      form: { rem: '{VIP}', name: 'b' },
+      theirs: ['name'],
+    },
+  ],
+  [
     'each changed another field',
     {
       before: { ver: 1, name: 'a', price: 1 },

@@ -39,8 +39,12 @@ const codesIn = (text: unknown) => textOf(text).split(',').filter(Boolean);
 
 function parsed(text: unknown) {
   if (typeof text !== 'string' || !text.startsWith('{')) return undefined;
-  const value = JSON.parse(text);
-  return isPlain(value) ? value : undefined;
+  try {
+    return JSON.parse(text) as Plain;
+  } catch {
+    // A remark may begin like that too.
+    return undefined;
+  }
 }
 
 /**
