@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
@@ -103,10 +104,12 @@ test('two people change one customer, and neither loses or undoes anything', asy
   expect(first.propsData.get('userName')?.showVal).toBe('许二二');
   stop();
   // Whoever never heard of the other's change doesn't undo it either.
+  const told = vi.spyOn(AppAlert, 'alert').mockReturnValue(undefined);
   const third = await opened(id);
   ask('vx-mdm-saveCustomer', { userCust: { id, rem: '新备注' }, address: { detailAddr: '城西' } });
   fill(third, { vipFlag: true });
   await third.save();
+  expect(told.mock.calls[0][1]).toMatch(/地址.*备注|备注.*地址/);
   await first.save();
   expect(recordOf(id)).toMatchObject({
     userCust: {
@@ -116,6 +119,29 @@ test('two people change one customer, and neither loses or undoes anything', asy
     address: { detailAddr: '城西' },
   });
 });
+
+test.each([
+  [0, '喜欢棉'],
+  [1, '喜欢羊毛'],
+])(
+  'where two people changed the same of a customer, the second one decides: %i',
+  async (choice, rem) => {
+    const id = add({ userName: `许同${choice}`, rem: '旧备注' });
+    const store = await opened(id);
+    const stop = store.addObs();
+    fill(store, { rem: '喜欢羊毛', vipFlag: true });
+    ask('vx-mdm-saveCustomer', { userCust: { id, rem: '喜欢棉', gender: 2 } });
+    EventBus.emit(EventTypes.SYNC_CUSTOMER);
+    await expect.poll(() => store.propsData.get('gender')?.serVal).toBe(2);
+    stop();
+    const asked = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+      buttons?.[choice]?.onPress?.();
+    });
+    await store.save();
+    expect(asked.mock.calls[0][1]).toMatch(/喜欢棉.*喜欢羊毛/);
+    expect(recordOf(id).userCust).toMatchObject({ rem, gender: 2, vipFlag: 1 });
+  },
+);
 
 test.each([
   ['a new customer', undefined],

@@ -11,6 +11,7 @@ import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { SaveKey } from '../../core/SaveKey';
+import { SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
@@ -58,8 +59,42 @@ const CHECK_TYPES: Partial<Record<FormKey, string>> = { userName: '1', mobile: '
 const percentText = (fraction: Json) =>
   Number(fraction) ? String(Math.round(times(fraction, 10_000)) / 100) : '';
 
+/** The fields whose values can be read as they are kept. */
+const READABLE = ['userName', 'mobile', 'birthday', 'address', 'rem'];
+
 const same = (text: unknown) => ({ showVal: String(text ?? ''), serVal: text ?? '' });
 const may = (right: string) => PermissionSvc.hasPermission(right);
+
+/** What the form shows of a saved customer. */
+function shownFields({ userCust, address }: CustomerFile): [FormKey, ValuePair][] {
+  const { vxCaption = {}, birthMd, birthday, discount } = userCust;
+  const named = (key: 'rank' | 'priceType' | 'staffId' | 'referrerId') => ({
+    showVal: vxCaption[key] ?? '',
+    serVal: userCust[key],
+  });
+  return [
+    ['userName', same(userCust.userName)],
+    ['mobile', same(may(Features.customer.checkPhone) ? userCust.mobile : HIDDEN)],
+    ['gender', { showVal: genderText(userCust.gender), serVal: userCust.gender }],
+    ['birthday', same(birthday ? DateUtl.dateStr(birthday) : '')],
+    ['birthMd', { showVal: birthMd ? lunarText(birthMd) : '', serVal: birthMd }],
+    ['birthLunarFlag', same(Number(userCust.birthLunarFlag ?? 0))],
+    ['vipFlag', same(Number(userCust.vipFlag ?? 0))],
+    ['discount', { showVal: percentText(discount), serVal: discount }],
+    ...(['rank', 'priceType', 'staffId', 'referrerId'] as const).map(
+      (key): [FormKey, ValuePair] => [key, named(key)],
+    ),
+    ['address', same(address?.detailAddr)],
+    ['rem', same(userCust.rem)],
+  ];
+}
+
+/** A saved customer with everything that the form can change, by its names. */
+function fieldsOf(file: CustomerFile): Json {
+  const shown = shownFields(file).map(([key, { serVal }]) => [key, serVal]);
+  const own = (file.extProps ?? []).map(({ propName, propVal }) => [propName, propVal]);
+  return { ...file.userCust, ...Object.fromEntries([...shown, ...own]) };
+}
 
 /** The form of a new customer, or of one who is changed. */
 export class CustomerEditV2Store {
@@ -78,6 +113,13 @@ export class CustomerEditV2Store {
   private readonly checks = { userName: new NewestRequest(), mobile: new NewestRequest() };
   private pause?: ReturnType<typeof setTimeout>;
   private readonly saveKey: SaveKey;
+  /** All fields of a known customer as the user found them. */
+  private opened: Json = {};
+  private readonly record = new SharedRecord<Json, number>({
+    send: (form, hashKey) => this.send(this.formData(undefined, form), hashKey),
+    readAnew: async () => fieldsOf(await CustomerFileSvc.load(this.custId as number)),
+    textOf: (field, form) => this.textOf(field, form),
+  });
   readonly draft: FormDraft<Typed>;
   /** From the first try on he may be there already, and would count as somebody else. */
   private wasSent = false;
@@ -90,7 +132,7 @@ export class CustomerEditV2Store {
     });
     makeAutoObservable<
       CustomerEditV2Store,
-      'choices' | 'records' | 'checks' | 'pause' | 'saveKey' | 'wasSent'
+      'choices' | 'records' | 'checks' | 'pause' | 'saveKey' | 'wasSent' | 'opened' | 'record'
     >(this, {
       ...{ custItem: observableRef, uiConfig: observableRef, errData: false },
       ...{
@@ -99,6 +141,8 @@ export class CustomerEditV2Store {
         checks: false,
         pause: false,
         saveKey: false,
+        opened: false,
+        record: false,
         draft: false,
         wasSent: false,
       },
@@ -132,28 +176,7 @@ export class CustomerEditV2Store {
   // --- What the form shows ---------------------------------------------------------------------
 
   private get loaded(): [FormKey, ValuePair][] {
-    const { userCust, address } = this.custItem ?? {};
-    if (!userCust) return [];
-    const { vxCaption = {}, birthMd, birthday, discount } = userCust;
-    const named = (key: 'rank' | 'priceType' | 'staffId' | 'referrerId') => ({
-      showVal: vxCaption[key] ?? '',
-      serVal: userCust[key],
-    });
-    return [
-      ['userName', same(userCust.userName)],
-      ['mobile', same(may(Features.customer.checkPhone) ? userCust.mobile : HIDDEN)],
-      ['gender', { showVal: genderText(userCust.gender), serVal: userCust.gender }],
-      ['birthday', same(birthday ? DateUtl.dateStr(birthday) : '')],
-      ['birthMd', { showVal: birthMd ? lunarText(birthMd) : '', serVal: birthMd }],
-      ['birthLunarFlag', same(Number(userCust.birthLunarFlag ?? 0))],
-      ['vipFlag', same(Number(userCust.vipFlag ?? 0))],
-      ['discount', { showVal: percentText(discount), serVal: discount }],
-      ...(['rank', 'priceType', 'staffId', 'referrerId'] as const).map(
-        (key): [FormKey, ValuePair] => [key, named(key)],
-      ),
-      ['address', same(address?.detailAddr)],
-      ['rem', same(userCust.rem)],
-    ];
+    return this.custItem ? shownFields(this.custItem) : [];
   }
 
   /** What the user changed over what is known. */
@@ -213,6 +236,9 @@ export class CustomerEditV2Store {
     if (!this.custId) return;
     await this.records.apply(CustomerFileSvc.load(this.custId), (file) => {
       this.custItem = file;
+      if (this.hasChanges) return;
+      this.opened = fieldsOf(file);
+      this.record.opened(this.opened);
     });
   };
 
@@ -350,17 +376,23 @@ export class CustomerEditV2Store {
     return { result: true };
   }
 
-  /** What was changed. After a lost answer it goes over the record that was saved. */
-  formData(savedId?: number) {
+  /**
+   * What was changed. After a lost answer it goes over the record that was saved. `merged` has the values
+   * where others changed the same.
+   */
+  formData(savedId?: number, merged?: Json) {
     const id = this.custId ?? savedId;
     const isMember = this.isOn('vipFlag');
     const changed = [...this.edits].filter(
       ([key]) => isMember || (key !== 'rank' && key !== 'initScore'),
     );
     const { address, ...fields }: Json = Object.fromEntries(
-      changed.map(([key, { serVal }]) => [key, serVal]),
+      changed.map(([key, { serVal }]) => [key, merged ? merged[key] : serVal]),
     );
-    const properties = [...this.propertyEdits];
+    const properties = [...this.propertyEdits].map(([key, value]): [string, Json] => [
+      key,
+      merged ? merged[key] : value,
+    ]);
     const sizes = properties.filter(([key]) => isBuiltInProperty(key));
     const own = properties.filter(([key]) => !isBuiltInProperty(key));
     return {
@@ -370,6 +402,7 @@ export class CustomerEditV2Store {
         ...fields,
         ...Object.fromEntries(sizes),
         ...(id ? { id } : { shopId: stores.commonStore.shopId }),
+        ...(merged && { ver: merged.ver }),
         capability: CUSTOMER,
       },
       ...(address !== undefined && { address: { detailAddr: address } }),
@@ -377,13 +410,27 @@ export class CustomerEditV2Store {
     };
   }
 
+  private async send(form: Json, hashKey: string): Promise<number> {
+    this.wasSent = true;
+    return (await CustomerApiSvc.saveCustomer({ jsonParam: { ...form, hashKey } })).data.val;
+  }
+
+  private get typedRecord(): Json {
+    const edits = [...this.edits].map(([key, { serVal }]) => [key, serVal]);
+    return { ...this.opened, ...Object.fromEntries([...edits, ...this.propertyEdits]) };
+  }
+
+  private textOf(field: string, form: Json) {
+    const title = editorItems.find(({ key }) => key === field)?.title;
+    if (!title) return this.properties.find(({ key }) => key === field)?.name;
+    return READABLE.includes(field) ? { name: t(title), value: form[field] } : t(title);
+  }
+
   /** Gives the saved customer as bills and pickers know him. */
   async save(): Promise<CustomerItem> {
-    const id = await this.saveKey.save(async (hashKey, savedId) => {
-      this.wasSent = true;
-      const jsonParam = { ...this.formData(savedId), hashKey };
-      return (await CustomerApiSvc.saveCustomer({ jsonParam })).data.val;
-    });
+    const id = this.isNew
+      ? await this.saveKey.save((hashKey, savedId) => this.send(this.formData(savedId), hashKey))
+      : await this.record.save(this.typedRecord);
     const typed = this.propsData;
     runInAction(() => this.forgetEdits());
     const known = await syncedCustomer(id).catch(() => undefined);
