@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { colorOf } from './colorOf';
 import { row, run } from './db';
 
 interface Picture {
@@ -6,8 +7,18 @@ interface Picture {
   content: Uint8Array;
 }
 
+/** What a photo shows is later looked for by its colour. */
+function colorMark(type: string, content: Uint8Array) {
+  if (type !== 'image/jpeg') return '';
+  try {
+    return `-${Buffer.from(colorOf(content).map(Math.round)).toString('hex')}`;
+  } catch {
+    return '';
+  }
+}
+
 export function savePicture(type: string, content: Uint8Array) {
-  const id = randomUUID();
+  const id = `${randomUUID()}${colorMark(type, content)}`;
   run('INSERT INTO file VALUES(?, ?, ?)', id, type, content);
   return id;
 }

@@ -1,0 +1,24 @@
+import { encode } from 'jpeg-js';
+import { expect, test } from 'vitest';
+import { savePicture } from '../core/pictures';
+import { update } from '../core/record';
+import type { Session } from '../core/session';
+import { logIn, openTestShop } from '../testShop';
+
+function photo(...color: number[]) {
+  const size = { width: 16, height: 16 };
+  const data = Buffer.from(Array.from({ length: 256 }, () => [...color, 255]).flat());
+  return savePicture('image/jpeg', encode({ ...size, data }, 90).data);
+}
+
+test('goods that the shop photographed itself are found by their colour', () => {
+  openTestShop();
+  const boss = logIn();
+  const [{ id }] = boss.ask('vx-dres-spu-list', { pageSize: 1 }).rows;
+  const docId = `${photo(10, 240, 30)},other`;
+  update('dres_style', id, { docId }, boss.record as Session);
+  const found = (docId: string) => boss.ask('vx-dres-findSpuByImage', { docId }).rows;
+  expect(found(photo(0, 250, 20))[0]).toEqual({ tenantSpuId: id });
+  expect(found(photo(240, 10, 240))).not.toContainEqual({ tenantSpuId: id });
+  expect(savePicture('image/jpeg', Buffer.from('broken'))).toMatch(/^[0-9a-f-]{36}$/);
+});
