@@ -80,3 +80,39 @@ test('a second tab says who has the data and can take them over, and back', asyn
   await expect(second.getByText('已在另一个标签页中打开')).toBeVisible();
   await finds(page);
 });
+
+test('a database whose worker is lost opens anew, and nobody waits for it for ever', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    const { Worker } = window;
+    const workers: Worker[] = [];
+    window.Worker = class extends Worker {
+      constructor(...args: ConstructorParameters<typeof Worker>) {
+        super(...args);
+        workers.push(this);
+      }
+    };
+    Object.assign(window, {
+      loseWorkers: () => {
+        for (const worker of workers.splice(0)) {
+          worker.terminate();
+          worker.dispatchEvent(new ErrorEvent('error'));
+        }
+      },
+    });
+  });
+  const [style] = records('dres_style', {}, boss);
+  await open(page);
+  await synced(page);
+  await page.evaluate('loseWorkers()');
+  await expect(async () => {
+    await search(page, '');
+    await search(page, style.code);
+    await expect(page.getByText(`${style.code} ${style.name}`)).toBeVisible({ timeout: 500 });
+  }).toPass({ timeout: 60_000 });
+
+  await page.route(/worker/i, (route) => route.abort());
+  await page.reload();
+  await expect(page.getByText('操作失败')).toBeVisible();
+});

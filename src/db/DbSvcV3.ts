@@ -2,6 +2,8 @@ import type { DataSource, EntityManager } from 'typeorm';
 import { showError } from '../components/popup/showError';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
+import { t } from '../core/i18n';
+import { loadInBackground } from '../core/loadAgain';
 import { cancelled } from '../net/cancelled';
 import { databaseOwner } from '../platform/databaseOwner';
 import { dbConfigure } from './dbConfigure';
@@ -27,6 +29,7 @@ export class DbSvcV3 {
   }
 
   private opened?: LocalFile;
+  private isLost = false;
   private lastWrite: Promise<unknown> = Promise.resolve();
 
   private constructor() {
@@ -36,12 +39,14 @@ export class DbSvcV3 {
   async init() {
     const { dbName: name, unitId, shopId } = dbConfigure;
     // Loaded when first needed: the mapper is as large as the rest of the start together.
-    const { openDatabase } = await import('./openDatabase');
+    const { openDatabase, onFilesLost } = await import('./openDatabase');
+    onFilesLost(() => this.openAnew());
     await this.afterWrites(async () => {
       if (this.opened?.name === name) return;
       await this.close();
       await ownDatabase();
       const source = await openDatabase(name);
+      this.isLost = false;
       this.opened = { name, unitId: Number(unitId), shopId: Number(shopId), source };
     });
   }
@@ -53,6 +58,7 @@ export class DbSvcV3 {
 
   /** The open file, as long as it is the current shop's. */
   get file(): LocalFile {
+    if (this.isLost) throw new Error(t('serverRefused'));
     if (!this.opened || !this.isCurrent) throw cancelled();
     return this.opened;
   }
@@ -84,6 +90,14 @@ export class DbSvcV3 {
     const last = this.opened;
     this.opened = undefined;
     await last?.source.destroy();
+  }
+
+  /** Until the file is open again, every question to it fails. */
+  private openAnew() {
+    if (!this.opened) return;
+    this.opened = undefined;
+    this.isLost = true;
+    loadInBackground(() => this.init());
   }
 
   /** Another tab of the browser takes the files; this one can take them back. */

@@ -96,3 +96,6 @@ export async function openDatabase(name: string) {
 
 /** Lets go of the files; every database must be closed. */
 export const closeFiles = () => sqlite.release();
+
+/** Calls the listener when every open database has to be opened anew. */
+export const onFilesLost = (listener: () => void) => sqlite.onLost(listener);

@@ -8,4 +8,7 @@ export const sqlite = {
 
   /** Lets go of the files after every database was closed. */
   release() {},
+
+  /** Only a browser can lose what works on the files. */
+  onLost(_listener: () => void) {},
 };

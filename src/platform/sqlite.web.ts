@@ -1,9 +1,12 @@
 import { deleteDatabaseAsync, openDatabaseAsync } from 'expo-sqlite';
+import { t } from '../core/i18n';
 import { kvStore } from './kvStore';
 
 /** The browser's store for database files has six places, and a file at work needs some beside it. */
 const KEPT_FILES = 3;
 const RECENT_FILES = 'databaseFiles';
+const MOST_TRIES = 5;
+const BETWEEN_TRIES_MS = 200;
 
 /**
  * The library's worker holds all database files as long as it lives, and the library never ends it.
@@ -11,6 +14,7 @@ const RECENT_FILES = 'databaseFiles';
  */
 class RestartableWorker {
   private static current?: RestartableWorker;
+  static onLost?: () => void;
 
   static end() {
     RestartableWorker.current?.end();
@@ -18,7 +22,8 @@ class RestartableWorker {
 
   private worker: Promise<Worker> | undefined;
   private readonly address: Promise<string | URL>;
-  private readonly listeners: Parameters<Worker['addEventListener']>[] = [];
+  private readonly listeners: [type: 'message', listener: (event: MessageEvent) => void][] = [];
+  private readonly unanswered = new Set<number>();
 
   constructor(
     address: string | URL,
@@ -28,24 +33,38 @@ class RestartableWorker {
     this.address = lastingAddress(address);
   }
 
-  addEventListener(...listener: Parameters<Worker['addEventListener']>) {
+  addEventListener(...listener: RestartableWorker['listeners'][number]) {
     this.listeners.push(listener);
   }
 
-  postMessage(message: unknown) {
+  postMessage(message: { id: number }) {
+    this.unanswered.add(message.id);
     this.worker ??= this.start();
     this.worker.then((worker) => worker.postMessage(message));
   }
 
   private async start() {
     const worker = new PageWorker(await this.address, this.options);
+    worker.addEventListener('message', ({ data }) => this.unanswered.delete(data.id));
     for (const listener of this.listeners) worker.addEventListener(...listener);
+    worker.addEventListener('error', () => this.lose());
     return worker;
   }
 
   private end() {
     this.worker?.then((worker) => worker.terminate());
     this.worker = undefined;
+  }
+
+  /** Whoever waits for a worker that couldn't be loaded, or broke down, would wait for ever. */
+  private lose() {
+    this.end();
+    const data = [...this.unanswered].map((id) => ({ id, error: t('serverRefused') }));
+    this.unanswered.clear();
+    for (const answer of data) {
+      for (const [, tell] of this.listeners) tell(new MessageEvent('message', { data: answer }));
+    }
+    RestartableWorker.onLost?.();
   }
 }
 
@@ -79,10 +98,24 @@ async function makeRoom(name: string) {
 export const sqlite = {
   openDatabaseAsync: (name: string) =>
     withRestartableWorker(async () => {
-      await makeRoom(name);
-      return openDatabaseAsync(name);
+      for (let tries = 1; ; tries += 1) {
+        try {
+          await makeRoom(name);
+          return await openDatabaseAsync(name);
+        } catch (error) {
+          // One that couldn't begin never will, and an ended one holds the files a moment longer.
+          RestartableWorker.end();
+          if (tries === MOST_TRIES) throw error;
+          await new Promise((resolve) => setTimeout(resolve, BETWEEN_TRIES_MS));
+        }
+      }
     }),
 
   /** Gives the files back to the browser; every database must be closed. */
   release: () => RestartableWorker.end(),
+
+  /** What was open is closed then, and has to be opened again. */
+  onLost(listener: () => void) {
+    RestartableWorker.onLost = listener;
+  },
 };
