@@ -96,13 +96,19 @@ const RECORDS: Record<BatchOptionKey, string> = {
 /** One operation on many goods for each tab. */
 export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen({
   navigation,
-}: ScreenProps) {
+  route,
+}: ScreenProps<{ first?: BatchOptionKey } | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [options] = useState(() => BATCH_OPTIONS.filter(({ isOffered }) => isOffered()));
   const [stores] = useState(
     () => new Map(options.map(({ key }) => [key, new GoodsBatchOptionsStore(key)])),
   );
-  const [index, setIndex] = useState(0);
+  const [index, setIndex] = useState(() =>
+    Math.max(
+      options.findIndex(({ key }) => key === route.params?.first),
+      0,
+    ),
+  );
   const option = options.at(index);
   const store = option && stores.get(option.key);
 

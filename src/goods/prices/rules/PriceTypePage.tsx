@@ -8,6 +8,7 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/for
 import { EmptyView } from '../../../components/list/EmptyView';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
@@ -32,7 +33,10 @@ export function openPriceType<Store>(make: (record: PriceType) => Store): Store 
 
 function tellFromNowOn(navigation: ScreenProps['navigation']) {
   const mayChangeMany = PermissionSvc.hasPermission(Features.goods.batchAdjustPrice);
-  const changeMany = () => navigation.navigate('GoodsBatchOptionsScreen');
+  const changeMany = () =>
+    navigation.navigate('GoodsBatchOptionsScreen', { first: 'batchAdjustPrice' });
+  // It would lie over the message.
+  Toast.dismiss();
   AppAlert.alert(
     t('priceRuleFromNowOn'),
     t('goodsKeepPrices'),
