@@ -7,7 +7,7 @@ import { moneyText } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
-import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
+import { CustomerPayStore, type Entry, numberOf, type PaidParty } from './CustomerPayStore';
 
 /** A customer pays his debts, of which the shop may let some off. */
 export class CollectionStore extends CustomerPayStore {
@@ -44,6 +44,14 @@ export class CollectionStore extends CustomerPayStore {
   protected override takeOver(bill: Json) {
     super.takeOver(bill);
     this.favorMoney = numberOf(bill.main.favorMoney);
+  }
+
+  protected override get entries(): Entry[] {
+    const { favorMoney } = this;
+    const enter = () => {
+      this.favorMoney = favorMoney;
+    };
+    return [...super.entries, { name: 'favorMoney', text: String(favorMoney), enter }];
   }
 
   protected check() {

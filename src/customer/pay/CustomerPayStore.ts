@@ -5,9 +5,10 @@ import type { StaffItem } from '../../bill/editor/StaffItem';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../../bill/saleForm';
+import { asSeen } from '../../core/asSeen';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
@@ -33,6 +34,13 @@ export interface SavedPayment {
 export interface PaidParty {
   id: number;
   name?: string;
+}
+
+/** What can be entered: as text, to compare it, and how it is entered again. */
+export interface Entry {
+  name: TextKey;
+  text: string;
+  enter: () => void;
 }
 
 const ONLINE = 2;
@@ -61,6 +69,10 @@ export abstract class CustomerPayStore {
   /** The bill that is edited, as it is saved. */
   editData?: Json = undefined;
   isTouched = false;
+  /** Others have changed the edited bill: what it brings isn't worked out anew. */
+  protected isReadingAnew = false;
+  /** The edited bill's, as they were read. */
+  private savedEntries: Entry[] = [];
 
   private readonly saveKey = new SaveKey(
     () => this.paymentName,
@@ -162,6 +174,7 @@ export abstract class CustomerPayStore {
       runInAction(() => {
         [this.staff] = staffs;
         this.takeOver(bill);
+        this.savedEntries = this.entries;
       });
     } else {
       const [[staff]] = await Promise.all([staffsOf(), accounts]);
@@ -171,6 +184,61 @@ export abstract class CustomerPayStore {
       });
     }
     await Promise.all([this.meetParty(), this.findName()]);
+  }
+
+  protected get entries(): Entry[] {
+    const { rem, proDate, staff, accounts } = this;
+    const amounts = new Map(accounts.items.map(({ account, value }) => [account.id, value]));
+    const enterAmounts = () => {
+      for (const { account, value } of accounts.items) {
+        const amount = amounts.get(account.id) ?? 0;
+        if (amount !== value) accounts.setAmount(account, amount);
+      }
+    };
+    return [
+      { name: 'money', text: this.payText, enter: enterAmounts },
+      {
+        ...{ name: 'businessTime', text: proDate },
+        enter: () => {
+          this.proDate = proDate;
+        },
+      },
+      {
+        ...{ name: 'operator', text: String(staff?.id) },
+        enter: () => {
+          this.staff = staff;
+        },
+      },
+      {
+        ...{ name: 'remark', text: rem },
+        enter: () => {
+          this.rem = rem;
+        },
+      },
+    ];
+  }
+
+  /** Lays what was entered over the bill as it is now, and names what others have changed. */
+  private async readAnew() {
+    if (!this.billId) return;
+    const bill = await this.loadBill(this.billId);
+    const [staff] = await staffsOf(bill.main);
+    const isChanged = (entry: Entry, index: number) =>
+      entry.text !== this.savedEntries[index]?.text;
+    this.isReadingAnew = true;
+    const parts = runInAction(() => {
+      const own = this.entries.filter(isChanged);
+      this.staff = staff;
+      this.accounts.close();
+      this.takeOver(bill);
+      const { entries } = this;
+      const changed = entries.filter(isChanged);
+      this.savedEntries = entries;
+      for (const { enter } of own) enter();
+      return changed.map(({ name }) => t(name));
+    });
+    this.isReadingAnew = false;
+    return parts;
   }
 
   /** Some pages know only the id. */
@@ -266,9 +334,10 @@ export abstract class CustomerPayStore {
     });
     try {
       const text = moneyText(this.creditedMoney);
-      const { data } = await this.saveKey.save((hashKey, savedId) => this.send(hashKey, savedId), {
-        text,
-      });
+      const { data } = await asSeen(
+        () => this.saveKey.save((hashKey, savedId) => this.send(hashKey, savedId), { text }),
+        () => this.readAnew(),
+      );
       const result = this.resultOf(data);
       runInAction(() => {
         this.isTouched = false;

@@ -21,7 +21,7 @@ import { cancelled } from '../../net/cancelled';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { CustomerApiSvc, type RechargeGift } from '../CustomerApiSvc';
-import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
+import { CustomerPayStore, type Entry, numberOf, type PaidParty } from './CustomerPayStore';
 
 /** A tier of the shop's rule: what is paid, and what comes with it. */
 export interface RechargeTier {
@@ -157,7 +157,7 @@ export class RechargeV2Store extends CustomerPayStore {
       reaction(
         () => this.totalMoney,
         () => {
-          this.asking = this.applyForRechargeMoney();
+          if (!this.isReadingAnew) this.asking = this.applyForRechargeMoney();
         },
         // An amount can be there already: people type while the accounts load.
         { fireImmediately: !this.isEdit },
@@ -184,12 +184,27 @@ export class RechargeV2Store extends CustomerPayStore {
     const { giftsMoney, giftsScore, rechargeEventId } = bill.main;
     const money = numberOf(giftsMoney) - (this.isAllIn ? this.totalMoney : 0);
     const score = numberOf(giftsScore);
-    if (rechargeEventId) this.proposal = { id: Number(rechargeEventId), money, score };
-    else {
-      this.ownMoney = money || undefined;
-      this.ownScore = score || undefined;
-    }
+    const isByRule = Boolean(rechargeEventId);
+    this.proposal = isByRule ? { id: Number(rechargeEventId), money, score } : NOTHING;
+    this.ownMoney = isByRule ? undefined : money || undefined;
+    this.ownScore = isByRule ? undefined : score || undefined;
     this.enableGiftCoupon = Number(bill.giveCoupons) === 1;
+  }
+
+  protected override get entries(): Entry[] {
+    const { proposal, ownMoney, ownScore, enableGiftCoupon } = this;
+    const enterGift = () => {
+      Object.assign(this, { proposal, ownMoney, ownScore });
+    };
+    const enterCoupons = () => {
+      this.enableGiftCoupon = enableGiftCoupon;
+    };
+    const gift = `${this.giftMoney} ${this.giftScore}`;
+    return [
+      ...super.entries,
+      { name: 'giftMoneyShort', text: gift, enter: enterGift },
+      { name: 'giveCoupons', text: String(enableGiftCoupon), enter: enterCoupons },
+    ];
   }
 
   giftMoneyChange(text: string) {

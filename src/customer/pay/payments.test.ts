@@ -263,8 +263,44 @@ test('a recharge that somebody else has corrected meanwhile asks for no other ti
   vi.mocked(AppAlert.alert).mockClear();
   tellRefusedPayment(refusal, () => undefined);
   const [title, message, buttons = []] = vi.mocked(AppAlert.alert).mock.lastCall ?? [];
-  expect([title, message].join()).toContain('已被他人修改');
+  expect([title, message].join()).toMatch(/他人刚修改了.*备注/);
   expect(buttons.map(({ text }) => text)).not.toContain('重新选择');
+});
+
+test('two people who correct one recharge both have their way, and nobody types twice', async () => {
+  const store = await openRecharge();
+  pay(store, { 现金: 500 });
+  const { data } = await store.summit();
+  const second = new RechargeV2Store(undefined, data.val);
+  const first = new RechargeV2Store(undefined, data.val);
+  await Promise.all([first.load(), second.load()]);
+  pay(first, { 现金: 0, 银行卡: 300 });
+  first.giftMoneyChange('33');
+  await first.summit();
+  const stops = second.setupObs();
+  second.setRem('客户来电');
+  await expect(second.summit()).rejects.toThrow(/金额.*赠送金/);
+  await second.summit();
+  for (const end of stops) end();
+  const saved = await openRecharge(data.val);
+  expect([saved.payText, saved.giftMoney, saved.rem]).toEqual(['银行卡:300', 33, '客户来电']);
+});
+
+test('a collection keeps what was typed over the amounts of somebody else', async () => {
+  const store = new CollectionStore(customer);
+  await store.load();
+  pay(store, { 现金: 100 });
+  const { data } = await store.summit();
+  const [first, second] = [1, 2].map(() => new CollectionStore(undefined, data.val));
+  await Promise.all([first.load(), second.load()]);
+  pay(first, { 现金: 80 });
+  first.setRem('少收二十');
+  await first.summit();
+  pay(second, { 现金: 0, 银行卡: 70 });
+  second.setFavorMoney('5');
+  await expect(second.summit()).rejects.toThrow('他人');
+  expect([second.payText, second.favorMoney, second.rem]).toEqual(['银行卡:70', 5, '少收二十']);
+  await second.summit();
 });
 
 test('coupons of a recharge whose plan couldn’t be read are given nevertheless', async () => {
