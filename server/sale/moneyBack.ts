@@ -10,8 +10,9 @@ import { amount, CENT, sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
 import { rows } from '../core/db';
 import { priceScale } from '../core/params';
-import { find, settingOf } from '../core/record';
+import { find, roundMoney, settingOf } from '../core/record';
 import { refuse, type Session } from '../core/session';
+import { lastBought } from './returnPrice';
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
 
@@ -57,7 +58,20 @@ export function costOfGoods({ due, verified = 0, grouponPaid = 0 }: Bill, lines:
 /** The gift money that came into a bill, also through a later one that settled its debt. */
 function giftInto(bill: Bill, session: Session): number {
   const settling = bill.verifiedBy && (find('sale', bill.verifiedBy, session) as Bill | undefined);
-  return sum([bill.giftPaid, settling ? giftForDebt(bill, settling, session) : 0]);
+  const forDebt = settling ? giftForDebt(bill, settling, session) : 0;
+  return sum([bill.giftPaid, giftInExchange(bill, session), forDebt]);
+}
+
+/** Goods that gift money had paid for, and that came back on a bill of their own, pay for others on it. */
+function giftInExchange({ id, compId }: Bill, session: Session) {
+  const back = compId ? linesOf(id).filter(({ num }) => num < 0) : [];
+  const parts = back.map((line) => {
+    const bought = lastBought({ ...line, compId, before: id }, session);
+    const sale = bought && (find('sale', bought.bill, session) as Bill | undefined);
+    const cost = sale ? costOfGoods(sale, linesOf(sale.id)) : 0;
+    return sale && cost ? (-line.money * giftForGoods(sale, session)) / cost : 0;
+  });
+  return roundMoney(sum(parts));
 }
 
 /** Gift money pays the goods of its own bill first. */

@@ -239,6 +239,17 @@ test.each<[string, string, Form]>([
   expect(boss.post(method, { ...form, fin: {} }).msg).toContain('只能支付本单货款');
 });
 
+test('what gift money paid for stays gift money when it is exchanged on a new bill', () => {
+  const compId = customerWith(200);
+  sell(compId, [shirt(1)], [stored(GIFT, 100)]);
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  const coat = { ...shirt(1, 120), tenantSpuId, colorId, sizeId };
+  const id = sell(compId, [coat, shirt(-1)], [cash(20)]);
+  const back = (ways: Form[]) => boss.post('vx-rofa-saveBill', refund(id, [1], ways));
+  expect(back([cash(-120)]).msg).toContain('最多可退20元');
+  expect(back([cash(-20), stored(GIFT, -100)]).code).toBe(0);
+});
+
 test('goods that come back without their sale bring no cash for gift money', () => {
   const compId = customerWith(200);
   const id = sell(compId, [shirt(1)], [stored(GIFT, 100)]);
