@@ -21,7 +21,7 @@ import {
   settingOf,
 } from '../core/record';
 import type { Form, Session } from '../core/session';
-import { moneyLeft } from '../sale/moneyBack';
+import { giftInExchange, moneyLeft } from '../sale/moneyBack';
 import { lastBought } from '../sale/returnPrice';
 import { shareOf } from './cashBack';
 import { canBeGiven } from './couponKinds';
@@ -185,7 +185,9 @@ const exchanged = ({ id }: Bill) => sum(linesOf(id).map(({ num, money }) => (num
 
 /** What the customer has really paid for what a bill sold; below 0 he got more for goods that came back. */
 const paidFor = (sale: Bill, session: Session) =>
-  sale.flag === 1 ? sum([moneyLeft(sale, session).others, exchanged(sale)]) : 0;
+  sale.flag === 1
+    ? sum([moneyLeft(sale, session).others, exchanged(sale), giftInExchange(sale, session)])
+    : 0;
 
 /** After a sale, or what became of it: an edit, a return, a payment of its debt. */
 export function rewardSale(sale: Bill, session: Session, isReturn = false) {

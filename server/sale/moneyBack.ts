@@ -63,7 +63,7 @@ function giftInto(bill: Bill, session: Session): number {
 }
 
 /** Goods that gift money had paid for, and that came back on a bill of their own, pay for others on it. */
-function giftInExchange({ id, compId }: Bill, session: Session) {
+export function giftInExchange({ id, compId }: Bill, session: Session) {
   const back = compId ? linesOf(id).filter(({ num }) => num < 0) : [];
   const parts = back.map((line) => {
     const bought = lastBought({ ...line, compId, before: id }, session);

@@ -226,6 +226,23 @@ test('goods that are exchanged on the bill pay nothing that counts', () => {
   expect(rewards({ referrerId: anna })).toMatchObject([{ giftMoney: 30 }]);
 });
 
+test('an exchange of goods that gift money paid for in part counts what was paid on top', () => {
+  boss.ask('vx-mdm-payForRechargeMoney', {
+    main: { hashKey: randomUUID(), shopId: 11, compId: ben, rechargeMoney: 10, giftsMoney: 500 },
+    ...{ isPend: 0, details: [], payways: [way(10)], fin: { balance: 0 } },
+  });
+  sell(ben, 1000, [way(500), way(500, BillCustomPayModelType.storedGiftPay)]);
+  const line = (num: number, price: number) => ({
+    ...{ ...sku, num, price, realPrice: price, money: num * price },
+  });
+  boss.ask('vx-rofa-saveBill', {
+    main: { hashKey: randomUUID(), shopId: 11, compId: ben, totalMoney: 200 },
+    ...{ isPend: 0, details: [line(10, 120), line(-10, 100)], payways: [way(200)], fin: {} },
+  });
+  const money = rewards({ referrerId: anna }).map((row) => row.giftMoney);
+  expect(money.toSorted((a, b) => b - a)).toEqual([25, 10]);
+});
+
 test('a debt counts when it is paid', () => {
   boss.ask('vx-config-saveSystemParam', {
     ...{ ownerKind: '9' },
