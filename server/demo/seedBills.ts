@@ -52,6 +52,20 @@ function skusOf(session: Session) {
   );
 }
 
+const DAY_MINUTES = 24 * 60;
+const OPENS = 9 * 60;
+
+const clockText = (minute: number) =>
+  `${[Math.floor(minute / 60), minute % 60].map((part) => String(part).padStart(2, '0')).join(':')}:00`;
+
+/** Today's business is that of the hours since the shop has opened. */
+function alreadyPassed(minute: number) {
+  const now = new Date();
+  const passed = now.getHours() * 60 + now.getMinutes();
+  const opened = Math.min(OPENS, passed);
+  return opened + Math.floor((minute / DAY_MINUTES) * (passed - opened));
+}
+
 /** Six weeks of business. Every bill takes the way that the application's bills take. */
 export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   const random = seededRandom(23);
@@ -91,9 +105,8 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     number += 1;
     const day = new Date(Date.now() - daysAgo * DAY_MS);
     const proDate = dateText(day);
-    // Nothing was sold later than now.
-    const sold = daysAgo > 0 ? hour : Math.min(hour, new Date().getHours());
-    const time = `${String(sold).padStart(2, '0')}:${String(random.int(0, 59)).padStart(2, '0')}:00`;
+    const minute = hour * 60 + random.int(0, 59);
+    const time = clockText(daysAgo > 0 ? minute : alreadyPassed(minute));
     return {
       hashKey: `demo ${number}`,
       shopId: shop.id,
