@@ -21,8 +21,8 @@ import {
   settingOf,
 } from '../core/record';
 import type { Form, Session } from '../core/session';
+import { lastBought } from '../sale/lastBought';
 import { giftInExchange, moneyLeft } from '../sale/moneyBack';
-import { lastBought } from '../sale/returnPrice';
 import { shareOf } from './cashBack';
 import { canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';

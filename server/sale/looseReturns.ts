@@ -5,8 +5,8 @@ import type { Bill } from '../core/billKinds';
 import { get } from '../core/record';
 import { refuse, type Session } from '../core/session';
 import { isRefund } from '../points/points';
+import { lastBought } from './lastBought';
 import { moneyLeft } from './moneyBack';
-import { lastBought } from './returnPrice';
 
 /**
  * Goods may come back on a bill that names no sale. What gift money had paid for can't be had in cash that

@@ -12,7 +12,7 @@ import { rows } from '../core/db';
 import { priceScale } from '../core/params';
 import { find, roundMoney, settingOf } from '../core/record';
 import { refuse, type Session } from '../core/session';
-import { lastBought } from './returnPrice';
+import { lastBought } from './lastBought';
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
 
