@@ -55,6 +55,7 @@ import {
   makeUnit,
   type Unit,
 } from './seedUnit';
+import { seedUpstreams } from './seedUpstreams';
 import { seedWholesaler } from './seedWholesaler';
 import { speakEnglish } from './speakEnglish';
 
@@ -553,7 +554,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   makePrinters(main, other, 103);
   makeOnlinePay(main);
   leaveWithoutOnlinePay(other);
-  seedWholesaler(main, hash);
+  const wholesaler = seedWholesaler(main, hash);
   makeSettings(main);
   joinInChain([main, other]);
   askForReports(other);
@@ -565,6 +566,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     makeScanners(main);
   }
   seedCoupons(main.session);
+  seedUpstreams([main, other], wholesaler, hash);
   forgetMessages();
   if (sales === undefined) {
     seedReferrals(main.session);

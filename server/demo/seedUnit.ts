@@ -190,3 +190,10 @@ export function makeRoles({ session }: Unit, firstId = session.unitId * 1000 + 1
   ]);
   return Object.fromEntries(roles) as Record<RoleKey, Rec>;
 }
+
+/** Who runs a business that sells to others. */
+export const hireBoss = (
+  unit: Unit,
+  boss: Pick<StaffSpec, 'id' | 'name' | 'mobile'>,
+  passwordHash: string,
+) => makeStaff(unit, [{ ...boss, role: makeRoles(unit, 0).boss, shops: unit.shops }], passwordHash);

@@ -8,20 +8,14 @@ import { seededRandom } from '../core/random';
 import { dateText, insert, type Rec, records, roundMoney } from '../core/record';
 import { SEASONS } from './demoNames';
 import { seedTickets } from './seedTickets';
-import {
-  makeAccounts,
-  makeDict,
-  makeParams,
-  makeRoles,
-  makeStaff,
-  makeUnit,
-  type Unit,
-} from './seedUnit';
+import { hireBoss, makeAccounts, makeDict, makeParams, makeUnit, type Unit } from './seedUnit';
 
 /** His words for colours are only partly those of his buyers. */
 const COLORS = ['黑', '白色', '奶油白', '燕麦', '雾霾蓝', '酒红色'];
 const SIZES = ['S', 'M', 'L', 'XL'];
-const STYLES: [name: string, shape: string, rgb: string, price: number][] = [
+export type SellerStyle = [name: string, shape: string, rgb: string, price: number];
+
+const STYLES: SellerStyle[] = [
   ['慵懒风开衫毛衣', 'top', 'e9cdb0', 88],
   ['高支棉打底衫', 'top', 'f4f4f0', 36],
   ['双面呢短外套', 'coat', 'b98d62', 268],
@@ -41,7 +35,15 @@ const FABRICS = ['羊毛', '棉', '涤纶'];
 const NAME = '锦绣服饰批发';
 const MONTHS = 14;
 
-function makeGoods(unit: Unit) {
+interface SellerGoods {
+  styles: SellerStyle[];
+  /** The code of the first style: letters, then the number from which the others count on. */
+  code: [letters: string, first: number];
+  barcodes: number;
+}
+
+/** The goods of a business that sells to others, with its own words for colours and sizes. */
+export function makeSellerGoods(unit: Unit, { styles, code, barcodes }: SellerGoods) {
   const add = makeDict(unit);
   const codesOf = (typeId: number, names: string[]) =>
     names.map((name) => add(typeId, name).codeValue as number);
@@ -52,14 +54,14 @@ function makeGoods(unit: Unit) {
   const fabrics = codesOf(DictType.lining, FABRICS);
   const [lining] = codesOf(DictType.inmaterial, ['聚酯纤维']);
   add(DictType.priceType, '批发价', { codeValue: 1, bizCode: '1' });
-  let barcode = 880_000_000_000;
-  for (const [index, [name, shape, rgb, price]] of STYLES.entries()) {
+  let barcode = barcodes;
+  for (const [index, [name, shape, rgb, price]] of styles.entries()) {
     const id = (value('SELECT max(id) FROM rec') ?? 0) + 1;
     const style = insert(
       'dres_style',
       {
         ...{ id, tenantSpuId: id },
-        code: `JX${8801 + index}`,
+        code: `${code[0]}${code[1] + index}`,
         name,
         codepy: initials(name),
         colorIds: [0, 1, 2].map((step) => colors[(index + step) % colors.length]).join(),
@@ -129,12 +131,11 @@ function makeSales({ session, shops: [shop] }: Unit, buyer: Rec) {
  */
 export function seedWholesaler(buyer: Unit, passwordHash: string) {
   const unit = makeUnit(3, NAME, ['四季青A区318']);
-  const { session, shops, uniCode } = unit;
-  const boss = { id: 301, name: '钱锦', mobile: '13800000031', shops };
-  makeStaff(unit, [{ ...boss, role: makeRoles(unit, 0).boss }], passwordHash);
+  const { session, uniCode } = unit;
+  hireBoss(unit, { id: 301, name: '钱锦', mobile: '13800000031' }, passwordHash);
   makeParams(unit);
   makeAccounts(unit);
-  makeGoods(unit);
+  makeSellerGoods(unit, { styles: STYLES, code: ['JX', 8801], barcodes: 880_000_000_000 });
   insert(
     'sc_org_supp',
     {
@@ -161,4 +162,5 @@ export function seedWholesaler(buyer: Unit, passwordHash: string) {
   );
   makeSales(unit, customer);
   seedTickets(buyer, unit, NAME, customer);
+  return unit;
 }
