@@ -137,7 +137,8 @@ const WORDS: Record<string, string> = {
   '此页面的地址已失效，请使用启动时显示的地址。':
     'This address is no longer valid. Please use the one that the start has shown.',
   锦绣服饰批发: 'The wholesaler',
-  '卖货给木子服饰（赊账）': 'Sell to the shop on credit',
+  '卖货（赊账）': 'Sell to the shop on credit',
+  木子连锁总部: 'The head office',
   '件（退货填负数）': 'pieces (less than 0: returned)',
   一次卖出很多新款: 'Sell many new styles at once',
   款: 'styles',

@@ -1,138 +1,20 @@
 import { randomUUID } from 'node:crypto';
-import { DictType } from '../../src/db/DictType';
-import { callAs } from '../call';
-import { caption } from '../core/captions';
-import { row } from '../core/db';
+import { rows } from '../core/db';
 import { escaped } from '../core/html';
-import { insert, type Rec, records, roundMoney, update } from '../core/record';
+import { get, type Rec, records } from '../core/record';
 import type { Form, Session } from '../core/session';
-import { styleOf } from '../goods/styles';
-import { ticketAddress, ticketPaper } from '../purchase/ticketPaper';
+import { ticketPaper } from '../purchase/ticketPaper';
+import type { Deed, Trade } from './wholesale/Deed';
+import { sellingDeeds } from './wholesale/sellingDeeds';
 
 /** Only who was told the address plays the wholesaler; it changes with each start. */
 const key = randomUUID();
 
 export const wholesalerPath = `/web/wholesaler?key=${key}`;
 
-interface Trade {
-  session: Session;
-  /** The customer that stands for the demonstration shop. */
-  buyer: Rec;
-}
-
-/** One thing that the wholesaler does: what his form asks, and what follows when it is sent. */
-interface Deed {
-  title: string;
-  fields(trade: Trade): string;
-  /** Gives a sentence on how it went. */
-  run(form: Form, trade: Trade): string;
-}
-
-const skus = ({ session }: Trade) => records('dres_style_detail', {}, session);
-
-const skuName = ({ tenantSpuId, colorId, sizeId }: Rec, session: Session) => {
-  const style = styleOf(tenantSpuId, session);
-  const parts = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
-  return [style?.code, style?.name, ...parts].join(' ');
-};
-
-const priceOf = (tenantSpuId: number, session: Session) =>
-  styleOf(tenantSpuId, session)?.stdprice1 ?? 0;
-
-/** Sells pieces to the shop, or takes them back. */
-function sellGoods(pieces: [sku: Rec, num: number][], { session, buyer }: Trade) {
-  const details = pieces.map(([{ tenantSpuId, colorId, sizeId }, num]) => {
-    const price = priceOf(tenantSpuId, session);
-    return { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money: price * num };
-  });
-  const money = roundMoney(details.reduce((sum, line) => sum + line.money, 0));
-  const { code, msg, data } = callAs(session, 'vx-rofa-saveBill', {
-    isPend: 0,
-    main: { hashKey: randomUUID(), shopId: session.shopId, compId: buyer.id, totalMoney: money },
-    details,
-    payways: [],
-    fin: { balance: -money },
-  });
-  if (code) return msg;
-  const num = pieces.reduce((sum, [, some]) => sum + some, 0);
-  return `${data.billNo}：${num}件，¥${money}。小票：${ticketAddress(data.val, session)}`;
-}
-
-const wholeNumber = (given: unknown) => Math.trunc(Number(given)) || 1;
-
-function sell({ sku, num }: Form, trade: Trade) {
-  const [goods] = records('dres_style_detail', { id: sku }, trade.session);
-  return sellGoods([[goods, wholeNumber(num)]], trade);
-}
-
-/** A style of his, in so many colours and sizes that he has. */
-function addStyle(code: string, name: string, skus: number, { session }: Trade, barcode = '') {
-  const [pattern] = records('dres_style', {}, session);
-  const { id: _id, tenantSpuId: _own, ver: _ver, ...fields } = pattern;
-  const entry = insert('dres_style', { ...fields, code, name, stdprice1: 59 }, session);
-  update('dres_style', entry.id, { tenantSpuId: entry.id }, session);
-  const codes = (typeId: number) =>
-    records('sc_dict', { typeId }, session).map(({ codeValue }) => Number(codeValue));
-  const specs = codes(DictType.color).flatMap((colorId) =>
-    codes(DictType.size).map((sizeId) => ({ colorId, sizeId })),
-  );
-  return specs.slice(0, skus).map((spec, index) => {
-    const own = index ? `${entry.id}${String(index).padStart(3, '0')}` : '';
-    const sku = { tenantSpuId: entry.id, ...spec, barcode: own || barcode || `${entry.id}000` };
-    return insert('dres_style_detail', sku, session);
-  });
-}
-
-const SKUS_OF_MANY = 20;
-
-/** A delivery as large as they come. */
-function sellMany({ num }: Form, trade: Trade) {
-  const day = randomUUID().slice(0, 4).toUpperCase();
-  const skus = Array.from({ length: Math.min(500, wholeNumber(num)) }, (_, index) =>
-    addStyle(`D${day}-${index + 1}`, `新款${index + 1}`, SKUS_OF_MANY, trade),
-  ).flat();
-  return sellGoods(
-    skus.map((sku) => [sku, 1]),
-    trade,
-  );
-}
-
-/** Goods with codes and barcodes that the shop uses for others. */
-function sellClashing(_form: Form, trade: Trade) {
-  const { buyerUnitId: unitId, buyerShopId: shopId } = trade.buyer;
-  const shop = { ...trade.session, unitId, shopId };
-  const [used, other] = records('dres_style', { flag: 1 }, shop);
-  const stopped = records('dres_style', { flag: 0 }, shop)[0] ?? other;
-  const [{ barcode }] = records('dres_style_detail', { tenantSpuId: used.id }, shop);
-  const [sameCode] = addStyle(used.code, '同款号的新货', 2, trade);
-  const [sameAsStopped] = addStyle(stopped.code, '同停用款号的新货', 2, trade);
-  const [sameBarcode] = addStyle(`T${randomUUID().slice(0, 6)}`, '同条码的新货', 2, trade, barcode);
-  return sellGoods(
-    [sameCode, sameAsStopped, sameBarcode].map((sku) => [sku, 3]),
-    trade,
-  );
-}
-
-/** What he can do for the shop to see; each area that deals with suppliers adds its part. */
+/** Each area that deals with suppliers adds what they do there. */
 const DEEDS: Record<string, Deed> = {
-  sell: {
-    title: '卖货给木子服饰（赊账）',
-    fields: (trade) =>
-      `<select name="sku">${skus(trade)
-        .map((sku) => `<option value="${sku.id}">${escaped(skuName(sku, trade.session))}</option>`)
-        .join('')}</select> <input name="num" type="number" value="3"> 件（退货填负数）`,
-    run: sell,
-  },
-  many: {
-    title: '一次卖出很多新款',
-    fields: () => '<input name="num" type="number" min="1" max="500" value="50"> 款',
-    run: sellMany,
-  },
-  clash: {
-    title: '卖出与店里款号、条码冲突的货品',
-    fields: () => '',
-    run: sellClashing,
-  },
+  ...sellingDeeds,
 };
 
 const STYLE = `<style>
@@ -145,16 +27,16 @@ table { width: 100%; border-collapse: collapse; font-size: 14px }
 td { padding: 8px 0; border-bottom: 1px solid #8884 } td:nth-child(n+3) { text-align: right }
 </style>`;
 
-function findTrade(origin: string): Trade | undefined {
-  const found = row<{ data: string }>(
+/** Those who sell to shops, with the shops that buy from them. */
+const findTrades = (origin: string) =>
+  rows<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'sc_user_cust' AND flag = 1
-     AND json_extract(data, '$.buyerUnitId') IS NOT NULL`,
-  );
-  if (!found) return;
-  const buyer = JSON.parse(found.data) as Rec;
-  const { unitId, shopId, createdBy: userId } = buyer;
-  return { buyer, session: { id: '', unitId, shopId, userId, isBoss: true, origin } };
-}
+     AND json_extract(data, '$.buyerUnitId') IS NOT NULL ORDER BY id`,
+  ).map(({ data }): Trade => {
+    const buyer = JSON.parse(data) as Rec;
+    const { unitId, shopId, createdBy: userId } = buyer;
+    return { buyer, session: { id: '', unitId, shopId, userId, isBoss: true, origin } };
+  });
 
 /** Gives the paper as a photo: a shop has nothing else of it. */
 const AS_PHOTO = `<p><a id="photo" download="ticket.png">下载图片</a></p>
@@ -185,9 +67,16 @@ function ticketOf(billId: number, trade: Trade) {
   return paper ? `${paper}${AS_PHOTO}` : '<p>没有这张小票。</p>';
 }
 
-/** The page on which one plays the wholesaler of the demonstration shop. */
+const sellerName = ({ session }: Trade) => String(get('unit', session.unitId, session).name);
+
+const linkTo = (trade: Trade) =>
+  `<a href="${escaped(wholesalerPath)}&amp;buyer=${trade.buyer.id}">${escaped(sellerName(trade))} → ${escaped(trade.buyer.userName)}</a>`;
+
+/** The page on which one plays the wholesaler of the demonstration shop, or its head office. */
 export function wholesalerPage(url: URL, form: Form) {
-  const trade = url.searchParams.get('key') === key && findTrade(url.origin);
+  const trades = url.searchParams.get('key') === key ? findTrades(url.origin) : [];
+  const buyerId = Number(url.searchParams.get('buyer'));
+  const trade = trades.find(({ buyer }) => buyer.id === buyerId) ?? trades[0];
   if (!trade) return '<p>此页面的地址已失效，请使用启动时显示的地址。</p>';
   const ticket = Number(url.searchParams.get('ticket'));
   if (ticket) return ticketOf(ticket, trade);
@@ -200,9 +89,11 @@ export function wholesalerPage(url: URL, form: Form) {
   );
   const lines = sales.reverse().map(({ id, proDate, billNo, totalNum, totalMoney }) => {
     const cells = [proDate, billNo, `${totalNum}件`, `¥${totalMoney.toFixed(2)}`];
-    const paper = `<td><a href="${escaped(wholesalerPath)}&amp;ticket=${id}">小票</a></td>`;
+    const address = `${escaped(wholesalerPath)}&amp;buyer=${trade.buyer.id}&amp;ticket=${id}`;
+    const paper = `<td><a href="${address}">小票</a></td>`;
     return `<tr>${cells.map((cell) => `<td>${escaped(cell)}</td>`).join('')}${paper}</tr>`;
   });
-  return `${STYLE}<h2>锦绣服饰批发</h2>${done && `<p class="done">${escaped(done)}</p>`}${forms.join('')}
+  return `${STYLE}<h2>${escaped(sellerName(trade))}</h2><p>${trades.map(linkTo).join('<br>')}</p>
+${done && `<p class="done">${escaped(done)}</p>`}${forms.join('')}
 <h3>最近销售</h3><table>${lines.join('')}</table>`;
 }

@@ -1,4 +1,5 @@
 import bill from '../bill/routes';
+import chain from '../chain/routes';
 import components from '../components/routes';
 import customer from '../customer/routes';
 import devices from '../devices/routes';
@@ -22,6 +23,7 @@ import stock from '../stock/routes';
 /** The route table of each area. */
 const tables: RouteTable[] = [
   bill,
+  chain,
   components,
   customer,
   devices,

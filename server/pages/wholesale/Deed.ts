@@ -1,0 +1,17 @@
+import type { Rec } from '../../core/record';
+import type { Form, Session } from '../../core/session';
+
+export interface Trade {
+  /** Who sells: the wholesaler or the head office. */
+  session: Session;
+  /** His customer, which stands for a shop. */
+  buyer: Rec;
+}
+
+/** One thing that he does: what its form asks, and what follows when it is sent. */
+export interface Deed {
+  title: string;
+  fields(trade: Trade): string;
+  /** Gives a sentence on how it went. */
+  run(form: Form, trade: Trade): string;
+}

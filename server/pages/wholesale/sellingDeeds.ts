@@ -1,0 +1,123 @@
+import { randomUUID } from 'node:crypto';
+import { DictType } from '../../../src/db/DictType';
+import { callAs } from '../../call';
+import { caption } from '../../core/captions';
+import { escaped } from '../../core/html';
+import { insert, type Rec, records, roundMoney, update } from '../../core/record';
+import type { Form, Session } from '../../core/session';
+import { styleOf } from '../../goods/styles';
+import { ticketAddress } from '../../purchase/ticketPaper';
+import type { Deed, Trade } from './Deed';
+
+export const skus = ({ session }: Trade) => records('dres_style_detail', {}, session);
+
+export const skuName = ({ tenantSpuId, colorId, sizeId }: Rec, session: Session) => {
+  const style = styleOf(tenantSpuId, session);
+  const parts = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
+  return [style?.code, style?.name, ...parts].join(' ');
+};
+
+const priceOf = (tenantSpuId: number, session: Session) =>
+  styleOf(tenantSpuId, session)?.stdprice1 ?? 0;
+
+/** Sells pieces to the shop, or takes them back. */
+export function sellGoods(pieces: [sku: Rec, num: number][], { session, buyer }: Trade) {
+  const details = pieces.map(([{ tenantSpuId, colorId, sizeId }, num]) => {
+    const price = priceOf(tenantSpuId, session);
+    return { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money: price * num };
+  });
+  const money = roundMoney(details.reduce((sum, line) => sum + line.money, 0));
+  const { code, msg, data } = callAs(session, 'vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: randomUUID(), shopId: session.shopId, compId: buyer.id, totalMoney: money },
+    details,
+    payways: [],
+    fin: { balance: -money },
+  });
+  if (code) return msg;
+  const num = pieces.reduce((sum, [, some]) => sum + some, 0);
+  return `${data.billNo}：${num}件，¥${money}。小票：${ticketAddress(data.val, session)}`;
+}
+
+export const wholeNumber = (given: unknown) => Math.trunc(Number(given)) || 1;
+
+function sell({ sku, num }: Form, trade: Trade) {
+  const [goods] = records('dres_style_detail', { id: sku }, trade.session);
+  return sellGoods([[goods, wholeNumber(num)]], trade);
+}
+
+/** A style of his, in so many colours and sizes that he has. */
+export function addStyle(
+  code: string,
+  name: string,
+  skus: number,
+  { session }: Trade,
+  barcode = '',
+) {
+  const [pattern] = records('dres_style', {}, session);
+  const { id: _id, tenantSpuId: _own, ver: _ver, ...fields } = pattern;
+  const entry = insert('dres_style', { ...fields, code, name, stdprice1: 59 }, session);
+  update('dres_style', entry.id, { tenantSpuId: entry.id }, session);
+  const codes = (typeId: number) =>
+    records('sc_dict', { typeId }, session).map(({ codeValue }) => Number(codeValue));
+  const specs = codes(DictType.color).flatMap((colorId) =>
+    codes(DictType.size).map((sizeId) => ({ colorId, sizeId })),
+  );
+  return specs.slice(0, skus).map((spec, index) => {
+    const own = index ? `${entry.id}${String(index).padStart(3, '0')}` : '';
+    const sku = { tenantSpuId: entry.id, ...spec, barcode: own || barcode || `${entry.id}000` };
+    return insert('dres_style_detail', sku, session);
+  });
+}
+
+const SKUS_OF_MANY = 20;
+
+/** A delivery as large as they come. */
+function sellMany({ num }: Form, trade: Trade) {
+  const day = randomUUID().slice(0, 4).toUpperCase();
+  const skus = Array.from({ length: Math.min(500, wholeNumber(num)) }, (_, index) =>
+    addStyle(`D${day}-${index + 1}`, `新款${index + 1}`, SKUS_OF_MANY, trade),
+  ).flat();
+  return sellGoods(
+    skus.map((sku) => [sku, 1]),
+    trade,
+  );
+}
+
+/** Goods with codes and barcodes that the shop uses for others. */
+function sellClashing(_form: Form, trade: Trade) {
+  const { buyerUnitId: unitId, buyerShopId: shopId } = trade.buyer;
+  const shop = { ...trade.session, unitId, shopId };
+  const [used, other] = records('dres_style', { flag: 1 }, shop);
+  const stopped = records('dres_style', { flag: 0 }, shop)[0] ?? other;
+  const [{ barcode }] = records('dres_style_detail', { tenantSpuId: used.id }, shop);
+  const [sameCode] = addStyle(used.code, '同款号的新货', 2, trade);
+  const [sameAsStopped] = addStyle(stopped.code, '同停用款号的新货', 2, trade);
+  const [sameBarcode] = addStyle(`T${randomUUID().slice(0, 6)}`, '同条码的新货', 2, trade, barcode);
+  return sellGoods(
+    [sameCode, sameAsStopped, sameBarcode].map((sku) => [sku, 3]),
+    trade,
+  );
+}
+
+/** What a business that sells to the shop can do. */
+export const sellingDeeds: Record<string, Deed> = {
+  sell: {
+    title: '卖货（赊账）',
+    fields: (trade) =>
+      `<select name="sku">${skus(trade)
+        .map((sku) => `<option value="${sku.id}">${escaped(skuName(sku, trade.session))}</option>`)
+        .join('')}</select> <input name="num" type="number" value="3"> 件（退货填负数）`,
+    run: sell,
+  },
+  many: {
+    title: '一次卖出很多新款',
+    fields: () => '<input name="num" type="number" min="1" max="500" value="50"> 款',
+    run: sellMany,
+  },
+  clash: {
+    title: '卖出与店里款号、条码冲突的货品',
+    fields: () => '',
+    run: sellClashing,
+  },
+};

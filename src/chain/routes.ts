@@ -1,0 +1,3 @@
+import { defineRoutes } from '../navigation/defineRoutes';
+
+export default defineRoutes({});
