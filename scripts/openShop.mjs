@@ -60,6 +60,7 @@ export async function openShop(options) {
       console.log(`  Be the shop's wholesaler: ${here}${pages.wholesalerPath}`);
     }
     console.log(`  Cards to apply for online payment: ${here}${pages.sampleCardsPath}`);
+    console.log(`  New touch stickers: ${here}${pages.newStickersPath}`);
     console.log('\n  Ctrl+C ends it; what was saved stays.');
     for (const signal of ['SIGINT', 'SIGTERM']) {
       process.once(signal, () => server.close().then(() => process.exit()));

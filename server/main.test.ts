@@ -11,7 +11,7 @@ import type { Form, Session } from './core/session';
 import { testControl } from './core/testControl';
 import { copyDemoShop } from './demo/demoShop';
 import { demoLogins } from './demo/seed';
-import { devicesPath, paperPath, startServer, wholesalerPath } from './main';
+import { devicesPath, newStickersPath, paperPath, startServer, wholesalerPath } from './main';
 import { keepPaper } from './print/printedPapers';
 
 const folder = mkdtempSync(join(tmpdir(), 'quillo-server-'));
@@ -258,7 +258,7 @@ test('pages speak English to a visitor who reads no Chinese, and show papers as 
       ...['/web/service', '/web/vip/order', '/web/attendance', '/web/purchase', '/web/smsPay'],
       ...['/web/openOnlinePayDesc', '/web/jump/wxCardDesc', '/web/wallet', '/web/payAgreement'],
       ...['/web/sampleCards', '/web/bankSign', '/web/nowhere', '/web/topUp', wholesalerPath],
-      ...[devicesPath, paperPath],
+      ...[devicesPath, paperPath, newStickersPath, '/web/amkt/vxtag/link'],
     ]) {
       expect(await read(path, 'zh-CN,zh;q=0.9'), path).toMatch(HAN);
       expect.soft(await read(path, 'ka-GE,en;q=0.9'), path).not.toMatch(HAN);

@@ -7,7 +7,7 @@ import { gzip } from 'node:zlib';
 import { call } from './call';
 import { pictureVariants } from './core/captions';
 import { doAllDailyWork, doAtOnce } from './core/daily';
-import { closeDb, openDb, value } from './core/db';
+import { closeDb, openDb, transaction, value } from './core/db';
 import { findFile } from './core/files';
 import { decideOutside } from './core/outsideWork';
 import { param } from './core/params';
@@ -35,6 +35,13 @@ import { purchasePage } from './pages/purchasePage';
 import { smsPage, smsPagesPath } from './pages/smsPages';
 import { smsPayPage } from './pages/smsPayPage';
 import { sendStatic } from './pages/staticFiles';
+import {
+  countTap,
+  newStickersPage,
+  newStickersPath,
+  stickerPage,
+  stickerPagesPath,
+} from './pages/stickerPages';
 import { topUpPage } from './pages/topUpPage';
 import { wholesalerPage, wholesalerPath } from './pages/wholesalerPage';
 import { paperPage } from './print/printedPapers';
@@ -46,7 +53,7 @@ export const paperPath = '/web/paper';
 /** Lets the shop's cloud devices read, and go onto a network. */
 export const devicesPath = '/web/devices';
 
-export { demoLogins, demoSecurityCode, sampleCardsPath, wholesalerPath };
+export { demoLogins, demoSecurityCode, newStickersPath, sampleCardsPath, wholesalerPath };
 
 /** Where the application looks for the program unless a shop says otherwise. */
 export const PRINT_PORT = 22232;
@@ -288,6 +295,32 @@ function sendPapers(request: IncomingMessage, response: ServerResponse, url: URL
   response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
 }
 
+/** Any customer opens it, and it lies on the application's own address: nothing that was typed may run. */
+async function sendSticker(request: IncomingMessage, response: ServerResponse, url: URL) {
+  if (request.method === 'POST') {
+    const form = Object.fromEntries(new URLSearchParams((await readBody(request)).toString()));
+    transaction(() => countTap(url, form));
+    return response.writeHead(204).end();
+  }
+  const nonce = randomUUID();
+  const headers = {
+    'Content-Type': 'text/html; charset=utf-8',
+    'Cache-Control': 'no-store',
+    'Content-Security-Policy': `${OWN_FRAMES}; default-src 'none'; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; connect-src 'self'; img-src 'self'`,
+    'Cross-Origin-Embedder-Policy': 'require-corp',
+  };
+  const page = transaction(() => stickerPage(url, nonce));
+  response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
+}
+
+/** Whoever has a new sticker can bind it: they stay on this machine. */
+function sendNewStickers(request: IncomingMessage, response: ServerResponse, url: URL) {
+  if (!isFromHere(request)) return response.writeHead(403).end();
+  const headers = { 'Content-Type': 'text/html; charset=utf-8', 'Cache-Control': 'no-store' };
+  const page = newStickersPage(url);
+  response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
+}
+
 async function answer(request: IncomingMessage, response: ServerResponse, staticDir?: string) {
   const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`);
   const path = url.pathname.replace(/\/{2,}/g, '/');
@@ -318,6 +351,8 @@ async function answer(request: IncomingMessage, response: ServerResponse, static
   if (path === '/web/helpCenter/video.mp4') return sendVideo(response);
   if (path === paperPath) return sendPapers(request, response, url);
   if (path === devicesPath) return sendDevices(request, response);
+  if (path === newStickersPath) return sendNewStickers(request, response, url);
+  if (path.startsWith(stickerPagesPath)) return sendSticker(request, response, url);
   if (path.startsWith('/web/')) return sendWebPage(request, response, url);
   if (staticDir) return sendStatic(staticDir, decodeURIComponent(path), request, response);
   response.writeHead(404, OPEN_TO_ALL).end();
@@ -415,6 +450,7 @@ if (process.argv[1] === __filename) {
       );
       console.log(`  Its wholesaler: http://localhost:${server.port}${wholesalerPath}`);
       console.log(`  Cards that it can read: http://localhost:${server.port}${sampleCardsPath}`);
+      console.log(`  New touch stickers: http://localhost:${server.port}${newStickersPath}`);
     },
     (error) => {
       console.error(error.code === 'EADDRINUSE' ? `Port ${port} is in use` : error.message);

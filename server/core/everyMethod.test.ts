@@ -231,6 +231,8 @@ const plans = (kind: string) =>
     ]),
   );
 
+const sticker = () => ({ code: records('touchSticker', { shopId: 11 }, boss)[0].code });
+
 /** What other methods are asked for, where nothing or a record's id doesn't do. */
 const forms: Record<string, () => Form> = {
   'vx-rofa-fetchMatPercentData': () => ({ typeId: 1 }),
@@ -314,6 +316,15 @@ const forms: Record<string, () => Form> = {
   'vx-rofa-svip-getFull': () => ({ id: of('svip') }),
   'vx-rofa-timesCardRecharge-getFull': () => ({ id: of('timesCard') }),
   'vx-printer-printTimesCardBill': () => ({ id: of('timesCard') }),
+  'vx-rofa-touchSticker-collect': () => ({
+    ...{ name: '李木子', mobile: '13800000001', address: '人民路168号' },
+  }),
+  'vx-rofa-touchSticker-get': sticker,
+  'vx-rofa-touchSticker-stat': sticker,
+  'vx-rofa-touchSticker-bind': () => ({ ...sticker(), shopId: 11 }),
+  'vx-rofa-touchSticker-save': () => ({ ...sticker(), name: '迎宾贴纸' }),
+  'vx-rofa-touchSticker-saveFuncs': () => ({ ...sticker(), removed: ['wifi'] }),
+  'vx-rofa-touchSticker-saveFunc': () => ({ ...sticker(), func: { type: 'wifi', title: '上网' } }),
   'vx-rofa-timesCard-use': () => ({ id: paidCard(), useTimes: 1 }),
   'vx-rofa-cardRechargeBill-launchMisOnlinePay': () => ({
     ...{ billId: of('timesCard'), payCode: '130000001' },

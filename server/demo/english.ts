@@ -1,8 +1,23 @@
+import stickerTextsInEnglish from '../../src/resource/texts/en/stickers';
+import stickerTexts from '../../src/resource/texts/zhHansCn/stickers';
+
 /**
  * The demonstration shop's words in English. Longer ones come before the shorter ones that they contain,
  * so that "圆领纯棉T恤" becomes "Round-neck cotton T-shirt".
  */
 const WORDS: Record<string, string> = {
+  // What a touch sticker offers, in the words that the application proposes
+  ...Object.fromEntries(
+    Object.entries(stickerTexts).map(([name, text]) => [
+      text,
+      stickerTextsInEnglish[name as keyof typeof stickerTexts],
+    ]),
+  ),
+  '备注“会员”，优先通过': 'Say that you are a member, and we add you first',
+  女装: 'Womenswear',
+  秋冬新款: "This winter's styles",
+  显瘦: 'slim',
+  百搭: 'goes with everything',
   // Businesses and people
   杭州木子服饰有限公司: 'Muzi Fashion Ltd.',
   '木子服饰（旧）': 'Muzi Fashion (former)',

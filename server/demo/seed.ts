@@ -45,6 +45,7 @@ import { makePrinters } from './seedPrinters';
 import { seedReferrals } from './seedReferrals';
 import { makeScanners } from './seedScanners';
 import { seedAttendance } from './seedStaff';
+import { seedStickers } from './seedStickers';
 import { seedStockWarnings } from './seedStockWarnings';
 import {
   makeAccounts,
@@ -573,6 +574,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     seedMessages(main);
     seedMemberships(main.session);
   }
+  seedStickers(main.session, other.session);
 }
 
 /** A new file gets the demonstration shop. */

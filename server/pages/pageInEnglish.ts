@@ -179,12 +179,41 @@ const WORDS: Record<string, string> = {
   '还没有打印。用云盒或电脑打印后，小票会出现在这里。':
     'Nothing has been printed yet. What the cloud box or the computer prints appears here.',
   电脑打印: 'Computer',
+
+  碰一碰贴纸: 'Touch stickers',
+  '此贴纸还没有启用。': "This sticker isn't in use yet.",
+  '店家正在准备内容，请稍后再来。':
+    'The shop is still preparing this page. Please come back later.',
+  '长按图片识别二维码，或保存后在微信中扫一扫。':
+    'Press the picture for long to follow its code, or save it and scan it in WeChat.',
+  门店: 'Shop',
+  门店地址: 'Address',
+  '此页面暂时不能代写文案，您可以长按保存图片，用这些关键词写下自己的感受。':
+    'This page can’t write a text for you yet. Save the pictures by a long press, and say in your own words what you like.',
+  '在微信视频号中搜索并点赞。': 'Look for it in WeChat Channels, and like it.',
+  视频号: 'Channel',
+  视频: 'Video',
+  '结账时告诉店员，即可领取使用。': 'Tell the staff when you pay, and it is yours.',
+  '结账时报手机号，即可使用会员卡和积分。':
+    'Say your mobile number when you pay to use your card and points.',
+  生日期间可用: 'For your birthday',
+  '领取后{}天内有效': 'Valid for {} days once you have it',
+  '领取后{}个月内有效': 'Valid for {} months once you have it',
+  '领取后{}年内有效': 'Valid for {} years once you have it',
+  '领取后{}小时内有效': 'Valid for {} hours once you have it',
+  '满{}减{}': '{2} off from {1} on',
+  '满{}打{}折': '{2}0% of the price from {1} on',
+  '无门槛减{}': '{} off',
+  '无门槛打{}折': '{}0% of the price',
+  '还没有绑定的贴纸。用应用扫描二维码，或输入下面的编号。':
+    'Stickers that no shop uses yet. Scan their codes with the application, or type what stands below.',
+  '没有新的贴纸，请在应用中领取。': 'There are no new stickers. Ask for some in the application.',
 };
 
 const english = translator({ ...ENGLISH, ...WORDS });
 
 /** Scripts, what is drawn on paper and what somebody typed stay as they are. */
-const KEPT = /(<(script|style|svg|textarea)\b[\s\S]*?<\/\2>)/;
+const KEPT = /(<(script|style|svg|textarea|code)\b[\s\S]*?<\/\2>)/;
 const SHOWN = /(?<=>|^)([^<>]*[\u4e00-\u9fff][^<>]*)|(?<=\s(?:placeholder|alt)=")([^"]*)/g;
 
 /** Agreements stand below each other in both languages. */

@@ -41,6 +41,7 @@ import settings from './en/settings';
 import smartTags from './en/smartTags';
 import staff from './en/staff';
 import statistics from './en/statistics';
+import stickers from './en/stickers';
 import stockCheck from './en/stockCheck';
 import stockFigures from './en/stockFigures';
 import ticket from './en/ticket';
@@ -92,4 +93,5 @@ export default {
   ...stockCheck,
   ...ticket,
   ...statistics,
+  ...stickers,
 };

@@ -41,6 +41,7 @@ import settings from './es/settings';
 import smartTags from './es/smartTags';
 import staff from './es/staff';
 import statistics from './es/statistics';
+import stickers from './es/stickers';
 import stockCheck from './es/stockCheck';
 import stockFigures from './es/stockFigures';
 import ticket from './es/ticket';
@@ -92,4 +93,5 @@ export default {
   ...stockCheck,
   ...ticket,
   ...statistics,
+  ...stickers,
 };

@@ -41,6 +41,7 @@ import settings from './ja/settings';
 import smartTags from './ja/smartTags';
 import staff from './ja/staff';
 import statistics from './ja/statistics';
+import stickers from './ja/stickers';
 import stockCheck from './ja/stockCheck';
 import stockFigures from './ja/stockFigures';
 import ticket from './ja/ticket';
@@ -92,4 +93,5 @@ export default {
   ...stockCheck,
   ...ticket,
   ...statistics,
+  ...stickers,
 };

@@ -41,6 +41,7 @@ import settings from './ka/settings';
 import smartTags from './ka/smartTags';
 import staff from './ka/staff';
 import statistics from './ka/statistics';
+import stickers from './ka/stickers';
 import stockCheck from './ka/stockCheck';
 import stockFigures from './ka/stockFigures';
 import ticket from './ka/ticket';
@@ -92,4 +93,5 @@ export default {
   ...stockCheck,
   ...ticket,
   ...statistics,
+  ...stickers,
 };

@@ -41,6 +41,7 @@ import settings from './ru/settings';
 import smartTags from './ru/smartTags';
 import staff from './ru/staff';
 import statistics from './ru/statistics';
+import stickers from './ru/stickers';
 import stockCheck from './ru/stockCheck';
 import stockFigures from './ru/stockFigures';
 import ticket from './ru/ticket';
@@ -92,4 +93,5 @@ export default {
   ...stockCheck,
   ...ticket,
   ...statistics,
+  ...stickers,
 };

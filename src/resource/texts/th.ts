@@ -41,6 +41,7 @@ import settings from './th/settings';
 import smartTags from './th/smartTags';
 import staff from './th/staff';
 import statistics from './th/statistics';
+import stickers from './th/stickers';
 import stockCheck from './th/stockCheck';
 import stockFigures from './th/stockFigures';
 import ticket from './th/ticket';
@@ -92,4 +93,5 @@ export default {
   ...stockCheck,
   ...ticket,
   ...statistics,
+  ...stickers,
 };

@@ -41,6 +41,7 @@ import settings from './zhHansCn/settings';
 import smartTags from './zhHansCn/smartTags';
 import staff from './zhHansCn/staff';
 import statistics from './zhHansCn/statistics';
+import stickers from './zhHansCn/stickers';
 import stockCheck from './zhHansCn/stockCheck';
 import stockFigures from './zhHansCn/stockFigures';
 import ticket from './zhHansCn/ticket';
@@ -92,4 +93,5 @@ export default {
   ...stockCheck,
   ...ticket,
   ...statistics,
+  ...stickers,
 };

@@ -41,6 +41,7 @@ import settings from './zhHantCn/settings';
 import smartTags from './zhHantCn/smartTags';
 import staff from './zhHantCn/staff';
 import statistics from './zhHantCn/statistics';
+import stickers from './zhHantCn/stickers';
 import stockCheck from './zhHantCn/stockCheck';
 import stockFigures from './zhHantCn/stockFigures';
 import ticket from './zhHantCn/ticket';
@@ -92,4 +93,5 @@ export default {
   ...stockCheck,
   ...ticket,
   ...statistics,
+  ...stickers,
 };

@@ -1,0 +1,74 @@
+import {
+  faultOf,
+  MOST_COUPONS,
+  type Section,
+  type StickerFunction,
+  sectionsOf,
+} from '../../src/stickers/stickerFunctions';
+import { type Form, refuse, type Session } from '../core/session';
+import { givenKind } from '../marketing/couponKinds';
+import type { StoredFunction } from './stickers';
+
+const MOST_LETTERS = 500;
+const MOST_ENTRIES = 20;
+
+const text = (given: unknown) => String(given ?? '').slice(0, MOST_LETTERS);
+const list = (given: unknown) =>
+  (Array.isArray(given) ? given : []).slice(0, MOST_ENTRIES).map(text);
+const texts =
+  (...names: string[]) =>
+  (given: Form = {}) =>
+    Object.fromEntries(names.map((name) => [name, text(given?.[name])]));
+
+type Clean = (given: never) => unknown;
+
+const TITLES: Record<string, Clean> = { title: text, subTitle: text };
+
+/** What a section consists of, as it is stored. */
+const FIELDS: Record<Section, Record<string, Clean>> = {
+  wechat: { docId: text, text },
+  shopInfo: { shopInfo: texts('shopName', 'shopAddr', 'shopCategory') },
+  content: {
+    aiPromptConfig: (given: Form) => ({
+      ...texts('wordCnt', 'theme')(given),
+      keyWords: list(given?.keyWords),
+    }),
+    aiImages: list,
+  },
+  link: { link: text },
+  wifi: { wifiInfo: texts('wifiName', 'wifiPassword') },
+  channel: { channel: texts('channelId', 'channelVideoId') },
+  coupons: {},
+};
+
+const FAULTS = {
+  stickerTitleMissing: '请输入标题',
+  stickerCodeMissing: '请上传微信二维码',
+  stickerShopInfoMissing: '请填写完整的门店信息',
+  stickerLinkWrong: '请粘贴对应平台的链接',
+};
+
+function couponIdsIn(coupons: { id: number }[], session: Session) {
+  if (coupons.length > MOST_COUPONS) refuse(`最多选择${MOST_COUPONS}张优惠券`);
+  return [...new Set(coupons.map(({ id }) => givenKind(id, session).id))];
+}
+
+/** A function with what a form says of it; whatever the form leaves out stays. */
+export function withContent(
+  func: StoredFunction,
+  form: Partial<StickerFunction>,
+  session: Session,
+) {
+  const sections = sectionsOf(func.type);
+  const fields = Object.assign({}, TITLES, ...sections.map((section) => FIELDS[section]));
+  const given = Object.entries(form).filter(([name]) => Object.hasOwn(fields, name));
+  const content = Object.fromEntries(given.map(([name, value]) => [name, fields[name](value)]));
+  const coupons = sections.includes('coupons') && form.coupons;
+  const changed: StoredFunction = {
+    ...func,
+    ...content,
+    ...(coupons && { couponIds: couponIdsIn(coupons, session) }),
+  };
+  const fault = faultOf(changed);
+  return fault ? refuse(FAULTS[fault]) : changed;
+}

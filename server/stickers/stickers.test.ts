@@ -1,0 +1,124 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Form } from '../core/session';
+import { countTap, stickerPage } from '../pages/stickerPages';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+type Person = ReturnType<typeof logIn>;
+let boss: Person;
+let stranger: Person;
+let receiver: Person;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  stranger = logIn('13800000031');
+  receiver = logIn('13800000009');
+});
+afterAll(closeTestShop);
+
+const bound = 'VT250001';
+const address = (code: string) =>
+  new URL(`http://shop.test/web/amkt/vxtag/link?code=${encodeURIComponent(code)}`);
+const open = (code: string) =>
+  stickerPage(address(code), 'n').replace(/<(style|script)[\s\S]*?<\/\1>/g, '');
+const sticker = (code: string, who = boss) => who.ask('vx-rofa-touchSticker-get', { code });
+const funcs = (code: string) => sticker(code).funcs.map(({ type }: Form) => type);
+
+test('a new sticker is bound once, however often its answer gets lost, and begins like another one', () => {
+  const [code, copied] = ['VT260101', 'VT260102'];
+  expect(sticker(code)).toEqual({ code, flag: 0, ownerType: 'vornex' });
+  const bind = (who: Person, form: Form) =>
+    who.post('vx-rofa-touchSticker-bind', { code, ...form });
+  const { data } = bind(boss, { shopId: 12 });
+  expect(bind(boss, { shopId: 12 })).toMatchObject({ code: 0, data });
+  expect(bind(boss, { shopId: 11 }).msg).toContain('已绑定到“万象城店”');
+  expect(bind(stranger, { shopId: 31 }).msg).toBe('该贴纸已被其他商家绑定');
+  expect(bind(boss, { code: 'X', shopId: 11 }).code).toBe(-1);
+  expect(sticker(code)).toMatchObject({ flag: 1, shopName: '万象城店', funcs: [] });
+  boss.ask('vx-rofa-touchSticker-bind', { code: copied, shopId: 11, fromCode: 'VT250002' });
+  expect(funcs(copied)).toEqual(['wifi']);
+  expect(open(code)).toContain('店家正在准备内容');
+});
+
+test('functions that a sender doesn’t know keep their place', () => {
+  const code = 'VT260103';
+  boss.ask('vx-rofa-touchSticker-bind', { code, shopId: 11, fromCode: bound });
+  const save = (form: Form) => boss.ask('vx-rofa-touchSticker-saveFuncs', { code, ...form });
+  save({ removed: funcs(code).slice(4) });
+  expect(funcs(code)).toEqual(['add_wechat', 'moments', 'follow_douyin', 'buy_group']);
+  const wifi = { type: 'wifi', title: '上网', subTitle: '' };
+  save({
+    added: [wifi, { type: 'strange', title: '' }],
+    order: ['wifi', 'buy_group', 'add_wechat'],
+  });
+  save({ added: [wifi] });
+  expect(funcs(code)).toEqual(['wifi', 'moments', 'follow_douyin', 'buy_group', 'add_wechat']);
+});
+
+test('customers read what the shop has typed, and none of it runs', () => {
+  const code = 'VT250002';
+  const save = (func: Form) =>
+    boss.post('vx-rofa-touchSticker-saveFunc', { code, func: { type: 'wifi', ...func } });
+  const wifiName = '<img src=x onerror=alert(1)>';
+  expect(save({ wifiInfo: { wifiName, wifiPassword: 'a&b"' } }).code).toBe(0);
+  expect(open(code)).toContain('&#60;img src=x onerror=alert(1)&#62;');
+  expect(open(code)).not.toContain('<img');
+  expect(sticker(code).funcs[0].wifiInfo).toEqual({ wifiName, wifiPassword: 'a&b"' });
+  expect(save({ title: ' ' }).msg).toBe('请输入标题');
+  expect(save({ type: 'follow_xhs' }).msg).toBe('该功能已从贴纸中移除');
+  const link = 'javascript:alert(1)//douyin.com';
+  const follow = { type: 'follow_douyin', link };
+  expect(boss.post('vx-rofa-touchSticker-saveFunc', { code: bound, func: follow }).code).toBe(-1);
+});
+
+test('what customers open and tap is counted once for each, and only what is offered', () => {
+  const figures = () =>
+    Object.fromEntries(
+      boss
+        .ask('vx-rofa-touchSticker-stat', { code: bound })
+        .rows.map(({ type, totalCnt }: Form) => [type, totalCnt]),
+    );
+  const before = figures();
+  open(bound);
+  countTap(address(bound), { func: 'wifi' });
+  countTap(address(bound), { func: 'strange' });
+  countTap(address('VT260105'), { func: 'wifi' });
+  expect(figures()).toEqual({ ...before, open: before.open + 1, wifi: before.wifi + 1 });
+});
+
+test('a coupon that was stopped is no longer offered', () => {
+  const coupons = sticker(bound).funcs.find(({ type }: Form) => type === 'get_coupons').coupons;
+  expect(coupons).toHaveLength(2);
+  expect(open(bound)).toContain(coupons[0].title);
+  boss.ask('vx-rofa-coupon-disable', { ids: String(coupons[0].id) });
+  expect(open(bound)).not.toContain(coupons[0].title);
+});
+
+test('only the own business and who may work with stickers reads or changes them', () => {
+  const func = { type: 'wifi', title: '上网' };
+  expect(sticker(bound, stranger)).toEqual({ code: bound, flag: 1, ownerType: 'vornex' });
+  for (const [method, form] of [
+    ['get', {}],
+    ['list', {}],
+    ['save', { name: '别人的' }],
+    ['saveFuncs', { removed: ['wifi'] }],
+    ['saveFunc', { func }],
+    ['stat', {}],
+  ] as const) {
+    const ask = (who: Person) =>
+      who.post(`vx-rofa-touchSticker-${method}`, { code: bound, ...form });
+    expect(ask(receiver).msg, method).toContain('权限');
+    if (!['get', 'list'].includes(method)) expect(ask(stranger).code, method).toBe(-1);
+  }
+  const { rows } = stranger.ask('vx-rofa-touchSticker-list', {});
+  expect(rows.map(({ code }: Form) => code)).not.toContain(bound);
+});
+
+test('a business gets five stickers, once', () => {
+  const form = { name: '李木子', mobile: '13800000001', address: '人民路168号' };
+  const collect = () => boss.post('vx-rofa-touchSticker-collect', form);
+  expect(boss.ask('vx-rofa-touchSticker-list', {}).canPickUp).toBe(true);
+  expect(collect().code).toBe(0);
+  expect(collect().msg).toBe('您的店铺已领取过贴纸');
+  expect(boss.ask('vx-rofa-touchSticker-list', {}).canPickUp).toBe(false);
+});

@@ -1,0 +1,26 @@
+import { run, value } from '../core/db';
+import { dateText } from '../core/record';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** What is counted beside a sticker's functions: that somebody has opened its page. */
+export const OPENING = 'open';
+
+/** Counts what customers do with a sticker, by the day. */
+export function countVisit(code: string, what: string, day = dateText(), num = 1) {
+  run(
+    'INSERT INTO counter VALUES(?1, ?2) ON CONFLICT DO UPDATE SET num = num + ?2',
+    `sticker ${code} ${what} ${day}`,
+    num,
+  );
+}
+
+export function visits(code: string, what: string) {
+  const name = `sticker ${code} ${what} `;
+  const yesterday = dateText(new Date(Date.now() - DAY_MS));
+  return {
+    totalCnt:
+      value('SELECT sum(num) FROM counter WHERE name > ? AND name < ?', name, `${name}~`) ?? 0,
+    yesterdayCnt: value('SELECT num FROM counter WHERE name = ?', name + yesterday) ?? 0,
+  };
+}
