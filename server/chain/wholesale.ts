@@ -13,12 +13,26 @@ import { movesOf } from '../customer/partyMoves';
 /** What a supplier's bill is, as the codes on his papers say it. */
 export const RECEIPT = { sale: '1', order: '2', delivery: '3' } as const;
 
+export interface SentLine {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+  price: number;
+  realPrice: number;
+  money: number;
+}
+
 /** A sale of a supplier who works with this server too, as its buyer gets to see it. */
 export interface WholesaleBill {
   id: number;
+  /** Counts his changes of it. */
+  ver: number;
+  updatedDate: string;
   type: string;
   billNo: string;
   proDate: string;
+  rem: string;
   totalNum: number;
   /** What was to be paid: for the goods, and for earlier bills that were settled along with them. */
   totalMoney: number;
@@ -29,8 +43,10 @@ export interface WholesaleBill {
   buyerShopId: number;
   /** Who sold: `uniCode` is what the buyer's own record of the supplier names as `targetSn`. */
   seller: { unitId: number; uniCode: string; name: string; shopId: number; shopName: string };
+  /** Which pieces were sent at which price, by the seller's ids, for who wants to remember it. */
+  sent(): SentLine[];
   /** Goods as the seller calls them, with `dresCode`, `barcode` and captions; nothing is the buyer's. */
-  lines(): Form[];
+  lines(sent?: SentLine[]): Form[];
   /** What he says of a style, in his own words. */
   properties(tenantSpuId: number): SupplierWords;
   /** Who wrote it and for whom, what was paid how, and where the buyer stands with the seller. */
@@ -49,16 +65,18 @@ interface Asked {
   withOrders?: boolean;
 }
 
-/** The barcode of a colour and size, by which another business knows the same goods. */
-export const barcodeOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
-  rows<{ barcode: string }>(
-    `SELECT json_extract(data, '$.barcode') barcode FROM rec
+const skuOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
+  rows<{ skuId: number; barcode: string }>(
+    `SELECT id skuId, json_extract(data, '$.barcode') barcode FROM rec
      WHERE kind = 'dres_style_detail' AND json_extract(data, '$.tenantSpuId') = ?
      AND json_extract(data, '$.colorId') = ? AND json_extract(data, '$.sizeId') = ?`,
     tenantSpuId,
     colorId,
     sizeId,
-  )[0]?.barcode ?? '';
+  )[0] ?? { skuId: 0, barcode: '' };
+
+/** The barcode of a colour and size, by which another business knows the same goods. */
+export const barcodeOf = (line: Form) => skuOf(line).barcode;
 
 function typeOf({ kind, srcType }: Bill) {
   if (kind === 'order') return RECEIPT.order;
@@ -109,9 +127,10 @@ function asBuyerSees(bill: Bill, buyerShopId: number, session: Session): Wholesa
   const seller: Session = { ...session, unitId: bill.unitId, shopId: bill.shopId };
   const unit = get('unit', bill.unitId, seller);
   const shop = get('shop', bill.shopId, seller);
-  const { id, billNo, proDate, totalNum, totalMoney, payMoney } = bill;
+  const { id, ver, updatedDate, billNo, proDate, totalNum, totalMoney, payMoney } = bill;
   return {
-    ...{ id, billNo, proDate, totalNum, totalMoney, payMoney },
+    ...{ id, ver, updatedDate, billNo, proDate, totalNum, totalMoney, payMoney },
+    rem: String(bill.rem ?? ''),
     goodsMoney: soldMoney(bill),
     type: typeOf(bill),
     buyerShopId,
@@ -122,12 +141,18 @@ function asBuyerSees(bill: Bill, buyerShopId: number, session: Session): Wholesa
       shopId: shop.id,
       shopName: shop.name,
     },
-    lines: () =>
+    sent: () =>
+      linesOf(id).map(({ tenantSpuId, colorId, sizeId, num, price, realPrice, money }) => ({
+        ...{ tenantSpuId, colorId, sizeId, num, price, realPrice, money },
+      })),
+    lines: (sent) =>
       withCaptions(
-        detailRows(linesOf(id), seller).map(({ invNum: _stock, cost: _cost, ...line }) => ({
-          ...line,
-          barcode: barcodeOf(line),
-        })),
+        detailRows(sent?.map((line) => ({ ...line, shopId: shop.id })) ?? linesOf(id), seller).map(
+          ({ invNum: _stock, cost: _cost, ...line }) => ({
+            ...line,
+            ...skuOf(line),
+          }),
+        ),
         seller,
       ),
     properties: (tenantSpuId) => propertiesOf(tenantSpuId, seller),

@@ -4,6 +4,7 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { Features, functionCodes } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { callAs } from '../call';
+import { distributionsOf, isWaiting } from '../chain/distribution';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { methods } from '../methods';
 import { billsToShop } from '../purchase/receipts';
@@ -113,6 +114,13 @@ const takenIn = (): Form => {
   const { id: billId, goodsMoney: totalMoney } = receipt();
   const { compId, details } = callAs(boss, 'vx-rofa-loadScanPreData', { billId }).data;
   return { billId, compId, details, totalMoney };
+};
+/** The same as what an upstream has sent. */
+const distributed = () => {
+  const { bill, upstream } = distributionsOf('link', boss).filter(isWaiting)[0];
+  const { chainUniCode } = upstream;
+  const [{ tenantSpuId: chainSpuId }] = bill.sent();
+  return { distBillId: bill.id, chainUniCode, chainSpuId };
 };
 const photograph = () => {
   const docId = randomUUID();
@@ -289,6 +297,9 @@ const forms: Record<string, () => Form> = {
   'vx-rofa-loadScanOrderPreData': () => ({ billId: receipt().id }),
   'vx-rofa-loadOrcStoragePreData': photograph,
   'vx-rofa-loadAItoragePreData': () => ({ id: task({ billId: receipt().id }) }),
+  'vx-rofa-chain-pur-distBill-detail': distributed,
+  'vx-rofa-chain-pur-distBill-diff': distributed,
+  'vx-rofa-chain-spu-getLocalChain': distributed,
   'vx-rofa-commitScanData': takenIn,
   'vx-rofa-commitScanOrderData': takenIn,
   'vx-rofa-commitOrcStorageData': () => ({ ...takenIn(), ...photograph() }),

@@ -35,6 +35,7 @@ import { type BillOptions, seedBills } from './seedBills';
 import { joinInChain, seedChain } from './seedChain';
 import { seedCoupons } from './seedCoupons';
 import { seedCustomerCare } from './seedCustomerCare';
+import { seedDistributions } from './seedDistributions';
 import { askForReports, seedFirstSteps } from './seedFirstSteps';
 import { seedGoodsBatches } from './seedGoodsBatches';
 import { seedMemberships } from './seedMemberships';
@@ -567,7 +568,8 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     makeScanners(main);
   }
   seedCoupons(main.session);
-  seedUpstreams([main, other], wholesaler, hash);
+  const office = seedUpstreams([main, other], wholesaler, hash);
+  if (sales === undefined) seedDistributions(main, office);
   forgetMessages();
   if (sales === undefined) {
     seedReferrals(main.session);

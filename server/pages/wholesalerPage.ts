@@ -5,6 +5,7 @@ import { get, type Rec, records } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { ticketPaper } from '../purchase/ticketPaper';
 import type { Deed, Trade } from './wholesale/Deed';
+import { distributionDeeds } from './wholesale/distributionDeeds';
 import { sellingDeeds } from './wholesale/sellingDeeds';
 
 /** Only who was told the address plays the wholesaler; it changes with each start. */
@@ -15,6 +16,7 @@ export const wholesalerPath = `/web/wholesaler?key=${key}`;
 /** Each area that deals with suppliers adds what they do there. */
 const DEEDS: Record<string, Deed> = {
   ...sellingDeeds,
+  ...distributionDeeds,
 };
 
 const STYLE = `<style>
@@ -69,8 +71,16 @@ function ticketOf(billId: number, trade: Trade) {
 
 const sellerName = ({ session }: Trade) => String(get('unit', session.unitId, session).name);
 
-const linkTo = (trade: Trade) =>
-  `<a href="${escaped(wholesalerPath)}&amp;buyer=${trade.buyer.id}">${escaped(sellerName(trade))} → ${escaped(trade.buyer.userName)}</a>`;
+/** Whom one plays, and for which shop. */
+const chooser = (trades: Trade[], chosen: Trade) => {
+  const options = trades.map((trade) => {
+    const name = `${sellerName(trade)} → ${trade.buyer.userName}`;
+    const isChosen = trade === chosen ? ' selected' : '';
+    return `<option value="${trade.buyer.id}"${isChosen}>${escaped(name)}</option>`;
+  });
+  return `<form><input type="hidden" name="key" value="${key}">
+<select name="buyer" onchange="this.form.submit()">${options.join('')}</select></form>`;
+};
 
 /** The page on which one plays the wholesaler of the demonstration shop, or its head office. */
 export function wholesalerPage(url: URL, form: Form) {
@@ -93,7 +103,7 @@ export function wholesalerPage(url: URL, form: Form) {
     const paper = `<td><a href="${address}">小票</a></td>`;
     return `<tr>${cells.map((cell) => `<td>${escaped(cell)}</td>`).join('')}${paper}</tr>`;
   });
-  return `${STYLE}<h2>${escaped(sellerName(trade))}</h2><p>${trades.map(linkTo).join('<br>')}</p>
+  return `${STYLE}<h2>${escaped(sellerName(trade))}</h2>${chooser(trades, trade)}
 ${done && `<p class="done">${escaped(done)}</p>`}${forms.join('')}
 <h3>最近销售</h3><table>${lines.join('')}</table>`;
 }

@@ -24,9 +24,15 @@ export function bookedReceipt(billId: number, session: Session) {
   return { id: Number(done.purBillId) || 0, isOrder: Boolean(booked) };
 }
 
-/** A receipt is stored or ordered by a bill of the shop's own. */
-export const bookReceipt = (billId: number, purBillId: number, session: Session) =>
-  insert('receiptDone', { billId, purBillId }, session);
+/** A receipt is stored or ordered by a bill of the shop's own, as it is now: the supplier may change it. */
+export function bookReceipt(bill: WholesaleBill, purBillId: number, session: Session) {
+  const { id: billId, ver: billVer, goodsMoney } = bill;
+  const fields = { billId, purBillId, billVer, goodsMoney, sent: bill.sent() };
+  const [former] = records('receiptDone', { billId, purBillId, flag: 1 }, session);
+  return former
+    ? update('receiptDone', former.id, fields, session)
+    : insert('receiptDone', fields, session);
+}
 
 /** Its purchase or order was cancelled: the receipt waits again. */
 export function reopenReceipt(purBillId: number, session: Session) {

@@ -63,13 +63,18 @@ const comparable = (code: unknown) => trimmed(code).toLowerCase();
 const codeOf = ({ dresCode, providerStyleCode }: SuppliedStyle) =>
   trimmed(dresCode) || trimmed(providerStyleCode);
 
-/** Finds the shop's goods for a supplier's: those that came of them, or that have their code. */
-function goodsFinder(origin: Origin, session: Session) {
+/**
+ * Finds the shop's goods for a supplier's: those that came of them, on whichever way, or that have their
+ * code.
+ */
+export function goodsFinder(session: Session) {
   const byOrigin = new Map<number, number>();
   const byCode = new Map<string, number>();
   for (const style of allStyles(session).values()) {
     if (style.flag < 0) continue;
-    if (style[origin]) byOrigin.set(Number(style[origin]), style.id);
+    for (const origin of [style.suppSpuId, style.chainSpuId]) {
+      if (origin) byOrigin.set(Number(origin), style.id);
+    }
     byCode.set(comparable(style.code), style.id);
   }
   // As they are now: an earlier style of the same bill may have changed them.
@@ -95,12 +100,8 @@ function goodsFor(style: SuppliedStyle, find: ReturnType<typeof goodsFinder>, se
 // --- What stands in the way -----------------------------------------------------------------------
 
 /** What keeps styles from being taken in, by their codes. */
-export function conflictsOf(
-  styles: SuppliedStyle[],
-  session: Session,
-  origin: Origin = 'suppSpuId',
-): Record<string, Conflict[]> {
-  const find = goodsFinder(origin, session);
+export function conflictsOf(styles: SuppliedStyle[], session: Session): Record<string, Conflict[]> {
+  const find = goodsFinder(session);
   const barcodes = styles.flatMap(({ colorSizeDetails }) =>
     colorSizeDetails.flatMap(({ barcode }) => trimmed(barcode) || []),
   );
@@ -237,7 +238,7 @@ export function takeInGoods(
   { suppId, hashKey, origin = 'suppSpuId' }: TakingIn,
   session: Session,
 ): SaleFormLine[] {
-  const conflicts = conflictsOf(styles, session, origin);
+  const conflicts = conflictsOf(styles, session);
   if (Object.keys(conflicts).length) {
     const data = Object.fromEntries(
       styles.flatMap((style) => {
@@ -254,7 +255,7 @@ export function takeInGoods(
       { data },
     );
   }
-  const find = goodsFinder(origin, session);
+  const find = goodsFinder(session);
   // What a person may say of goods was asked above; the rest follows from the bill.
   const office: Session = { ...session, isBoss: true };
   return styles.flatMap((style, index) => {
@@ -328,12 +329,8 @@ export function ownCodes(typeId: number, session: Session, groupTypeId?: number)
 }
 
 /** The lines of a supplier's bill as styles, in the shop's colours and sizes, beside its own goods. */
-export function suppliedStyles(
-  lines: Form[],
-  session: Session,
-  origin: Origin = 'suppSpuId',
-): SuppliedStyle[] {
-  const find = goodsFinder(origin, session);
+export function suppliedStyles(lines: Form[], session: Session): SuppliedStyle[] {
+  const find = goodsFinder(session);
   const colorOf = ownCodes(DictType.color, session, DictType.colorGroup);
   const sizeOf = ownCodes(DictType.size, session, DictType.sizeGroup);
   const styles = new Map<number, SuppliedStyle>();

@@ -3,6 +3,10 @@
  * sentence, {1} and {2} for the first and the second one where they change places.
  */
 export const ENGLISH: Record<string, string> = {
+  '该单据已入库，采购单号：{}': 'This delivery is in stock already, as purchase {}',
+  '对方已修改该配货单，请核对后重新入库':
+    'The sender has changed this delivery meanwhile. Please check it and receive it again',
+  该配货单不存在或已被对方撤回: "This delivery doesn't exist, or its sender has withdrawn it",
   '{}({})不在盘点计划内': "{} ({}) isn't in this stock check",
   '{}({})不能盘点': "{} ({}) can't be counted",
   '{}({})库存不足': 'Not enough of {} ({}) in stock',

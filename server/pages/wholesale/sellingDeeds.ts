@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { DictType } from '../../../src/db/DictType';
 import { callAs } from '../../call';
+import { type Pieces, sendingForm } from '../../chain/sendingForm';
+import { sum } from '../../core/amounts';
 import { caption } from '../../core/captions';
 import { escaped } from '../../core/html';
-import { insert, type Rec, records, roundMoney, update } from '../../core/record';
+import { insert, type Rec, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { styleOf } from '../../goods/styles';
 import { ticketAddress } from '../../purchase/ticketPaper';
@@ -17,26 +19,14 @@ export const skuName = ({ tenantSpuId, colorId, sizeId }: Rec, session: Session)
   return [style?.code, style?.name, ...parts].join(' ');
 };
 
-const priceOf = (tenantSpuId: number, session: Session) =>
-  styleOf(tenantSpuId, session)?.stdprice1 ?? 0;
-
 /** Sells pieces to the shop, or takes them back. */
-export function sellGoods(pieces: [sku: Rec, num: number][], { session, buyer }: Trade) {
-  const details = pieces.map(([{ tenantSpuId, colorId, sizeId }, num]) => {
-    const price = priceOf(tenantSpuId, session);
-    return { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money: price * num };
-  });
-  const money = roundMoney(details.reduce((sum, line) => sum + line.money, 0));
-  const { code, msg, data } = callAs(session, 'vx-rofa-saveBill', {
-    isPend: 0,
-    main: { hashKey: randomUUID(), shopId: session.shopId, compId: buyer.id, totalMoney: money },
-    details,
-    payways: [],
-    fin: { balance: -money },
-  });
+export function sellGoods(pieces: Pieces[], { session, buyer }: Trade) {
+  const form = sendingForm(pieces, buyer, session);
+  const { code, msg, data } = callAs(session, 'vx-rofa-saveBill', form);
   if (code) return msg;
-  const num = pieces.reduce((sum, [, some]) => sum + some, 0);
-  return `${data.billNo}：${num}件，¥${money}。小票：${ticketAddress(data.val, session)}`;
+  const num = sum(pieces.map(([, some]) => some));
+  const address = ticketAddress(data.val, session);
+  return `${data.billNo}：${num}件，¥${form.main.totalMoney}。小票：${address}`;
 }
 
 export const wholeNumber = (given: unknown) => Math.trunc(Number(given)) || 1;

@@ -6,6 +6,7 @@ import { cancel, cancelBill, saveBill } from '../../bill/bill';
 import { linesOf } from '../../bill/billLines';
 import { billList, seenBill } from '../../bill/billList';
 import { fullBill } from '../../bill/saleBill';
+import { isTakingIn, takeInDistribution } from '../../chain/takeInDistribution';
 import { amount, sum } from '../../core/amounts';
 import type { Bill } from '../../core/billKinds';
 import { value } from '../../core/db';
@@ -27,6 +28,7 @@ const { purchase, purchaseOrder } = Features;
 const isDelivery = ({ srcType }: Form = {}) => Number(srcType) === BillRecordType.OrderBill;
 
 const purchaseRight: Right = ({ main }, session) => {
+  if (isTakingIn(main)) return purchase.chainSaleGoods;
   // A suspended bill that is taken up again is still a new one.
   const old = find('purchase', main?.id, session);
   if (isDelivery(main) && (!old || isDelivery(old))) return purchaseOrder.delivery;
@@ -106,6 +108,7 @@ const saveWhole = once((form, session) => {
 
 const savePurchase: Handler = writing((given, session) => {
   const form = given as SaleForm & { main: Form };
+  if (isTakingIn(form.main)) return takeInDistribution(form, session);
   // What is put aside keeps its prices for whoever takes it up.
   if (Number(form.isPend) === 1) {
     return saveBill('purchase')(withPrices('purchase', form, session), session);

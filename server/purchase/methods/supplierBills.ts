@@ -239,7 +239,7 @@ const storeBillOf = (
     const whole = { main, details, specials, payways, fin, isPend: 0 };
     const totalMoney = seesCosts ? amount(form.totalMoney) : purchaseDue(whole as never, session);
     const saved = saveBill(kind)({ ...whole, main: { ...main, totalMoney } }, session) as Form;
-    bookReceipt(bill.id, saved.val, session);
+    bookReceipt(bill, saved.val, session);
     if (form.ocrTicketId) {
       const isOrder = kind === 'purchaseOrder' ? 1 : 0;
       const stored = { state: PHOTO.stored, purBillId: saved.val, isOrder };

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { billList } from '../../bill/billList';
+import { waitingDistributions } from '../../chain/distribution';
 import type { BillKind } from '../../core/billKinds';
 import { count } from '../../core/record';
 import { may } from '../../core/rights';
@@ -43,6 +44,11 @@ const between =
 
 const INCOMING = 2;
 
+function distributions(session: Session): Todo {
+  const days = waitingDistributions(session).map(({ bill }) => bill.proDate);
+  return { itemCnt: days.length, proDateGte: days.at(-1), proDateLte: days[0] };
+}
+
 const failed = { onlinePayFlagIn: -1 };
 const open = { doneFlag: [ORDER.open, ORDER.begun].join() };
 
@@ -53,6 +59,7 @@ const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> =
   purOrderBill: [Features.purchase.query, bills('purchaseOrder', open)],
   moveBill: [Features.transferIn.query, between(listTransfers, { inOutType: INCOMING, flagIn: 1 })],
   askBill: [Features.apply.receivecCheck, between(listAsks, { type: INCOMING, doneFlags: 1 })],
+  purDistBill: [Features.purchase.chainSaleGoods, distributions],
   salesPayFailureBill: [Features.sale.query, bills('sale', failed)],
   rechargePayFailureBill: [Features.customer.chargeCheck, bills('recharge', failed)],
 };

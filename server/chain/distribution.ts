@@ -1,0 +1,133 @@
+import { Generals } from '../../src/core/Generals';
+import { amount, sum } from '../core/amounts';
+import { rows } from '../core/db';
+import { type Rec, records } from '../core/record';
+import { maySee } from '../core/rights';
+import { type Form, refuse, type Session } from '../core/session';
+import { type Upstream, type UpstreamType, upstreamOf, upstreamsOf } from './upstreams';
+import { type SentLine, salesToBuyer, type WholesaleBill } from './wholesale';
+
+/** Goods that an upstream has sent to the shop, or taken back: in his books a sale. */
+export interface Distribution {
+  bill: WholesaleBill;
+  upstream: Upstream;
+  /** How the shop took it in. */
+  done?: Rec;
+  /** It says something else by now, so it waits again. */
+  isChanged: boolean;
+}
+
+/** What a list asks for by its `flag`. */
+export const DISTRIBUTION = { waiting: 1, takenIn: 2 } as const;
+
+function hasChanged(bill: WholesaleBill, done?: Rec) {
+  // Nobody noted of earlier ones what was taken in.
+  if (!done?.billVer || done.billVer === bill.ver) return false;
+  return done.goodsMoney !== bill.goodsMoney || changedLines(done.sent, bill.sent()).length > 0;
+}
+
+/** What the shop's upstreams of a kind have sent it, the newest first. */
+export function distributionsOf(type: UpstreamType | undefined, session: Session, billId = 0) {
+  const upstreams = new Map(upstreamsOf(session, type).map((one) => [one.upUnitId, one]));
+  if (!upstreams.size) return [];
+  const taken = new Map(
+    records('receiptDone', { flag: 1, ...(billId && { billId }) }, session).map((done) => [
+      done.billId as number,
+      done,
+    ]),
+  );
+  return salesToBuyer({ billId }, session).flatMap((bill): Distribution[] => {
+    const upstream = upstreams.get(bill.seller.unitId);
+    const isOurs = !bill.buyerShopId || bill.buyerShopId === session.shopId;
+    if (!upstream || !isOurs) return [];
+    const done = taken.get(bill.id);
+    return [{ bill, upstream, done, isChanged: hasChanged(bill, done) }];
+  });
+}
+
+export const isWaiting = ({ done, isChanged }: Distribution) => !done || isChanged;
+
+/** How many wait, and since when. */
+export const waitingDistributions = (session: Session) =>
+  distributionsOf(undefined, session).filter(isWaiting);
+
+/** The one that a form names, by its own id and the upstream's. */
+export function distributionNamed(
+  { distBillId, chainUniCode }: Form,
+  session: Session,
+): Distribution {
+  const { upUnitId } = upstreamOf(chainUniCode, session);
+  const [found] = Number(distBillId) ? distributionsOf(undefined, session, Number(distBillId)) : [];
+  if (found?.upstream.upUnitId !== upUnitId) refuse('该配货单不存在或已被对方撤回');
+  return found;
+}
+
+/** Which bills have goods whose code or name has the words. */
+export function billsWithGoods(billIds: number[], words: string[]) {
+  const found = rows<{ bill: number }>(
+    `SELECT DISTINCT line.bill FROM json_each(?) wanted JOIN line ON line.bill = wanted.value
+     JOIN rec style ON style.id = line.tenantSpuId
+     WHERE ${words.map(() => "instr(lower(json_extract(style.data, '$.code') || ' ' || json_extract(style.data, '$.name')), ?)").join(' AND ')}`,
+    JSON.stringify(billIds),
+    ...words,
+  );
+  return new Set(found.map(({ bill }) => bill));
+}
+
+// --- What an upstream has changed -----------------------------------------------------------------
+
+interface Change {
+  sku: Pick<SentLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
+  before?: SentLine;
+  after?: SentLine;
+}
+
+/** The lines that two versions of a bill don't have in common. */
+export function changedLines(before: SentLine[], after: SentLine[]): Change[] {
+  const changes = new Map<string, Change>();
+  const note = (lines: SentLine[], when: 'before' | 'after') => {
+    const seen = new Map<string, number>();
+    for (const line of lines) {
+      const { tenantSpuId, colorId, sizeId } = line;
+      const sku = [tenantSpuId, colorId, sizeId].join('_');
+      // The same colour and size can stand on a bill twice, at two prices.
+      const count = (seen.get(sku) ?? 0) + 1;
+      seen.set(sku, count);
+      const key = `${sku} ${count}`;
+      const known = changes.get(key) ?? { sku: { tenantSpuId, colorId, sizeId } };
+      changes.set(key, { ...known, [when]: line });
+    }
+  };
+  note(before, 'before');
+  note(after, 'after');
+  return [...changes.values()].filter(
+    (change) =>
+      change.before?.num !== change.after?.num ||
+      change.before?.realPrice !== change.after?.realPrice,
+  );
+}
+
+// --- What its money comes to ----------------------------------------------------------------------
+
+export const linesMoney = (lines: { num: number; realPrice: number }[]) =>
+  sum(lines.map(({ num, realPrice }) => num * realPrice));
+
+/** What the upstream let off the goods, or put on top of them. */
+export function extrasOf({ goodsMoney }: WholesaleBill, ofLines: number) {
+  const off = amount(Math.abs(ofLines) - Math.abs(goodsMoney));
+  return { favorMoney: Math.max(0, off), otherCost: Math.max(0, -off) };
+}
+
+/** A distribution bill as a row of a list. */
+export function summaryOf({ bill, upstream, done, isChanged }: Distribution, session: Session) {
+  const { id, ver, billNo, proDate, rem, updatedDate, totalNum, goodsMoney, seller } = bill;
+  const { chainUniCode, upUniCode, upUnitId, suppId, type } = upstream;
+  return {
+    ...{ distBillId: id, distBillVer: ver, billNo, proDate, rem, updatedDate, totalNum },
+    ...{ chainUniCode, chainOrgId: seller.shopId, upUniCode, upUnitId, suppId },
+    ...(done?.purBillId && { purBillId: done.purBillId }),
+    ...{ isWr: type === 'link' ? 1 : 0, changedFlag: isChanged ? 1 : 0 },
+    ...(maySee(Generals.provider, session) && { orgName: seller.shopName }),
+    ...(maySee(Generals.purprice, session) && { totalMoney: goodsMoney }),
+  };
+}

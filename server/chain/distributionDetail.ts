@@ -1,0 +1,150 @@
+import { times } from '../../src/core/DecimalMath';
+import { Generals } from '../../src/core/Generals';
+import { DictType } from '../../src/db/DictType';
+import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
+import { sum } from '../core/amounts';
+import { withCaptions } from '../core/captions';
+import { get, records } from '../core/record';
+import { maySee } from '../core/rights';
+import type { Form, Session } from '../core/session';
+import { withoutFigures } from '../core/withoutMoney';
+import { derivedPrices } from '../goods/goodsPrices';
+import { maySeeRow, styleDetail } from '../goods/styleDetail';
+import type { Style } from '../goods/styleFilter';
+import { goodsFinder, ownCodes } from '../purchase/supplierGoods';
+import { changedLines, type Distribution, extrasOf, linesMoney, summaryOf } from './distribution';
+import { asUpstream, type Upstream } from './upstreams';
+
+const SALE_PRICES = PRICE_FIELDS.filter((field) => field !== 'purPrice');
+
+/** What the shop's goods are sold for, or new ones would be by its own rules. */
+function salePrices(goods: Style | undefined, purPrice: number, suppId: number, session: Session) {
+  const prices: Form = goods ?? derivedPrices({ purPrice, suppId }, session);
+  const seen = SALE_PRICES.filter((field) => field in prices && maySeeRow(field, session));
+  return Object.fromEntries(seen.map((field) => [field, prices[field]]));
+}
+
+function figuresOf(lines: { num: number; money: number }[]) {
+  const sent = lines.filter(({ num }) => num > 0);
+  const back = lines.filter(({ num }) => num <= 0);
+  return {
+    salesNum: sum(sent.map(({ num }) => num)),
+    backNum: sum(back.map(({ num }) => num)),
+    salesMoney: sum(sent.map(({ money }) => money)),
+    backMoney: sum(back.map(({ money }) => money)),
+    totalNum: sum(lines.map(({ num }) => num)),
+  };
+}
+
+/** A distribution bill whole; of a purchase that was made of it, as it was then. */
+export function distributionDetail(found: Distribution, purBillId: unknown, session: Session) {
+  const { bill, upstream, done } = found;
+  const isAsTaken = Number(purBillId) > 0 && done?.purBillId === Number(purBillId);
+  const find = goodsFinder(session);
+  // The shop's own codes: colours and sizes that it lacks are added.
+  const colorOf = ownCodes(DictType.color, session, DictType.colorGroup);
+  const sizeOf = ownCodes(DictType.size, session, DictType.sizeGroup);
+  const prices = new Map<number, Form>();
+  const codeRepeatMap: Form = {};
+  const details = bill.lines(isAsTaken ? done?.sent : undefined).map((line, index) => {
+    const { tenantSpuId: chainSpuId, dresCode, dresName, docId, num, realPrice: price } = line;
+    const { colorId: color, sizeId: size } = line.vxCaption;
+    const goods = find.ofOrigin(chainSpuId);
+    if (!prices.has(chainSpuId)) {
+      const own = salePrices(goods, price, upstream.suppId, session);
+      prices.set(chainSpuId, { chainSpuId, tenantSpuId: goods?.id ?? 0, ...own });
+      const namesake = goods ? undefined : find.ofCode(dresCode);
+      if (namesake) {
+        const { id: tenantSpuId, name, docId: ownDocId } = namesake;
+        codeRepeatMap[dresCode] = { chainSpuId, dresCode, dresName, tenantSpuId, name, ownDocId };
+      }
+    }
+    return {
+      ...{ id: line.id ?? index + 1, chainSpuId, chainSkuId: line.skuId },
+      ...{ dresCode, dresName, docId, vxDocCaptions: line.vxDocCaptions },
+      ...{ color, colorId: colorOf(color), size, sizeId: sizeOf(size), barcode: line.barcode },
+      ...{ num, price, money: times(num, price) },
+      ...(goods && { tenantSpuId: goods.id }),
+    };
+  });
+  const goodsMoney = isAsTaken && done ? done.goodsMoney : bill.goodsMoney;
+  const main = {
+    ...summaryOf(found, session),
+    ...figuresOf(details),
+    ...extrasOf({ ...bill, goodsMoney }, sum(details.map(({ money }) => money))),
+    totalMoney: goodsMoney,
+  };
+  const seesCosts = maySee(Generals.purprice, session);
+  return {
+    main: withCaptions([seesCosts ? main : withoutFigures(main)], session)[0],
+    details: seesCosts ? details : details.map(withoutFigures),
+    ...{ prices: [...prices.values()], payways: [], codeRepeatMap },
+  };
+}
+
+/** What an upstream has changed of a bill since the shop took it in. */
+export function distributionChanges(found: Distribution, session: Session) {
+  const { bill, upstream, done } = found;
+  const before = done?.sent ?? [];
+  const after = bill.sent();
+  const there = asUpstream(upstream, session);
+  const styles = new Map<number, Form>();
+  const details = changedLines(before, after).map((change) => {
+    const { tenantSpuId, colorId, sizeId } = change.sku;
+    const style = styles.get(tenantSpuId) ?? get('dres_style', tenantSpuId, there);
+    styles.set(tenantSpuId, style);
+    const [{ vxCaption }] = withCaptions([{ colorId, sizeId }], there);
+    return {
+      ...{ chainSpuId: tenantSpuId, dresCode: style.code, dresName: style.name },
+      ...{ color: vxCaption.colorId, size: vxCaption.sizeId },
+      ...{ beforeNum: change.before?.num ?? 0, afterNum: change.after?.num ?? 0 },
+      ...{ beforePrice: change.before?.realPrice ?? 0, afterPrice: change.after?.realPrice ?? 0 },
+    };
+  });
+  const main = {
+    ...summaryOf(found, session),
+    beforeNum: sum(before.map(({ num }: Form) => num)),
+    afterNum: sum(after.map(({ num }) => num)),
+    beforeMoney: done?.goodsMoney ?? linesMoney(before),
+    afterMoney: bill.goodsMoney,
+  };
+  const seesCosts = maySee(Generals.purprice, session);
+  return {
+    main: withCaptions([seesCosts ? main : withoutFigures(main)], session)[0],
+    details: seesCosts ? details : details.map(withoutFigures),
+  };
+}
+
+/** A style of an upstream as the goods editor opens it: the shop's own of it, or what it would become. */
+export function localGoods(upstream: Upstream, form: Form, session: Session): Form {
+  const { chainSpuId, tenantSpuId, chainSkuIds, purPrice } = form;
+  if (Number(tenantSpuId)) {
+    return styleDetail(get('dres_style', tenantSpuId, session), session.shopId, session);
+  }
+  const there = asUpstream(upstream, session);
+  const { code, name, docId } = get('dres_style', chainSpuId, there);
+  const wanted = String(chainSkuIds ?? '')
+    .split(',')
+    .filter(Boolean);
+  const colorOf = ownCodes(DictType.color, session, DictType.colorGroup);
+  const sizeOf = ownCodes(DictType.size, session, DictType.sizeGroup);
+  const skus = withCaptions(
+    records('dres_style_detail', { tenantSpuId: Number(chainSpuId), flag: 1 }, there),
+    there,
+  ).filter(({ id }) => !wanted.length || wanted.includes(String(id)));
+  const spuBarcodes = skus.map(({ vxCaption, barcode }) => ({
+    colorId: colorOf(vxCaption.colorId),
+    sizeId: sizeOf(vxCaption.sizeId),
+    barcode,
+  }));
+  const idsOf = (field: 'colorId' | 'sizeId') =>
+    [...new Set(spuBarcodes.map((sku) => sku[field]))].join();
+  const cost = maySee(Generals.purprice, session) ? { purPrice: Number(purPrice) || 0 } : {};
+  const specs = { colorIds: idsOf('colorId'), sizeIds: idsOf('sizeId') };
+  return {
+    ...{ tenantSpuId: 0, ver: 0 },
+    spuCommonDto: { id: 0, code, name, flag: 1, ...specs, ...cost },
+    spuExtraDto: { docId, orgSuppId: upstream.suppId, isPublic: 0 },
+    ...{ spuProps: [], spuBarcodes },
+  };
+}

@@ -1,0 +1,203 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { AccountsTypes } from '../../../src/bill/AccountsTypes';
+import { callAs } from '../../call';
+import { total } from '../../core/ledger';
+import { dateText, records, roundMoney, update } from '../../core/record';
+import type { Form, Session } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { type Pieces, sendingForm } from '../sendingForm';
+import { asUpstream, buyerAt, type Upstream, upstreamsOf } from '../upstreams';
+
+const shop: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const LISTS = {
+  chain: 'vx-rofa-chain-pur-distBill-list',
+  link: 'vx-rofa-chain-link-getLinkDistBillList',
+};
+
+let boss: ReturnType<typeof logIn>;
+/** Takes goods in without seeing what they cost. */
+let receiver: ReturnType<typeof logIn>;
+let office: Upstream;
+let link: Upstream;
+let bank: number;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  receiver = logIn('13800000009');
+  [office] = upstreamsOf(shop, 'chain');
+  [link] = upstreamsOf(shop, 'link');
+  bank = records('account', { chanId: AccountsTypes.CARD, shopId: 11 }, shop)[0].id;
+});
+afterAll(closeTestShop);
+
+/** Some colours and sizes of an upstream's style. */
+const piecesOf = (upstream: Upstream, place: number, nums: number[]): Pieces[] => {
+  const there = asUpstream(upstream, shop);
+  const { id } = records('dres_style', {}, there)[place];
+  const skus = records('dres_style_detail', { tenantSpuId: id }, there);
+  return nums.map((num, index) => [skus[index], num]);
+};
+
+function send(upstream: Upstream, pieces: Pieces[], main: Form = {}) {
+  const there = asUpstream(upstream, shop);
+  const form = sendingForm(pieces, buyerAt(upstream, shop), there, main);
+  const { code, msg, data } = callAs(there, 'vx-rofa-saveBill', form);
+  if (code) throw new Error(msg);
+  return { distBillId: data.val as number, ver: data.ver as number, ...upstream };
+}
+
+type Sent = ReturnType<typeof send>;
+
+const detailOf = ({ distBillId, chainUniCode }: Sent, who = boss) =>
+  who.ask('vx-rofa-chain-pur-distBill-detail', { distBillId, chainUniCode });
+
+function formOf({ main, details }: Form, paid = 0, more: Form = {}): Form {
+  const { distBillId, distBillVer, billNo, chainUniCode, favorMoney, otherCost } = main;
+  const way = { typeId: 4, accountId: bank, money: paid, payFlag: 1, tallyType: 1 };
+  return {
+    main: {
+      ...{ srcType: main.isWr ? 19 : '10', hashkey: randomUUID(), shopId: 11 },
+      ...{ proDate: dateText(), partnerBillId: distBillId, distBillVer, partnerBillNo: billNo },
+      ...{ chainUniCode, favorMoney, otherCost, totalMoney: main.totalMoney },
+    },
+    ...{ details, payways: paid ? [way] : [], fin: { balance: 0 }, ...more },
+  };
+}
+
+const save = 'vx-rofa-savePurchaseBill';
+const waits = ({ distBillId, type }: Sent, flag = 1) =>
+  (boss.ask(LISTS[type], { flag }).rows as Form[]).find((row) => row.distBillId === distBillId);
+const owed = ({ suppId }: Upstream) => total('balance', suppId);
+const ownStyle = (chainSpuId: number) => records('dres_style', { chainSpuId }, shop)[0];
+const stockOf = ([{ tenantSpuId }]: Pieces) => {
+  const { id } = ownStyle(tenantSpuId);
+  return records('dres_style_detail', { tenantSpuId: id }, shop).reduce(
+    (sum, { colorId, sizeId }) => sum + total('stock', 11, id, colorId, sizeId),
+    0,
+  );
+};
+
+test('a delivery is in stock after one save, at the shop’s prices, paid and owed as it should be', () => {
+  const pieces = piecesOf(office, 0, [3, 2, 1]);
+  const sent = send(office, pieces);
+  const before = owed(office);
+  expect(boss.ask('vx-rofa-todo-list').purDistBill.itemCnt).toBeGreaterThan(0);
+  const detail = detailOf(sent);
+  expect(detail.main).toMatchObject({ totalNum: 6, salesNum: 6, backNum: 0, totalMoney: 588 });
+  const priced = detail.details.map((line: Form) => ({ ...line, stdprice1: 259 }));
+  const form = formOf({ ...detail, details: priced }, 300);
+  const { val } = boss.ask(save, form);
+  const [{ tenantSpuId: chainSpuId }] = pieces[0];
+  expect(ownStyle(chainSpuId)).toMatchObject({ stdprice1: 259, purPrice: 98 });
+  expect(stockOf(pieces[0])).toBe(6);
+  expect(roundMoney(owed(office) - before)).toBe(-288);
+  expect([waits(sent), waits(sent, 2)]).toMatchObject([undefined, { purBillId: val }]);
+
+  // The answer got lost, then another phone comes.
+  expect(boss.ask(save, form).val).toBe(val);
+  expect(boss.post(save, formOf(detail)).msg).toContain('采购单号：CG');
+  expect(stockOf(pieces[0])).toBe(6);
+
+  boss.ask('vx-rofa-cancelPurchaseBill', { id: val });
+  expect([stockOf(pieces[0]), owed(office)]).toEqual([0, before]);
+  expect(waits(sent)).toBeDefined();
+});
+
+test('who may not see costs takes in what was sent, whatever his form says, and the sum is right', () => {
+  const pieces = piecesOf(office, 1, [2, 2]);
+  const sent = send(office, pieces);
+  const before = owed(office);
+  const detail = detailOf(sent, receiver);
+  expect(JSON.stringify([detail, receiver.ask(LISTS.chain, { flag: 1 })])).not.toMatch(/[mM]oney/);
+  expect(detail.details[0]).not.toHaveProperty('price');
+  const forged = detail.details.map((line: Form) => ({ ...line, num: 80, price: 0.01 }));
+  receiver.ask(save, formOf({ ...detail, details: forged }));
+  expect(stockOf(pieces[0])).toBe(4);
+  expect(roundMoney(owed(office) - before)).toBe(-1680);
+});
+
+test('what the upstream changes afterwards waits again, and changes that very purchase', () => {
+  const pieces = piecesOf(link, 0, [5, 5]);
+  const sent = send(link, pieces);
+  const { val } = boss.ask(save, formOf(detailOf(sent), 880));
+  const before = owed(link);
+  const hour = detailOf(sent);
+  const changed = piecesOf(link, 0, [5, 2, 1]);
+  send(link, changed, { id: sent.distBillId, ver: sent.ver });
+  expect(waits(sent)).toMatchObject({ purBillId: val, changedFlag: 1 });
+  const { distBillId, chainUniCode } = sent;
+  const keys = { distBillId, chainUniCode };
+  const { main, details } = boss.ask('vx-rofa-chain-pur-distBill-diff', keys);
+  expect(main).toMatchObject({ beforeNum: 10, afterNum: 8, beforeMoney: 880, afterMoney: 704 });
+  expect(details).toMatchObject([
+    { beforeNum: 5, afterNum: 2 },
+    { beforeNum: 0, afterNum: 1 },
+  ]);
+  const asTaken = { ...keys, purBillId: val };
+  expect(boss.ask('vx-rofa-chain-pur-distBill-detail', asTaken).main.totalNum).toBe(10);
+
+  expect(boss.post(save, formOf(hour)).msg).toContain('对方已修改');
+  expect(boss.ask(save, formOf(detailOf(sent), 704)).val).toBe(val);
+  expect([stockOf(pieces[0]), owed(link)]).toEqual([8, before]);
+  expect(waits(sent)).toBeUndefined();
+});
+
+test('a code that the shop uses is decided on before anything is taken in', () => {
+  const own = records('dres_style', { flag: 1, servFlag: 0 }, shop);
+  const there = asUpstream(office, shop);
+  const styles = records('dres_style', {}, there).slice(4, 6);
+  for (const [index, { id }] of styles.entries()) {
+    update('dres_style', id, { code: own[index].code }, there);
+  }
+  const sent = send(office, [...piecesOf(office, 4, [1]), ...piecesOf(office, 5, [1])]);
+  const detail = detailOf(sent);
+  const [same, other] = own.map(({ code }) => code);
+  expect(detail.codeRepeatMap).toMatchObject({ [same]: { tenantSpuId: own[0].id } });
+  expect(boss.post(save, formOf(detail)).msg).toContain(`款号${same}已有货品`);
+  const codeRepeatStrategy = {
+    [same]: { type: 'bind', tenantSpuId: own[0].id },
+    [other]: { type: 'new', code: `${other}-ZB` },
+  };
+  boss.ask(save, formOf(detail, 0, { codeRepeatStrategy }));
+  expect(ownStyle(styles[0].id)).toMatchObject({ id: own[0].id, stdprice1: own[0].stdprice1 });
+  expect(ownStyle(styles[1].id).code).toBe(`${other}-ZB`);
+  expect(detailOf(send(office, piecesOf(office, 4, [1]))).codeRepeatMap).toEqual({});
+});
+
+test('goods that are taken back leave the stock and stand to the shop’s credit', () => {
+  const pieces = piecesOf(office, 2, [4]);
+  boss.ask(save, formOf(detailOf(send(office, pieces))));
+  const before = owed(office);
+  const back = detailOf(send(office, piecesOf(office, 2, [-3])));
+  expect(back.main).toMatchObject({ backNum: -3, totalMoney: -258 });
+  boss.ask(save, formOf(back));
+  expect([stockOf(pieces[0]), roundMoney(owed(office) - before)]).toEqual([1, 258]);
+});
+
+test('a bill without lines, of somebody else or withdrawn is refused', () => {
+  const sent = send(link, piecesOf(link, 1, [1]));
+  const detail = detailOf(sent);
+  expect(boss.post(save, formOf({ ...detail, details: [] })).msg).toContain('没有可入库的货品');
+  const there = asUpstream(link, shop);
+  callAs(there, 'vx-rofa-cancellationBill', { id: sent.distBillId, hashKey: randomUUID() });
+  expect(boss.post(save, formOf(detail)).msg).toContain('撤回');
+  const elsewhere = logIn();
+  elsewhere.ask('vx-mdm-rofa-change-unit', { unitId: 2, shopId: 21 });
+  expect(elsewhere.post('vx-rofa-chain-pur-distBill-detail', detail.main).msg).toContain(
+    '未与该上游',
+  );
+});
+
+test('a bill is found by its number, and by its goods', () => {
+  const sent = send(link, piecesOf(link, 3, [1]));
+  const { billNo, distBillId } = waits(sent) as Form;
+  const find = (searchToken: string) =>
+    (boss.ask(LISTS.link, { flag: 1, searchToken }).rows as Form[]).map((row) => row.distBillId);
+  const [{ dresCode, dresName }] = detailOf(sent).details;
+  expect(find(billNo)).toEqual([distBillId]);
+  for (const token of [dresCode.toLowerCase(), dresName]) expect(find(token)).toContain(distBillId);
+  expect(find(`${dresCode} nothing`)).toEqual([]);
+});

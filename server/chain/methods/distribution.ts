@@ -1,0 +1,86 @@
+import { Features } from '../../../src/core/Features';
+import { withCaptions } from '../../core/captions';
+import { page } from '../../core/record';
+import { allow, anyOf } from '../../core/rights';
+import { type Handler, writing } from '../../core/session';
+import {
+  billsWithGoods,
+  DISTRIBUTION,
+  distributionNamed,
+  distributionsOf,
+  isWaiting,
+  summaryOf,
+} from '../distribution';
+import { distributionChanges, distributionDetail, localGoods } from '../distributionDetail';
+import { type UpstreamType, upstreamOf, upstreamsOf } from '../upstreams';
+
+const { purchase, apply } = Features;
+
+const LINKED = 2;
+
+const listOf =
+  (type: UpstreamType): Handler =>
+  (form, session) => {
+    const words = String(form.searchToken ?? '')
+      .toLowerCase()
+      .split(/\s+/)
+      .filter(Boolean);
+    const asked = distributionsOf(type, session).filter(
+      (one) => !form.flag || isWaiting(one) === (Number(form.flag) === DISTRIBUTION.waiting),
+    );
+    const withGoods = words.length
+      ? billsWithGoods(
+          asked.map(({ bill }) => bill.id),
+          words,
+        )
+      : undefined;
+    const found = asked.filter(
+      ({ bill }) =>
+        !withGoods ||
+        withGoods.has(bill.id) ||
+        words.every((word) => bill.billNo.toLowerCase().includes(word)),
+    );
+    const { size, offset } = page(form);
+    const shown = size > 0 ? found.slice(offset, offset + size) : found;
+    return {
+      rows: withCaptions(
+        shown.map((one) => summaryOf(one, session)),
+        session,
+      ),
+      total: found.length,
+    };
+  };
+
+/** The upstreams of a shop as its suppliers. */
+const listSuppliers: Handler = ({ type, searchToken = '' }, session) => {
+  const word = String(searchToken).trim().toLowerCase();
+  const found = upstreamsOf(session, Number(type) === LINKED ? 'link' : 'chain').filter(
+    ({ name }) => name.toLowerCase().includes(word),
+  );
+  return {
+    rows: found.map(({ suppId: id, name, chainUniCode }) => ({ id, name, chainUniCode })),
+    total: found.length,
+  };
+};
+
+export default {
+  'vx-rofa-chain-pur-distBill-list': allow(purchase.chainSaleGoods, listOf('chain')),
+  'vx-rofa-chain-link-getLinkDistBillList': allow(purchase.chainSaleGoods, listOf('link')),
+  'vx-rofa-chain-pur-distBill-detail': allow(
+    purchase.chainSaleGoods,
+    writing((form, session) =>
+      distributionDetail(distributionNamed(form, session), form.purBillId, session),
+    ),
+  ),
+  'vx-rofa-chain-pur-distBill-diff': allow(purchase.chainSaleGoods, (form, session) =>
+    distributionChanges(distributionNamed(form, session), session),
+  ),
+  'vx-rofa-chain-spu-getLocalChain': allow(
+    purchase.chainSaleGoods,
+    writing((form, session) => localGoods(upstreamOf(form.chainUniCode, session), form, session)),
+  ),
+  'vx-rofa-chain-supp-getShopChainSuppList': allow(
+    anyOf([purchase.chainSaleGoods, purchase.add, apply.add]),
+    listSuppliers,
+  ),
+} satisfies Record<string, Handler>;

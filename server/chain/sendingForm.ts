@@ -1,0 +1,29 @@
+import { randomUUID } from 'node:crypto';
+import { times } from '../../src/core/DecimalMath';
+import { sum } from '../core/amounts';
+import type { Rec } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { styleOf } from '../goods/styles';
+
+export type Pieces = [sku: Form, num: number];
+
+/** The sale by which an upstream sends pieces to a shop; below 0 it takes them back. */
+export function sendingForm(
+  pieces: Pieces[],
+  buyer: Rec,
+  upstream: Session,
+  main: Form = {},
+): Form {
+  const details = pieces.map(([{ tenantSpuId, colorId, sizeId }, num]) => {
+    const price: number = styleOf(tenantSpuId, upstream)?.stdprice1 ?? 0;
+    const money = times(price, num);
+    return { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money };
+  });
+  const totalMoney = sum(details.map(({ money }) => money));
+  const { shopId } = upstream;
+  return {
+    isPend: 0,
+    main: { hashKey: randomUUID(), shopId, compId: buyer.id, totalMoney, ...main },
+    ...{ details, payways: [], fin: { balance: -totalMoney } },
+  };
+}

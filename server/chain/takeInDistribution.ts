@@ -1,0 +1,123 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import type { SaleForm } from '../../src/bill/saleForm';
+import { Generals } from '../../src/core/Generals';
+import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
+import { saveBill } from '../bill/bill';
+import { amount, sum } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { once } from '../core/once';
+import { find } from '../core/record';
+import { maySee } from '../core/rights';
+import { type Form, refuse, type Session } from '../core/session';
+import { barcodeCarriers } from '../goods/barcodeCarriers';
+import { areAgreed, purchaseDue } from '../purchase/purchaseSteps';
+import { bookReceipt } from '../purchase/receipts';
+import { type SuppliedStyle, suppliedStyles, takeInGoods } from '../purchase/supplierGoods';
+import { type Distribution, distributionNamed, extrasOf, isWaiting } from './distribution';
+
+const { AgentBill, WrStockIn } = BillRecordType;
+
+/** A purchase that takes in what an upstream has sent; an edited one is a purchase like any other. */
+export const isTakingIn = ({ id, partnerBillId, srcType }: Form = {}) =>
+  !Number(id) && Boolean(partnerBillId) && [AgentBill, WrStockIn].includes(Number(srcType) as 10);
+
+const salePrices = (given: Form = {}) =>
+  Object.fromEntries(
+    PRICE_FIELDS.flatMap((field) =>
+      field !== 'purPrice' && given[field] !== undefined ? [[field, amount(given[field])]] : [],
+    ),
+  );
+
+/** Barcodes that the shop uses for something else stay what they are. */
+function withFreeBarcodes(styles: SuppliedStyle[], session: Session) {
+  const barcodes = styles.flatMap(({ colorSizeDetails }) =>
+    colorSizeDetails.flatMap(({ barcode }) => barcode || []),
+  );
+  const taken = barcodeCarriers([...new Set(barcodes)], session);
+  return styles.map((style) => ({
+    ...style,
+    colorSizeDetails: style.colorSizeDetails.map((sku) =>
+      taken.has(String(sku.barcode)) ? { ...sku, barcode: '' } : sku,
+    ),
+  }));
+}
+
+/** The upstream's goods with what the shop has decided: its prices, its codes, and which are the same. */
+function decidedStyles({ bill, upstream }: Distribution, form: Form, session: Session) {
+  const byStyle = (rows: Form[] = []) =>
+    new Map(rows.map((row) => [Number(row.chainSpuId), row] as const));
+  const lines = byStyle(form.details);
+  const proposed = byStyle(form.prices);
+  const isLink = upstream.type === 'link';
+  const styles = suppliedStyles(bill.lines(), session).map((style): SuppliedStyle => {
+    const line: Form = lines.get(style.spuOrigId) ?? {};
+    const choice = form.codeRepeatStrategy?.[style.providerStyleCode] ?? {};
+    const bound = Number(choice.type === 'bind' ? choice.tenantSpuId : line.tenantSpuId) || 0;
+    const isKnown = style.isStrictMatch === 1 || bound > 0;
+    const isWithBarcodes = !isLink || Number(line.useUpBarcode) === 1;
+    return {
+      ...style,
+      ...(style.isStrictMatch !== 1 && bound && { isStrictMatch: 1, localTenantSpuId: bound }),
+      ...(choice.type === 'new' && { dresCode: String(choice.code ?? '') }),
+      ...(!isKnown && salePrices(proposed.get(style.spuOrigId))),
+      ...salePrices(line),
+      ...(isLink && line.isPublic !== undefined && { isPublic: Number(line.isPublic) }),
+      colorSizeDetails: isWithBarcodes
+        ? style.colorSizeDetails
+        : style.colorSizeDetails.map(({ barcode: _theirs, ...sku }) => sku),
+    };
+  });
+  return withFreeBarcodes(styles, session);
+}
+
+function checkOpen(found: Distribution, distBillVer: unknown, session: Session) {
+  if (!isWaiting(found)) {
+    const purBillId = found.done?.purBillId;
+    const { billNo = '' }: Form = find('purchase', purBillId, session) ?? {};
+    const data = { val: purBillId, billNo };
+    refuse(`该单据已入库，采购单号：${billNo}`, -1, { subCode: -4006, data });
+  }
+  if (Number(distBillVer) !== found.bill.ver) {
+    refuse('对方已修改该配货单，请核对后重新入库', -1, { subCode: -4008 });
+  }
+}
+
+/**
+ * Makes a purchase of what an upstream has sent, or changes the one that was made of it before. Pieces and
+ * prices are the upstream's, whatever the form says.
+ */
+export const takeInDistribution = once((form, session) => {
+  const given: Form = form.main;
+  const found = distributionNamed({ ...given, distBillId: given.partnerBillId }, session);
+  checkOpen(found, given.distBillVer, session);
+  if (!form.details?.length) refuse('没有可入库的货品');
+  const { bill, upstream, done } = found;
+  const former = find('purchase', done?.purBillId, session) as Bill | undefined;
+  const hashKey = given.hashKey ?? given.hashkey;
+  const details = takeInGoods(
+    decidedStyles(found, form, session),
+    { suppId: upstream.suppId, hashKey, origin: 'chainSpuId' },
+    session,
+  );
+  if (!details.length) refuse('没有可入库的货品');
+  areAgreed(details);
+  const seesCosts = maySee(Generals.purprice, session);
+  const { favorMoney, otherCost } = seesCosts
+    ? given
+    : extrasOf(bill, sum(details.map(({ money }) => money)));
+  const { ownerId, proDate, rem, partnerBillNo } = given;
+  const main = {
+    ...(former && { id: former.id, ver: former.ver }),
+    ...{ hashKey, shopId: session.shopId, compId: upstream.suppId, ownerId, proDate, rem },
+    ...{ srcType: upstream.type === 'link' ? WrStockIn : AgentBill, favorMoney, otherCost },
+    ...{ partnerBillId: bill.id, partnerBillNo, distBillVer: bill.ver },
+    ...{ chainUniCode: upstream.chainUniCode, totalNum: sum(details.map(({ num }) => num)) },
+  };
+  // Who may not see its money leaves it as it was.
+  const payways = seesCosts ? (form.payways ?? []) : (former?.form.payways ?? []);
+  const whole = { isPend: 0, main, details, payways, fin: form.fin ?? {} } as unknown as SaleForm;
+  const totalMoney = seesCosts ? given.totalMoney : purchaseDue(whole, session);
+  const saved = saveBill('purchase')({ ...whole, main: { ...main, totalMoney } }, session) as Form;
+  bookReceipt(bill, saved.val, session);
+  return saved;
+});
