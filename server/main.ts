@@ -4,6 +4,8 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { gzip } from 'node:zlib';
+import { dropAnswers } from './ai/answerQuestion';
+import { closeAssistantStreams, openAssistantStream } from './ai/assistantStreams';
 import { call } from './call';
 import { pictureVariants } from './core/captions';
 import { doAllDailyWork, doAtOnce } from './core/daily';
@@ -345,6 +347,9 @@ async function answer(request: IncomingMessage, response: ServerResponse, static
   if (path.endsWith('/upload.do')) return receivePicture(request, response);
   if (path.includes('/doc/stream/')) return sendPicture(response, path);
   if (path === '/push') return listen(url.searchParams.get('cid') ?? '', response);
+  if (path === '/events') {
+    return openAssistantStream(String(request.headers['x-session-id'] ?? ''), response);
+  }
   if (path.endsWith('/callInterface.do')) return answerOffice(request, response, url);
   // Usage statistics and log files have no reader here.
   if (path.endsWith('.do')) return sendJson(response, { code: 0 });
@@ -418,6 +423,8 @@ export async function startServer(options: ServerOptions) {
     clearInterval(clock);
     clearInterval(outside);
     closeListeners();
+    dropAnswers();
+    closeAssistantStreams();
     closeScannerLinks();
     await printProgram?.close();
     server.closeAllConnections();

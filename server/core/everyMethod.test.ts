@@ -229,6 +229,7 @@ const saves: Record<string, () => Form> = {
   'vx-amkt-saveTemplate': () => ({ shopName: '会员卡', logoDocId: 'logo' }),
   'vx-fin-simple-acct-save': () => ({ name: `账户${next()}`, acctType: 12 }),
   'vx-printer-saveTagTemplate': () => ({ name: `标签${next()}`, width: 40, high: 30 }),
+  'vx-assistant-send': () => ({ conversationId: 'talk', text: '本周销售怎么样？' }),
 };
 
 const plans = (kind: string) =>
@@ -243,6 +244,14 @@ const sticker = () => ({ code: records('touchSticker', { shopId: 11 }, boss)[0].
 
 /** What other methods are asked for, where nothing or a record's id doesn't do. */
 const forms: Record<string, () => Form> = {
+  'vx-assistant-archive': () => ({ conversationId: 'talk' }),
+  'vx-assistant-feedback': () => ({
+    ...{ vote: 'up', messageId: 'answer' },
+    ...{
+      id: insert('assistantMessage', { key: 'answer', role: 'assistant', userId: 101 }, boss).id,
+    },
+  }),
+  'vx-assistant-rename': () => ({ conversationId: 'talk', title: '周报' }),
   'vx-rofa-fetchMatPercentData': () => ({ typeId: 1 }),
   'vx-rofa-fetchSmartTagGoods': () => ({ tagName: 'hot' }),
   'vx-inv-stat-propList': () => ({ type: 'color' }),

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
 import type { KZMessageType } from '../../src/message/KZMessageType';
+import { openEventStream, sendEvent } from './eventStream';
 import { findSession } from './sessions';
 
 interface Message {
@@ -31,9 +32,6 @@ interface Device {
   forgetting?: NodeJS.Timeout;
 }
 
-/** Gateways and phones end a connection on which nothing comes. */
-const HEARTBEAT_MS = 25_000;
-
 /** Who closes a tablet in the evening still hears in the morning what it missed. */
 const KEPT_MS = 24 * 60 * 60_000;
 
@@ -57,31 +55,23 @@ function isMeant(sessionId: string, to: Receiver) {
   return !to.userId || session.userId === to.userId;
 }
 
-const send = (stream: ServerResponse, text: string) => stream.write(`data: ${text}\n\n`);
-
 /** Keeps the connection open as an event stream of messages for one device. */
 export function listen(cid: string, stream: ServerResponse) {
   const device = deviceOf(cid);
   clearTimeout(device.forgetting);
   device.stream?.end();
   device.stream = stream;
-  stream.writeHead(200, {
-    'Content-Type': 'text/event-stream',
-    'Cache-Control': 'no-cache',
-    'Cross-Origin-Resource-Policy': 'cross-origin',
-    'Access-Control-Allow-Origin': '*',
+  openEventStream(stream, {
+    onClose() {
+      if (device.stream !== stream) return;
+      device.stream = undefined;
+      const keptMs = device.sessionId ? KEPT_MS : 0;
+      device.forgetting = setTimeout(() => devices.delete(cid), keptMs).unref();
+    },
   });
-  stream.write(': open\n\n');
-  for (const [text, to] of device.missed) if (isMeant(device.sessionId, to)) send(stream, text);
+  for (const [text, to] of device.missed)
+    if (isMeant(device.sessionId, to)) sendEvent(stream, text);
   device.missed.clear();
-  const heartbeat = setInterval(() => stream.write(':\n\n'), HEARTBEAT_MS).unref();
-  stream.on('close', () => {
-    clearInterval(heartbeat);
-    if (device.stream !== stream) return;
-    device.stream = undefined;
-    const keptMs = device.sessionId ? KEPT_MS : 0;
-    device.forgetting = setTimeout(() => devices.delete(cid), keptMs).unref();
-  });
 }
 
 /** From now on messages for this login reach the device. */
@@ -96,7 +86,7 @@ export function push({ id, type, body, tagOne, custom }: Message, to: Receiver) 
     if (!isMeant(sessionId, to)) continue;
     const msgBean = { id, bizType: type, body, apnsCustomMsg: custom };
     const text = JSON.stringify({ msgBean, metas: { tagOne }, to: { guid } });
-    if (stream && !stream.writableEnded) send(stream, text);
+    if (stream && !stream.writableEnded) sendEvent(stream, text);
     else if (type.startsWith('KZ')) missed.set(text, to);
   }
 }

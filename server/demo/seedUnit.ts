@@ -2,7 +2,7 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { authorize } from '../core/authorizations';
 import { value } from '../core/db';
 import { post } from '../core/ledger';
-import { saveParam } from '../core/params';
+import { saveParam, tenantOf } from '../core/params';
 import { initials } from '../core/pinyin';
 import { dateText, insert, type Rec } from '../core/record';
 import type { Form, Session } from '../core/session';
@@ -162,6 +162,7 @@ const SHOP_PARAMS = {
 };
 
 export function makeParams({ session, shops }: Unit) {
+  saveParam('tenant', tenantOf(session), 'rofa_tenlo_enabled', '1', session);
   for (const { id } of shops) {
     for (const [code, text] of Object.entries(SHOP_PARAMS)) {
       saveParam('shop', id, code, text, session);

@@ -14,8 +14,12 @@ export interface ServerEvent {
 interface Listener {
   /** Asked anew for each connection. */
   address(): string | URL;
+  /** Who listens stands here, never in the address. */
+  headers?(): Record<string, string>;
   onOpen?(): void;
   onEvent(event: ServerEvent): void;
+  /** The connection broke or didn't come about; a server that refuses says so by a status. */
+  onEnd?(status?: number): void;
 }
 
 /** Blocks without data only keep the connection open. */
@@ -47,7 +51,7 @@ export async function readEvents(
  * Listens to a server, again and again where the connection breaks, and at once when the network has
  * returned. Gives back what ends it.
  */
-export function listenToServer({ address, onOpen, onEvent }: Listener) {
+export function listenToServer({ address, headers, onOpen, onEvent, onEnd }: Listener) {
   const ended = new AbortController();
   const { signal } = ended;
   let pause: ReturnType<typeof setTimeout> | undefined;
@@ -55,9 +59,13 @@ export function listenToServer({ address, onOpen, onEvent }: Listener) {
   async function connect(pauseMs = FIRST_PAUSE_MS) {
     pause = undefined;
     let waitMs = pauseMs;
+    let refusal: number | undefined;
     try {
-      const headers = { Accept: 'text/event-stream' };
-      const { ok, body } = await fetch(String(address()), { headers, signal });
+      const { ok, body, status } = await fetch(String(address()), {
+        headers: { Accept: 'text/event-stream', ...headers?.() },
+        signal,
+      });
+      if (!ok) refusal = status;
       if (ok && body && !signal.aborted) {
         waitMs = FIRST_PAUSE_MS;
         onOpen?.();
@@ -66,6 +74,7 @@ export function listenToServer({ address, onOpen, onEvent }: Listener) {
     } catch {
       // The network is gone, or nobody listens any more.
     }
+    if (!signal.aborted) onEnd?.(refusal);
     if (signal.aborted) return;
     pause = setTimeout(() => connect(Math.min(waitMs * 2, LONGEST_PAUSE_MS)), waitMs);
   }

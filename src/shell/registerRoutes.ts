@@ -1,3 +1,4 @@
+import ai from '../ai/routes';
 import bill from '../bill/routes';
 import chain from '../chain/routes';
 import components from '../components/routes';
@@ -22,6 +23,7 @@ import stock from '../stock/routes';
 
 /** The route table of each area. */
 const tables: RouteTable[] = [
+  ai,
   bill,
   chain,
   components,

@@ -605,4 +605,8 @@ export const ENGLISH: Record<string, string> = {
   请填写完整的门店信息: 'Please complete the shop’s details',
   请粘贴对应平台的链接: 'Please paste a link of that service',
   '最多选择{}张优惠券': 'Choose at most {} coupons',
+  会话编号不正确: "The conversation's name isn't valid",
+  评价不正确: 'The vote isn’t valid',
+  请输入问题: 'Please enter a question',
+  '问题过长，请控制在{}字以内': 'Please ask in at most {} letters',
 };

@@ -160,7 +160,7 @@ const shares: Handler = (form, session) => {
 
 const byGoods = (goods: Sold[]) => gather(goods, ({ tenantSpuId }) => tenantSpuId);
 
-const salesTable: Handler = (form, session) => {
+export const salesTable: Handler = (form, session) => {
   const stock = stockIn(scopeOf(form, session).shops);
   const all = byGoods(sold(form, session)).map(({ id, actualSalesMoney, actualSalesNum }) => ({
     ...{ id, totalMoney: roundMoney(actualSalesMoney), totalNum: roundMoney(actualSalesNum) },
@@ -258,7 +258,7 @@ function restingPage(form: Form, session: Session) {
   return { all, shown: described, total };
 }
 
-const unsalesTable: Handler = (form, session) => {
+export const unsalesTable: Handler = (form, session) => {
   const { shown, total } = restingPage(form, session);
   return { rows: shown.map((row) => ({ ...row, lastOutOpTime: row.lastSalesDate })), total };
 };

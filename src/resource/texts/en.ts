@@ -1,5 +1,6 @@
 import accounts from './en/accounts';
 import activities from './en/activities';
+import assistant from './en/assistant';
 import bill from './en/bill';
 import components from './en/components';
 import core from './en/core';
@@ -47,6 +48,7 @@ import stockFigures from './en/stockFigures';
 import ticket from './en/ticket';
 
 export default {
+  ...assistant,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

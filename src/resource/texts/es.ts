@@ -1,5 +1,6 @@
 import accounts from './es/accounts';
 import activities from './es/activities';
+import assistant from './es/assistant';
 import bill from './es/bill';
 import components from './es/components';
 import core from './es/core';
@@ -47,6 +48,7 @@ import stockFigures from './es/stockFigures';
 import ticket from './es/ticket';
 
 export default {
+  ...assistant,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

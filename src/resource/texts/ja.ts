@@ -1,5 +1,6 @@
 import accounts from './ja/accounts';
 import activities from './ja/activities';
+import assistant from './ja/assistant';
 import bill from './ja/bill';
 import components from './ja/components';
 import core from './ja/core';
@@ -47,6 +48,7 @@ import stockFigures from './ja/stockFigures';
 import ticket from './ja/ticket';
 
 export default {
+  ...assistant,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

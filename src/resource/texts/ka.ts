@@ -1,5 +1,6 @@
 import accounts from './ka/accounts';
 import activities from './ka/activities';
+import assistant from './ka/assistant';
 import bill from './ka/bill';
 import components from './ka/components';
 import core from './ka/core';
@@ -47,6 +48,7 @@ import stockFigures from './ka/stockFigures';
 import ticket from './ka/ticket';
 
 export default {
+  ...assistant,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

@@ -1,5 +1,6 @@
 import accounts from './ru/accounts';
 import activities from './ru/activities';
+import assistant from './ru/assistant';
 import bill from './ru/bill';
 import components from './ru/components';
 import core from './ru/core';
@@ -47,6 +48,7 @@ import stockFigures from './ru/stockFigures';
 import ticket from './ru/ticket';
 
 export default {
+  ...assistant,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

@@ -1,5 +1,6 @@
 import accounts from './th/accounts';
 import activities from './th/activities';
+import assistant from './th/assistant';
 import bill from './th/bill';
 import components from './th/components';
 import core from './th/core';
@@ -47,6 +48,7 @@ import stockFigures from './th/stockFigures';
 import ticket from './th/ticket';
 
 export default {
+  ...assistant,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

@@ -1,5 +1,6 @@
 import accounts from './zhHansCn/accounts';
 import activities from './zhHansCn/activities';
+import assistant from './zhHansCn/assistant';
 import bill from './zhHansCn/bill';
 import components from './zhHansCn/components';
 import core from './zhHansCn/core';
@@ -47,6 +48,7 @@ import stockFigures from './zhHansCn/stockFigures';
 import ticket from './zhHansCn/ticket';
 
 export default {
+  ...assistant,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

@@ -1,5 +1,6 @@
 import accounts from './zhHantCn/accounts';
 import activities from './zhHantCn/activities';
+import assistant from './zhHantCn/assistant';
 import bill from './zhHantCn/bill';
 import components from './zhHantCn/components';
 import core from './zhHantCn/core';
@@ -47,6 +48,7 @@ import stockFigures from './zhHantCn/stockFigures';
 import ticket from './zhHantCn/ticket';
 
 export default {
+  ...assistant,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

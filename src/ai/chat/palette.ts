@@ -1,0 +1,66 @@
+import type { Theme } from '../../components/theme/ThemeKit';
+
+const light = {
+  bg: '#f6f6fa',
+  surface: '#ffffff',
+  bar: '#ffffff',
+  field: '#ffffff',
+  fill: '#ecebf3',
+  fillSoft: '#f4f3f9',
+  border: '#d9d7e5',
+  borderSoft: '#e9e8f1',
+  primary: '#5a4bd1',
+  primaryDeep: '#43369f',
+  primarySoft: '#ecebfc',
+  primarySoftBorder: '#d3cff7',
+  onPrimarySoft: '#4a3dbb',
+  bubbleUser: '#5a4bd1',
+  bubbleUserText: '#ffffff',
+  panel: '#ffffff',
+  panelBorder: '#e3e1ec',
+  panelRow: '#f4f3f9',
+  text: '#1f2028',
+  textSecondary: '#4b4c59',
+  textTertiary: '#656673',
+  textQuaternary: '#6f707d',
+  success: '#157d4d',
+  toast: '#2b2b36',
+  toastText: '#ffffff',
+  toastDot: '#a79ff2',
+  scrim: '#12111c73',
+};
+
+export type Palette = typeof light;
+
+const dark: Palette = {
+  bg: '#111116',
+  surface: '#1c1c23',
+  bar: '#1c1c23',
+  field: '#25252e',
+  fill: '#2b2b35',
+  fillSoft: '#222229',
+  border: '#3a3a46',
+  borderSoft: '#2c2c36',
+  primary: '#9a90f3',
+  primaryDeep: '#b3abf8',
+  primarySoft: '#2b2850',
+  primarySoftBorder: '#443f7d',
+  onPrimarySoft: '#bab3fa',
+  bubbleUser: '#5547c4',
+  bubbleUserText: '#ffffff',
+  panel: '#25252e',
+  panelBorder: '#3a3a46',
+  panelRow: '#2f2f3a',
+  text: '#f1f1f5',
+  textSecondary: '#c7c7d1',
+  textTertiary: '#9d9daa',
+  textQuaternary: '#93939f',
+  success: '#45bd85',
+  toast: '#e9e8f2',
+  toastText: '#1f2028',
+  toastDot: '#5a4bd1',
+  scrim: '#00000099',
+};
+
+/** The colours of a talk with a machine, unlike those of the shop's own pages. */
+export const palette = ({ isDark }: Pick<Theme, 'isDark'>) => (isDark ? dark : light);

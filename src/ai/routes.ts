@@ -1,0 +1,5 @@
+import { defineRoutes } from '../navigation/defineRoutes';
+
+export default defineRoutes({
+  AiAssistant: { load: () => import('./assistant/AiAssistant') },
+});

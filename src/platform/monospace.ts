@@ -1,0 +1,2 @@
+/** The font whose letters are all equally wide. */
+export const MONO = 'monospace';
