@@ -78,8 +78,8 @@ export function suggestions(
   session: Session,
   /** Only these styles are asked about. */
   styleIds?: ReadonlySet<number>,
+  rule = smartTagRule(session),
 ): Suggestion[] {
-  const rule = smartTagRule(session);
   const sold = new Map(soldSkus(shops, session).map((sku) => [skuKey(sku), sku]));
   const isByWarning = rule.replenishmentRule.type === ReplenishmentType.BySkuWarning;
   const bounds = new Map((isByWarning ? skuBounds(session) : []).map((sku) => [skuKey(sku), sku]));

@@ -1,0 +1,172 @@
+import { Features } from '../../src/core/Features';
+import { nextBillNo } from '../bill/bill';
+import { checkDay } from '../bill/payments';
+import { amount, sum } from '../core/amounts';
+import { peopleWith } from '../core/people';
+import { belongsToShop, dateText, get, insert, type Rec, records, update } from '../core/record';
+import { type Form, refuse, refuseEnded, type Session } from '../core/session';
+import { asUnit } from './chainPartners';
+import { offeredStyle, skuKeyOf, skusOf, upstreamFor } from './upstreamGoods';
+import { buyerAt, type UpstreamType } from './upstreams';
+
+/** What a shop asks of its head office or wholesaler. Both have a record of it, with the goods as he calls them. */
+export const ASK_BILL = 'chainAskBill';
+
+belongsToShop(ASK_BILL, 'chainReplen');
+
+const OPEN = 1;
+const ANSWERED = 2;
+
+export interface AskedLine extends Form {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+  /** What came of it; nothing while it is open. */
+  sentNum?: number;
+}
+
+interface Side {
+  record: Rec;
+  owner: Session;
+}
+
+/** The bill, and the record that the other business has of it. */
+function sidesOf(bill: Rec, session: Session): Side[] {
+  const partner = asUnit(bill.otherUnitId, bill.otherShopId, session);
+  return [
+    { record: bill, owner: session },
+    { record: get(ASK_BILL, bill.twinId, partner), owner: partner },
+  ];
+}
+
+function changeBoth(bill: Rec, fields: Form, session: Session) {
+  const [own] = sidesOf(bill, session).map(({ record, owner }) =>
+    update(ASK_BILL, record.id, fields, owner),
+  );
+  return own;
+}
+
+/** One of the shop's own, as long as the upstream hasn't answered it. */
+function openAskBill(id: unknown, session: Session) {
+  const bill = get(ASK_BILL, id, session);
+  if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (bill.side !== 'out' || bill.flag !== 1 || bill.askFlag !== OPEN) {
+    refuseEnded('单据状态已改变，请刷新后再试');
+  }
+  return bill;
+}
+
+function linesIn(given: unknown, there: Session): AskedLine[] {
+  const lines = ((given ?? []) as Form[]).map((line) => {
+    const { tenantSpuId = line.spuId, colorId, sizeId, num, rem = '' } = line;
+    const style = offeredStyle(tenantSpuId, there);
+    if (!style) refuse(`上游已不提供${line.name ?? '该货品'}，请移除后再试`);
+    const { id, code, name, docId } = style;
+    const isAsked = (sku: Form) =>
+      sku.colorId === (Number(colorId) || 0) && sku.sizeId === (Number(sizeId) || 0);
+    const sku = skusOf(style, there).find(isAsked) ?? refuse(`${name}没有此颜色尺码`);
+    const asked = amount(num);
+    if (!(asked > 0)) refuse('要货数量必须大于0');
+    return { tenantSpuId: id, ...sku, num: asked, rem, code, name, docId };
+  });
+  if (!lines.length) refuse('货品不能为空');
+  if (new Set(lines.map(skuKeyOf)).size < lines.length) refuse('同一颜色尺码出现了两次');
+  return lines;
+}
+
+/** Replenishment records that became this bill, or that are open again. */
+function turnRecords(ids: unknown, fields: Form, session: Session) {
+  for (const id of String(ids ?? '').split(',')) {
+    if (!id) continue;
+    const record = get('chainReplen', id, session);
+    if (record.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+    update('chainReplen', record.id, fields, session);
+  }
+}
+
+export function saveAskBill(form: Form, session: Session) {
+  const old = Number(form.id) > 0 ? openAskBill(form.id, session) : undefined;
+  const { upstream, there } = upstreamFor(form.suppId, session);
+  if (old && old.suppId !== upstream.suppId) refuse('不能更换上游');
+  const details = linesIn(form.details, there);
+  const askDate = String(form.askDate || dateText()).slice(0, 10);
+  if (askDate !== old?.askDate) checkDay(askDate);
+  const totalNum = sum(details.map(({ num }) => num));
+  const fields = { askDate, rem: String(form.rem ?? ''), totalNum, details };
+  if (old) {
+    const { id: val, billNo, ver } = changeBoth(old, fields, session);
+    return { val, billNo, ver };
+  }
+  const head = {
+    ...{ ...fields, askFlag: OPEN, type: upstream.type },
+    billNo: nextBillNo('YL', askDate, session),
+  };
+  const buyer = buyerAt(upstream, session);
+  const asked = insert(
+    ASK_BILL,
+    {
+      ...{ ...head, side: 'in', compId: buyer.id },
+      ...{ otherUnitId: session.unitId, otherShopId: session.shopId },
+    },
+    there,
+  );
+  const { suppId } = upstream;
+  const own = insert(
+    ASK_BILL,
+    {
+      ...{ ...head, side: 'out', suppId, ownerId: Number(form.ownerId) || session.userId },
+      ...{ twinId: asked.id, otherUnitId: there.unitId, otherShopId: there.shopId },
+    },
+    session,
+  );
+  update(ASK_BILL, asked.id, { twinId: own.id }, there);
+  turnRecords(form.replenIds, { turnChainAskBill: ANSWERED, askBillId: own.id }, session);
+  return { val: own.id, billNo: own.billNo, ver: own.ver };
+}
+
+export function cancelAskBill({ id }: Form, session: Session) {
+  const bill = openAskBill(id, session);
+  changeBoth(bill, { flag: -1 }, session);
+  const turned = records('chainReplen', { askBillId: bill.id }, session).map((one) => one.id);
+  turnRecords(turned.join(), { turnChainAskBill: OPEN, askBillId: 0 }, session);
+  return { val: bill.id };
+}
+
+// --- The upstream's side --------------------------------------------------------------------------
+
+const TAGS: Record<UpstreamType, string> = { chain: 'chainAskBill', link: 'chainLinkAskBill' };
+
+/** What the upstream doesn't send, the delivery alone can't tell. */
+function tellShop({ record, owner }: Side, sentNum: number) {
+  const { id, billNo, type, totalNum, shopId } = record;
+  if (sentNum >= totalNum) return;
+  const message = {
+    ...{ title: sentNum ? '要货单未全部发货' : '要货单未发货', tagOne: TAGS[type as UpstreamType] },
+    content: `${billNo}：要货${totalNum}件，发货${sentNum}件`,
+    ...{ readFlag: 0, createdBy: 0, body: { billId: id } },
+  };
+  for (const { userId } of peopleWith([Features.apply.add], shopId, owner)) {
+    insert('message', { ...message, userId }, owner);
+  }
+}
+
+/** The upstream is done with the bill: so much goes out with this sale of his, or nothing. */
+export function answerAskBill(
+  bill: Rec,
+  sent: ReadonlyMap<string, number>,
+  sale: { id: number; billNo: string } | undefined,
+  session: Session,
+) {
+  if (bill.side !== 'in' || bill.flag !== 1 || bill.askFlag !== OPEN) {
+    refuseEnded('单据状态已改变，请刷新后再试');
+  }
+  const details = (bill.details as AskedLine[]).map((line) => ({
+    ...line,
+    sentNum: sent.get(skuKeyOf(line)) ?? 0,
+  }));
+  const sentNum = sum(details.map((line) => line.sentNum));
+  const fields = { askFlag: ANSWERED, details, sentNum };
+  changeBoth(bill, { ...fields, distBillId: sale?.id, distBillNo: sale?.billNo }, session);
+  tellShop(sidesOf(bill, session)[1], sentNum);
+}

@@ -1,0 +1,161 @@
+import { Features } from '../../src/core/Features';
+import { ReplenishmentType } from '../../src/statistics/tags/smartTagRule';
+import { sum } from '../core/amounts';
+import { caption } from '../core/captions';
+import { daily } from '../core/daily';
+import { peopleWith } from '../core/people';
+import { annotate, dateText, insert, records, settingOf } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { allStyles, type Style } from '../goods/styleFilter';
+import { doneReceipts } from '../purchase/receipts';
+import { lastDays, SALES_DAYS, smartTagRule, suggestions } from '../stock/replenishment';
+import { ASK_BILL, type AskedLine } from './askBills';
+import { offeredStyle, skuKeyOf, skusOf, type UpstreamSku } from './upstreamGoods';
+import { asUpstream, type Upstream, upstreamsOf } from './upstreams';
+
+const ASK_RULE = 'chainAskRule';
+/** For how many days the shop can stock up. */
+const PLAN_DAYS = [3, 7, 15];
+const USUAL_DAYS = 7;
+
+export const askRule = (session: Session) => ({
+  planDays: Number(settingOf(ASK_RULE, session).planDays) || USUAL_DAYS,
+});
+
+export const ASK_RULE_SETTING = ASK_RULE;
+
+export function checkedRule({ planDays }: Form) {
+  if (!PLAN_DAYS.includes(Number(planDays))) refuse('备货天数不正确');
+  return { planDays: Number(planDays) };
+}
+
+/** Goods of the upstream that the shop should ask for, by his codes and names. */
+export interface Proposal extends UpstreamSku {
+  tenantSpuId: number;
+  code: string;
+  name: string;
+  docId: string;
+  proposalNum: number;
+  /** What the shop has, and what is on its way. */
+  stockNum: number;
+  comingNum: number;
+}
+
+/** The shop's goods that came from the upstream, with the style as he has it. */
+function stylesFrom(there: Session, session: Session) {
+  const origins = new Map<number, Style>();
+  for (const { id, flag, chainSpuId, suppSpuId } of allStyles(session).values()) {
+    if (flag !== 1) continue;
+    const origin = offeredStyle(chainSpuId, there) ?? offeredStyle(suppSpuId, there);
+    if (origin) origins.set(id, origin);
+  }
+  return origins;
+}
+
+/** Pieces that the shop has asked for and that aren't in stock yet. */
+function askedNums({ suppId }: Upstream, session: Session) {
+  const asked = new Map<string, number>();
+  const askDateGte = lastDays(SALES_DAYS).startDate;
+  const { shopId } = session;
+  const bills = records(ASK_BILL, { shopId, suppId, askDateGte, flag: 1 }, session);
+  const takenIn = doneReceipts(session);
+  for (const { details, distBillId } of bills) {
+    if (takenIn.has(distBillId)) continue;
+    for (const line of details as AskedLine[]) {
+      const key = skuKeyOf(line);
+      asked.set(key, (asked.get(key) ?? 0) + (line.sentNum ?? line.num));
+    }
+  }
+  return asked;
+}
+
+const isCalled = (name: string) => {
+  const word = name.trim().toLowerCase();
+  return (other: string) => other.trim().toLowerCase() === word;
+};
+
+/** What the shop should ask of an upstream, by what it sold. Colours and sizes are known by their names. */
+export function proposals(upstream: Upstream, session: Session): Proposal[] {
+  const there = asUpstream(upstream, session);
+  const origins = stylesFrom(there, session);
+  if (!origins.size) return [];
+  const rule = {
+    ...{ ...smartTagRule(session), ...askRule(session) },
+    replenishmentRule: { type: ReplenishmentType.ByPlannedSales },
+  };
+  const asked = askedNums(upstream, session);
+  const found = new Map<string, Proposal>();
+  for (const own of suggestions([session.shopId], session, new Set(origins.keys()), rule)) {
+    const style = origins.get(own.tenantSpuId) as Style;
+    const isColor = isCalled(caption('colorId', own.colorId, session));
+    const isSize = isCalled(caption('sizeId', own.sizeId, session));
+    const sku = skusOf(style, there).find(
+      ({ colorName, sizeName }) => isColor(colorName) && isSize(sizeName),
+    );
+    if (!sku) continue;
+    const { id: tenantSpuId, code, name, docId } = style;
+    const key = skuKeyOf({ ...sku, tenantSpuId });
+    const askedNum = asked.get(key) ?? 0;
+    const proposalNum = own.replenishNum - askedNum;
+    if (proposalNum <= 0) continue;
+    const comingNum = sum([own.puringNum, own.movingNum, askedNum]);
+    const { stockNum } = own;
+    found.set(key, {
+      ...{ tenantSpuId, ...sku, code, name, docId: String(docId ?? '') },
+      ...{ proposalNum, stockNum, comingNum },
+    });
+  }
+  return [...found.values()];
+}
+
+// --- What the daily work keeps of them --------------------------------------------------------------
+
+const OPEN = 1;
+
+function tellShop(num: number, session: Session) {
+  const message = {
+    ...{ title: '补货提醒', content: `有${num}个颜色尺码建议向上游要货`, tagOne: 'chainReplenProposal' },
+    ...{ readFlag: 0, createdBy: 0, body: {} },
+  };
+  for (const { userId } of peopleWith([Features.apply.add], session.shopId, session)) {
+    insert('message', { ...message, userId }, session);
+  }
+}
+
+/** What is still wanted keeps its record, what no longer is loses it. */
+function noteProposals(session: Session, bizDate: string) {
+  const { shopId } = session;
+  const open = new Map(
+    records('chainReplen', { shopId, turnChainAskBill: OPEN, flag: 1 }, session).map((one) => [
+      [one.suppId, skuKeyOf(one)].join(),
+      one.id,
+    ]),
+  );
+  let added = 0;
+  const { planDays } = askRule(session);
+  for (const upstream of upstreamsOf(session)) {
+    const { suppId, type } = upstream;
+    for (const { comingNum: _coming, ...proposal } of proposals(upstream, session)) {
+      const key = [suppId, skuKeyOf(proposal)].join();
+      const fields = { ...proposal, suppId, type, planDays, bizDate };
+      const known = open.get(key);
+      open.delete(key);
+      if (known) annotate('chainReplen', known, fields, session);
+      else insert('chainReplen', { ...fields, turnChainAskBill: OPEN }, session);
+      if (!known) added += 1;
+    }
+  }
+  for (const id of open.values()) annotate('chainReplen', id, { flag: 0 }, session);
+  if (added) tellShop(added, session);
+}
+
+daily({
+  name: 'chainReplen',
+  hour: 6,
+  work(unit, day) {
+    for (const { id: shopId } of records('shop', { flag: 1 }, unit)) {
+      const session = { ...unit, shopId };
+      if (upstreamsOf(session).length) noteProposals(session, day);
+    }
+  },
+});

@@ -1,0 +1,117 @@
+import { caption, withCaptions } from '../core/captions';
+import { stockOf } from '../core/ledger';
+import { page, records } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { allStyles, type Style, withChildren } from '../goods/styleFilter';
+import { isKnownIn } from '../goods/styleShops';
+import { asUpstream, upstreamOfSupplier } from './upstreams';
+
+// Whoever asks here sees the goods of another business: only what that offers, and nothing of its prices.
+
+/** A colour and size by the upstream's own codes and names. */
+export interface UpstreamSku {
+  colorId: number;
+  sizeId: number;
+  colorName: string;
+  sizeName: string;
+}
+
+/** The upstream that a form names by its supplier, and as whom its records are read. */
+export function upstreamFor(suppId: unknown, session: Session) {
+  const upstream = upstreamOfSupplier(suppId, session) ?? refuse('未与该上游建立关联');
+  return { upstream, there: asUpstream(upstream, session) };
+}
+
+/** Goods outside the clothing trade have no sizes: theirs is 0. */
+const codesIn = (ids: unknown) =>
+  String(ids || 0)
+    .split(',')
+    .map(Number);
+
+export const skusOf = ({ colorIds, sizeIds }: Style, there: Session): UpstreamSku[] =>
+  codesIn(colorIds).flatMap((colorId) =>
+    codesIn(sizeIds).map((sizeId) => ({
+      ...{ colorId, sizeId, colorName: caption('colorId', colorId, there) },
+      sizeName: caption('sizeId', sizeId, there),
+    })),
+  );
+
+const isOffered = (style: Style, there: Session) =>
+  style.flag === 1 && !style.servFlag && isKnownIn(style, there.shopId);
+
+/** A style that the upstream offers now. */
+export function offeredStyle(id: unknown, there: Session) {
+  const style = allStyles(there).get(Number(id));
+  return style && isOffered(style, there) ? style : undefined;
+}
+
+const shown = (styles: Style[], there: Session, skus = (style: Style) => skusOf(style, there)) =>
+  withCaptions(
+    styles.map((style) => {
+      const { id, code, name, docId, unit } = style;
+      return { tenantSpuId: id, code, name, docId, unit, skus: skus(style) };
+    }),
+    there,
+  );
+
+const saysAll =
+  (words: string[]) =>
+  ({ code, name, codepy }: Style) => {
+    const text = `${code}\n${name}\n${codepy ?? ''}`.toLowerCase();
+    return words.every((word) => text.includes(word));
+  };
+
+/** The goods that the upstream offers, the newest first, and the classes in which they lie. */
+export function listUpstreamGoods(form: Form, session: Session) {
+  const { there } = upstreamFor(form.suppId, session);
+  const { searchToken = '', spuIds, classId } = form;
+  const isMeant = saysAll(String(searchToken).toLowerCase().split(/\s+/).filter(Boolean));
+  const isOfClass = Number(classId) > 0 && new Set(withChildren([Number(classId)], there));
+  const chosen = spuIds ? codesIn(spuIds) : [...allStyles(there).keys()].sort((a, b) => b - a);
+  const found = chosen.flatMap((id) => {
+    const style = offeredStyle(id, there);
+    if (!style || (isOfClass && !isOfClass.has(style.classId))) return [];
+    return isMeant(style) ? style : [];
+  });
+  const { size, offset } = page(form);
+  const rows = found.slice(offset, size > 0 ? offset + size : undefined);
+  const classes = records('dres_style_class', { flag: 1, parentId: 0 }, there);
+  return {
+    rows: shown(rows, there),
+    total: found.length,
+    classes: classes.map(({ id, name }) => ({ id, name })),
+  };
+}
+
+/** The style that carries the barcode, with the colour and size that it stands for before the others. */
+export function findByBarcode({ suppId, barcode }: Form, session: Session) {
+  const { there } = upstreamFor(suppId, session);
+  const code = String(barcode ?? '').trim();
+  const carriers = code ? records('dres_style_detail', { barcode: code, flag: 1 }, there) : [];
+  const rows = carriers.flatMap(({ tenantSpuId, colorId, sizeId }) => {
+    const style = offeredStyle(tenantSpuId, there);
+    const isScanned = (sku: UpstreamSku) => sku.colorId === colorId && sku.sizeId === sizeId;
+    const skus = style ? skusOf(style, there) : [];
+    if (!style || !skus.some(isScanned)) return [];
+    const others = skus.filter((sku) => !isScanned(sku));
+    return shown([style], there, () => [...skus.filter(isScanned), ...others]);
+  });
+  return { rows };
+}
+
+export const skuKeyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
+  [tenantSpuId, colorId, sizeId].join('_');
+
+/** What the upstream has of each colour and size. What it owes others can't be had: that is 0. */
+export function stockThere(styleIds: unknown[], there: Session) {
+  return styleIds.flatMap((id) => {
+    const style = offeredStyle(id, there);
+    if (!style) return [];
+    const own = stockOf(style.id).filter(({ shopId }) => shopId === there.shopId);
+    const nums = new Map(own.map((sku) => [skuKeyOf({ ...sku, tenantSpuId: style.id }), sku.num]));
+    return skusOf(style, there).map((sku) => {
+      const invKey = skuKeyOf({ ...sku, tenantSpuId: style.id });
+      return { tenantSpuId: style.id, invKey, stockNum: Math.max(0, nums.get(invKey) ?? 0) };
+    });
+  });
+}
