@@ -114,7 +114,11 @@ const OPEN = 1;
 
 function tellShop(num: number, session: Session) {
   const message = {
-    ...{ title: '补货提醒', content: `有${num}个颜色尺码建议向上游要货`, tagOne: 'chainReplenProposal' },
+    ...{
+      title: '补货提醒',
+      content: `有${num}个颜色尺码建议向上游要货`,
+      tagOne: 'chainReplenProposal',
+    },
     ...{ readFlag: 0, createdBy: 0, body: {} },
   };
   for (const { userId } of peopleWith([Features.apply.add], session.shopId, session)) {

@@ -5,6 +5,7 @@ import { Features, functionCodes } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { callAs } from '../call';
 import { distributionsOf, isWaiting } from '../chain/distribution';
+import { upstreamsOf } from '../chain/upstreams';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { methods } from '../methods';
 import { billsToShop } from '../purchase/receipts';
@@ -129,6 +130,14 @@ const photograph = () => {
 };
 const task = (found: Form) => insert('ocrTicket', { kind: 'ticket', state: 2, ...found }, boss).id;
 
+/** The head office, and something that it sells. */
+const upstream = () => ({ suppId: upstreamsOf(boss, 'chain')[0].suppId });
+const theirSku = () => {
+  const { upUnitId: unitId } = upstreamsOf(boss, 'chain')[0];
+  const [{ tenantSpuId: spuId, ...goods }] = records('dres_style_detail', {}, { ...boss, unitId });
+  return { spuId, colorId: goods.colorId, sizeId: goods.sizeId };
+};
+
 const visitor = () => insert('cardVisitor', { nickName: '小鹿', cardNo: `V${next()}` }, boss).id;
 const cardSale = (way: Form) => {
   const card = { timesCardId: of('offeredCard'), price: 100, num: 1, money: 100 };
@@ -179,6 +188,7 @@ const saves: Record<string, () => Form> = {
     ...{ targetShopId: 21, chainUnitId: 2, proDate: dateText() },
     details: [{ ...line(), spuId: sku().tenantSpuId }],
   }),
+  'vx-rofa-chain-askBill-save': () => ({ ...upstream(), details: [{ ...theirSku(), num: 1 }] }),
   'vx-dres-branchSpu-updatePropByWhere': () => ({ ...range(), propName: 'discount', val: 0.9 }),
   'vx-dres-spu-adjustPriceInBatch-saveByWhere': () => ({ ...range(), typeid: 1, stdprice1: 90 }),
   'vx-dres-spu-createBatch': () => {
@@ -252,6 +262,14 @@ const forms: Record<string, () => Form> = {
     },
   }),
   'vx-assistant-rename': () => ({ conversationId: 'talk', title: '周报' }),
+  'vx-rofa-chain-askRule-save': () => ({ planDays: 3 }),
+  'vx-rofa-chain-replen-invalidBatch': () => ({
+    ids: insert('chainReplen', { turnChainAskBill: 1 }, boss).id,
+  }),
+  'vx-rofa-chain-spu-getChainSpuByBarcode': upstream,
+  'vx-rofa-chain-spu-getChainSpuList': upstream,
+  'vx-rofa-chain-spu-inv': upstream,
+  'vx-rofa-chain-spu-listReplenishmentProposal': upstream,
   'vx-rofa-fetchMatPercentData': () => ({ typeId: 1 }),
   'vx-rofa-fetchSmartTagGoods': () => ({ tagName: 'hot' }),
   'vx-inv-stat-propList': () => ({ type: 'color' }),

@@ -31,6 +31,7 @@ import {
   SURNAMES,
 } from './demoNames';
 import { seedActivities } from './seedActivities';
+import { seedAsking } from './seedAsking';
 import { type BillOptions, seedBills } from './seedBills';
 import { joinInChain, seedChain } from './seedChain';
 import { seedCoupons } from './seedCoupons';
@@ -570,6 +571,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   seedCoupons(main.session);
   const office = seedUpstreams([main, other], wholesaler, hash);
   if (sales === undefined) seedDistributions(main, office);
+  seedAsking(main, office, wholesaler, sales === undefined);
   forgetMessages();
   if (sales === undefined) {
     seedReferrals(main.session);

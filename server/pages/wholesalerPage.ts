@@ -4,6 +4,7 @@ import { escaped } from '../core/html';
 import { get, type Rec, records } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { ticketPaper } from '../purchase/ticketPaper';
+import { askedDeeds } from './wholesale/askedDeeds';
 import type { Deed, Trade } from './wholesale/Deed';
 import { distributionDeeds } from './wholesale/distributionDeeds';
 import { sellingDeeds } from './wholesale/sellingDeeds';
@@ -17,6 +18,7 @@ export const wholesalerPath = `/web/wholesaler?key=${key}`;
 const DEEDS: Record<string, Deed> = {
   ...sellingDeeds,
   ...distributionDeeds,
+  ...askedDeeds,
 };
 
 const STYLE = `<style>

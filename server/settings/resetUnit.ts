@@ -10,6 +10,7 @@ const PARTS = {
     ...Object.keys(KINDS),
     ...['pend', 'withdrawal', 'topUp', 'parcel', 'verifyGoods'],
     ...['transfer', 'askBill', 'chainTransfer', 'requisition'],
+    ...['chainAskBill', 'chainReplen'],
     ...[
       'checkPlan',
       'checkBill',

@@ -609,4 +609,9 @@ export const ENGLISH: Record<string, string> = {
   评价不正确: 'The vote isn’t valid',
   请输入问题: 'Please enter a question',
   '问题过长，请控制在{}字以内': 'Please ask in at most {} letters',
+  '上游已不提供{}，请移除后再试': "{} isn't offered any more. Please take it off the bill",
+  不能更换上游: "It can't go to another supplier now",
+  备货天数不正确: "This number of days can't be chosen",
+  请选择补货记录: 'Please choose what it is about',
+  '补货记录已生成要货单，不能作废': 'It is on a request already and stays',
 };

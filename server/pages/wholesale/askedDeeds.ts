@@ -1,0 +1,70 @@
+import { randomUUID } from 'node:crypto';
+import { callAs } from '../../call';
+import { ASK_BILL, type AskedLine, answerAskBill } from '../../chain/askBills';
+import { skuKeyOf, stockThere } from '../../chain/upstreamGoods';
+import { sum } from '../../core/amounts';
+import { transaction } from '../../core/db';
+import { escaped } from '../../core/html';
+import { get, type Rec, records } from '../../core/record';
+import type { Session } from '../../core/session';
+import { styleOf } from '../../goods/styles';
+import type { Deed, Trade } from './Deed';
+
+/** What the shop wants and he hasn't answered. */
+const openBills = ({ session, buyer }: Trade) =>
+  records(ASK_BILL, { side: 'in', compId: buyer.id, askFlag: 1, flag: 1 }, session);
+
+/** Sends what he has of it. The sale is the delivery for which the shop waits. */
+export function sendAsked(bill: Rec, session: Session) {
+  const lines = bill.details as AskedLine[];
+  const styleIds = [...new Set(lines.map(({ tenantSpuId }) => tenantSpuId))];
+  const stock = new Map(
+    stockThere(styleIds, session).map(({ invKey, stockNum }) => [invKey, stockNum]),
+  );
+  const details = lines.flatMap(({ tenantSpuId, colorId, sizeId, num: asked }) => {
+    const num = Math.min(asked, stock.get([tenantSpuId, colorId, sizeId].join('_')) ?? 0);
+    const price = styleOf(tenantSpuId, session)?.stdprice1 ?? 0;
+    const line = { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money: price * num };
+    return num > 0 ? line : [];
+  });
+  const totalMoney = sum(details.map(({ money }) => money));
+  return transaction(() => {
+    const { code, msg, data } = details.length
+      ? callAs(session, 'vx-rofa-saveBill', {
+          isPend: 0,
+          main: {
+            ...{ hashKey: randomUUID(), shopId: session.shopId, compId: bill.compId, totalMoney },
+          },
+          ...{ details, payways: [], fin: { balance: -totalMoney } },
+        })
+      : { code: 0, msg: '', data: undefined };
+    if (code) return msg;
+    const sent = new Map(details.map((line) => [skuKeyOf(line), line.num]));
+    answerAskBill(bill, sent, data && { id: data.val, billNo: data.billNo }, session);
+    return `${bill.billNo}：要货${bill.totalNum}件，发货${sum([...sent.values()])}件`;
+  });
+}
+
+function refuseAsked(bill: Rec, session: Session) {
+  answerAskBill(bill, new Map(), undefined, session);
+  return `${bill.billNo}：未发货`;
+}
+
+const fields = (trade: Trade) => {
+  const options = openBills(trade).map(
+    ({ id, billNo, totalNum }) =>
+      `<option value="${id}">${escaped(billNo)}：${totalNum}件</option>`,
+  );
+  return options.length ? `<select name="ask">${options.join('')}</select>` : '没有待处理的要货单';
+};
+
+const deed = (title: string, run: typeof sendAsked): Deed => ({
+  ...{ title, fields },
+  run: ({ ask }, { session }) => (ask ? run(get(ASK_BILL, ask, session), session) : ''),
+});
+
+/** What he does about goods that the shop asks for. */
+export const askedDeeds: Record<string, Deed> = {
+  sendAsked: deed('按库存发出要货单', sendAsked),
+  refuseAsked: deed('不发要货单', refuseAsked),
+};
