@@ -11,7 +11,7 @@ import { doneReceipts } from '../purchase/receipts';
 import { lastDays, SALES_DAYS, smartTagRule, suggestions } from '../stock/replenishment';
 import { ASK_BILL, type AskedLine } from './askBills';
 import { offeredStyle, skuKeyOf, skusOf, type UpstreamSku } from './upstreamGoods';
-import { asUpstream, type Upstream, upstreamsOf } from './upstreams';
+import { asUpstream, type Upstream, type UpstreamType, upstreamsOf } from './upstreams';
 
 const ASK_RULE = 'chainAskRule';
 /** For how many days the shop can stock up. */
@@ -112,14 +112,14 @@ export function proposals(upstream: Upstream, session: Session): Proposal[] {
 
 const OPEN = 1;
 
-function tellShop(num: number, session: Session) {
+function tellShop(num: number, type: UpstreamType, session: Session) {
   const message = {
     ...{
       title: '补货提醒',
       content: `有${num}个颜色尺码建议向上游要货`,
       tagOne: 'chainReplenProposal',
     },
-    ...{ readFlag: 0, createdBy: 0, body: {} },
+    ...{ readFlag: 0, createdBy: 0, body: { isWr: type === 'link' } },
   };
   for (const { userId } of peopleWith([Features.apply.add], session.shopId, session)) {
     insert('message', { ...message, userId }, session);
@@ -135,10 +135,10 @@ function noteProposals(session: Session, bizDate: string) {
       one.id,
     ]),
   );
-  let added = 0;
   const { planDays } = askRule(session);
   for (const upstream of upstreamsOf(session)) {
     const { suppId, type } = upstream;
+    let added = 0;
     for (const { comingNum: _coming, ...proposal } of proposals(upstream, session)) {
       const key = [suppId, skuKeyOf(proposal)].join();
       const fields = { ...proposal, suppId, type, planDays, bizDate };
@@ -148,9 +148,9 @@ function noteProposals(session: Session, bizDate: string) {
       else insert('chainReplen', { ...fields, turnChainAskBill: OPEN }, session);
       if (!known) added += 1;
     }
+    if (added) tellShop(added, type, session);
   }
   for (const id of open.values()) annotate('chainReplen', id, { flag: 0 }, session);
-  if (added) tellShop(added, session);
 }
 
 daily({

@@ -4,7 +4,7 @@ import { page, records } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 import { allStyles, type Style, withChildren } from '../goods/styleFilter';
 import { isKnownIn } from '../goods/styleShops';
-import { asUpstream, upstreamOfSupplier } from './upstreams';
+import { asUpstream, upstreamOfSupplier, upstreamsOf } from './upstreams';
 
 // Whoever asks here sees the goods of another business: only what that offers, and nothing of its prices.
 
@@ -45,14 +45,10 @@ export function offeredStyle(id: unknown, there: Session) {
   return style && isOffered(style, there) ? style : undefined;
 }
 
-const shown = (styles: Style[], there: Session, skus = (style: Style) => skusOf(style, there)) =>
-  withCaptions(
-    styles.map((style) => {
-      const { id, code, name, docId, unit } = style;
-      return { tenantSpuId: id, code, name, docId, unit, skus: skus(style) };
-    }),
-    there,
-  );
+const shown = (style: Style, there: Session, skus = skusOf(style, there)) => {
+  const { id, code, name, docId, unit } = style;
+  return withCaptions([{ tenantSpuId: id, code, name, docId, unit, skus }], there)[0];
+};
 
 const saysAll =
   (words: string[]) =>
@@ -61,25 +57,39 @@ const saysAll =
     return words.every((word) => text.includes(word));
   };
 
-/** The goods that the upstream offers, the newest first, and the classes in which they lie. */
+/** One upstream, or all wholesalers to whom the shop is linked. */
+const askedUpstreams = ({ suppId }: Form, session: Session) =>
+  suppId
+    ? [upstreamFor(suppId, session)]
+    : upstreamsOf(session, 'link').map((one) => upstreamFor(one.suppId, session));
+
+/** The goods that an upstream offers, the newest first, and the classes in which they lie. */
 export function listUpstreamGoods(form: Form, session: Session) {
-  const { there } = upstreamFor(form.suppId, session);
   const { searchToken = '', spuIds, classId } = form;
   const isMeant = saysAll(String(searchToken).toLowerCase().split(/\s+/).filter(Boolean));
-  const isOfClass = Number(classId) > 0 && new Set(withChildren([Number(classId)], there));
-  const chosen = spuIds ? codesIn(spuIds) : [...allStyles(there).keys()].sort((a, b) => b - a);
-  const found = chosen.flatMap((id) => {
-    const style = offeredStyle(id, there);
-    if (!style || (isOfClass && !isOfClass.has(style.classId))) return [];
-    return isMeant(style) ? style : [];
+  const asked = askedUpstreams(form, session);
+  const found = asked.flatMap(({ upstream, there }) => {
+    const isOfClass = Number(classId) > 0 && new Set(withChildren([Number(classId)], there));
+    return (spuIds ? codesIn(spuIds) : [...allStyles(there).keys()]).flatMap((id) => {
+      const style = offeredStyle(id, there);
+      if (!style || (isOfClass && !isOfClass.has(style.classId))) return [];
+      return isMeant(style) ? { style, upstream, there } : [];
+    });
   });
+  found.sort((a, b) => b.style.id - a.style.id);
   const { size, offset } = page(form);
   const rows = found.slice(offset, size > 0 ? offset + size : undefined);
-  const classes = records('dres_style_class', { flag: 1, parentId: 0 }, there);
   return {
-    rows: shown(rows, there),
+    rows: rows.map(({ style, upstream, there }) => ({
+      ...shown(style, there),
+      ...{ suppId: upstream.suppId, upstreamName: upstream.name },
+    })),
     total: found.length,
-    classes: classes.map(({ id, name }) => ({ id, name })),
+    classes: asked.flatMap(({ there }) =>
+      records('dres_style_class', { flag: 1, parentId: 0 }, there).map(({ id, name }) => ({
+        ...{ id, name },
+      })),
+    ),
   };
 }
 
@@ -94,7 +104,7 @@ export function findByBarcode({ suppId, barcode }: Form, session: Session) {
     const skus = style ? skusOf(style, there) : [];
     if (!style || !skus.some(isScanned)) return [];
     const others = skus.filter((sku) => !isScanned(sku));
-    return shown([style], there, () => [...skus.filter(isScanned), ...others]);
+    return shown(style, there, [...skus.filter(isScanned), ...others]);
   });
   return { rows };
 }

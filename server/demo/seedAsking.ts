@@ -30,8 +30,8 @@ function goodsToReplenish({ session }: Unit): Rec[] {
   const styles = records('dres_style', { flag: 1, servFlag: 0 }, session).filter(
     ({ chainSpuId }) => !chainSpuId,
   );
-  const isNeeded = ({ id }: Rec) => needed.has(id);
-  return [...styles.filter(isNeeded), ...styles.filter((one) => !isNeeded(one))].slice(0, SUPPLIED);
+  const wanted = styles.filter(({ id }) => needed.has(id)).slice(0, SUPPLIED);
+  return wanted.length ? wanted : styles.slice(-SUPPLIED);
 }
 
 /** The head office has them too, under codes of its own, and the shop knows that. */

@@ -12,6 +12,12 @@ export default defineRoutes({
     role: 'business_list',
     load: () => import('./history/BillHistoryScreen'),
   },
+  BillDetailsEditScreen: { load: () => import('./goodsPicker/kit/BillDetailsEditScreen') },
+  BillGoodsAddScreen: {
+    role: 'bill_picker',
+    load: () => import('./goodsPicker/kit/BillGoodsAddScreen'),
+  },
+  BillGroupGoodsAddScreen: { load: () => import('./goodsPicker/kit/BillGroupGoodsAddScreen') },
   BillPayingScreen: { role: 'settlement', load: () => import('./paying/BillPayingScreen') },
   BillPendingScreen: { role: 'business_list', load: () => import('./pending/BillPendingScreen') },
   BillSuccessScreen: {

@@ -6,6 +6,8 @@ import { stores } from '../core/stores';
 import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
 
+type ShownGoods = Pick<GoodsItem, 'code' | 'name' | 'colorName' | 'sizeName' | 'unitName'>;
+
 const SECONDS = 1.5;
 
 /** What scanning goods for a bill has in common, with whatever it is scanned. */
@@ -18,7 +20,7 @@ export const scannedGoods = {
 
   notFound: (code: string) => `${t('noMatchDressCode')}\n(${code})`,
 
-  confirm({ code, name, colorName = '', sizeName = '', unitName }: GoodsItem) {
+  confirm({ code, name, colorName = '', sizeName = '', unitName }: ShownGoods) {
     const goods = `[${code},${name}]${colorName},${sizeName}`;
     Toast.show(`${goods},${t('successToAdd', { unit: unitName })}`, SECONDS);
   },

@@ -46,6 +46,14 @@ export default defineRoutes({
     navigationOptions: { gestureEnabled: false },
     load: () => import('./requisition/ApplyGooodsEditor'),
   },
+  ChainAskGoodsDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./upstreamRequisition/ChainAskGoodsDetailsScreen'),
+  },
+  ChainAskGoodsRecordScreen: {
+    role: 'business_list',
+    load: () => import('./upstreamRequisition/ChainAskGoodsRecordScreen'),
+  },
   ChainTransfersDetailsScreen: {
     role: 'business_detail',
     load: () => import('./shopBills/ChainTransfersDetailsScreen'),

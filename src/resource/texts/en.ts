@@ -1,6 +1,7 @@
 import accounts from './en/accounts';
 import activities from './en/activities';
 import assistant from './en/assistant';
+import askingUpstream from './en/askingUpstream';
 import bill from './en/bill';
 import components from './en/components';
 import core from './en/core';
@@ -61,6 +62,7 @@ export default {
   ...rebates,
   ...memberships,
   ...message,
+  ...askingUpstream,
   ...bill,
   ...components,
   ...core,

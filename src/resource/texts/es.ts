@@ -1,6 +1,7 @@
 import accounts from './es/accounts';
 import activities from './es/activities';
 import assistant from './es/assistant';
+import askingUpstream from './es/askingUpstream';
 import bill from './es/bill';
 import components from './es/components';
 import core from './es/core';
@@ -69,6 +70,7 @@ export default {
   ...rebates,
   ...memberships,
   ...message,
+  ...askingUpstream,
   ...bill,
   ...components,
   ...core,

@@ -1,6 +1,7 @@
 import accounts from './ja/accounts';
 import activities from './ja/activities';
 import assistant from './ja/assistant';
+import askingUpstream from './ja/askingUpstream';
 import bill from './ja/bill';
 import components from './ja/components';
 import core from './ja/core';
@@ -69,6 +70,7 @@ export default {
   ...rebates,
   ...memberships,
   ...message,
+  ...askingUpstream,
   ...bill,
   ...components,
   ...core,

@@ -1,6 +1,7 @@
 import accounts from './ka/accounts';
 import activities from './ka/activities';
 import assistant from './ka/assistant';
+import askingUpstream from './ka/askingUpstream';
 import bill from './ka/bill';
 import components from './ka/components';
 import core from './ka/core';
@@ -69,6 +70,7 @@ export default {
   ...rebates,
   ...memberships,
   ...message,
+  ...askingUpstream,
   ...bill,
   ...components,
   ...core,

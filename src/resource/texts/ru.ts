@@ -1,6 +1,7 @@
 import accounts from './ru/accounts';
 import activities from './ru/activities';
 import assistant from './ru/assistant';
+import askingUpstream from './ru/askingUpstream';
 import bill from './ru/bill';
 import components from './ru/components';
 import core from './ru/core';
@@ -69,6 +70,7 @@ export default {
   ...rebates,
   ...memberships,
   ...message,
+  ...askingUpstream,
   ...bill,
   ...components,
   ...core,

@@ -1,6 +1,7 @@
 import accounts from './th/accounts';
 import activities from './th/activities';
 import assistant from './th/assistant';
+import askingUpstream from './th/askingUpstream';
 import bill from './th/bill';
 import components from './th/components';
 import core from './th/core';
@@ -69,6 +70,7 @@ export default {
   ...rebates,
   ...memberships,
   ...message,
+  ...askingUpstream,
   ...bill,
   ...components,
   ...core,

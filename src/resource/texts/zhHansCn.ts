@@ -1,6 +1,7 @@
 import accounts from './zhHansCn/accounts';
 import activities from './zhHansCn/activities';
 import assistant from './zhHansCn/assistant';
+import askingUpstream from './zhHansCn/askingUpstream';
 import bill from './zhHansCn/bill';
 import components from './zhHansCn/components';
 import core from './zhHansCn/core';
@@ -61,6 +62,7 @@ export default {
   ...rebates,
   ...memberships,
   ...message,
+  ...askingUpstream,
   ...bill,
   ...components,
   ...core,

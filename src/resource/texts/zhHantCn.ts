@@ -1,6 +1,7 @@
 import accounts from './zhHantCn/accounts';
 import activities from './zhHantCn/activities';
 import assistant from './zhHantCn/assistant';
+import askingUpstream from './zhHantCn/askingUpstream';
 import bill from './zhHantCn/bill';
 import components from './zhHantCn/components';
 import core from './zhHantCn/core';
@@ -61,6 +62,7 @@ export default {
   ...rebates,
   ...memberships,
   ...message,
+  ...askingUpstream,
   ...bill,
   ...components,
   ...core,

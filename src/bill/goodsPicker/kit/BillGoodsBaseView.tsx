@@ -19,7 +19,8 @@ import type { GoodsItem } from '../../../db/GoodsItem';
 
 interface Props {
   /** Its pictures are those of `vxDocCaptions`. */
-  goodsItem: GoodsItem;
+  goodsItem: Pick<GoodsItem, 'code' | 'name'> &
+    Partial<Pick<GoodsItem, 'colorName' | 'sizeName' | 'vxDocCaptions'>>;
   style?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
   /** A mark beside the name. */

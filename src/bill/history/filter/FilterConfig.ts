@@ -124,6 +124,12 @@ const requisitions = () => [
 
 /** What the filter panel of each list offers, before rights and settings take something away. */
 export const FilterConfig = {
+  upstream_asks: () => [
+    oneOf('askFlag', 'demandedState', [1, 'askWaits'], [2, 'askSent']),
+    list('ownerId', 'operator'),
+    list('suppId', 'upstream'),
+    onlyInvalid(),
+  ],
   sale: () => [
     businessDate(),
     createdTime(),

@@ -1,0 +1,86 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { endEditing } from '../../../components/form/endEditing';
+import { FormEditorBaseCell1 } from '../../../components/form/FormEditorBaseCell1';
+import { NumberField } from '../../../components/form/NumberField';
+import { RemarkView } from '../../../components/form/RemarkView';
+import { Stepper } from '../../../components/form/Stepper';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { plus } from '../../../core/DecimalMath';
+import { t } from '../../../core/i18n';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+
+interface EditedLine {
+  num: number;
+  rem: string;
+}
+
+interface Params {
+  line: EditedLine & { name: string; colorName: string; sizeName: string };
+  /** A line without pieces is taken off. */
+  onChange: (line: EditedLine) => void;
+}
+
+/** How many of one colour and size, and a remark on it. */
+export const BillDetailsEditScreen = observer(function BillDetailsEditScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { line, onChange } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [num, setNum] = useState(line.num);
+  const [rem, setRem] = useState(line.rem);
+  const latest = { num, rem };
+
+  function finish(changed: EditedLine) {
+    endEditing();
+    onChange(changed);
+    navigation.goBack();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={line.name}
+        navigationRightItem={t('remove')}
+        onRightClickHandler={() => finish({ num: 0, rem })}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.card}>
+          <Text style={styles.sku}>
+            {[line.colorName, line.sizeName].filter(Boolean).join(' / ')}
+          </Text>
+          <FormEditorBaseCell1 title={t('num')} showSeperator>
+            <View style={styles.entry}>
+              <NumberField title={t('num')} value={num} onChange={setNum} style={styles.field} />
+              <Stepper
+                title={t('num')}
+                onValueChange={(step) => setNum((now) => Math.max(0, plus(now, step)))}
+              />
+            </View>
+          </FormEditorBaseCell1>
+          <RemarkView value={rem} style={styles.remark} onChangeText={setRem} />
+        </View>
+        <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={() => finish(latest)} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    card: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    sku: { ...texts(theme).value, paddingHorizontal: 16, paddingTop: 14 },
+    entry: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+    field: { minWidth: 60 },
+    remark: { paddingHorizontal: 16 },
+    confirm: { margin: 16 },
+  });
+}

@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native';
+import { SearchView } from '../../../components/filter/SearchView';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+
+interface Props {
+  placeholder?: string;
+  onSearchTokenChange: (text: string) => void;
+}
+
+/** The search field in the header of the goods list. */
+export function BillGoodsAddSearchView(props: Props) {
+  const { placeholder = t('inputCodeNameRemark'), onSearchTokenChange } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.place}>
+      <SearchView
+        style={styles.field}
+        contentContainerStyle={styles.content}
+        hint={placeholder}
+        onTextChange={onSearchTokenChange}
+      />
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    place: { flex: 1, marginLeft: 80, marginRight: 20 },
+    field: {
+      height: 34,
+      borderRadius: 17,
+      paddingHorizontal: 0,
+      paddingVertical: 0,
+      backgroundColor: colors.qk_quatemaryBackgroundColor,
+    },
+    content: { height: 34, borderRadius: 17 },
+  });
+}

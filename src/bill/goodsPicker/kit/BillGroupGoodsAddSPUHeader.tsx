@@ -1,0 +1,44 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentProps } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { plus } from '../../../core/DecimalMath';
+import { t } from '../../../core/i18n';
+import { BillGoodsBaseView } from './BillGoodsBaseView';
+import { useBillEditStore } from './BillStoreContext';
+import type { KitGoods } from './KitGoods';
+
+interface Props extends ComponentProps<typeof BillGoodsBaseView> {
+  goodsItem: KitGoods;
+}
+
+/** The style whose colours and sizes are chosen, with what there is of it. */
+export const BillGroupGoodsAddSPUHeader = observer(function BillGroupGoodsAddSPUHeader(
+  props: Props,
+) {
+  const { tenantSpuId, unitName } = props.goodsItem;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const stock = useBillEditStore().inventory.get(String(tenantSpuId));
+  return (
+    <BillGoodsBaseView
+      {...props}
+      renderBottomItem={() => (
+        <Text style={styles.stock}>
+          {`${t('inventory')}:`}
+          <Text style={styles.figure}>
+            {stock && plus(0, ...stock.map(({ stockNum }) => stockNum))}
+          </Text>
+          {unitName}
+        </Text>
+      )}
+    />
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    stock: { ...texts(theme).body, fontVariant: ['tabular-nums'] },
+    figure: { color: theme.colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,92 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { endEditing } from '../../../components/form/endEditing';
+import { List } from '../../../components/list/List';
+import { BillFooterBar } from '../../../components/picker/BillFooterBar';
+import { showError } from '../../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { BillGroupGoodsAddHeader } from './BillGroupGoodsAddHeader';
+import { BillGroupGoodsAddSPUHeader } from './BillGroupGoodsAddSPUHeader';
+import { BillGroupGoodsAddStore } from './BillGroupGoodsAddStore';
+import { type BillEditStore, BillStoreContext } from './BillStoreContext';
+import { ColorSizeAddGoodsCell } from './ColorSizeAddGoodsCell';
+import type { KitGoods } from './KitGoods';
+
+interface Params {
+  editStore: BillEditStore;
+  goodsItem: KitGoods;
+  /** Knows the colours and sizes of goods that aren't the shop's own. */
+  StoreClz?: typeof BillGroupGoodsAddStore;
+  isWr?: boolean;
+}
+
+/** Colours, sizes and numbers of one style. */
+export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { editStore, goodsItem, StoreClz = BillGroupGoodsAddStore } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new StoreClz(editStore, goodsItem));
+
+  useEffect(() => {
+    store.initSetup().catch(showError);
+  }, [store]);
+
+  async function commit() {
+    endEditing();
+    try {
+      await store.commit();
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <BillStoreContext value={editStore}>
+      <View style={styles.page}>
+        <NavigationHeaderWithRoute navigationTitleItem={goodsItem.name} />
+        <DuoContentSafeAreaView style={styles.page}>
+          <View style={styles.page}>
+            <List
+              data={store.sizes}
+              keyExtractor={({ codeValue }) => String(codeValue)}
+              headFreshEnable={false}
+              keyboardShouldPersistTaps="handled"
+              ListHeaderComponent={
+                <>
+                  <BillGroupGoodsAddSPUHeader goodsItem={goodsItem} />
+                  <BillGroupGoodsAddHeader store={store} />
+                </>
+              }
+              renderItem={({ item }) => <ColorSizeAddGoodsCell store={store} sizeItem={item} />}
+            />
+          </View>
+          <BillFooterBar onConfirm={commit}>
+            <Text style={styles.total}>
+              {t('sum1') + t('colon')}
+              <Text style={styles.figure}>{store.totalNum}</Text>
+              {goodsItem.unitName}
+            </Text>
+          </BillFooterBar>
+        </DuoContentSafeAreaView>
+      </View>
+    </BillStoreContext>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    total: { ...texts(theme).body, marginLeft: 16 },
+    figure: { color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
+  });
+}

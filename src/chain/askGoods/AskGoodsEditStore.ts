@@ -1,0 +1,252 @@
+import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import type {
+  AddedLine,
+  BillEditStore,
+  StockRow,
+} from '../../bill/goodsPicker/kit/BillStoreContext';
+import { plus } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { FormDraft } from '../../core/FormDraft';
+import { t } from '../../core/i18n';
+import { SharedRecord } from '../../core/SharedRecord';
+import { stores } from '../../core/stores';
+import {
+  type AskReply,
+  type UpstreamAsk,
+  upstreamAskApi,
+} from '../../stock/upstreamRequisition/upstreamAskApi';
+import { type Upstream, type UpstreamGoods, upstreamGoodsApi } from '../upstreamGoodsApi';
+import { lineKey, type WantedLine } from './askShortage';
+
+interface AskForm {
+  id?: number;
+  ver?: number;
+  suppId?: number;
+  rem: string;
+  details: WantedLine[];
+}
+
+interface Typed {
+  provider?: Upstream;
+  rem: string;
+  lines: WantedLine[];
+}
+
+export interface WantedStyle {
+  key: string;
+  lines: WantedLine[];
+  num: number;
+}
+
+const linesOf = ({ details = [] }: UpstreamAsk): WantedLine[] =>
+  details.map(({ tenantSpuId, colorId, sizeId, num, rem = '', ...names }) => {
+    const { code, name, docId, colorName, sizeName } = names;
+    const sku = { spuId: String(tenantSpuId), colorId: String(colorId), sizeId: String(sizeId) };
+    return { ...sku, num, rem, code, name, docId, colorName, sizeName };
+  });
+
+const formOf = (bill: UpstreamAsk): AskForm => {
+  const { id, ver, suppId, rem = '' } = bill;
+  return { id, ver, suppId, rem, details: linesOf(bill) };
+};
+
+/** What the head office or the wholesaler is asked for. */
+export class AskGoodsEditStore implements BillEditStore {
+  /** Those who can be asked. */
+  upstreams: readonly Upstream[] = [];
+  provider?: Upstream = undefined;
+  rem = '';
+  readonly lines = observable.map<string, WantedLine>({}, { deep: false });
+  readonly inventory = observable.map<string, readonly StockRow[]>({}, { deep: false });
+  /** What a bill said that is being changed. */
+  private opened = '';
+  private readonly record: SharedRecord<AskForm, { data: AskReply }>;
+  readonly draft: FormDraft<Typed>;
+
+  constructor(
+    readonly isWr: boolean,
+    readonly bill?: UpstreamAsk,
+  ) {
+    const kind = isWr ? 'link' : 'chain';
+    this.record = new SharedRecord<AskForm, { data: AskReply }>({
+      what: `ask ${kind}`,
+      send: (form, hashKey) =>
+        upstreamAskApi.save({ jsonParam: { ...form, shopId: stores.commonStore.shopId, hashKey } }),
+      async readAnew() {
+        const { data } = await upstreamAskApi.load({ wrapper: true, jsonParam: { id: bill?.id } });
+        return formOf(data);
+      },
+      textOf: (field, form) => {
+        if (field === 'details') return t('goods');
+        return field === 'rem' ? { name: t('remark'), value: form.rem } : undefined;
+      },
+    });
+    this.draft = new FormDraft(() => `ask ${bill?.id ?? kind}`, {
+      read: () => (this.hasChanges ? this.typed : undefined),
+      write: (typed) => this.goOnWith(typed),
+    });
+    makeAutoObservable<AskGoodsEditStore, 'record' | 'opened'>(this, {
+      ...{ record: false, draft: false, bill: false, opened: false },
+      ...{ upstreams: observableRef, provider: observableRef, lines: false, inventory: false },
+    });
+    if (bill) this.take(bill);
+  }
+
+  private take(bill: UpstreamAsk) {
+    this.provider = { id: bill.suppId, name: bill.vxCaption?.suppId ?? '' };
+    this.rem = bill.rem ?? '';
+    for (const line of linesOf(bill)) this.lines.set(lineKey(line), line);
+    this.record.opened(formOf(bill));
+    this.opened = JSON.stringify(this.typed);
+  }
+
+  private get typed(): Typed {
+    const { provider, rem } = this;
+    return { provider, rem, lines: [...this.lines.values()] };
+  }
+
+  get hasChanges() {
+    if (this.bill) return JSON.stringify(this.typed) !== this.opened;
+    return this.lines.size > 0 || Boolean(this.rem);
+  }
+
+  private async goOnWith({ provider, rem, lines }: Typed) {
+    await this.record.resume();
+    runInAction(() => {
+      this.provider = provider;
+      this.rem = rem;
+      this.lines.replace(lines.map((line) => [lineKey(line), line]));
+    });
+  }
+
+  /** Where only one can be asked, he is. */
+  async loadUpstreams() {
+    const upstreams = await upstreamGoodsApi.upstreams(stores.commonStore.shopId, this.isWr);
+    runInAction(() => {
+      this.upstreams = upstreams;
+      if (upstreams.length === 1) this.provider ??= upstreams[0];
+    });
+  }
+
+  /** Another one has other goods. */
+  setProvider(provider: Upstream) {
+    if (provider.id === this.provider?.id) return;
+    this.provider = provider;
+    this.lines.clear();
+    this.inventory.clear();
+  }
+
+  setRemark(text: string) {
+    this.rem = text;
+  }
+
+  // --- Goods ------------------------------------------------------------------------------------
+
+  get totalNum() {
+    return plus(0, ...[...this.lines.values()].map(({ num }) => num));
+  }
+
+  get styles(): WantedStyle[] {
+    const styles = new Map<string, WantedLine[]>();
+    for (const line of this.lines.values()) {
+      styles.set(line.spuId, [...(styles.get(line.spuId) ?? []), line]);
+    }
+    return [...styles].map(([key, lines]) => ({
+      ...{ key, lines },
+      num: plus(0, ...lines.map(({ num }) => num)),
+    }));
+  }
+
+  numOf(styleId: string) {
+    return this.styles.find(({ key }) => key === styleId)?.num ?? 0;
+  }
+
+  async updataInventotyWidthSpuIds(styleIds: readonly string[]) {
+    const { provider } = this;
+    if (!provider || !styleIds.length) return;
+    const rows = await upstreamGoodsApi.stockOf(provider.id, styleIds);
+    if (provider.id !== this.provider?.id) return;
+    runInAction(() => {
+      for (const id of styleIds) {
+        this.inventory.set(
+          id,
+          rows.filter(({ tenantSpuId }) => String(tenantSpuId) === id),
+        );
+      }
+    });
+  }
+
+  /** The goods by their ids, as the upstream calls them. */
+  private async goodsOf(styleIds: string[]): Promise<Map<string, UpstreamGoods>> {
+    const jsonParam = { suppId: this.provider?.id, spuIds: styleIds.join() };
+    const { data } = await upstreamGoodsApi.list({ jsonParam });
+    return new Map(data.rows.map((goods) => [String(goods.tenantSpuId), goods]));
+  }
+
+  /** Adds to what is on the bill already. */
+  async addDetails(added: readonly AddedLine[]) {
+    const { provider } = this;
+    const unknown = added.filter((line) => !this.lines.has(lineKey(line)));
+    const styleIds = [...new Set(unknown.map(({ spuId }) => spuId))];
+    const goods = styleIds.length ? await this.goodsOf(styleIds) : new Map<string, UpstreamGoods>();
+    if (provider?.id !== this.provider?.id) return;
+    runInAction(() => {
+      for (const line of added) {
+        const key = lineKey(line);
+        const known = this.lines.get(key) ?? named(line, goods.get(line.spuId));
+        this.lines.set(key, { ...known, num: plus(this.lines.get(key)?.num ?? 0, line.num) });
+      }
+    });
+  }
+
+  /** A line without pieces is taken off. */
+  changeLine(line: WantedLine, change: Partial<Pick<WantedLine, 'num' | 'rem'>>) {
+    const key = lineKey(line);
+    const changed = { ...line, ...change };
+    if (changed.num > 0) this.lines.set(key, changed);
+    else this.lines.delete(key);
+  }
+
+  deleteStyle({ lines }: WantedStyle) {
+    for (const line of lines) this.lines.delete(lineKey(line));
+  }
+
+  // --- Saving -----------------------------------------------------------------------------------
+
+  /** What keeps it from being asked for. */
+  refusal(): string | undefined {
+    if (!this.provider) return t('chooseUpstreamFirst');
+    return this.lines.size ? undefined : t('nonBillCantSave');
+  }
+
+  async save(lines: readonly WantedLine[]) {
+    const { id, ver } = this.bill ?? {};
+    const { data } = await this.record.save({
+      ...(id && { id, ver }),
+      ...{ suppId: this.provider?.id, rem: this.rem, details: [...lines] },
+    });
+    this.empty();
+    EventBus.emit(EventTypes.APPLY_GOODS_BILL_SUCCESS);
+    return data;
+  }
+
+  /** The next one is for the same upstream. */
+  private empty() {
+    this.rem = '';
+    this.lines.clear();
+    this.inventory.clear();
+    this.opened = JSON.stringify(this.typed);
+    if (!this.bill) this.record.opened();
+  }
+}
+
+function named(line: AddedLine, goods?: UpstreamGoods): WantedLine {
+  const isSame = ({ colorId, sizeId }: { colorId: number; sizeId: number }) =>
+    String(colorId) === line.colorId && String(sizeId) === line.sizeId;
+  const sku = goods?.skus.find(isSame);
+  if (!goods || !sku) throw new Error(t('upstreamLacksGoods'));
+  const { code, name, docId } = goods;
+  const { colorName, sizeName } = sku;
+  return { ...line, rem: '', code, name, docId, colorName, sizeName };
+}

@@ -1,0 +1,90 @@
+import { CommonActions } from '@react-navigation/native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { BillSuccessView } from '../../bill/success/BillSuccessView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { type TextKey, t } from '../../core/i18n';
+import { DuoBillSceneSuccessActions } from '../../duo/DuoBillSceneBridges';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+
+interface Params {
+  id: number;
+  billNo: string;
+  totalNum: number;
+  upstream?: string;
+  duoBillEditorRouteKey: string;
+}
+
+/** Says that the upstream has been asked, and leads to the bill or to the next one. */
+export function AskGoodsSuccessScreen({ navigation, route }: ScreenProps<Params>) {
+  const { id, billNo, totalNum, upstream = '', duoBillEditorRouteKey } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const facts: [TextKey, string][] = [
+    ['billNo', billNo],
+    ['upstream', upstream],
+    ['quantityDemanded', String(totalNum)],
+  ];
+
+  /** The editor is done with: the way back leads to where it was opened. */
+  function showBill() {
+    navigation.dispatch((state) => {
+      const editor = state.routes.findIndex(({ key }) => key === duoBillEditorRouteKey);
+      const beneath = state.routes.slice(0, editor < 0 ? state.index : editor);
+      const routes = [...beneath, { name: 'ChainAskGoodsDetailsScreen', params: { id } }];
+      return CommonActions.reset({ ...state, routes, index: routes.length - 1 } as never);
+    });
+  }
+
+  /** The editor has emptied itself, and still has the same upstream. */
+  function askAgain() {
+    if (resetDuoSceneForNewBill({ navigation, route })) return;
+    NavigationUtl.goBackTo('ChainAskGoodsScreen', navigation);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('askForGoodsSuccess')}
+        navigationLeftItem={null}
+        navigationRightItem={t('viewAsk')}
+        onRightClickHandler={showBill}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          <BillSuccessView title={t('askForGoodsSuccess')} />
+          <View style={styles.facts}>
+            {facts.map(([title, value]) => (
+              <View key={title}>
+                <ListViewTextArrowCell title={t(title)} value={value} subTitleHidden arrowHidden />
+                <SeparatorLine />
+              </View>
+            ))}
+          </View>
+        </ScrollView>
+        <DuoBillSceneSuccessActions navigation={navigation}>
+          {({ guard }) => (
+            <ConfirmButton
+              style={styles.again}
+              text={t('billAgain')}
+              onPress={guard('billAgain', askAgain)}
+            />
+          )}
+        </DuoBillSceneSuccessActions>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    facts: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    again: { margin: 16 },
+  });
+}

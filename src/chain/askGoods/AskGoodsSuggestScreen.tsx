@@ -1,0 +1,83 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, View } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { PagedList } from '../../components/list/PagedList';
+import { TickedBar } from '../../components/list/TickedBar';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { AskGoodsSuggestCell } from './AskGoodsSuggestCell';
+import type { AskGoodsSuggestStore } from './AskGoodsSuggestStore';
+
+/** What the shop should ask for, by what it sold. */
+export const AskGoodsSuggestScreen = observer(function AskGoodsSuggestScreen({
+  navigation,
+  route,
+}: ScreenProps<{ store: AskGoodsSuggestStore }>) {
+  const { store } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const reload = () => store.reload().catch(showError);
+
+  async function add() {
+    endEditing();
+    const lines = store.getDetails();
+    if (!lines.length) return Toast.show(t('tickProposals'));
+    try {
+      await withLoading(async () => store.editStore.addDetails(lines));
+      store.clear();
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('replenishProposals')}
+        navigationRightItem={t('rule')}
+        onRightClickHandler={() =>
+          navigation.navigate('AskGoodsRuleEditScreen', { onSaved: reload })
+        }
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <SearchView
+          hint={t('searchByNameSku')}
+          defaultValue={store.searchToken}
+          onTextChange={(text) => {
+            store.setSearchToken(text);
+            reload();
+          }}
+        />
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            emptyText={t('nothingToReplenish')}
+            renderItem={({ item }) => <AskGoodsSuggestCell store={store} row={item} />}
+          />
+        </View>
+        <TickedBar
+          ticked={store.ticked}
+          rows={store.dataSource}
+          renderItem={({ item }) => <AskGoodsSuggestCell store={store} row={item} />}
+          action={t('addToAsk')}
+          onPress={add}
+        />
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,295 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useMemo, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
+import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
+import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
+import { TotalBottomView } from '../../bill/footer/TotalBottomView';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { RemarkView } from '../../components/form/RemarkView';
+import { Touchable } from '../../components/form/Touchable';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { DropdownMenu } from '../../components/popup/DropdownMenu';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { ScanSvc } from '../../components/scan/ScanSvc';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { DuoBillSceneEditorBridge } from '../../duo/DuoBillSceneBridges';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { SKUNumEditBar } from '../../stock/requisition/SKUNumEditBar';
+import type { UpstreamAsk } from '../../stock/upstreamRequisition/upstreamAskApi';
+import type { Upstream } from '../upstreamGoodsApi';
+import { AskGoodsAddGoodsStore } from './AskGoodsAddGoodsStore';
+import { AskGoodsEditStore, type WantedStyle } from './AskGoodsEditStore';
+import { AskGoodsScanAdaptor } from './AskGoodsScanAdaptor';
+import { AskGoodsSuggestStore } from './AskGoodsSuggestStore';
+import { askShortage, lineKey, type WantedLine } from './askShortage';
+
+interface Params {
+  /** The linked wholesaler is asked, not the head office. */
+  isWr?: boolean;
+  /** A bill to change. */
+  data?: UpstreamAsk;
+}
+
+type Navigation = ScreenProps['navigation'];
+
+interface Props {
+  store: AskGoodsEditStore;
+  navigation: Navigation;
+}
+
+/** Asks the head office or the linked wholesaler for goods. */
+export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
+  navigation,
+  route,
+}: ScreenProps<Params | undefined>) {
+  const { isWr = true, data } = route.params ?? {};
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new AskGoodsEditStore(isWr, data));
+  const leave = useUnsavedWork({
+    ...{ navigation, route, draft: store.draft },
+    hasChanges: () => store.hasChanges,
+  });
+
+  useEffect(() => {
+    store.loadUpstreams().catch(showError);
+  }, [store]);
+
+  function openGoods() {
+    if (!store.provider) return Toast.show(t('chooseUpstreamFirst'));
+    navigation.navigate('BillGoodsAddScreen', {
+      ...{ editStore: store, StoreClz: AskGoodsAddGoodsStore, isWr },
+    });
+  }
+
+  async function save() {
+    endEditing();
+    const refusal = store.refusal();
+    if (refusal) return Toast.show(refusal);
+    const { provider } = store;
+    try {
+      const wanted = [...store.lines.values()];
+      const lines = await askShortage(wanted, provider?.id ?? 0, isWr);
+      if (!lines) return;
+      const totalNum = plus(0, ...lines.map(({ num }) => num));
+      const { val: id, billNo } = await withLoading(() => store.save(lines));
+      if (!navigation.isFocused()) return;
+      if (data) {
+        Toast.success(t('saveSuccess'));
+        navigation.goBack();
+        return;
+      }
+      navigation.navigate('AskGoodsSuccessScreen', {
+        ...{ id, billNo, totalNum, upstream: provider?.name },
+        duoBillEditorRouteKey: route.key,
+      });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <DuoBillSceneEditorBridge
+        navigation={navigation}
+        route={route}
+        ready={Boolean(store.provider)}
+        onOpenGoods={openGoods}
+      />
+      <NavigationHeaderWithRoute
+        backgroundColor={colors.gradientColor}
+        navigationTitleItem={
+          data
+            ? t('changingBill', { billNo: data.billNo })
+            : t(isWr ? 'askWholesaler' : 'askHeadOffice')
+        }
+        themeStyle="light-content"
+        titleItemTextStyle={styles.light}
+        statusBarStyle="light-content"
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <BillGoodsList
+          rows={store.styles}
+          isReady
+          header={<Head store={store} navigation={navigation} onAdd={openGoods} />}
+          footer={
+            <View style={styles.below}>
+              <RemarkView
+                value={store.rem}
+                style={styles.remark}
+                onChangeText={(text) => store.setRemark(text)}
+              />
+            </View>
+          }
+          renderItem={({ item }) => (
+            <StyleRows store={store} navigation={navigation} style={item} />
+          )}
+        />
+        <TotalBottomView buttonTitle={t('save')} totalNum={store.totalNum} onPress={save} />
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+/** Who is asked, and the ways to put his goods on the bill. */
+const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAdd: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { provider, upstreams, bill } = store;
+  // What is ticked among one upstream's proposals isn't meant for another.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as said above
+  const proposals = useMemo(() => new AskGoodsSuggestStore(store), [store, provider?.id]);
+
+  async function choose(upstream: Upstream) {
+    const isOther = provider && upstream.id !== provider.id && store.lines.size > 0;
+    const question = { message: t('changeUpstreamClears'), showCancelBtn: true };
+    if (!isOther || (await asyncConfirmAlert(question))) store.setProvider(upstream);
+  }
+
+  function scan() {
+    if (!provider) return Toast.show(t('chooseUpstreamFirst'));
+    const adaptor = new AskGoodsScanAdaptor(provider.id);
+    adaptor.setResultCb(async (line) => {
+      await store.addDetails([line]);
+      return true;
+    });
+    ScanSvc.shared().scan(adaptor).catch(showError);
+  }
+
+  function openProposals() {
+    if (provider) navigation.navigate('AskGoodsSuggestScreen', { store: proposals });
+    else Toast.show(t('chooseUpstreamFirst'));
+  }
+
+  const row = (
+    <FormEditorBaseCell1
+      title={t('upstream')}
+      value={provider?.name}
+      placeholder={t('select')}
+      itemStyle={styles.cell}
+      showSeperator
+      required
+    />
+  );
+  return (
+    <View style={styles.group}>
+      {bill || upstreams.length < 2 ? (
+        row
+      ) : (
+        <DropdownMenu
+          items={upstreams.map((upstream) => ({
+            ...{ key: upstream.id, title: upstream.name, upstream },
+          }))}
+          onSelectItem={({ upstream }) => choose(upstream)}
+        >
+          {row}
+        </DropdownMenu>
+      )}
+      <FormEditorBaseCell1
+        title={t('replenishProposals')}
+        itemStyle={styles.cell}
+        onPress={openProposals}
+      />
+      <GoodsButtons onScan={scan} onAdd={onAdd} />
+    </View>
+  );
+});
+
+const StyleRows = observer(function StyleRows(props: Props & { style: WantedStyle }) {
+  const { store, navigation, style } = props;
+  const { colors } = useTheme();
+  const [{ name: dresName, code: dresCode, docId }] = style.lines;
+  const remove = (onPress: () => void) => [
+    { text: t('delete'), backgroundColor: colors.qk_redColor, onPress },
+  ];
+  return (
+    <View>
+      <SwipeRow rightActions={remove(() => store.deleteStyle(style))}>
+        <SavedGoodsRow
+          line={{ dresName, dresCode, docId, vxCaption: {} }}
+          figure={`× ${style.num}`}
+        />
+      </SwipeRow>
+      {style.lines.map((line) => (
+        <SwipeRow
+          key={lineKey(line)}
+          rightActions={remove(() => store.changeLine(line, { num: 0 }))}
+        >
+          <LineRow store={store} navigation={navigation} line={line} />
+        </SwipeRow>
+      ))}
+    </View>
+  );
+});
+
+const LineRow = observer(function LineRow(props: Props & { line: WantedLine }) {
+  const { store, navigation, line } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { colorName, sizeName, num, rem } = line;
+  const spec = [colorName, sizeName].filter(Boolean).join(' / ');
+  const edit = () =>
+    navigation.navigate('BillDetailsEditScreen', {
+      line,
+      onChange: (change: Pick<WantedLine, 'num' | 'rem'>) => store.changeLine(line, change),
+    });
+  return (
+    <View style={styles.line}>
+      <Touchable role="button" style={styles.spec} onPress={edit}>
+        <Text style={styles.specText} numberOfLines={1}>
+          {spec}
+        </Text>
+        {rem ? (
+          <Text style={styles.note} numberOfLines={1}>
+            {rem}
+          </Text>
+        ) : null}
+      </Touchable>
+      <SKUNumEditBar
+        title={spec}
+        value={num}
+        onValueChange={(step) => store.changeLine(line, { num: Math.max(1, plus(num, step)) })}
+        onValueChangeTo={(typed) => store.changeLine(line, { num: typed })}
+        onLongValueChange={() => undefined}
+      />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    light: { color: colors.qk_depthBgInfoColor },
+    group: { marginBottom: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
+    below: { marginVertical: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
+    cell: { paddingLeft: 12, paddingRight: 12 },
+    remark: { paddingHorizontal: 12 },
+    line: {
+      minHeight: 50,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingLeft: 76,
+      paddingRight: 12,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    spec: { flex: 1, minHeight: 44, justifyContent: 'center' },
+    specText: { ...text.body, color: colors.qk_primaryInfoColor },
+    note: text.note,
+  });
+}

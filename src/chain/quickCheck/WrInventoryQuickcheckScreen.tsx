@@ -1,0 +1,112 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import {
+  type LayoutChangeEvent,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { EmptyView } from '../../components/list/EmptyView';
+import { BackPress } from '../../components/popup/BackPress';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { keyboard } from '../../platform/keyboard';
+import { ColorSizeInventoryGroup } from './ColorSizeInventoryGroup';
+import { SpuNameAndCodeItem } from './SpuNameAndCodeItem';
+import { WrInventoryQuickcheckStore } from './WrInventoryQuickcheckStore';
+
+/** Says what the linked wholesaler has of a style, colour by size. */
+export const WrInventoryQuickcheckScreen = observer(function WrInventoryQuickcheckScreen(
+  _props: ScreenProps,
+) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new WrInventoryQuickcheckStore());
+  const [isSearching, setSearching] = useState(false);
+  const [height, setHeight] = useState(0);
+  const measure = ({ nativeEvent }: LayoutChangeEvent) => setHeight(nativeEvent.layout.height);
+
+  async function search(text: string) {
+    try {
+      await store.search(text);
+      setSearching(Boolean(text.trim()));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  function choose(key: string) {
+    keyboard.dismiss();
+    setSearching(false);
+    withLoading(() => store.choose(key)).catch(showError);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('Upstream inventory quick check')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <SearchView hint={t('searchByNameSku')} onTextChange={search} />
+        <View style={styles.page} onLayout={measure}>
+          {store.goodDatasource ? (
+            <ScrollView>
+              <View style={styles.goods}>
+                <Text style={styles.name}>{store.displayName}</Text>
+                <Text style={styles.note}>
+                  {`${store.goodShopName}    ${t('Upstream inventory')} `}
+                  <Text style={styles.total}>{store.totalNum}</Text>
+                </Text>
+              </View>
+              <ColorSizeInventoryGroup rows={store.rows} />
+            </ScrollView>
+          ) : (
+            <EmptyView desc={t('searchUpstreamStock')} />
+          )}
+          {isSearching ? (
+            <View style={styles.options}>
+              <BackPress onBack={() => setSearching(false)} />
+              <SpuNameAndCodeItem
+                items={store.searchBar.itemOptions}
+                maxHeight={height}
+                searchEmptyText={t('noUpstreamGoods')}
+                onConfim={({ key }) => choose(key)}
+              />
+              <Pressable
+                style={styles.rest}
+                accessible={false}
+                focusable={false}
+                onPress={() => setSearching(false)}
+              />
+            </View>
+          ) : null}
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    goods: {
+      gap: 6,
+      padding: 16,
+      marginBottom: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    name: text.value,
+    note: { ...text.note, fontVariant: ['tabular-nums'] },
+    total: { color: colors.qk_primaryColor },
+    options: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.5)' },
+    rest: { flex: 1 },
+  });
+}

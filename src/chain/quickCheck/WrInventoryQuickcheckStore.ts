@@ -1,0 +1,116 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { NewestRequest } from '../../core/NewestRequest';
+import { type UpstreamGoods, upstreamGoodsApi } from '../upstreamGoodsApi';
+import { WrSearchBarStore } from './WrSearchBarStore';
+
+/** A size column. Without a value the style doesn't come in it. */
+export interface SizeColumn {
+  detailId: string;
+  detailName: string;
+  detailValue?: number;
+}
+
+export interface GridRow {
+  rowId: string;
+  rowName: string;
+  details: SizeColumn[];
+}
+
+interface StyleStock {
+  goods: UpstreamGoods;
+  /** By style, colour and size. */
+  stock: ReadonlyMap<string, number>;
+}
+
+export const HEAD_ROW = 'label';
+const MOST_OPTIONS = 30;
+
+/** What the linked wholesaler has of a style. */
+export class WrInventoryQuickcheckStore {
+  readonly searchBar = new WrSearchBarStore();
+  searchGoodsItems: readonly UpstreamGoods[] = [];
+  goodDatasource?: StyleStock = undefined;
+  private readonly searches = new NewestRequest();
+  private readonly reads = new NewestRequest();
+
+  constructor() {
+    makeAutoObservable<WrInventoryQuickcheckStore, 'searches' | 'reads'>(this, {
+      ...{ searchBar: false, searches: false, reads: false },
+      ...{ searchGoodsItems: observableRef, goodDatasource: observableRef },
+    });
+  }
+
+  /** Whose stock it is. */
+  get goodShopName() {
+    return this.goodDatasource?.goods.upstreamName ?? '';
+  }
+
+  get displayName() {
+    const { name, code } = this.goodDatasource?.goods ?? {};
+    return [name, code].filter(Boolean).join('  ');
+  }
+
+  search(text: string) {
+    const searchToken = text.trim();
+    if (!searchToken) {
+      this.searches.drop();
+      this.show([]);
+      return Promise.resolve();
+    }
+    const params = { pageNo: 1, pageSize: MOST_OPTIONS, jsonParam: { searchToken } };
+    return this.searches.apply(upstreamGoodsApi.list(params), ({ data }) => this.show(data.rows));
+  }
+
+  private show(goods: readonly UpstreamGoods[]) {
+    this.searchGoodsItems = goods;
+    this.searchBar.handleUpdateItemOptions(
+      goods.map(({ tenantSpuId, name, code }) => ({
+        ...{ key: String(tenantSpuId), displayName: `${name}  ${code}` },
+      })),
+    );
+  }
+
+  /** Shows the stock as it is now. */
+  choose(key: string) {
+    const goods = this.searchGoodsItems.find(({ tenantSpuId }) => String(tenantSpuId) === key);
+    return goods ? this.read(goods) : Promise.resolve();
+  }
+
+  private read(goods: UpstreamGoods) {
+    const request = upstreamGoodsApi.stockOf(goods.suppId, [String(goods.tenantSpuId)]);
+    return this.reads.apply(request, (rows) => {
+      const stock = new Map(rows.map(({ invKey, stockNum }) => [invKey, stockNum]));
+      this.goodDatasource = { goods, stock };
+    });
+  }
+
+  reload() {
+    const { goodDatasource } = this;
+    return goodDatasource ? this.read(goodDatasource.goods) : Promise.resolve();
+  }
+
+  get totalNum() {
+    return plus(0, ...(this.goodDatasource?.stock.values() ?? []));
+  }
+
+  /** The sizes, then a row for each colour. */
+  get rows(): GridRow[] {
+    if (!this.goodDatasource) return [];
+    const { goods, stock } = this.goodDatasource;
+    const sizes = new Map(goods.skus.map(({ sizeId, sizeName }) => [sizeId, sizeName]));
+    const colors = new Map(goods.skus.map(({ colorId, colorName }) => [colorId, colorName]));
+    const columns = (valueOf: (sizeId: number) => number | undefined) =>
+      [...sizes].map(([sizeId, detailName]) => ({
+        ...{ detailId: String(sizeId), detailName, detailValue: valueOf(sizeId) },
+      }));
+    return [
+      { rowId: HEAD_ROW, rowName: t('color'), details: columns(() => undefined) },
+      ...[...colors].map(([colorId, rowName]) => ({
+        ...{ rowId: String(colorId), rowName },
+        details: columns((sizeId) => stock.get([goods.tenantSpuId, colorId, sizeId].join('_'))),
+      })),
+    ];
+  }
+}

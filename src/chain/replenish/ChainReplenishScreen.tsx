@@ -1,0 +1,122 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { CheckBoxText } from '../../components/form/CheckBoxText';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { PagedList } from '../../components/list/PagedList';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { DropdownMenu } from '../../components/popup/DropdownMenu';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChainReplenishCell } from './ChainReplenishCell';
+import { ChainReplenishStore } from './ChainReplenishStore';
+import { ChainReplenishSuppsStore } from './ChainReplenishSuppsStore';
+
+/** What ran short by the daily count, to be asked for or dropped. */
+export const ChainReplenishScreen = observer(function ChainReplenishScreen({
+  navigation,
+  route,
+}: ScreenProps<{ isWr?: boolean } | undefined>) {
+  const { isWr = false } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ChainReplenishStore(new ChainReplenishSuppsStore()));
+  const { supps } = store;
+  const { curSelectedSupp, upstreams } = supps;
+
+  useEffect(() => {
+    supps.load(isWr).catch(showError);
+  }, [supps, isWr]);
+
+  async function drop() {
+    endEditing();
+    if (!store.selectedKeys.length) return Toast.show(t('tickProposals'));
+    const question = { message: t('isSureDropProposals'), showCancelBtn: true };
+    if (await asyncConfirmAlert(question)) await store.handleInvalidBatch();
+  }
+
+  async function ask() {
+    endEditing();
+    try {
+      const bill = await store.ask(isWr);
+      if (bill && navigation.isFocused()) {
+        navigation.navigate('ChainAskGoodsDetailsScreen', { id: bill.val });
+      }
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const supplier = (
+    <FormEditorBaseCell1 title={t('upstream')} value={curSelectedSupp.name} showSeperator />
+  );
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('replenishRecords')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {upstreams.length > 1 ? (
+          <DropdownMenu
+            items={upstreams.map((one) => ({ key: one.id, title: one.name, one }))}
+            onSelectItem={({ one }) => supps.handleSelect(one)}
+          >
+            {supplier}
+          </DropdownMenu>
+        ) : (
+          supplier
+        )}
+        <View style={styles.page}>
+          {curSelectedSupp.id ? (
+            <PagedList
+              key={curSelectedSupp.id}
+              store={store}
+              emptyText={t('nothingToReplenish')}
+              renderItem={({ item }) => <ChainReplenishCell store={store} row={item} />}
+            />
+          ) : null}
+        </View>
+        <View style={styles.foot}>
+          <CheckBoxText
+            text={t('selectAll')}
+            value={store.isAllSelected}
+            onValueChange={() => store.handleSelectAll()}
+          />
+          <View style={styles.space} />
+          <TouchableOpacity style={styles.drop} accessibilityRole="button" onPress={drop}>
+            <Text style={styles.dropText}>{t('cancellation')}</Text>
+          </TouchableOpacity>
+          <ConfirmButton style={styles.ask} text={t('demandRequisition')} onPress={ask} />
+        </View>
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    foot: {
+      minHeight: 56,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    space: { flex: 1 },
+    drop: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
+    dropText: { ...texts(theme).body, color: colors.qk_redColor },
+    ask: { minWidth: 100, height: 40, paddingHorizontal: 20 },
+  });
+}

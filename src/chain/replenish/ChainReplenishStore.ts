@@ -1,0 +1,149 @@
+import { action, computed, makeObservable, observable } from 'mobx';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../components/list/ListBaseStore';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
+import { upstreamAskApi } from '../../stock/upstreamRequisition/upstreamAskApi';
+import { askShortage, type WantedLine } from '../askGoods/askShortage';
+import { type ReplenishRecord, replenishmentApi } from '../askGoods/replenishmentApi';
+import type { ChainReplenishSuppsStore } from './ChainReplenishSuppsStore';
+
+interface Entry {
+  num: number;
+  isSelected: boolean;
+}
+
+const TURNED = 2;
+
+const tellLists = () => EventBus.emit(EventTypes.APPLY_GOODS_BILL_SUCCESS);
+
+/** What the shop was told to ask for, day by day. */
+export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
+  /** What the user does with each record. */
+  readonly replenishNumMap = observable.map<string, Entry>({}, { deep: false });
+  private readonly records = new Map<string, ReplenishRecord>();
+  private readonly saveKey = new SaveKey('ask replenishment', tellLists);
+
+  constructor(readonly supps: ChainReplenishSuppsStore) {
+    super();
+    makeObservable(this, {
+      isAllSelected: computed,
+      handleSelectAll: action,
+      toggle: action,
+      setNum: action,
+    });
+  }
+
+  override formData(): ListParams {
+    return { jsonParam: { flag: 1, suppId: this.supps.curSelectedSupp.id } };
+  }
+
+  executeRequest(params: ListParams) {
+    return replenishmentApi.records(params);
+  }
+
+  /** A record begins with the number that was proposed. */
+  override dealResponse(response: ListResponse<ReplenishRecord>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    for (const row of response.data?.rows ?? []) {
+      const key = String(row.id);
+      this.records.set(key, row);
+      if (!this.replenishNumMap.has(key) && this.canSelect(row)) {
+        this.replenishNumMap.set(key, { num: row.proposalNum, isSelected: false });
+      }
+    }
+  }
+
+  canSelect = ({ turnChainAskBill }: ReplenishRecord) => turnChainAskBill !== TURNED;
+
+  entryOf({ id }: ReplenishRecord): Entry {
+    return this.replenishNumMap.get(String(id)) ?? { num: 0, isSelected: false };
+  }
+
+  private change(row: ReplenishRecord, change: Partial<Entry>) {
+    this.replenishNumMap.set(String(row.id), { ...this.entryOf(row), ...change });
+  }
+
+  toggle(row: ReplenishRecord) {
+    if (this.canSelect(row)) this.change(row, { isSelected: !this.entryOf(row).isSelected });
+  }
+
+  setNum(row: ReplenishRecord, num: number) {
+    this.change(row, { num, isSelected: num > 0 });
+  }
+
+  get isAllSelected() {
+    const open = this.dataSource.filter(this.canSelect);
+    return open.length > 0 && open.every((row) => this.entryOf(row).isSelected);
+  }
+
+  handleSelectAll() {
+    if (this.isAllSelected) {
+      for (const [key, entry] of this.replenishNumMap) {
+        this.replenishNumMap.set(key, { ...entry, isSelected: false });
+      }
+      return;
+    }
+    for (const row of this.dataSource.filter(this.canSelect)) {
+      this.change(row, { isSelected: true });
+    }
+  }
+
+  get selectedKeys() {
+    return [...this.replenishNumMap].flatMap(([key, { isSelected }]) => (isSelected ? key : []));
+  }
+
+  /** What was done is over; others may have changed the rest. */
+  private startAnew() {
+    this.replenishNumMap.clear();
+    return this.reload();
+  }
+
+  async handleInvalidBatch() {
+    const ids = this.selectedKeys.join();
+    // No ids could mean all.
+    if (!ids) return;
+    try {
+      await withLoading(() => replenishmentApi.invalidate({ jsonParam: { ids } }));
+      await this.startAnew();
+    } catch (error) {
+      AppAlert.alert((error as Error).message);
+    }
+  }
+
+  /** Asks for the ticked ones that have a number. Gives the bill, or nothing if the user gave up. */
+  async ask(isWr: boolean) {
+    const suppId = this.supps.curSelectedSupp.id;
+    const wanted = this.selectedKeys.flatMap((id) => {
+      const row = this.records.get(id);
+      const { num = 0 } = this.replenishNumMap.get(id) ?? {};
+      return row && num > 0 ? { id, line: lineOf(row, num) } : [];
+    });
+    if (!suppId || !wanted.length) throw new Error(t('tickProposals'));
+    const lines = await askShortage(
+      wanted.map(({ line }) => line),
+      suppId,
+      isWr,
+    );
+    if (!lines) return undefined;
+    const form = { suppId, details: lines, replenIds: wanted.map(({ id }) => id).join() };
+    const { data } = await withLoading(() =>
+      this.saveKey.saveForm(form, (jsonParam) => upstreamAskApi.save({ jsonParam })),
+    );
+    await this.startAnew().catch(() => undefined);
+    return data;
+  }
+}
+
+function lineOf(row: ReplenishRecord, num: number): WantedLine {
+  const { tenantSpuId, colorId, sizeId, code, name, docId, colorName, sizeName } = row;
+  const sku = { spuId: String(tenantSpuId), colorId: String(colorId), sizeId: String(sizeId) };
+  return { ...sku, num, rem: '', code, name, docId, colorName, sizeName };
+}

@@ -1,0 +1,25 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { stores } from '../../core/stores';
+import { type Upstream, upstreamGoodsApi } from '../upstreamGoodsApi';
+
+/** The upstream whose goods the list shows. */
+export class ChainReplenishSuppsStore {
+  curSelectedSupp: Partial<Upstream> = {};
+  upstreams: readonly Upstream[] = [];
+
+  constructor() {
+    makeAutoObservable(this, { curSelectedSupp: observableRef, upstreams: observableRef });
+  }
+
+  handleSelect(supp: Upstream) {
+    this.curSelectedSupp = supp;
+  }
+
+  async load(isWr: boolean) {
+    const upstreams = await upstreamGoodsApi.upstreams(stores.commonStore.shopId, isWr);
+    runInAction(() => {
+      this.upstreams = upstreams;
+      if (!this.curSelectedSupp.id && upstreams[0]) this.handleSelect(upstreams[0]);
+    });
+  }
+}

@@ -1,0 +1,64 @@
+import type { GoodsClass } from '../bill/goodsPicker/kit/BillGoodsAddStore';
+import type { StockRow } from '../bill/goodsPicker/kit/BillStoreContext';
+import type { KitGoods, KitSku } from '../bill/goodsPicker/kit/KitGoods';
+import type { ListParams } from '../components/list/ListBaseStore';
+import { t } from '../core/i18n';
+import type { Json } from '../core/Json';
+import { operation, type Rows } from '../net/operation';
+
+/** The head office or a wholesaler, as one of the shop's suppliers. */
+export interface Upstream {
+  id: number;
+  name: string;
+}
+
+/** A style as its upstream has it: codes, colours and sizes are his. */
+export interface UpstreamGoods extends KitGoods {
+  skus: KitSku[];
+  suppId?: number;
+  upstreamName?: string;
+}
+
+interface StockOfStyle extends StockRow {
+  tenantSpuId: number;
+}
+
+const suppliers = operation<Rows<Upstream>>('vx-rofa-chain-supp-getShopChainSuppList');
+const list = operation<Rows<UpstreamGoods> & { classes?: GoodsClass[] }>(
+  'vx-rofa-chain-spu-getChainSpuList',
+);
+const byBarcode = operation<Rows<UpstreamGoods>>('vx-rofa-chain-spu-getChainSpuByBarcode');
+const stock = operation<Rows<StockOfStyle>>('vx-rofa-chain-spu-inv');
+
+const LINKED = 2;
+
+const asGoods = ({ vxCaption, vxDocCaptions, ...goods }: Json): UpstreamGoods =>
+  ({
+    ...goods,
+    unitName: vxCaption?.unit || t('numUnit'),
+    vxDocCaptions: vxDocCaptions?.docId,
+  }) as UpstreamGoods;
+
+/** What the head office or the wholesaler has, as far as the shop may see it. */
+export const upstreamGoodsApi = {
+  async upstreams(shopId: number, isWr: boolean) {
+    const { data } = await suppliers({ shopId, ...(isWr && { type: LINKED }) });
+    return data.rows ?? [];
+  },
+
+  async list(params: ListParams) {
+    const { data } = await list({ wrapper: true, ...params });
+    return { data: { ...data, rows: (data.rows ?? []).map(asGoods) } };
+  },
+
+  /** The scanned colour and size is the first one of its style. */
+  async findByBarcode(suppId: number | string | undefined, barcode: string) {
+    const { data } = await byBarcode({ suppId, barcode, wrapper: true });
+    return (data.rows ?? []).map(asGoods);
+  },
+
+  async stockOf(suppId: number | string | undefined, spuIds: readonly string[]) {
+    const { data } = await stock({ jsonParam: { suppId, spuIds: spuIds.join() } });
+    return data.rows ?? [];
+  },
+};

@@ -1,0 +1,135 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { VoidedNote } from '../../bill/details/VoidedNote';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { EmptyView } from '../../components/list/EmptyView';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import { EventTypes } from '../../core/EventTypes';
+import { type TextKey, t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useSavedShopBill } from '../shopBills/useSavedShopBill';
+import { askState } from './askState';
+import { ChainAskGoodsDetailsCell } from './ChainAskGoodsDetailsCell';
+import { ChainAskGoodsDetailsFooterBar } from './ChainAskGoodsDetailsFooterBar';
+import { ChainAskGoodsDetailsStore } from './ChainAskGoodsDetailsStore';
+import { ImageTextButton } from './ImageTextButton';
+
+const CHANGES = [EventTypes.APPLY_GOODS_BILL_SUCCESS];
+
+/** One request to the head office or the wholesaler, and what came of it. */
+export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetailsScreen({
+  navigation,
+  route,
+}: ScreenProps<{ id: number | string }>) {
+  const { id } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ChainAskGoodsDetailsStore(id));
+  const { hasFailed, load } = useSavedShopBill(store, CHANGES);
+  const { bill, editable, revocable } = store;
+
+  async function cancel() {
+    if (!(await asyncConfirmAlert({ message: t('isSureCancelBill'), showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => store.cancel());
+      Toast.success(t('cancellated'));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const edit = () =>
+    navigation.navigate('ChainAskGoodsScreen', { isWr: bill?.type === 'link', data: bill });
+
+  const facts: [TextKey, unknown][] = bill
+    ? [
+        ['billNo', bill.billNo],
+        ['upstream', bill.vxCaption?.suppId],
+        ['date', DateUtl.dateStr(bill.askDate)],
+        ['operator', bill.vxCaption?.ownerId],
+        ['askState', askState(bill).text],
+        ...(bill.distBillNo ? [['askDelivery', bill.distBillNo] as [TextKey, unknown]] : []),
+        ...(bill.rem ? [['remark', bill.rem] as [TextKey, unknown]] : []),
+      ]
+    : [];
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('requisitionDetails')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {bill ? (
+          <>
+            {bill.flag === 1 ? null : <VoidedNote />}
+            <ScrollView contentContainerStyle={styles.content}>
+              <View style={styles.facts}>
+                {facts.map(([title, value]) => (
+                  <FormEditorCell
+                    key={title}
+                    title={t(title)}
+                    value={String(value ?? '')}
+                    readOnly
+                    showSeperator
+                  />
+                ))}
+              </View>
+              {store.goods.map((goods) => (
+                <ChainAskGoodsDetailsCell
+                  key={goods.key}
+                  goods={goods}
+                  isAnswered={store.isAnswered}
+                />
+              ))}
+            </ScrollView>
+            <ChainAskGoodsDetailsFooterBar totalNum={store.totalNum}>
+              {editable ? (
+                <ImageTextButton
+                  title={t('edit')}
+                  iconConfig={{ ...IconConfigs.billEditRed, size: 22 }}
+                  style={styles.action}
+                  onPress={edit}
+                />
+              ) : null}
+              {revocable ? (
+                <ImageTextButton
+                  title={t('cancellation')}
+                  iconConfig={{ ...IconConfigs.billInvalidRed, size: 22 }}
+                  style={styles.action}
+                  onPress={cancel}
+                />
+              ) : null}
+              <View style={styles.end} />
+            </ChainAskGoodsDetailsFooterBar>
+          </>
+        ) : (
+          <View style={styles.page}>
+            {hasFailed ? (
+              <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+            ) : null}
+          </View>
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { paddingBottom: 20 },
+    facts: { marginTop: 10 },
+    action: {
+      width: 53,
+      borderLeftWidth: StyleSheet.hairlineWidth,
+      borderLeftColor: colors.qk_primarySeparatorColor,
+    },
+    end: { width: 10 },
+  });
+}

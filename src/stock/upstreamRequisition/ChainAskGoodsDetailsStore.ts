@@ -1,0 +1,82 @@
+import { makeObservable, observableRef } from 'mobx';
+import { asSeen } from '../../core/asSeen';
+import { plus } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { saveStep } from '../../core/saveStep';
+import { stores } from '../../core/stores';
+import { type AskedLine, AskState, type UpstreamAsk, upstreamAskApi } from './upstreamAskApi';
+
+export interface AskedGoods {
+  key: string;
+  line: AskedLine;
+  lines: AskedLine[];
+  num: number;
+  sentNum: number;
+}
+
+const tellLists = () => EventBus.emit(EventTypes.APPLY_GOODS_BILL_SUCCESS);
+
+/** One request to an upstream. */
+export class ChainAskGoodsDetailsStore {
+  bill?: UpstreamAsk = undefined;
+  private readonly reads = new NewestRequest();
+
+  constructor(readonly id: number | string) {
+    makeObservable(this, { bill: observableRef });
+  }
+
+  syncDetail() {
+    const request = upstreamAskApi.load({ wrapper: true, jsonParam: { id: this.id } });
+    return this.reads.apply(request, ({ data }) => {
+      this.bill = data;
+    });
+  }
+
+  get totalNum() {
+    return this.bill?.totalNum;
+  }
+
+  get goods(): AskedGoods[] {
+    const styles = new Map<number, AskedLine[]>();
+    for (const line of this.bill?.details ?? []) {
+      styles.set(line.tenantSpuId, [...(styles.get(line.tenantSpuId) ?? []), line]);
+    }
+    return [...styles].map(([id, lines]) => ({
+      ...{ key: String(id), line: lines[0], lines },
+      num: plus(0, ...lines.map(({ num }) => num)),
+      sentNum: plus(0, ...lines.map(({ sentNum = 0 }) => sentNum)),
+    }));
+  }
+
+  get isAnswered() {
+    return this.bill?.askFlag === AskState.answered;
+  }
+
+  /** Until the upstream has answered it. */
+  private get isOpen() {
+    const { flag, askFlag, shopId } = this.bill ?? {};
+    const isOwn = shopId === stores.commonStore.shopId;
+    return flag === 1 && askFlag === AskState.open && isOwn;
+  }
+
+  get editable() {
+    return this.isOpen && PermissionSvc.hasPermission(Features.apply.add);
+  }
+
+  get revocable() {
+    return this.editable;
+  }
+
+  cancel() {
+    const { id, ver } = this.bill ?? {};
+    const send = (hashKey: string) => upstreamAskApi.cancel({ jsonParam: { id, ver, hashKey } });
+    return asSeen(
+      () => saveStep(`ask ${this.id}`, 'cancel', send, tellLists),
+      () => this.syncDetail(),
+    );
+  }
+}

@@ -1,0 +1,77 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ListFilters } from '../../components/filter/ListFilters';
+import { PagedList } from '../../components/list/PagedList';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChainAskGoodsRecordCell } from './ChainAskGoodsRecordCell';
+import { ChainAskGoodsRecordStore, WrAskGoodsRecordStore } from './ChainAskGoodsRecordStore';
+
+interface Params {
+  /** Of the linked wholesaler, not of the head office. */
+  isWr?: boolean;
+}
+
+/** What the shop asked of its head office or wholesaler. */
+export const ChainAskGoodsRecordScreen = observer(function ChainAskGoodsRecordScreen({
+  navigation,
+  route,
+}: ScreenProps<Params | undefined>) {
+  const { isWr = false } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() =>
+    isWr ? new WrAskGoodsRecordStore() : new ChainAskGoodsRecordStore(),
+  );
+  const mayAdd = PermissionSvc.hasPermission(Features.apply.add);
+  const pages = ['ChainReplenishScreen', 'ChainAskGoodsScreen'];
+
+  useEffect(() => {
+    const renew = () => store.reloadShown().catch(() => undefined);
+    EventBus.on(EventTypes.APPLY_GOODS_BILL_SUCCESS, renew);
+    return () => EventBus.off(EventTypes.APPLY_GOODS_BILL_SUCCESS, renew);
+  }, [store]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(isWr ? 'asksOfWholesaler' : 'asksOfHeadOffice')}
+        navigationRightItems={mayAdd ? [t('replenish'), t('add')] : []}
+        onRightItemsClickHandler={(index) => navigation.navigate(pages[index], { isWr })}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ListFilters
+          store={store}
+          navigation={navigation}
+          hint={t('searchAsks')}
+          showScan={false}
+        />
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            ItemSeparatorComponent={null}
+            renderItem={({ item }) => (
+              <ChainAskGoodsRecordCell
+                bill={item}
+                onPress={() => navigation.navigate('ChainAskGoodsDetailsScreen', { id: item.id })}
+              />
+            )}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

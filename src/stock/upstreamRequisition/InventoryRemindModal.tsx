@@ -1,0 +1,120 @@
+import { useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { PopupHost, type PopupOptions } from '../../components/popup/PopupHost';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { SystemParamKeys } from '../../core/SystemParamKeys';
+import { stores } from '../../core/stores';
+import { InventoryRemindStore, type ModifiedSku, type ShortSku } from './InventoryRemindStore';
+
+interface Props {
+  data: readonly ShortSku[];
+  /** The wholesaler lacks it, not the head office. */
+  isWr: boolean;
+  autoModifyClick: (skus: ModifiedSku[]) => void;
+  confirmClick: () => void;
+}
+
+/** Says what the upstream has too little of. The two answers close it. */
+function InventoryRemind({ data, isWr, autoModifyClick, confirmClick }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new InventoryRemindStore(data));
+  const [showsStock] = useState(
+    () => stores.commonStore.systemParam[SystemParamKeys.show_chain_stock] === '1',
+  );
+
+  const stockCell = (stockNum: number) =>
+    !showsStock && stockNum !== 0 ? (
+      t('insufficient')
+    ) : (
+      <>
+        {`${t(isWr ? 'Upstream inventory' : 'headquartersStock')} `}
+        <Text style={styles.num}>{stockNum}</Text>
+      </>
+    );
+
+  return (
+    <View style={styles.box}>
+      <Text style={styles.title}>
+        {t(
+          isWr
+            ? 'The system monitors that the upstream inventory of the following goods is not enough to support the quantity you filled'
+            : 'headquartersInventoryInsufficient',
+        )}
+      </Text>
+      <View style={styles.list}>
+        <RefreshableList
+          data={store.dataSource}
+          estimatedItemSize={44}
+          headFreshEnable={false}
+          keyExtractor={({ skuId }) => skuId}
+          renderItem={({ item }) => (
+            <View style={styles.row}>
+              <Text style={styles.cell}>{item.colorName}</Text>
+              <Text style={styles.cell}>{item.sizeName}</Text>
+              <Text style={styles.cell}>{stockCell(item.stockNum)}</Text>
+            </View>
+          )}
+        />
+      </View>
+      <View style={styles.foot}>
+        <TouchableOpacity
+          style={styles.half}
+          accessibilityRole="button"
+          onPress={() => autoModifyClick(store.autoModifySkus)}
+        >
+          <Text style={styles.answer}>{t('automaticModification')}</Text>
+        </TouchableOpacity>
+        <TouchableOpacity
+          style={[styles.half, styles.right]}
+          accessibilityRole="button"
+          onPress={() => confirmClick()}
+        >
+          <Text style={[styles.answer, styles.num]}>{t('insistSubmissions')}</Text>
+        </TouchableOpacity>
+      </View>
+    </View>
+  );
+}
+
+export const InventoryRemindModal = {
+  show: (props: Props, options: Pick<PopupOptions, 'onAbandoned'> = {}) => {
+    PopupHost.show(<InventoryRemind {...props} />, {
+      ...{ maskClosable: false, unique: true, ...options },
+      containerStyle: { alignItems: 'center', justifyContent: 'center' },
+    });
+  },
+};
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const rule = { borderColor: colors.qk_primarySeparatorColor };
+  return StyleSheet.create({
+    box: {
+      width: 300,
+      height: 370,
+      borderRadius: 14,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: { ...text.value, padding: 16, textAlign: 'center' },
+    list: { flex: 1 },
+    row: {
+      ...rule,
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 8,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+    },
+    cell: { ...text.body, flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] },
+    num: { color: colors.qk_primaryColor },
+    foot: { ...rule, height: 50, flexDirection: 'row', borderTopWidth: StyleSheet.hairlineWidth },
+    half: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+    right: { ...rule, borderLeftWidth: StyleSheet.hairlineWidth },
+    answer: { ...text.label, color: colors.qk_secondaryInfoColor },
+  });
+}
