@@ -7,6 +7,8 @@ import { localAdapter } from '../../server/testShop';
 import { SalesBillRefundInfoStore } from '../bill/refund/SalesBillRefundInfoStore';
 import { submitRefund } from '../bill/refund/submitRefund';
 import { ask, openTestShop } from '../bill/testShop';
+import { AskGoodsEditStore } from '../chain/askGoods/AskGoodsEditStore';
+import { upstreamGoodsApi } from '../chain/upstreamGoodsApi';
 import { AppAlert } from '../components/popup/AppAlert';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
@@ -94,7 +96,23 @@ function sell() {
   return ask('vx-rofa-getBillFull', { id, isPend: 0 });
 }
 
+async function askHeadOffice() {
+  const store = new AskGoodsEditStore(false);
+  await store.loadUpstreams();
+  const { data } = await upstreamGoodsApi.list({ jsonParam: { suppId: store.provider?.id } });
+  const [{ tenantSpuId, skus }] = data.rows;
+  const [{ colorId, sizeId }] = skus;
+  const sku = { spuId: String(tenantSpuId), colorId: String(colorId), sizeId: String(sizeId) };
+  await store.addDetails([{ ...sku, num: 2 }]);
+  return store.save([...store.lines.values()]);
+}
+
 const CASES: Record<string, Case> = {
+  'a request to the head office': {
+    method: 'vx-rofa-chain-askBill-save',
+    count: () => count('chainAskBill'),
+    save: askHeadOffice,
+  },
   'a refund': {
     method: 'vx-rofa-saveBill',
     count: () => count('sale'),

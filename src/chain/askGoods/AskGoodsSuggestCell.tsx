@@ -64,6 +64,7 @@ export const AskGoodsSuggestCell = observer(function AskGoodsSuggestCell({ store
           title={`${name} ${colorName} ${sizeName}`}
           value={store.numOf(row)}
           emptyToZero
+          style={styles.field}
           onChange={(num) => store.updateAskNum(row, num)}
         />
       </View>
@@ -96,6 +97,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'flex-end',
       gap: 10,
     },
+    field: { width: 72 },
     proposed: {
       ...text.body,
       flex: 1,

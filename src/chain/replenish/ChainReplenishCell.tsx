@@ -69,6 +69,8 @@ export const ChainReplenishCell = observer(function ChainReplenishCell({ store, 
             title={`${name} ${colorName} ${sizeName}`}
             value={num}
             emptyToZero
+            style={styles.field}
+            style={styles.field}
             onChange={(typed) => store.setNum(row, typed)}
           />
         </View>
@@ -89,6 +91,7 @@ function getStyles(theme: Theme) {
     name: { ...text.value, flexShrink: 1 },
     note: { ...text.note, color: colors.qk_tertiaryInfoColor, fontVariant: ['tabular-nums'] },
     rule: { flexShrink: 1 },
+    field: { width: 72 },
     entry: {
       minHeight: 40,
       flexDirection: 'row',

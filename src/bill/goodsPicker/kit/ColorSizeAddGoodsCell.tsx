@@ -27,7 +27,9 @@ export const ColorSizeAddGoodsCell = observer(function ColorSizeAddGoodsCell(pro
   return (
     <View style={styles.row}>
       <Text style={styles.cell}>{sizeItem.codeName}</Text>
-      <Text style={styles.cell}>{store.calInvNum(colorCodes, inventory, sizeItem)}</Text>
+      <Text style={styles.cell}>
+        {colorCodes.length ? store.calInvNum(colorCodes, inventory, sizeItem) : '--'}
+      </Text>
       <View style={styles.entry}>
         <NumberField
           title={sizeItem.codeName}

@@ -1,0 +1,155 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { upstreamsOf } from '../../../server/chain/upstreams';
+import { insert, records } from '../../../server/core/record';
+import type { Session } from '../../../server/core/session';
+import { adjustStock } from '../../../server/stock/methods/stockAdjust';
+import { ask, openTestShop, removeAll } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import type { Json } from '../../core/Json';
+import { InventoryRemindModal } from '../../stock/upstreamRequisition/InventoryRemindModal';
+import { ChainReplenishStore } from '../replenish/ChainReplenishStore';
+import { ChainReplenishSuppsStore } from '../replenish/ChainReplenishSuppsStore';
+import { AskGoodsEditStore } from './AskGoodsEditStore';
+import { AskGoodsScanAdaptor } from './AskGoodsScanAdaptor';
+import { AskGoodsSuggestStore } from './AskGoodsSuggestStore';
+import { askShortage } from './askShortage';
+import { type Proposal, replenishmentApi } from './replenishmentApi';
+
+const SHOP: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+let office: Session;
+let store: AskGoodsEditStore;
+
+beforeAll(async () => {
+  await openTestShop();
+  const [{ upUnitId, chainOrgId }] = upstreamsOf(SHOP, 'chain');
+  office = { ...SHOP, unitId: upUnitId, shopId: chainOrgId };
+});
+
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  store = new AskGoodsEditStore(false);
+  await store.loadUpstreams();
+});
+
+const skus = () => records('dres_style_detail', {}, office);
+const wanted = ({ tenantSpuId, colorId, sizeId }: Json, num: number) => ({
+  ...{ spuId: String(tenantSpuId), colorId: String(colorId), sizeId: String(sizeId), num },
+});
+const stock = (sku: Json, commitNum: number) =>
+  adjustStock(office.shopId, [{ ...(sku as Proposal), commitNum }], office);
+
+test('each scan brings one piece of the colour and size on the label', async () => {
+  const scanned = skus()[6];
+  const adaptor = new AskGoodsScanAdaptor(store.provider?.id ?? 0);
+  adaptor.setResultCb(async (line) => {
+    await store.addDetails([line]);
+    return true;
+  });
+  for (const code of [scanned.barcode, '000', scanned.barcode]) {
+    expect(await adaptor.parse(code)).toBe(true);
+  }
+  const [{ lines }] = store.styles;
+  expect(lines).toMatchObject([{ ...wanted(scanned, 2), name: expect.stringMatching(/./) }]);
+  expect(lines[0].colorName + lines[0].sizeName).toMatch(/./);
+});
+
+test('what the upstream lacks is said, and only that number is changed', async () => {
+  const [first] = skus();
+  // Another style in the same colour and size, of which there is enough.
+  const isTwin = (sku: Json) =>
+    sku.tenantSpuId !== first.tenantSpuId &&
+    sku.colorId === first.colorId &&
+    sku.sizeId === first.sizeId;
+  const twin = skus().find(isTwin) as Json;
+  stock(first, 3);
+  stock(twin, 2);
+  await store.addDetails([wanted(first, 5), wanted(twin, 9)]);
+  const remind = vi.spyOn(InventoryRemindModal, 'show');
+  remind.mockImplementation(({ data, autoModifyClick }) =>
+    autoModifyClick(data.map(({ stockNum, colorId, sizeId }) => ({ stockNum, colorId, sizeId }))),
+  );
+  const lines = await askShortage([...store.lines.values()], store.provider?.id ?? 0, false);
+  expect(lines?.map(({ num }) => num)).toEqual([3, 2]);
+  remind.mockImplementation(({ confirmClick }) => confirmClick());
+  const insisted = await askShortage([...store.lines.values()], store.provider?.id ?? 0, false);
+  expect(insisted?.map(({ num }) => num)).toEqual([5, 9]);
+});
+
+test('the goods of one upstream never go to another', async () => {
+  await store.addDetails([wanted(skus()[0], 1)]);
+  store.setProvider({ id: 1, name: '别家' });
+  expect(store.lines.size).toBe(0);
+});
+
+test('a saved request can be changed beside a colleague who changes it too', async () => {
+  const [one, two, three] = skus();
+  await store.addDetails([wanted(one, 1), wanted(two, 2)]);
+  const { val: id } = await store.save([...store.lines.values()]);
+  const load = () => ask('vx-rofa-chain-askBill-detail', { id });
+  const opened = load();
+  const mine = new AskGoodsEditStore(false, opened);
+  const [line] = mine.lines.values();
+  mine.changeLine(line, { num: 7 });
+
+  const theirs = new AskGoodsEditStore(false, opened);
+  await theirs.addDetails([wanted(three, 3)]);
+  await theirs.save([...theirs.lines.values()]);
+  const tell = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  await mine.save([...mine.lines.values()]);
+  expect(tell).toHaveBeenCalledOnce();
+  expect(load().details.map(({ num }: Json) => num)).toEqual([7, 2, 3]);
+});
+
+const row = (tenantSpuId: number, proposalNum: number): Proposal => ({
+  ...{ tenantSpuId, colorId: 1, sizeId: 8, colorName: '黑', sizeName: 'M', code: 'A', name: 'A' },
+  ...{ proposalNum, stockNum: 0 },
+});
+
+test('proposals: typed numbers stay, proposed ones follow the rule, and ticks outlive a search', async () => {
+  const proposals = new AskGoodsSuggestStore(store);
+  const read = vi.spyOn(replenishmentApi, 'proposals');
+  const answer = (...rows: Proposal[]) => {
+    read.mockResolvedValue({ data: { rows, total: rows.length } } as never);
+    return proposals.reload();
+  };
+  const nums = () => proposals.getDetails().map(({ spuId, num }) => [spuId, num]);
+  await answer(row(1, 3), row(2, 4), row(3, 0));
+  proposals.ticked.toggleAll(proposals.dataSource);
+  proposals.updateAskNum(row(2, 4), 9);
+  await answer(row(1, 6), row(2, 8));
+  expect(nums()).toEqual([
+    ['1', 6],
+    ['2', 9],
+  ]);
+  await answer(row(4, 5));
+  expect(proposals.ticked.hasAll(proposals.dataSource)).toBe(false);
+  proposals.ticked.toggleAll(proposals.dataSource);
+  expect(nums()).toHaveLength(3);
+  proposals.updateAskNum(row(2, 8), 0);
+  expect(nums()).toHaveLength(2);
+});
+
+test('a replenishment list drops nothing where nothing is ticked', async () => {
+  const supps = new ChainReplenishSuppsStore();
+  await supps.load(false);
+  const suppId = supps.curSelectedSupp.id;
+  removeAll('chainReplen');
+  const [{ tenantSpuId, colorId, sizeId }] = skus();
+  const fields = { ...row(tenantSpuId, 4), colorId, sizeId, suppId, bizDate: '2026-01-01' };
+  for (const turnChainAskBill of [1, 1, 2]) {
+    insert('chainReplen', { ...fields, turnChainAskBill, planDays: 7 }, SHOP);
+  }
+  const replenishment = new ChainReplenishStore(supps);
+  await replenishment.reload();
+  const invalidate = vi.spyOn(replenishmentApi, 'invalidate');
+  await replenishment.handleInvalidBatch();
+  expect(invalidate).not.toHaveBeenCalled();
+
+  replenishment.handleSelectAll();
+  expect([replenishment.selectedKeys.length, replenishment.isAllSelected]).toEqual([2, true]);
+  replenishment.toggle(replenishment.dataSource[0]);
+  await replenishment.handleInvalidBatch();
+  expect(replenishment.dataSource).toHaveLength(2);
+  expect(replenishment.selectedKeys).toEqual([]);
+});
