@@ -70,7 +70,6 @@ export const ChainReplenishCell = observer(function ChainReplenishCell({ store, 
             value={num}
             emptyToZero
             style={styles.field}
-            style={styles.field}
             onChange={(typed) => store.setNum(row, typed)}
           />
         </View>
