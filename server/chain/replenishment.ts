@@ -4,7 +4,7 @@ import { sum } from '../core/amounts';
 import { caption } from '../core/captions';
 import { daily } from '../core/daily';
 import { peopleWith } from '../core/people';
-import { annotate, dateText, insert, records, settingOf } from '../core/record';
+import { annotate, insert, records, settingOf } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 import { allStyles, type Style } from '../goods/styleFilter';
 import { doneReceipts } from '../purchase/receipts';

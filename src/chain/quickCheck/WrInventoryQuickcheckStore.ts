@@ -101,9 +101,9 @@ export class WrInventoryQuickcheckStore {
     const { goods, stock } = this.goodDatasource;
     const sizes = new Map(goods.skus.map(({ sizeId, sizeName }) => [sizeId, sizeName]));
     const colors = new Map(goods.skus.map(({ colorId, colorName }) => [colorId, colorName]));
-    const columns = (valueOf: (sizeId: number) => number | undefined) =>
+    const columns = (stockIn: (sizeId: number) => number | undefined) =>
       [...sizes].map(([sizeId, detailName]) => ({
-        ...{ detailId: String(sizeId), detailName, detailValue: valueOf(sizeId) },
+        ...{ detailId: String(sizeId), detailName, detailValue: stockIn(sizeId) },
       }));
     return [
       { rowId: HEAD_ROW, rowName: t('color'), details: columns(() => undefined) },

@@ -25,15 +25,15 @@ function InventoryRemind({ data, isWr, autoModifyClick, confirmClick }: Props) {
     () => stores.commonStore.systemParam[SystemParamKeys.show_chain_stock] === '1',
   );
 
-  const stockCell = (stockNum: number) =>
-    !showsStock && stockNum !== 0 ? (
-      t('insufficient')
-    ) : (
-      <>
+  const stockCell = (stockNum: number) => {
+    if (!showsStock && stockNum !== 0) return <Text style={styles.cell}>{t('insufficient')}</Text>;
+    return (
+      <Text style={styles.cell}>
         {`${t(isWr ? 'Upstream inventory' : 'headquartersStock')} `}
         <Text style={styles.num}>{stockNum}</Text>
-      </>
+      </Text>
     );
+  };
 
   return (
     <View style={styles.box}>
@@ -54,7 +54,7 @@ function InventoryRemind({ data, isWr, autoModifyClick, confirmClick }: Props) {
             <View style={styles.row}>
               <Text style={styles.cell}>{item.colorName}</Text>
               <Text style={styles.cell}>{item.sizeName}</Text>
-              <Text style={styles.cell}>{stockCell(item.stockNum)}</Text>
+              {stockCell(item.stockNum)}
             </View>
           )}
         />
