@@ -11,6 +11,7 @@ import { inEnglish } from './core/texts/inEnglish';
 import { warnOfLowStock } from './goods/stockWarnings';
 import { tellReaders } from './message/newMessages';
 import { methods } from './methods';
+import './ai/operationMessages';
 import './statistics/sellerReport';
 import './statistics/shopReport';
 import {

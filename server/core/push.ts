@@ -18,7 +18,14 @@ interface Message {
 
 /** Everybody in a unit, one of its people, or the one device that a login belongs to. */
 type Receiver =
-  | { unitId: number; userId?: number /** The login that knows already. */; except?: string }
+  | {
+      unitId: number;
+      userId?: number;
+      /** Only while he works in this shop. */
+      shopId?: number;
+      /** The login that knows already. */
+      except?: string;
+    }
   | { sessionId: string };
 
 interface Device {
@@ -52,6 +59,7 @@ function isMeant(sessionId: string, to: Receiver) {
   // Whoever has logged out or changed the shop meanwhile hears nothing of the former one.
   const session = findSession(sessionId, '');
   if (session?.unitId !== to.unitId || session.id === to.except) return false;
+  if (to.shopId && session.shopId !== to.shopId) return false;
   return !to.userId || session.userId === to.userId;
 }
 

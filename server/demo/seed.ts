@@ -2,6 +2,7 @@ import { parseArgs } from 'node:util';
 import { round } from '../../src/core/DecimalMath';
 import { RoleParamKeys } from '../../src/core/RoleParamKeys';
 import { type DictKey, DictType } from '../../src/db/DictType';
+import { writeSuggestions } from '../ai/operationMessages';
 import { closeDb, FILE_VERSION, noteFileVersion, openDb, transaction, value } from '../core/db';
 import { saveParam } from '../core/params';
 import { hashPassword } from '../core/passwords';
@@ -45,6 +46,7 @@ import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
 import { makePrinters } from './seedPrinters';
 import { seedReferrals } from './seedReferrals';
+import { seedRestingGoods } from './seedRestingGoods';
 import { makeScanners } from './seedScanners';
 import { seedAttendance } from './seedStaff';
 import { seedStickers } from './seedStickers';
@@ -565,6 +567,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   if (sales === undefined) {
     seedChain(main, other);
     seedGoodsBatches(main);
+    seedRestingGoods(main);
     seedStockWarnings(main.session, other.session);
     makeScanners(main);
   }
@@ -577,6 +580,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     seedReferrals(main.session);
     seedMessages(main);
     seedMemberships(main.session);
+    writeSuggestions(main.session);
   }
   seedStickers(main.session, other.session);
 }

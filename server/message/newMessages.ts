@@ -4,6 +4,9 @@ import type { Rec } from '../core/record';
 import type { Session } from '../core/session';
 import { OWN_TASK } from '../core/tasks';
 
+/** The kind of messages in which the operations assistant suggests something. */
+export const SUGGESTION = '5000';
+
 /** As they were written since their readers were told last. */
 let written = new Map<number, Rec>();
 onWrite((kind, record) => {
@@ -17,7 +20,14 @@ export function tellReaders({ id: sessionId }: Pick<Session, 'id'>) {
   const messages = [...written.values()];
   written = new Map();
   const told = new Set<string>();
+  const placeOf = ({ unitId, userId, shopId }: Rec) => [unitId, userId, shopId].join();
+  const suggested = new Map(
+    messages.flatMap((one) => (one.bizType === SUGGESTION ? [[placeOf(one), one.id]] : [])),
+  );
   for (const { id, unitId, userId, title, content, tagOne, ...rest } of messages) {
+    const isSuggestion = rest.bizType === SUGGESTION;
+    // Many come at once in the morning, and one banner leads to all of them.
+    if (isSuggestion && suggested.get(placeOf({ id, unitId, userId, ...rest })) !== id) continue;
     const { proDate, staffId, token, linkUrl, isMkt, umKey } = rest;
     const isOwn = tagOne === OWN_TASK;
     if (!rest.readFlag) {
@@ -26,7 +36,7 @@ export function tellReaders({ id: sessionId }: Pick<Session, 'id'>) {
       const except = isOwn ? sessionId : undefined;
       push(
         { id, type: rest.bizType ?? 'message', tagOne, body, custom },
-        { unitId, userId, except },
+        { unitId, userId, except, ...(isSuggestion && { shopId: rest.shopId }) },
       );
     }
     // Who began it knows the outcome already.

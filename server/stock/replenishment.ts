@@ -1,11 +1,12 @@
 import {
   ReplenishmentType,
+  ruleFault,
   type SmartTagRule,
   standardRule,
 } from '../../src/statistics/tags/smartTagRule';
 import { rows } from '../core/db';
-import { dateText, roundMoney, settingOf } from '../core/record';
-import type { Session } from '../core/session';
+import { dateText, roundMoney, saveSetting, settingOf } from '../core/record';
+import { type Handler, refuse, type Session, writing } from '../core/session';
 import { allStyles } from '../goods/styleFilter';
 import { skuBounds } from '../goods/warningBounds';
 import { openBy, openGoods, type Sku, skuKey } from './openGoods';
@@ -14,11 +15,23 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 /** Over how many days sales are looked at. */
 export const SALES_DAYS = 30;
 
-export const SMART_TAG_RULE = 'smartTagRule';
+const SMART_TAG_RULE = 'smartTagRule';
 
 export const smartTagRule = (session: Session): SmartTagRule => ({
   ...standardRule,
   ...settingOf(SMART_TAG_RULE, session),
+});
+
+/** Takes over the parts that a form names. */
+export const saveSmartTagRule: Handler = writing((form, session) => {
+  const rule = { ...smartTagRule(session), ...form } as SmartTagRule;
+  if (ruleFault(rule)) refuse('智能标签设置不正确');
+  const { hotRate, popularRate, planDays, replenishmentRule } = rule;
+  const type = replenishmentRule.type === 3 ? 3 : 2;
+  return saveSetting(SMART_TAG_RULE)(
+    { hotRate, popularRate, planDays, replenishmentRule: { type } },
+    session,
+  );
 });
 
 /** So many days, today included. */

@@ -1,4 +1,5 @@
 import ai from '../ai/routes';
+import operations from '../ai/operations/routes';
 import bill from '../bill/routes';
 import chain from '../chain/routes';
 import components from '../components/routes';
@@ -36,6 +37,7 @@ const tables: RouteTable[] = [
   marketing,
   message,
   onlinePay,
+  operations,
   orders,
   print,
   purchase,

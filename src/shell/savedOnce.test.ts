@@ -4,6 +4,7 @@ import { insert, records } from '../../server/core/record';
 import { testControl } from '../../server/core/testControl';
 import { signBankContract, walletOf } from '../../server/finance/wallet';
 import { localAdapter } from '../../server/testShop';
+import { MoveGoodsSuggestStore } from '../ai/operations/MoveGoodsSuggestStore';
 import { SalesBillRefundInfoStore } from '../bill/refund/SalesBillRefundInfoStore';
 import { submitRefund } from '../bill/refund/submitRefund';
 import { ask, openTestShop } from '../bill/testShop';
@@ -179,6 +180,16 @@ const CASES: Record<string, Case> = {
       const store = new SmartTagPurchaseStore([row]);
       store.ticked.toggleAll(store.dataSource);
       return store.savePurchaseOrder();
+    },
+  },
+  'a transfer that was suggested': {
+    method: 'vx-rofa-saveTransfersBill',
+    count: () => count('transfer'),
+    save() {
+      const [{ tenantSpuId, colorId, sizeId }] = sale.details;
+      const store = new MoveGoodsSuggestStore();
+      store.ticked.toggle({ tenantSpuId, colorId, sizeId, shopId: 12, name: '万象城店', num: 1 });
+      return store.save();
     },
   },
   'a card for ten uses': {

@@ -3,9 +3,16 @@ import { count, type ListOptions, listRecords, type Rec, records, update } from 
 import { allow, everybody, may } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { sellerSummary } from '../../statistics/sellerReport';
+import { SUGGESTION } from '../newMessages';
+
+/** These are about the shop in which somebody works. */
+const isSuggestion = ({ bizType }: Form) => String(bizType) === SUGGESTION;
 
 /** Everybody reads his own messages only. */
-const own = (form: Form, { userId }: Session) => ({ ...form, userId });
+const own = (form: Form, { userId, shopId }: Session) => ({
+  ...{ ...form, userId },
+  ...(isSuggestion(form) && { shopId }),
+});
 
 const toReader = (message: Rec): Form => ({ ...message, unread: message.readFlag ? 0 : 1 });
 
@@ -32,6 +39,7 @@ export default {
   'vx-rofa-message-findMsgList': (form, session) =>
     listRecords('message', own(form, session), session, {
       ...OWN_INDEX,
+      ofShop: isSuggestion(form),
       search: ['title', 'content'],
       each: toReader,
     }),

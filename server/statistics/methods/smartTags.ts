@@ -1,26 +1,23 @@
 import { Features } from '../../../src/core/Features';
-import { Generals } from '../../../src/core/Generals';
-import { ruleFault, type SmartTagRule } from '../../../src/statistics/tags/smartTagRule';
-import { costOf } from '../../bill/billLines';
 import { withCaptions } from '../../core/captions';
 import { rows } from '../../core/db';
 import { stockIn } from '../../core/ledger';
 import { shopParam } from '../../core/params';
-import { dateText, listRecords, page, roundMoney, saveSetting } from '../../core/record';
+import { dateText, listRecords, page, roundMoney } from '../../core/record';
 import { reportShops } from '../../core/reportScope';
-import { allow, may, maySee, type Right } from '../../core/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { allow, may, type Right } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { partyIds, partyOptions } from '../../customer/parties';
 import { allStyles, type Style } from '../../goods/styleFilter';
 import {
   lastDays,
   SALES_DAYS,
-  SMART_TAG_RULE,
   type Suggestion,
+  saveSmartTagRule,
   smartTagRule,
   suggestions,
 } from '../../stock/replenishment';
-import { goodsTest } from './goodsAnalysis';
+import { byStyle, suggestedPage } from '../suggestedGoods';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const WEEK = 7;
@@ -90,14 +87,6 @@ function unitPriceOf(style: Style, session: Session) {
 const ratio = (part: number, whole: number) =>
   whole > 0 ? Math.min(1, Math.max(0, Math.round((part / whole) * 10_000) / 10_000)) : undefined;
 
-function byStyle(found: Suggestion[]) {
-  const skus = new Map<number, Suggestion[]>();
-  for (const sku of found) {
-    skus.set(sku.tenantSpuId, [...(skus.get(sku.tenantSpuId) ?? []), sku]);
-  }
-  return skus;
-}
-
 const sumOf = (skus: Suggestion[] = []) =>
   skus.reduce((sum, { replenishNum }) => sum + replenishNum, 0);
 
@@ -130,53 +119,12 @@ const tagGoods: Handler = (form, session) => {
   return { rows: found, total: found.length };
 };
 
-/** Who the goods come from, and what they cost, as far as the person may know. */
-function termsOf(sku: Suggestion, style: Style, session: Session) {
-  const suppId = Number(style.suppId) || 0;
-  return {
-    ...(maySee(Generals.provider, session) ? { suppId } : { hasSupplier: suppId > 0 }),
-    ...(maySee(Generals.purprice, session) && { purPrice: costOf(sku, session) }),
-  };
-}
-
-const skuIds = (styleIds: number[]) =>
-  new Map(
-    rows<{ id: number; sku: string }>(
-      `SELECT id, json_extract(data, '$.tenantSpuId') || '_' || json_extract(data, '$.colorId')
-         || '_' || json_extract(data, '$.sizeId') sku
-       FROM rec WHERE kind = 'dres_style_detail'
-       AND json_extract(data, '$.tenantSpuId') IN (SELECT value FROM json_each(?))`,
-      JSON.stringify(styleIds),
-    ).map(({ id, sku }) => [sku, id]),
-  );
-
 /** Styles of which more should be ordered, with their colours and sizes; of a tag or of all goods. */
 const replenishment: Handler = ({ tagName, shopId, ...form }, session) => {
   const shops = reportShops({ shopIds: form.shopIds ?? shopId }, session);
-  const isAsked = goodsTest(form, session);
   const ofTag = tagName ? new Set(tagged(tagName, shops, session).map(({ id }) => id)) : undefined;
-  const styles = allStyles(session);
-  const found = [...byStyle(suggestions(shops, session, ofTag))].filter(([id]) =>
-    isAsked(styles.get(id) as Style),
-  );
-  found.sort(([a, own], [b, other]) => sumOf(other) - sumOf(own) || a - b);
-  const { size, offset } = page(form);
-  const shown = size > 0 ? found.slice(offset, offset + size) : found;
-  const ids = skuIds(shown.map(([id]) => id));
-  return {
-    rows: shown.map(([id, skus]) => {
-      const { name, code, docId } = styles.get(id) as Style;
-      const own = skus.map(
-        (sku): Form => ({
-          ...{ ...sku, ...termsOf(sku, styles.get(id) as Style, session) },
-          tenantSkuId: ids.get([id, sku.colorId, sku.sizeId].join('_')),
-          totalStockNum: roundMoney(sku.stockNum + sku.puringNum + sku.movingNum),
-        }),
-      );
-      return { id, tenantSpuId: id, name, code, docId, skus: withCaptions(own, session) };
-    }),
-    total: found.length,
-  };
+  const found = suggestions(shops, session, ofTag);
+  return suggestedPage(found, ({ replenishNum }) => replenishNum, form, session);
 };
 
 /** Who orders goods may ask what to order, as may who analyses them. */
@@ -237,17 +185,6 @@ const likelyCustomers: Handler = ({ tenantSpuId, ...form }, session) => {
   };
 };
 
-const saveRule: Handler = writing((form, session) => {
-  const rule = { ...smartTagRule(session), ...form } as SmartTagRule;
-  if (ruleFault(rule)) refuse('智能标签设置不正确');
-  const { hotRate, popularRate, planDays, replenishmentRule } = rule;
-  const type = replenishmentRule.type === 3 ? 3 : 2;
-  return saveSetting(SMART_TAG_RULE)(
-    { hotRate, popularRate, planDays, replenishmentRule: { type } },
-    session,
-  );
-});
-
 const { diary, funcSetting } = Features;
 
 export default {
@@ -255,5 +192,5 @@ export default {
   'vx-rofa-fetchSpuReplenishmentList': allow(mayReplenish, replenishment),
   'vx-rofa-fetchSpuIntelligentCustomers': allow(diary.goodsAnalyze, likelyCustomers),
   'vx-rofa-getSmartTagRule': (_form, session) => smartTagRule(session),
-  'vx-rofa-saveSmartTagRule': allow(funcSetting.setting, saveRule),
+  'vx-rofa-saveSmartTagRule': allow(funcSetting.setting, saveSmartTagRule),
 } satisfies Record<string, Handler>;

@@ -69,12 +69,14 @@ const todoOf = (kind: string, session: Session): Todo => {
   return may(right, session) ? find(session) : { itemCnt: 0 };
 };
 
+/** What waits for this person in this shop, by kind. */
+export function todosOf(session: Session): Record<string, Todo> {
+  const todos = Object.keys(KINDS).map((kind) => [kind, todoOf(kind, session)] as const);
+  return Object.fromEntries(todos.filter(([, { itemCnt }]) => itemCnt));
+}
+
 export default {
-  /** What waits for this person in this shop, by kind. */
-  'vx-rofa-todo-list': (_form, session) => {
-    const todos = Object.keys(KINDS).map((kind) => [kind, todoOf(kind, session)] as const);
-    return Object.fromEntries(todos.filter(([, { itemCnt }]) => itemCnt));
-  },
+  'vx-rofa-todo-list': (_form, session) => todosOf(session),
   'vx-rofa-hasTodo': (_form, session) => ({
     val: Object.keys(KINDS).some((kind) => todoOf(kind, session).itemCnt),
   }),

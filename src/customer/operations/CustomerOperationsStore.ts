@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { CustomerApiSvc } from '../CustomerApiSvc';
-import { type CrowdItem, CustomerType, SYSTEM_CROWDS } from './crowdKinds';
+import { type CrowdItem, CustomerType, systemCrowds } from './crowdKinds';
 
 export const CustomerGroupType = {
   CustomerGroupTypeForRecommend: 'recommend',
@@ -49,10 +49,7 @@ export class CustomerOperationsStore {
         iconBackgroundColor: GradientColors.blue,
       }));
     }
-    return SYSTEM_CROWDS.map((crowd) => ({
-      ...{ ...crowd, title: t(crowd.title), detail: t(crowd.detail) },
-      number: this.numbers[crowd.type],
-    }));
+    return systemCrowds().map((crowd) => ({ ...crowd, number: this.numbers[crowd.type] }));
   }
 
   changeCustomerGroupType(type: CustomerGroupType) {

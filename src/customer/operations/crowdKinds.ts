@@ -1,6 +1,6 @@
 import type { IconName } from '../../components/icons/IconFontSet';
 import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
-import type { TextKey } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 
 /** The kinds of crowds: those of the server by its own names, and those that a shop makes. */
 export const CustomerType = {
@@ -36,7 +36,7 @@ interface SystemCrowd extends Omit<CrowdItem, 'title' | 'detail'> {
 
 const { blue, green, orange, pink, purple, red, yellow } = GradientColors;
 
-export const SYSTEM_CROWDS: SystemCrowd[] = [
+const SYSTEM_CROWDS: SystemCrowd[] = [
   {
     ...{ type: CustomerType.CustomerTypeForBirthday, iconName: 'home-calendar' },
     ...{ title: 'birthdayCrowd', detail: 'birthdayCrowdTip', iconBackgroundColor: pink },
@@ -68,6 +68,16 @@ export const SYSTEM_CROWDS: SystemCrowd[] = [
     ...{ title: 'churnCrowd', detail: 'churnCrowdTip', iconBackgroundColor: red },
   },
 ];
+
+const itemOf = ({ title, detail, ...crowd }: SystemCrowd): CrowdItem => ({
+  ...{ ...crowd, title: t(title), detail: t(detail) },
+});
+
+/** The crowds of the server in the user's language. */
+export const systemCrowds = () => SYSTEM_CROWDS.map(itemOf);
+
+export const crowdItem = (type: CustomerType) =>
+  systemCrowds().find((crowd) => crowd.type === type);
 
 /** The server's method that lists the customers of such a crowd. */
 export const crowdMethods: Record<CustomerType, string> = {

@@ -27,6 +27,7 @@ import memberships from './en/memberships';
 import message from './en/message';
 import navigation from './en/navigation';
 import onlinePay from './en/onlinePay';
+import operations from './en/operations';
 import orders from './en/orders';
 import othersChanges from './en/othersChanges';
 import ownSettings from './en/ownSettings';
@@ -63,6 +64,7 @@ export default {
   ...memberships,
   ...message,
   ...askingUpstream,
+  ...operations,
   ...bill,
   ...components,
   ...core,

@@ -27,6 +27,7 @@ import memberships from './es/memberships';
 import message from './es/message';
 import navigation from './es/navigation';
 import onlinePay from './es/onlinePay';
+import operations from './es/operations';
 import orders from './es/orders';
 import othersChanges from './es/othersChanges';
 import ownSettings from './es/ownSettings';
@@ -71,6 +72,7 @@ export default {
   ...memberships,
   ...message,
   ...askingUpstream,
+  ...operations,
   ...bill,
   ...components,
   ...core,

@@ -27,6 +27,7 @@ import memberships from './ja/memberships';
 import message from './ja/message';
 import navigation from './ja/navigation';
 import onlinePay from './ja/onlinePay';
+import operations from './ja/operations';
 import orders from './ja/orders';
 import othersChanges from './ja/othersChanges';
 import ownSettings from './ja/ownSettings';
@@ -71,6 +72,7 @@ export default {
   ...memberships,
   ...message,
   ...askingUpstream,
+  ...operations,
   ...bill,
   ...components,
   ...core,

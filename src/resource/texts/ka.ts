@@ -27,6 +27,7 @@ import memberships from './ka/memberships';
 import message from './ka/message';
 import navigation from './ka/navigation';
 import onlinePay from './ka/onlinePay';
+import operations from './ka/operations';
 import orders from './ka/orders';
 import othersChanges from './ka/othersChanges';
 import ownSettings from './ka/ownSettings';
@@ -71,6 +72,7 @@ export default {
   ...memberships,
   ...message,
   ...askingUpstream,
+  ...operations,
   ...bill,
   ...components,
   ...core,

@@ -27,6 +27,7 @@ import memberships from './ru/memberships';
 import message from './ru/message';
 import navigation from './ru/navigation';
 import onlinePay from './ru/onlinePay';
+import operations from './ru/operations';
 import orders from './ru/orders';
 import othersChanges from './ru/othersChanges';
 import ownSettings from './ru/ownSettings';
@@ -71,6 +72,7 @@ export default {
   ...memberships,
   ...message,
   ...askingUpstream,
+  ...operations,
   ...bill,
   ...components,
   ...core,

@@ -27,6 +27,7 @@ import memberships from './th/memberships';
 import message from './th/message';
 import navigation from './th/navigation';
 import onlinePay from './th/onlinePay';
+import operations from './th/operations';
 import orders from './th/orders';
 import othersChanges from './th/othersChanges';
 import ownSettings from './th/ownSettings';
@@ -71,6 +72,7 @@ export default {
   ...memberships,
   ...message,
   ...askingUpstream,
+  ...operations,
   ...bill,
   ...components,
   ...core,

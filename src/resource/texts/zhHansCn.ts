@@ -27,6 +27,7 @@ import memberships from './zhHansCn/memberships';
 import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
 import onlinePay from './zhHansCn/onlinePay';
+import operations from './zhHansCn/operations';
 import orders from './zhHansCn/orders';
 import othersChanges from './zhHansCn/othersChanges';
 import ownSettings from './zhHansCn/ownSettings';
@@ -63,6 +64,7 @@ export default {
   ...memberships,
   ...message,
   ...askingUpstream,
+  ...operations,
   ...bill,
   ...components,
   ...core,

@@ -27,6 +27,7 @@ import memberships from './zhHantCn/memberships';
 import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
 import onlinePay from './zhHantCn/onlinePay';
+import operations from './zhHantCn/operations';
 import orders from './zhHantCn/orders';
 import othersChanges from './zhHantCn/othersChanges';
 import ownSettings from './zhHantCn/ownSettings';
@@ -63,6 +64,7 @@ export default {
   ...memberships,
   ...message,
   ...askingUpstream,
+  ...operations,
   ...bill,
   ...components,
   ...core,

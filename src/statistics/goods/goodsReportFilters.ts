@@ -38,9 +38,11 @@ export function shopFilters(shops: readonly ShopItem[], chosen: string): SlideFi
 }
 
 /** By what the goods of a report can be narrowed, beginning with what is in force. */
-export function goodsReportFilters(chosen: GoodsChoices = {}): SlideFilterItem[] {
+export function goodsReportFilters(
+  chosen: GoodsChoices = {},
+  takesSeveral = isSet('categoryMultipleChoice'),
+): SlideFilterItem[] {
   const { DateType, DropDownType, GoodsClass } = FilterType;
-  const takesSeveral = isSet('categoryMultipleChoice');
   const classKey = takesSeveral ? 'classIds' : 'classId';
   const items: SlideFilterItem[] = [
     {

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { HighlightText } from '../../components/form/HighlightText';
 import { NumberField } from '../../components/form/NumberField';
@@ -6,47 +7,31 @@ import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
-import { TipModal } from '../../components/popup/TipModal';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { costText } from '../figureText';
-import {
-  hasSupplier,
-  type ReplenishRow,
-  type SmartTagPurchaseStore,
-} from './SmartTagPurchaseStore';
+import { StockModal } from './StockModal';
+import { type ReplenishRow, type SuggestedPurchase, suggestedNum } from './SuggestedPurchase';
 
 const PICTURE = 60;
 
-/** What there is of it, what is coming, and both together. */
-function showStock({ stockNum = 0, puringNum = 0, movingNum = 0 }: ReplenishRow) {
-  const lines = [
-    [t('stockNum'), stockNum],
-    [t('waitInStock'), puringNum],
-    [t('transferInTransit'), movingNum],
-    [t('totalStockNum'), plus(stockNum, puringNum, movingNum)],
-  ];
-  TipModal.show({
-    title: t('stock'),
-    contentText: lines.map((line) => line.join('：')).join('\n'),
-  });
-}
-
 interface Props {
   item: ReplenishRow;
-  store: SmartTagPurchaseStore;
+  store: SuggestedPurchase;
+  /** Where the supplier can be chosen. */
+  supplier?: ReactNode;
 }
 
 /** A colour and size to order more of. A tick or an entry draws only its own row again. */
-export const ReplenishItem = observer(function ReplenishItem({ item, store }: Props) {
+export const ReplenishItem = observer(function ReplenishItem(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { searchToken } = store;
+  const { item, store, supplier } = props;
+  const sought = { keyword: store.searchToken, keywords: item.matchedTokens };
   const isOn = store.ticked.has(item);
-  const canOrder = hasSupplier(item);
-  const { vxCaption = {}, replenishNum, purPrice, docId } = item;
+  const canOrder = store.hasSupplier(item);
+  const { vxCaption = {}, purPrice, docId } = item;
   const spec = [vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join(' ');
 
   return (
@@ -57,7 +42,11 @@ export const ReplenishItem = observer(function ReplenishItem({ item, store }: Pr
         aria-disabled={!canOrder}
         aria-label={[item.name, spec].join(' ')}
         hitSlop={12}
-        onPress={() => (canOrder ? store.toggle(item) : Toast.show(t('noSupplierToOrder')))}
+        onPress={() =>
+          canOrder
+            ? store.toggle(item)
+            : Toast.show(t(supplier ? 'chooseSupplierFirst' : 'noSupplierToOrder'))
+        }
       >
         <Tick isOn={isOn} isFixed={!canOrder} />
       </Touchable>
@@ -67,34 +56,29 @@ export const ReplenishItem = observer(function ReplenishItem({ item, store }: Pr
         urls={getUrlFromAllByHeight.originDocURLs(docId)}
       />
       <View style={styles.texts}>
-        <HighlightText
-          style={styles.name}
-          text={item.name}
-          keyword={searchToken}
-          numberOfLines={1}
-        />
-        <HighlightText
-          style={styles.note}
-          text={item.code}
-          keyword={searchToken}
-          numberOfLines={1}
-        />
+        <HighlightText style={styles.name} text={item.name} {...sought} numberOfLines={1} />
+        <HighlightText style={styles.note} text={item.code} {...sought} numberOfLines={1} />
         <Text style={styles.spec} numberOfLines={1}>
           {spec}
         </Text>
         <Text style={styles.note}>
           {t('purPrice')}：{costText(purPrice)}
         </Text>
-        {canOrder ? null : <Text style={styles.warning}>{t('noSupplierToOrder')}</Text>}
+        {canOrder ? null : (
+          <Text style={styles.warning}>
+            {t(supplier ? 'chooseSupplierFirst' : 'noSupplierToOrder')}
+          </Text>
+        )}
       </View>
       <View style={styles.numbers}>
-        <Touchable role="button" hitSlop={8} onPress={() => showStock(item)}>
+        {supplier}
+        <Touchable role="button" hitSlop={8} onPress={() => StockModal.show(item)}>
           <Text style={styles.note}>
-            {t('suggested')} <Text style={styles.suggested}>{replenishNum}</Text>
+            {t('suggested')} <Text style={styles.suggested}>{suggestedNum(item)}</Text>
           </Text>
         </Touchable>
         <NumberField
-          title={t('purchaseNum')}
+          title={t(item.returnNum === undefined ? 'purchaseNum' : 'sentBackNum')}
           style={styles.field}
           value={store.numOf(item)}
           editable={canOrder}

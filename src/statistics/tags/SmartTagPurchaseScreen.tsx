@@ -2,33 +2,26 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
 import { ActivityIndicator, FlatList, KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
-import { endEditing } from '../../components/form/endEditing';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { TickedBar } from '../../components/list/TickedBar';
-import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { StatisticsApi } from '../StatisticsApi';
 import { shopIdsField } from '../shopFilter';
+import { makeSuggestedBills } from './makeSuggestedBills';
 import { ReplenishItem } from './ReplenishItem';
-import { type ReplenishRow, replenishRows, SmartTagPurchaseStore } from './SmartTagPurchaseStore';
+import { SmartTagPurchaseStore } from './SmartTagPurchaseStore';
+import { type ReplenishRow, replenishRows } from './SuggestedPurchase';
 
 interface Params {
   tagName: string;
   shopId: string;
 }
-
-const { purchase, purchaseOrder } = Features;
 
 /** What to order of the goods of a tag, turned into purchases or orders: one for each supplier. */
 export function SmartTagPurchaseScreen({ navigation, route }: ScreenProps<Params>) {
@@ -82,37 +75,6 @@ const Rows = observer(function Rows({ store, navigation }: RowsProps) {
     store.checkFormer().catch(showError);
   }, [store]);
 
-  const ways = [
-    {
-      ...{ title: t('generatePurchaseBill'), right: purchase.add, step: '成功生成进货单' },
-      save: () => store.savePurchaseBill(),
-    },
-    {
-      ...{ title: t('generatePurchaseOrder'), right: purchaseOrder.add, step: '成功生成进货订单' },
-      save: () => store.savePurchaseOrder(),
-    },
-  ];
-
-  async function order({ right, step, save }: (typeof ways)[number]) {
-    if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
-    try {
-      await withLoading(save);
-      track('UA_DIARY_GOODS_SMART_TAG', { step });
-      Toast.success(`${t('purchaseTitle')}${t('productSuccess')}`);
-      navigation.goBack();
-    } catch (error) {
-      showError(error);
-    }
-  }
-
-  async function choose() {
-    await endEditing();
-    if (!store.selectedDataSource.length) return Toast.show(t('goodsNotNull'));
-    ActionSheet.showActionSheetWithOptions({ options: ways.map(({ title }) => title) }, (index) => {
-      if (index >= 0) order(ways[index]);
-    });
-  }
-
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.page}>
       <View style={styles.search}>
@@ -136,7 +98,7 @@ const Rows = observer(function Rows({ store, navigation }: RowsProps) {
         rows={store.filterDataSource}
         renderItem={renderRow}
         action={t('genReplenishmentOrder')}
-        onPress={choose}
+        onPress={() => makeSuggestedBills(store, () => navigation.goBack())}
       />
     </KeyboardAvoidingView>
   );

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useState } from 'react';
 import { AppState, StyleSheet, Text, View } from 'react-native';
-import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { endEditing } from '../../components/form/endEditing';
 import { NumberField } from '../../components/form/NumberField';
 import { showError } from '../../components/popup/showError';
@@ -16,13 +15,8 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { keyboard } from '../../platform/keyboard';
 import { SettingPage } from '../../settings/SettingPage';
+import { ReplenishmentSpuRuleView } from './ReplenishmentSpuRuleView';
 import { SmartTagSettingStore } from './SmartTagSettingStore';
-import { ReplenishmentType } from './smartTagRule';
-
-const WAYS: [type: ReplenishmentType, name: TextKey, note: TextKey][] = [
-  [ReplenishmentType.ByPlannedSales, 'byPlannedSales', 'byPlannedSalesNote'],
-  [ReplenishmentType.BySkuWarning, 'bySkuWarning', 'bySkuWarningNote'],
-];
 
 /** When goods are hot, popular or unsalable, and how much of them to order. */
 export const SmartTagSettingScreen = observer(function SmartTagSettingScreen({
@@ -57,8 +51,8 @@ export const SmartTagSettingScreen = observer(function SmartTagSettingScreen({
   }
 
   function rows() {
-    const { hotRate, popularRate, planDays, replenishmentRule } = store.rule;
-    const field = (key: 'hotRate' | 'popularRate' | 'planDays', title: TextKey) => (
+    const { hotRate, popularRate } = store.rule;
+    const field = (key: 'hotRate' | 'popularRate', title: TextKey) => (
       <NumberField
         title={t(title)}
         style={styles.field}
@@ -100,25 +94,11 @@ export const SmartTagSettingScreen = observer(function SmartTagSettingScreen({
           <Text style={styles.text}>{t('dayUnit')}</Text>
         </Row>
         <Text style={styles.tip}>{t('suggestedPurchaseNum')}</Text>
-        {WAYS.map(([type, name, note]) => (
-          <View key={type} style={styles.way}>
-            <CheckBoxText
-              text={t(name)}
-              value={replenishmentRule.type === type}
-              onValueChange={() => {
-                if (maySetRule) store.change({ replenishmentRule: { type } });
-              }}
-            />
-            <Text style={styles.note}>{t(note, { days: planDays })}</Text>
-            {type === ReplenishmentType.ByPlannedSales ? (
-              <View style={styles.days}>
-                <Text style={styles.text}>{t('planDays')}</Text>
-                {field('planDays', 'planDays')}
-                <Text style={styles.text}>{t('dayUnit')}</Text>
-              </View>
-            ) : null}
-          </View>
-        ))}
+        <ReplenishmentSpuRuleView
+          rule={store.rule}
+          canEdit={maySetRule}
+          onChange={(part) => store.change(part)}
+        />
       </>
     );
   }
@@ -160,14 +140,5 @@ function getStyles(theme: Theme) {
     text: text.body,
     bold: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     field: { width: 65 },
-    way: {
-      paddingHorizontal: 16,
-      paddingBottom: 10,
-      borderBottomWidth: StyleSheet.hairlineWidth,
-      borderBottomColor: colors.qk_primarySeparatorColor,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    note: { ...text.note, paddingLeft: 26 },
-    days: { flexDirection: 'row', alignItems: 'center', gap: 6, paddingLeft: 26, paddingTop: 8 },
   });
 }

@@ -8,8 +8,9 @@ import { NetClient } from '../../net/NetClient';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { GoodAnalyseStore } from '../goods/GoodAnalyseStore';
 import { StatisticsApi } from '../StatisticsApi';
-import { replenishRows, SmartTagPurchaseStore } from './SmartTagPurchaseStore';
+import { SmartTagPurchaseStore } from './SmartTagPurchaseStore';
 import { SmartTagSettingStore } from './SmartTagSettingStore';
+import { replenishRows } from './SuggestedPurchase';
 import { openTags, seenTags } from './smartTagStores';
 
 beforeAll(async () => {

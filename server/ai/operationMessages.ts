@@ -1,0 +1,121 @@
+import { randomUUID } from 'node:crypto';
+import { Features } from '../../src/core/Features';
+import type { MessageMainType, MessageSubType } from '../../src/message/messageKinds';
+import { daily } from '../core/daily';
+import { peopleWith } from '../core/people';
+import { dateText, insert, records } from '../core/record';
+import { may } from '../core/rights';
+import type { Form, Session } from '../core/session';
+import { customersIn, findCrowd, shifted } from '../customer/crowds';
+import { unsalableGoods } from '../goods/unsalable';
+import { SUGGESTION } from '../message/newMessages';
+import { figuresOfHome } from '../statistics/methods/home';
+import { todosOf } from '../statistics/methods/todo';
+import { suggestions } from '../stock/replenishment';
+import { moveSuggestions, restingSkus } from '../stock/restingSkus';
+import { operationDays } from './operationDays';
+
+interface Kind {
+  main: Exclude<MessageMainType, 'ALL'>;
+  title: string;
+  /** What it says, with the number in place of "#". */
+  content: string;
+  /** One of them is needed to do something about it. */
+  rights?: string[];
+  /** Everybody in a shop finds the same. */
+  isSameForAll?: boolean;
+  count(person: Session): number;
+  /** What its page needs. */
+  more?(): Form;
+}
+
+const crowd = (key: string, title: string, content: string): Kind => ({
+  ...{ main: 'CUST', title, content },
+  count: (person) => customersIn(findCrowd(key, 0, person), {}, person).length,
+});
+
+const restingIn = (person: Session) =>
+  restingSkus(operationDays(person).salesWarningDays, person).length;
+
+const yesterday = () => shifted(dateText(), -1);
+
+const { purchase, purchaseOrder, transferOut, diary } = Features;
+const { timeLimitD, fullReduction, countLimitAct } = Features;
+
+/** In the order in which they are written: what comes last stands first. */
+const KINDS: Record<MessageSubType, Kind> = {
+  potentialCust: crowd('potential', '潜力客户', '#位客户登记后还没有消费过'),
+  newTradeCust: crowd('newTrade', '新成交客户', '近30天有#位客户首次消费'),
+  activeCust: crowd('active', '活跃客户', '近30天有#位老客户再次消费'),
+  inactiveCust: crowd('inactive', '沉睡客户', '#位客户已有一个多月没有消费'),
+  churnCust: crowd('churn', '流失客户', '#位客户已超过90天没有消费'),
+  couponExpiringCust: crowd('couponExpiring', '优惠券即将到期', '#位客户的优惠券将在7天内到期'),
+  recentBirthdayCust: crowd('birthday', '客户生日', '#位客户将在7天内过生日'),
+  businessReport: {
+    ...{ main: 'BUSINESS_REPORT', title: '昨日经营报告', content: '昨天共成交#单' },
+    rights: Object.values(diary),
+    count(person) {
+      const { salesBillNum }: Form = figuresOfHome({ startDate: yesterday() }, person).salesDiary;
+      return salesBillNum;
+    },
+    // The page of the report is opened without a login.
+    more: () => ({ proDate: yesterday(), token: randomUUID() }),
+  },
+  todo: {
+    ...{ main: 'TODO', title: '待办事项', content: '有#项待办等待处理' },
+    count: (person) =>
+      Object.values(todosOf(person)).reduce((sum, { itemCnt }) => sum + itemCnt, 0),
+  },
+  marketSpu: {
+    ...{ main: 'SPU', title: '滞销货品促销', content: '#款货品滞销，可以做促销活动' },
+    rights: [timeLimitD.add, fullReduction.add, countLimitAct.create],
+    isSameForAll: true,
+    count: (person) => unsalableGoods([person.shopId], person).length,
+  },
+  moveSpu: {
+    ...{ main: 'SPU', title: '调货建议', content: '#个颜色尺码在其他门店更好卖' },
+    rights: [transferOut.add],
+    count: (person) => moveSuggestions(operationDays(person).salesWarningDays, person).length,
+  },
+  backSpu: {
+    ...{ main: 'SPU', title: '退货建议', content: '#个颜色尺码久未售出，可以退给供应商' },
+    rights: [purchase.add],
+    isSameForAll: true,
+    count: restingIn,
+  },
+  replenishmentSpu: {
+    ...{ main: 'SPU', title: '补货建议', content: '#个颜色尺码需要补货' },
+    rights: [purchase.add, purchaseOrder.add],
+    isSameForAll: true,
+    count: (person) => suggestions([person.shopId], person).length,
+  },
+};
+
+export const mainTypeOf = (kind: MessageSubType): MessageMainType | undefined => KINDS[kind]?.main;
+
+/** Tells everybody who looks after a shop's customers and goods what there is to do today. */
+export function writeSuggestions(session: Session) {
+  for (const { id: shopId } of records('shop', { flag: 1 }, session)) {
+    const counted = new Map<string, number>();
+    for (const person of peopleWith([Features.customer.operations], shopId, session)) {
+      for (const [tagOne, kind] of Object.entries(KINDS)) {
+        const { title, content, rights, isSameForAll, count, more } = kind;
+        if (rights && !rights.some((right) => may(right, person))) continue;
+        const num = counted.get(tagOne) ?? count(person);
+        if (isSameForAll) counted.set(tagOne, num);
+        if (!num) continue;
+        const text = { title, content: content.replace('#', String(num)), body: { num } };
+        const message = { bizType: SUGGESTION, tagOne, ...text, ...more?.(), readFlag: 0 };
+        insert('message', { ...message, userId: person.userId, shopId }, session);
+      }
+    }
+  }
+}
+
+daily({
+  ...{ name: 'suggestions', hour: 6 },
+  work(session, day) {
+    // What there was to do on a day that the server missed is none of today's business.
+    if (day === dateText()) writeSuggestions(session);
+  },
+});

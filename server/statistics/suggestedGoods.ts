@@ -1,0 +1,85 @@
+import { Generals } from '../../src/core/Generals';
+import { costOf } from '../bill/billLines';
+import { withCaptions } from '../core/captions';
+import { rows } from '../core/db';
+import { page, roundMoney } from '../core/record';
+import { maySee } from '../core/rights';
+import type { Form, Session } from '../core/session';
+import { allStyles, type Style, searchedWords } from '../goods/styleFilter';
+import { type Sku, skuKey } from '../stock/openGoods';
+import { goodsTest } from './methods/goodsAnalysis';
+
+/** Something suggested for a colour and size, with what there is of it. */
+export interface SuggestedSku extends Sku {
+  stockNum: number;
+  puringNum?: number;
+  movingNum?: number;
+}
+
+export function byStyle<Suggested extends Sku>(found: Suggested[]) {
+  const skus = new Map<number, Suggested[]>();
+  for (const sku of found) {
+    const known = skus.get(sku.tenantSpuId);
+    if (known) known.push(sku);
+    else skus.set(sku.tenantSpuId, [sku]);
+  }
+  return skus;
+}
+
+/** Who the goods come from, and what they cost, as far as the person may know. */
+function termsOf(sku: Sku, style: Style, session: Session) {
+  const suppId = Number(style.suppId) || 0;
+  return {
+    ...(maySee(Generals.provider, session) ? { suppId } : { hasSupplier: suppId > 0 }),
+    ...(maySee(Generals.purprice, session) && { purPrice: costOf(sku, session) }),
+  };
+}
+
+/** The records of all colours and sizes of these styles. */
+export const skuIds = (styleIds: number[]) =>
+  new Map(
+    rows<{ id: number; sku: string }>(
+      `SELECT id, json_extract(data, '$.tenantSpuId') || '_' || json_extract(data, '$.colorId')
+         || '_' || json_extract(data, '$.sizeId') sku
+       FROM rec WHERE kind = 'dres_style_detail'
+       AND json_extract(data, '$.tenantSpuId') IN (SELECT value FROM json_each(?))`,
+      JSON.stringify(styleIds),
+    ).map(({ id, sku }) => [sku, id]),
+  );
+
+/** A page of the styles that a form asks for, with what is suggested of them; the largest number first. */
+export function suggestedPage<Suggested extends SuggestedSku>(
+  suggested: Suggested[],
+  numOf: (sku: Suggested) => number,
+  form: Form,
+  session: Session,
+) {
+  const isAsked = goodsTest(form, session);
+  const styles = allStyles(session);
+  const found = [...byStyle(suggested)].flatMap(([id, skus]) => {
+    if (!isAsked(styles.get(id) as Style)) return [];
+    return [{ id, skus, num: skus.reduce((sum, sku) => sum + numOf(sku), 0) }];
+  });
+  found.sort((a, b) => b.num - a.num || a.id - b.id);
+  const { size, offset } = page(form);
+  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  const ids = skuIds(shown.map(({ id }) => id));
+  const matchedTokens = searchedWords(form);
+  return {
+    rows: shown.map(({ id, skus }) => {
+      const style = styles.get(id) as Style;
+      const { name, code, docId } = style;
+      const own = skus.map(
+        (sku): Form => ({
+          ...{ ...sku, ...termsOf(sku, style, session), tenantSkuId: ids.get(skuKey(sku)) },
+          totalStockNum: roundMoney(sku.stockNum + (sku.puringNum ?? 0) + (sku.movingNum ?? 0)),
+        }),
+      );
+      return {
+        ...{ id, tenantSpuId: id, name, code, docId, skus: withCaptions(own, session) },
+        ...(matchedTokens.length && { matchedTokens }),
+      };
+    }),
+    total: found.length,
+  };
+}

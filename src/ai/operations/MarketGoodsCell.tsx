@@ -1,0 +1,57 @@
+import { observer } from 'mobx-react-lite';
+import { Touchable } from '../../components/form/Touchable';
+import { Tick } from '../../components/icons/Tick';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { GoodsFiguresRow } from '../../statistics/GoodsFiguresRow';
+import { StockModal } from '../../statistics/tags/StockModal';
+import type { OAMarketGoodsStore } from './OAMarketGoodsStore';
+
+interface Props extends Pick<ScreenProps, 'navigation'> {
+  item: Json;
+  store: OAMarketGoodsStore;
+}
+
+/** Goods that rest. A tick draws only its own row again. */
+export const MarketGoodsCell = observer(function MarketGoodsCell(props: Props) {
+  const { item, store, navigation } = props;
+  const isOn = store.ticked.has(item);
+
+  function open() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;
+    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: item.tenantSpuId });
+  }
+
+  return (
+    <GoodsFiguresRow
+      item={item}
+      onPress={open}
+      before={
+        <Touchable
+          role="checkbox"
+          aria-checked={isOn}
+          aria-label={item.name}
+          hitSlop={12}
+          onPress={() => store.ticked.toggle(item)}
+        >
+          <Tick isOn={isOn} />
+        </Touchable>
+      }
+      figures={[
+        { title: t('unsalableDayShort'), value: item.unsalableDay },
+        {
+          title: t('lastSaleDate'),
+          value: item.lastSalesDate ? DateUtl.dateStr(item.lastSalesDate) : '-',
+        },
+        {
+          ...{ title: t('totalStockNum'), value: item.totalStockNum },
+          onPress: () => StockModal.show(item),
+        },
+      ]}
+    />
+  );
+});

@@ -1,0 +1,78 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { Message } from '../../message/messageApi';
+import {
+  getMainTypeBySubType,
+  type MessageSubType,
+  messageIconConfig,
+} from '../../message/messageKinds';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { MessageCard } from './MessageCard';
+import { suggestionTargets } from './suggestionTargets';
+
+interface Props extends Pick<ScreenProps, 'navigation'> {
+  message: Message;
+}
+
+/** Something that the operations assistant says, with the way to do it. */
+export function MessageCell({ message, navigation }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { title, content, createdDate } = message;
+  const kind = message.tagOne as MessageSubType;
+  const { action, open } = suggestionTargets[kind];
+  const { name = 'ic_message', ...icon } = messageIconConfig(
+    getMainTypeBySubType(kind),
+    kind,
+    true,
+  );
+  return (
+    <View style={styles.row}>
+      <Text style={styles.time}>{createdDate.slice(0, 16)}</Text>
+      <View style={styles.line}>
+        <IconFont name={name} {...icon} />
+        <MessageCard
+          style={styles.card}
+          title={title}
+          content={content}
+          renderOptions={() => (
+            <View style={styles.options}>
+              <DebouncedTouchable
+                accessibilityRole="button"
+                accessibilityLabel={`${title} ${t(action)}`}
+                hitSlop={9}
+                style={styles.option}
+                onPress={() => open(navigation, message)}
+              >
+                <Text style={styles.optionText}>{t(action)}</Text>
+              </DebouncedTouchable>
+            </View>
+          )}
+        />
+      </View>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: { paddingHorizontal: 12, paddingTop: 16, gap: 8 },
+    time: { ...text.caption, textAlign: 'center' },
+    line: { flexDirection: 'row', gap: 8 },
+    card: { width: '70%', maxWidth: 480 },
+    options: { flexDirection: 'row', justifyContent: 'flex-end', gap: 8 },
+    option: {
+      height: 26,
+      justifyContent: 'center',
+      paddingHorizontal: 12,
+      borderRadius: 13,
+      backgroundColor: `${colors.qk_primaryColor}1A`,
+    },
+    optionText: { ...text.note, color: colors.qk_primaryColor },
+  });
+}

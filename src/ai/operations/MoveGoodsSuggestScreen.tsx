@@ -1,0 +1,69 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { endEditing } from '../../components/form/endEditing';
+import { PagedList } from '../../components/list/PagedList';
+import { TickedBar } from '../../components/list/TickedBar';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { MoveGoodsCell } from './MoveGoodsCell';
+import { MoveGoodsSuggestStore, type MoveItem } from './MoveGoodsSuggestStore';
+import { SuggestionPage } from './SuggestionPage';
+
+/** What rests in this shop and sells in others. */
+export const MoveGoodsSuggestScreen = observer(function MoveGoodsSuggestScreen({
+  navigation,
+  route,
+}: ScreenProps) {
+  const [store] = useState(() => new MoveGoodsSuggestStore());
+  const renderRow = useCallback(
+    ({ item }: { item: MoveItem }) => <MoveGoodsCell item={item} store={store} />,
+    [store],
+  );
+
+  useEffect(() => {
+    store.checkFormer().catch(showError);
+  }, [store]);
+
+  async function send() {
+    await endEditing();
+    if (!store.ticked.size) return Toast.show(t('goodsNotNull'));
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.transferOut.add)) return;
+    try {
+      await withLoading(() => store.save());
+      Toast.success(`${t('transfersBill')}${t('productSuccess')}`);
+    } catch (error) {
+      showError(error);
+    }
+    store.reload().catch(showError);
+  }
+
+  return (
+    <SuggestionPage
+      title={t('moveSuggestions')}
+      store={store}
+      navigation={navigation}
+      route={route}
+      bar={
+        <TickedBar
+          ticked={store.ticked}
+          rows={store.moves}
+          action={t('generateTransfer')}
+          onPress={send}
+        />
+      }
+    >
+      <PagedList
+        store={store}
+        estimatedItemSize={170}
+        keyboardShouldPersistTaps="handled"
+        emptyText={t('nothingToMove')}
+        renderItem={renderRow}
+      />
+    </SuggestionPage>
+  );
+});

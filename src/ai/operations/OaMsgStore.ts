@@ -1,0 +1,24 @@
+import { makeAutoObservable } from 'mobx';
+import { plus } from '../../core/DecimalMath';
+import { NewestRequest } from '../../core/NewestRequest';
+import { OperationsSvc } from './OperationsSvc';
+
+/** How many of the operations assistant's messages nobody has looked at. */
+export class OaMsgStore {
+  unreadCount = 0;
+  private readonly requests = new NewestRequest();
+
+  constructor() {
+    makeAutoObservable<OaMsgStore, 'requests'>(this, { requests: false });
+  }
+
+  /** Without an answer the former number stays. */
+  async loadUnreadCount() {
+    await this.requests
+      .apply(OperationsSvc.unreadCounts(), ({ data }) => {
+        const kinds = Object.values(data ?? {}).flatMap((group) => Object.values(group ?? {}));
+        this.unreadCount = plus(0, ...kinds.map((kind) => kind?.unReadCnt ?? 0));
+      })
+      .catch(() => undefined);
+  }
+}

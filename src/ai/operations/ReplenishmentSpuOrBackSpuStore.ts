@@ -1,0 +1,97 @@
+import { action, makeObservable, observable, override } from 'mobx';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { StatisticsApi } from '../../statistics/StatisticsApi';
+import {
+  keyOfSku,
+  type ReplenishRow,
+  replenishRows,
+  SuggestedPurchase,
+} from '../../statistics/tags/SuggestedPurchase';
+import { ReplenishmentType } from '../../statistics/tags/smartTagRule';
+import { SuggestionListStore } from './SuggestionListStore';
+
+interface Supplier {
+  id: number;
+  name: string;
+}
+
+/** What is ticked, from whom it comes or to whom it goes, and how much of it. */
+class SuggestionPurchase extends SuggestedPurchase {
+  private readonly suppliers = observable.map<string, Supplier>({}, { deep: false });
+
+  constructor(private readonly isReturn: boolean) {
+    super(isReturn ? ['return'] : ['purchase', 'purchaseOrder']);
+    makeObservable(this, { changeSupplier: action, updatePurchaseAmount: override });
+  }
+
+  supplierOf(row: ReplenishRow): Partial<Supplier> {
+    const { suppId, vxCaption } = row;
+    return this.suppliers.get(keyOfSku(row)) ?? { id: suppId, name: vxCaption?.suppId };
+  }
+
+  changeSupplier(row: ReplenishRow, { id, name }: Supplier) {
+    this.suppliers.set(keyOfSku(row), { id, name });
+  }
+
+  override hasSupplier(row: ReplenishRow) {
+    return this.suppliers.has(keyOfSku(row)) || super.hasSupplier(row);
+  }
+
+  /** An empty number means the suggested one, and the field says so. */
+  override updatePurchaseAmount(row: ReplenishRow, num: number) {
+    if (num > 0) super.updatePurchaseAmount(row, num);
+    else this.typed.delete(keyOfSku(row));
+  }
+
+  protected override lineOf(row: ReplenishRow): Json {
+    const { id: compId } = this.supplierOf(row);
+    return { ...super.lineOf(row), ...(compId && { compId }) };
+  }
+
+  override formData() {
+    const flag = this.isReturn ? 'fromIntelligentBack' : 'fromIntelligentReplenishment';
+    return { ...super.formData(), [flag]: true };
+  }
+}
+
+/** The colours and sizes that the shop should order, or send back to their suppliers. */
+export class ReplenishmentSpuOrBackSpuStore extends SuggestionListStore<Json, ReplenishRow> {
+  readonly purchase: SuggestionPurchase;
+
+  constructor(type: 'backSpu' | 'replenishmentSpu') {
+    super(type);
+    this.pageSize = 200;
+    this.purchase = new SuggestionPurchase(type === 'backSpu');
+    makeObservable(this, { dataSource: override });
+  }
+
+  /** The server's rows are styles. */
+  override get dataSource(): ReplenishRow[] {
+    return replenishRows([...this.datas.values()]);
+  }
+
+  /** Where nobody knows from whom a style comes, all its sizes get the supplier. */
+  changeSupplier(row: ReplenishRow, supplier: Supplier) {
+    const { purchase } = this;
+    const others = this.dataSource.filter(
+      (other) => other.tenantSpuId === row.tenantSpuId && !purchase.hasSupplier(other),
+    );
+    for (const one of [row, ...others]) purchase.changeSupplier(one, supplier);
+  }
+
+  get ruleTips() {
+    const { type, rule } = this;
+    if (type === 'backSpu') return [t('saleDaysRule', { days: rule?.salesWarningDays ?? 0 })];
+    if (!rule) return [];
+    const isPlanned = rule.replenishmentRule?.type === ReplenishmentType.ByPlannedSales;
+    return [t(isPlanned ? 'currentStrategy' : 'currentStrategySkuStockWarningReplenishment')];
+  }
+
+  executeRequest(params: ListParams) {
+    const { fetchSpuReplenishmentList, fetchSpuReturnList } = StatisticsApi;
+    const list = this.type === 'replenishmentSpu' ? fetchSpuReplenishmentList : fetchSpuReturnList;
+    return list(params) as Promise<{ data: { rows?: Json[] } }>;
+  }
+}

@@ -1,0 +1,89 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect } from 'react';
+import { KeyboardAvoidingView, StyleSheet, Text, View } from 'react-native';
+import { ListFilters } from '../../components/filter/ListFilters';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { SuggestionListStore } from './SuggestionListStore';
+
+interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
+  title: string;
+  store: SuggestionListStore<unknown, unknown>;
+  /** The list, and what is done with it. */
+  children: ReactNode;
+  bar: ReactNode;
+}
+
+const { funcSetting, goods } = Features;
+
+/** A list of suggestions: by which rule they were made, and how the list is searched. */
+export const SuggestionPage = observer(function SuggestionPage(props: Props) {
+  const { title, store, navigation, route, children, bar } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const maySet = [funcSetting.setting, goods.statisticalStock].some(PermissionSvc.hasPermission);
+
+  useEffect(() => {
+    store.loadRule().catch(() => undefined);
+  }, [store]);
+
+  function openRule() {
+    const onSaved = () => {
+      store.loadRule().catch(() => undefined);
+      store.reload().catch(showError);
+    };
+    navigation.navigate('OperationRuleScreen', { type: store.type, onSaved });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        navigationRightItem={maySet ? t('suggestionRule') : undefined}
+        onRightClickHandler={openRule}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAvoidingView behavior="padding" style={styles.page}>
+          {store.ruleTips.length ? (
+            <View style={styles.tips}>
+              {store.ruleTips.map((tip) => (
+                <Text key={tip} style={styles.tip}>
+                  {tip}
+                </Text>
+              ))}
+            </View>
+          ) : null}
+          <ListFilters
+            store={store}
+            navigation={navigation}
+            historyKey={route.name}
+            hint={t('searchByNameDresscode')}
+            showScan={false}
+          />
+          <View style={styles.page}>{children}</View>
+          {bar}
+        </KeyboardAvoidingView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    tips: {
+      gap: 4,
+      paddingHorizontal: 16,
+      paddingVertical: 8,
+      backgroundColor: colors.qk_noticeBackgroundColor,
+    },
+    tip: { ...texts(theme).note, color: colors.qk_primaryColor },
+  });
+}

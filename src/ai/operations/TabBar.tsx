@@ -1,0 +1,59 @@
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import { FlatList, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { plus } from '../../core/DecimalMath';
+import { MessageMainType } from '../../message/messageKinds';
+import { useOAStore } from './OAContext';
+import { TabBarItem } from './TabBarItem';
+
+/** The heads of the feed with what there is to read under each. */
+export function TabBar({ style }: { style?: StyleProp<ViewStyle> }) {
+  const [types] = useState(() => Object.values(MessageMainType));
+  const list = useRef<FlatList<MessageMainType>>(null);
+  const scrollTo = (type: MessageMainType) =>
+    list.current?.scrollToIndex({ index: types.indexOf(type), viewPosition: 0.5 });
+  return (
+    <View style={[styles.bar, style]}>
+      <FlatList
+        ref={list}
+        horizontal
+        role="tablist"
+        bounces={false}
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.tabs}
+        data={types}
+        keyExtractor={(type) => type}
+        onScrollToIndexFailed={() => undefined}
+        renderItem={({ item }) => <Tab type={item} onSelect={scrollTo} />}
+      />
+    </View>
+  );
+}
+
+interface TabProps {
+  type: MessageMainType;
+  onSelect: (type: MessageMainType) => void;
+}
+
+const Tab = observer(function Tab({ type, onSelect }: TabProps) {
+  const store = useOAStore();
+  const counted = store.dataSource.filter(
+    (entry) => type === MessageMainType.ALL || entry.type === type,
+  );
+  return (
+    <TabBarItem
+      type={type}
+      isSel={store.currSelMainType === type}
+      unReadCount={plus(0, ...counted.map(({ unReadCnt = 0 }) => unReadCnt))}
+      onSelTypeChange={() => {
+        store.setCurrSelMainType(type);
+        onSelect(type);
+      }}
+    />
+  );
+});
+
+const styles = StyleSheet.create({
+  bar: { height: 30 },
+  tabs: { gap: 8, paddingHorizontal: 12 },
+});

@@ -1,0 +1,151 @@
+import { beforeEach, expect, test } from 'vitest';
+import { records } from '../../../server/core/record';
+import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { MessageMainType, MessageSubTypes } from '../../message/messageKinds';
+import type { ReplenishRow } from '../../statistics/tags/SuggestedPurchase';
+import { MoveGoodsSuggestStore } from './MoveGoodsSuggestStore';
+import { OADetailStore } from './OADetailStore';
+import { OAMarketGoodsStore } from './OAMarketGoodsStore';
+import { OAStore } from './OAStore';
+import { OaMsgStore } from './OaMsgStore';
+import { OperationRuleStore } from './OperationRuleStore';
+import { ReplenishmentSpuOrBackSpuStore } from './ReplenishmentSpuOrBackSpuStore';
+
+const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
+const newest = (kind: string, count: number): Json[] => records(kind, {}, SESSION).slice(-count);
+
+const stockOf = ({ tenantSpuId, colorId, sizeId }: Json): number => {
+  const key = [tenantSpuId, colorId, sizeId].join('_');
+  return ask('vx-dres-fetchGoodsInventory', { tenantSpuIds: [tenantSpuId] })[key]?.stockNum ?? 0;
+};
+
+async function suggested(type: 'backSpu' | 'replenishmentSpu') {
+  const store = new ReplenishmentSpuOrBackSpuStore(type);
+  await store.reload();
+  return store;
+}
+
+beforeEach(async () => {
+  await openTestShop();
+});
+
+test('one order for each supplier, in the numbers that the fields show, and then it isn’t proposed', async () => {
+  const store = await suggested('replenishmentSpu');
+  const { purchase } = store;
+  const [first, second, third] = store.dataSource.filter(({ suppId }) => suppId);
+  const suppliers = records('sc_org_supp', { flag: 1 }, SESSION);
+  const others = suppliers.filter(({ id }) => id !== first.suppId);
+  purchase.updatePurchaseAmount(first, 7);
+  for (const [index, row] of [second, third].entries()) {
+    purchase.toggle(row);
+    purchase.changeSupplier(row, { id: others[index].id, name: others[index].name });
+  }
+  purchase.updatePurchaseAmount(second, 50);
+  purchase.updatePurchaseAmount(second, 0);
+  expect(purchase.numOf(second)).toBe(second.replenishNum);
+
+  store.setSearchToken('no such goods');
+  await store.reload();
+  await purchase.savePurchaseOrder();
+  const orders = newest('purchaseOrder', 3);
+  expect(orders.map(({ compId, totalNum }) => [compId, totalNum])).toEqual([
+    [first.suppId, 7],
+    [others[0].id, second.replenishNum],
+    [others[1].id, third.replenishNum],
+  ]);
+  const after = await suggested('replenishmentSpu');
+  const isFirst = (row: ReplenishRow) =>
+    purchase.ticked.keyOf(row) === purchase.ticked.keyOf(first);
+  expect(after.dataSource.some(isFirst)).toBe(false);
+});
+
+test('goods without a supplier are ordered once somebody has chosen one', async () => {
+  const { purchase } = await suggested('replenishmentSpu');
+  const row = { tenantSpuId: 1, colorId: 1, sizeId: 1, replenishNum: 2, suppId: 0 };
+  purchase.toggle(row);
+  expect(purchase.ticked.size).toBe(0);
+  purchase.changeSupplier(row, { id: 5, name: '恒达' });
+  purchase.toggle(row);
+  expect(purchase.formData()).toMatchObject({
+    fromIntelligentReplenishment: true,
+    jsonParam: { details: [{ compId: 5, num: 2 }] },
+  });
+});
+
+test('who may not see prices sends goods back for what they cost', async () => {
+  await openTestShopAs('13800000009');
+  const store = await suggested('backSpu');
+  const [row] = store.dataSource;
+  expect(row.purPrice).toBeUndefined();
+  const before = stockOf(row);
+  store.purchase.toggle(row);
+  await store.purchase.saveReturnBill();
+  expect(stockOf(row)).toBe(before - (row.returnNum as number));
+  const [{ purPrice }] = records('dres_style', { id: row.tenantSpuId }, SESSION);
+  const [bill] = newest('purchase', 1);
+  expect(bill.totalMoney).toBe(-purPrice * (row.returnNum as number));
+  expect((await suggested('backSpu')).dataSource).not.toContainEqual(row);
+});
+
+test('what rests here goes to the shop that sells it, and no more than there is', async () => {
+  const store = new MoveGoodsSuggestStore();
+  await store.reload();
+  const [item] = store.dataSource;
+  const [move] = store.moves;
+  store.changeNum(move, item.stockNum + 1);
+  expect(store.isTooMuch(item)).toBe(true);
+  store.changeNum(move, 0);
+  expect([store.numOf(move), store.isTooMuch(item)]).toEqual([move.num, false]);
+  const before = stockOf(item);
+  await store.save();
+  expect([store.ticked.size, stockOf(item)]).toEqual([0, before - move.num]);
+  const [transfer] = newest('transfer', 1);
+  expect([transfer.otherShopId, transfer.totalNum]).toEqual([move.shopId, move.num]);
+  await store.reload();
+  expect(store.dataSource.map(({ tenantSkuId }) => tenantSkuId)).not.toContain(item.tenantSkuId);
+});
+
+test('an offer takes what is ticked, or all that match, for as many days as the shop wants', async () => {
+  const store = new OAMarketGoodsStore();
+  expect(store.actDateRange).toBeUndefined();
+  await Promise.all([store.loadRule(), store.reload()]);
+  expect(await store.loadAllMatchedSpus()).toHaveLength(store.total);
+  store.setSearchToken(String(store.dataSource[0].code));
+  expect(await store.loadAllMatchedSpus()).toEqual([
+    { tenantSpuId: store.dataSource[0].tenantSpuId, name: store.dataSource[0].name },
+  ]);
+  const { startDate, endDate } = store.actDateRange ?? {};
+  expect((Date.parse(String(endDate)) - Date.parse(String(startDate))) / 86_400_000).toBe(6);
+});
+
+test('what was shown is read, and the numbers follow', async () => {
+  const badge = new OaMsgStore();
+  const feed = new OAStore();
+  await Promise.all([badge.loadUnreadCount(), feed.load()]);
+  const goods = feed.dataSource.filter(({ type }) => type === MessageMainType.SPU);
+  expect(goods.length).toBe(4);
+  expect(badge.unreadCount).toBe(feed.dataSource.length);
+  const ofGoods = new OADetailStore(MessageSubTypes.filter((kind) => /Spu$/.test(kind)).join());
+  await ofGoods.reload();
+  await ofGoods.markSeen();
+  await badge.loadUnreadCount();
+  expect(badge.unreadCount).toBe(feed.dataSource.length - goods.length);
+});
+
+test('days that can’t be are refused, and only what was changed is saved', async () => {
+  const store = new OperationRuleStore('backSpu');
+  await store.load();
+  for (const wrong of [{ planSalesDays: 100 }, { salesWarningDays: 0 }, { actPreSetDays: 2.5 }]) {
+    expect(() => store.change(wrong)).toThrow();
+  }
+  store.change({ salesWarningDays: 45, unsalableWarningDays: 50 });
+  expect(store.changes).toEqual({ salesWarningDays: 45, unsalableWarningDays: 50 });
+  await store.save();
+  expect(store.hasChanges).toBe(false);
+  expect(stores.commonStore.businessParams.unsalable_warning_days).toBe('50');
+  const again = new OperationRuleStore('marketSpu');
+  await again.load();
+  expect(again.rule).toMatchObject({ salesWarningDays: 45, unsalableWarningDays: 50 });
+});

@@ -1,0 +1,180 @@
+import { action, makeObservable, observable } from 'mobx';
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
+import { Ticked } from '../../components/list/Ticked';
+import { DateUtl } from '../../core/DateUtl';
+import { round, times } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+
+/** A colour and size of which more should be ordered, or some sent back. */
+export interface ReplenishRow {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  name?: string;
+  code?: string;
+  docId?: string;
+  replenishNum?: number;
+  returnNum?: number;
+  stockNum?: number;
+  puringNum?: number;
+  movingNum?: number;
+  /** Absent for who may not see it; the server takes the goods' own then. */
+  purPrice?: number;
+  suppId?: number;
+  /** In place of the supplier, for who may not know him. */
+  hasSupplier?: boolean;
+  vxCaption?: Record<string, string>;
+  /** The words by which it was found. */
+  matchedTokens?: string[];
+}
+
+/** The colours and sizes of the server's styles. */
+export const replenishRows = (styles: readonly Json[]): ReplenishRow[] =>
+  styles.flatMap(({ skus = [], ...style }) =>
+    (skus as Json[]).map((sku) => ({ ...style, ...sku }) as ReplenishRow),
+  );
+
+export const suggestedNum = ({ replenishNum, returnNum }: ReplenishRow) =>
+  replenishNum ?? returnNum ?? 0;
+
+export const keyOfSku = ({ tenantSpuId, colorId, sizeId }: ReplenishRow) =>
+  [tenantSpuId, colorId, sizeId].join('_');
+
+/** The bills that come of suggestions: one for each supplier. */
+export type SuggestedBill = 'purchase' | 'purchaseOrder' | 'return';
+
+interface Way {
+  /** Under which the device remembers a save. */
+  what: string;
+  text: TextKey;
+  send: typeof BillApiSvc.savePurchaseBillBatch;
+}
+
+const { savePurchaseBillBatch, savePurchaseOrderBillBatch } = BillApiSvc;
+
+const WAYS: Record<SuggestedBill, Way> = {
+  purchase: { what: 'replenishment bought', text: 'purchaseTitle', send: savePurchaseBillBatch },
+  purchaseOrder: {
+    what: 'replenishment ordered',
+    text: 'purchaseOrderTitle',
+    send: savePurchaseOrderBillBatch,
+  },
+  return: {
+    what: 'resting goods returned',
+    text: 'purchaseReturnTitle',
+    send: savePurchaseBillBatch,
+  },
+};
+
+function tellLists() {
+  EventBus.emit(EventTypes.SYNC_PURCHASE);
+  EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
+  EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+}
+
+/** Which suggestions become bills, and in which numbers. */
+export class SuggestedPurchase {
+  searchToken = '';
+  /** Rows without a supplier can't be ordered: nobody would get the bill. */
+  readonly ticked = new Ticked<ReplenishRow>(
+    keyOfSku,
+    (row) => this.hasSupplier(row) && this.numOf(row) > 0,
+  );
+  protected readonly typed = observable.map<string, number>();
+  private readonly saveKeys = new Map<SuggestedBill, SaveKey>();
+
+  constructor(readonly bills: readonly SuggestedBill[]) {
+    makeObservable(this, {
+      searchToken: observable,
+      updateSearchToken: action,
+      updatePurchaseAmount: action,
+      toggle: action,
+    });
+    for (const bill of bills) this.saveKeys.set(bill, new SaveKey(WAYS[bill].what, tellLists));
+  }
+
+  /** What is ordered, whatever is searched for. */
+  get selectedDataSource(): ReplenishRow[] {
+    return this.ticked.rows;
+  }
+
+  updateSearchToken(text: string) {
+    this.searchToken = text.trim();
+  }
+
+  hasSupplier({ suppId, hasSupplier }: ReplenishRow): boolean {
+    return hasSupplier ?? Number(suppId) > 0;
+  }
+
+  /** Rows ask it: an entry draws only its own row again. */
+  numOf(row: ReplenishRow): number {
+    return this.typed.get(keyOfSku(row)) ?? suggestedNum(row);
+  }
+
+  /** Who writes a number wants to order it, and who writes 0 doesn't. */
+  updatePurchaseAmount(row: ReplenishRow, num: number) {
+    const { ticked } = this;
+    if (num <= 0 && ticked.has(row)) ticked.toggle(row);
+    this.typed.set(keyOfSku(row), num);
+    if (num > 0 && !ticked.has(row)) ticked.toggle(row);
+  }
+
+  /** A row that was set to 0 is ticked with what was suggested. */
+  toggle(row: ReplenishRow) {
+    if (this.numOf(row) > 0) this.ticked.toggle(row);
+    else this.updatePurchaseAmount(row, suggestedNum(row));
+  }
+
+  protected lineOf(row: ReplenishRow): Json {
+    const { tenantSpuId, colorId, sizeId, purPrice } = row;
+    const num = this.numOf(row) * (this.bills.includes('return') ? -1 : 1);
+    const sku = { tenantSpuId, colorId, sizeId, num };
+    if (purPrice === undefined) return sku;
+    const money = round(times(purPrice, num), stores.commonStore.priceScale);
+    return { ...sku, price: purPrice, realPrice: purPrice, money };
+  }
+
+  formData(): Json {
+    const { commonStore, userStore } = stores;
+    const main = {
+      shopId: commonStore.shopId,
+      ownerId: userStore.user?.userId,
+      proDate: DateUtl.currentDate(),
+    };
+    const details = this.selectedDataSource.map((row) => this.lineOf(row));
+    return { jsonParam: { main, details } };
+  }
+
+  /** Who lost the answer last time hears what became of it. */
+  async checkFormer() {
+    for (const saveKey of this.saveKeys.values()) await saveKey.checkFormer();
+  }
+
+  async save(bill: SuggestedBill) {
+    const { jsonParam, ...flags } = this.formData();
+    const { main, details } = jsonParam;
+    const { text, send } = WAYS[bill];
+    await this.saveKeys
+      .get(bill)
+      ?.save((hashKey) => send({ ...flags, jsonParam: { main: { ...main, hashKey }, details } }), {
+        text: t(text),
+      });
+  }
+
+  savePurchaseBill() {
+    return this.save('purchase');
+  }
+
+  savePurchaseOrder() {
+    return this.save('purchaseOrder');
+  }
+
+  saveReturnBill() {
+    return this.save('return');
+  }
+}

@@ -1,0 +1,57 @@
+import { endEditing } from '../../components/form/endEditing';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
+import type { SuggestedBill, SuggestedPurchase } from './SuggestedPurchase';
+
+interface Choice {
+  title: TextKey;
+  right: string;
+  step: string;
+  done: TextKey;
+}
+
+const { purchase, purchaseOrder } = Features;
+
+const CHOICES: Record<SuggestedBill, Choice> = {
+  purchase: {
+    ...{ title: 'generatePurchaseBill', right: purchase.add, step: '成功生成进货单' },
+    done: 'purchaseTitle',
+  },
+  purchaseOrder: {
+    ...{ title: 'generatePurchaseOrder', right: purchaseOrder.add, step: '成功生成进货订单' },
+    done: 'purchaseTitle',
+  },
+  return: {
+    ...{ title: 'generateReturnBill', right: purchase.add, step: '成功生成退货单' },
+    done: 'purchaseReturnTitle',
+  },
+};
+
+/** Asks which bills the ticked rows should become, and makes them: one for each supplier. */
+export async function makeSuggestedBills(store: SuggestedPurchase, onSaved: () => void) {
+  async function make(bill: SuggestedBill) {
+    const { right, step, done } = CHOICES[bill];
+    if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+    try {
+      await withLoading(() => store.save(bill));
+      track('UA_DIARY_GOODS_SMART_TAG', { step });
+      Toast.success(`${t(done)}${t('productSuccess')}`);
+      onSaved();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  await endEditing();
+  if (!store.selectedDataSource.length) return Toast.show(t('goodsNotNull'));
+  const options = store.bills.map((bill) => t(CHOICES[bill].title));
+  ActionSheet.showActionSheetWithOptions({ options }, (index) => {
+    if (index >= 0) make(store.bills[index]);
+  });
+}
