@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { type ReactElement, useCallback, useState } from 'react';
+import { type ReactElement, useCallback } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../components/form/DebouncedTouchable';
 import { FuncIcon } from '../components/icons/FuncIcon';
@@ -15,6 +15,7 @@ import { texts } from '../components/theme/texts';
 import { Features } from '../core/Features';
 import { type TextKey, t } from '../core/i18n';
 import { PermissionSvc } from '../core/PermissionSvc';
+import { stores } from '../core/stores';
 import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import { AI_CENTER_CARD_KEYS } from '../marketing/home/aiCenterCards';
@@ -22,7 +23,6 @@ import { CornerBadge } from '../marketing/tiles/CornerBadge';
 import { AiModelIcon, AiTryOnIcon, AiVideoIcon } from '../marketing/tiles/gradientIcons';
 import { hasRoute } from '../navigation/routeRegistry';
 import type { ScreenProps } from '../navigation/ScreenProps';
-import { OaMsgStore } from './operations/OaMsgStore';
 
 interface Card {
   key: string;
@@ -70,13 +70,12 @@ export const AICenterScreen = observer(function AICenterScreen({
 }: ScreenProps<{ cardKey?: string } | undefined>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [messages] = useState(() => new OaMsgStore());
-  const { unreadCount } = messages;
+  const { unreadCount } = stores.oaMsgStore;
 
   useFocusEffect(
     useCallback(() => {
-      messages.loadUnreadCount();
-    }, [messages]),
+      stores.oaMsgStore.loadUnreadCount();
+    }, []),
   );
 
   function open({ screen, title, right }: Card) {

@@ -1,3 +1,4 @@
+import { OaMsgStore } from '../ai/operations/OaMsgStore';
 import { BillType } from '../bill/BillType';
 import { BillHistoryCoreStore } from '../bill/history/BillHistoryCoreStore';
 import { ChainTransfersHistoryStore } from '../bill/history/transfers/ChainTransfersHistoryStore';
@@ -38,6 +39,7 @@ export const businessStores = {
   goodPropsStore: new GoodPropsStore(),
   indexStore: new IndexStore(),
   messageCenterStore: new MessageCenterStore(),
+  oaMsgStore: new OaMsgStore(),
   newbieTaskManager: NewbieTaskManager.shared(),
   moveGoodsApplyHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.APPLY),
   moveGoodsTransferHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.TRANSFER),

@@ -188,7 +188,8 @@ const CASES: Record<string, Case> = {
     save() {
       const [{ tenantSpuId, colorId, sizeId }] = sale.details;
       const store = new MoveGoodsSuggestStore();
-      store.ticked.toggle({ tenantSpuId, colorId, sizeId, shopId: 12, name: '万象城店', num: 1 });
+      const to = { shopId: 12, name: '万象城店', num: 1, stockNum: 1 };
+      store.ticked.toggle({ tenantSpuId, colorId, sizeId, ...to });
       return store.save();
     },
   },

@@ -10,6 +10,8 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
+import { ALREADY_SAVED } from '../../net/alreadySaved';
+import type { KZError } from '../../net/KZError';
 import { OperationsSvc } from './OperationsSvc';
 import { SuggestionListStore } from './SuggestionListStore';
 
@@ -38,13 +40,19 @@ export interface MoveItem extends Sku {
 }
 
 /** Some pieces of a colour and size for one of the shops. */
-export type Move = Sku & Suggestion;
+export interface Move extends Sku, Suggestion {
+  /** What there is of it here. */
+  stockNum: number;
+}
 
-export const movesOf = ({ moveSuggestions, tenantSpuId, colorId, sizeId }: MoveItem): Move[] =>
-  moveSuggestions.map((suggestion) => ({ ...suggestion, tenantSpuId, colorId, sizeId }));
+export const movesOf = ({ moveSuggestions, ...item }: MoveItem): Move[] => {
+  const { tenantSpuId, colorId, sizeId, stockNum } = item;
+  return moveSuggestions.map((move) => ({ ...move, tenantSpuId, colorId, sizeId, stockNum }));
+};
 
-const keyOf = ({ tenantSpuId, colorId, sizeId, shopId }: Move) =>
-  [tenantSpuId, colorId, sizeId, shopId].join('_');
+const skuKey = ({ tenantSpuId, colorId, sizeId }: Sku) => [tenantSpuId, colorId, sizeId].join('_');
+
+const keyOf = (move: Move) => [skuKey(move), move.shopId].join('_');
 
 function tellLists() {
   EventBus.emit(EventTypes.SYNC_TRANSFERS);
@@ -62,7 +70,7 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
   constructor() {
     super('moveSpu');
     this.cellKey = 'tenantSkuId';
-    makeObservable(this, { moves: computed, changeNum: action });
+    makeObservable<this, 'sent'>(this, { moves: computed, sent: computed, changeNum: action });
   }
 
   get ruleTips() {
@@ -88,10 +96,18 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
     if (!this.ticked.has(move)) this.ticked.toggle(move);
   }
 
-  /** Several shops share what there is. */
-  isTooMuch(item: MoveItem) {
-    const ticked = movesOf(item).filter((move) => this.ticked.has(move));
-    return plus(0, ...ticked.map((move) => this.numOf(move))) > item.stockNum;
+  /** How much of each colour and size is ticked: several shops share what there is. */
+  private get sent() {
+    const sent = new Map<string, number>();
+    for (const move of this.ticked.rows) {
+      const key = skuKey(move);
+      sent.set(key, plus(sent.get(key) ?? 0, this.numOf(move)));
+    }
+    return sent;
+  }
+
+  isTooMuch(sku: Sku & { stockNum: number }) {
+    return (this.sent.get(skuKey(sku)) ?? 0) > sku.stockNum;
   }
 
   private saveKey(shopId: number) {
@@ -108,6 +124,8 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
   /** What has left is no longer ticked, so that after a failure only the rest is sent. */
   async save() {
     const { commonStore, userStore } = stores;
+    const tooMuch = this.ticked.rows.find((move) => this.isTooMuch(move));
+    if (tooMuch) throw new Error(t('moreThanInStock', { num: tooMuch.stockNum }));
     for (const shopId of new Set(this.ticked.rows.map((move) => move.shopId))) {
       const moves = this.ticked.rows.filter((move) => move.shopId === shopId);
       const billDetails = moves.map((move): Json => {
@@ -120,11 +138,17 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
         totalNum: plus(0, ...billDetails.map(({ commitNum }) => commitNum)),
         billDetails,
       };
-      await this.saveKey(shopId).save(
-        (hashKey) => BillApiSvc.saveTransfersBill({ jsonParam: { ...transfer, hashKey } }),
-        { text: `${t('transfersBill')} ${moves[0].name}` },
-      );
-      for (const move of moves) this.ticked.toggle(move);
+      const untick = () => moves.map((move) => this.ticked.toggle(move));
+      try {
+        await this.saveKey(shopId).save(
+          (hashKey) => BillApiSvc.saveTransfersBill({ jsonParam: { ...transfer, hashKey } }),
+          { text: `${t('transfersBill')} ${moves[0].name}` },
+        );
+        untick();
+      } catch (error) {
+        if ((error as KZError).errorCode === ALREADY_SAVED) untick();
+        throw error;
+      }
     }
   }
 }

@@ -7,12 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import {
-  getMainTypeBySubType,
-  MessageMainType,
-  type MessageSubType,
-  MessageSubTypes,
-} from '../../message/messageKinds';
+import { getMainTypeBySubType, MessageMainType, MessageSubTypes } from '../../message/messageKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MessageCell } from './MessageCell';
 import { OAContext } from './OAContext';
@@ -22,7 +17,6 @@ import { TabBar } from './TabBar';
 
 interface Params {
   type?: MessageMainType;
-  subType?: MessageSubType;
 }
 
 const kindsOf = (type: MessageMainType) =>

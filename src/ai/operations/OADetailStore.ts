@@ -1,4 +1,5 @@
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { stores } from '../../core/stores';
 import { type Message, messageApi } from '../../message/messageApi';
 
 /** Under which the server keeps what the operations assistant says. */
@@ -27,5 +28,6 @@ export class OADetailStore extends ListBaseStore<Message> {
       this.seen.add(id);
       await messageApi.updateUnreadMessageState({ msgIds: id }).catch(() => this.seen.delete(id));
     }
+    if (unread.length) await stores.oaMsgStore.loadUnreadCount();
   }
 }

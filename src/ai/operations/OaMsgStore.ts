@@ -3,6 +3,12 @@ import { plus } from '../../core/DecimalMath';
 import { NewestRequest } from '../../core/NewestRequest';
 import { OperationsSvc } from './OperationsSvc';
 
+declare module '../../core/stores' {
+  interface Stores {
+    oaMsgStore: OaMsgStore;
+  }
+}
+
 /** How many of the operations assistant's messages nobody has looked at. */
 export class OaMsgStore {
   unreadCount = 0;
@@ -20,5 +26,10 @@ export class OaMsgStore {
         this.unreadCount = plus(0, ...kinds.map((kind) => kind?.unReadCnt ?? 0));
       })
       .catch(() => undefined);
+  }
+
+  endSession() {
+    this.requests.drop();
+    this.unreadCount = 0;
   }
 }

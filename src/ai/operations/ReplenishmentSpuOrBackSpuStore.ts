@@ -41,6 +41,8 @@ class SuggestionPurchase extends SuggestedPurchase {
 
   /** An empty number means the suggested one, and the field says so. */
   override updatePurchaseAmount(row: ReplenishRow, num: number) {
+    const { stockNum = num } = row;
+    if (this.isReturn && num > stockNum) throw new Error(t('moreThanInStock', { num: stockNum }));
     if (num > 0) super.updatePurchaseAmount(row, num);
     else this.typed.delete(keyOfSku(row));
   }

@@ -80,6 +80,7 @@ test('who may not see prices sends goods back for what they cost', async () => {
   const [row] = store.dataSource;
   expect(row.purPrice).toBeUndefined();
   const before = stockOf(row);
+  expect(() => store.purchase.updatePurchaseAmount(row, before + 1)).toThrow('超过本店库存');
   store.purchase.toggle(row);
   await store.purchase.saveReturnBill();
   expect(stockOf(row)).toBe(before - (row.returnNum as number));
@@ -96,6 +97,7 @@ test('what rests here goes to the shop that sells it, and no more than there is'
   const [move] = store.moves;
   store.changeNum(move, item.stockNum + 1);
   expect(store.isTooMuch(item)).toBe(true);
+  await expect(store.save()).rejects.toThrow('超过本店库存');
   store.changeNum(move, 0);
   expect([store.numOf(move), store.isTooMuch(item)]).toEqual([move.num, false]);
   const before = stockOf(item);
@@ -122,6 +124,7 @@ test('an offer takes what is ticked, or all that match, for as many days as the 
 
 test('what was shown is read, and the numbers follow', async () => {
   const badge = new OaMsgStore();
+  stores.oaMsgStore = badge;
   const feed = new OAStore();
   await Promise.all([badge.loadUnreadCount(), feed.load()]);
   const goods = feed.dataSource.filter(({ type }) => type === MessageMainType.SPU);
@@ -130,7 +133,6 @@ test('what was shown is read, and the numbers follow', async () => {
   const ofGoods = new OADetailStore(MessageSubTypes.filter((kind) => /Spu$/.test(kind)).join());
   await ofGoods.reload();
   await ofGoods.markSeen();
-  await badge.loadUnreadCount();
   expect(badge.unreadCount).toBe(feed.dataSource.length - goods.length);
 });
 

@@ -58,13 +58,14 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const pageActions = useDuoRailActions(pageKey);
-  const { messageCenterStore, shopManageStore, commonStore } = stores;
+  const { messageCenterStore, oaMsgStore, shopManageStore, commonStore } = stores;
   const images = AssetImages.img();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked anew whenever another page comes
   useEffect(() => {
     messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
-  }, [messageCenterStore, pageKey]);
+    oaMsgStore.loadUnreadCount();
+  }, [messageCenterStore, oaMsgStore, pageKey]);
 
   const entries: Entry[] = [
     { icon: 'ic_home', title: t('IndexScreen'), onPress: returnHome },
@@ -94,7 +95,10 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
   if (!commonStore.isSpecialAccount && hasRoute('AICenterScreen')) {
     const openCentre = () => open('AI中心', 'AICenterScreen');
     const title = t('aiCentre');
-    entries.push({ icon: 'ic_ai', title, onPress: unlessBilling(title, openCentre) });
+    entries.push({
+      ...{ icon: 'ic_ai', title, onPress: unlessBilling(title, openCentre) },
+      hasNews: oaMsgStore.unreadCount > 0,
+    });
   }
   if (canShowDuoDemonstration()) {
     const title = t('demonstration');

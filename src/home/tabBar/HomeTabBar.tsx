@@ -69,7 +69,7 @@ export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: Si
               />
             </Touchable>
             <SearchButton style={styles.search} onPress={opens('搜索', 'GlobalSearchScreen')} />
-            {hasRoute('AICenterScreen') && (
+            {!stores.commonStore.isSpecialAccount && hasRoute('AICenterScreen') && (
               <AICenterButton onPress={opens('AI中心', 'AICenterScreen')} />
             )}
             <ScanButton onPress={scanFromHome} />

@@ -5,6 +5,7 @@ import { StyleSheet, Text, type TouchableOpacityProps } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
+import type { IconName } from '../../components/icons/IconFontSet';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
@@ -39,14 +40,6 @@ function GlyphButton(props: GlyphButtonProps) {
   return <DebouncedTouchable accessibilityRole="button" hitSlop={10} {...props} />;
 }
 
-export function AICenterButton(props: TouchableOpacityProps) {
-  return (
-    <GlyphButton accessibilityLabel={t('aiCentre')} {...props}>
-      <IconFont name="ic_ai" size={24} color="#FFFFFF" />
-    </GlyphButton>
-  );
-}
-
 export function ScanButton(props: TouchableOpacityProps) {
   return (
     <GlyphButton accessibilityLabel={t('scan')} {...props}>
@@ -55,28 +48,65 @@ export function ScanButton(props: TouchableOpacityProps) {
   );
 }
 
-/** Shows whether there is something to read, and asks again whenever its screen comes back. */
-export const MessageCenterButton = observer(function MessageCenterButton(
-  props: TouchableOpacityProps,
-) {
+interface NewsButtonProps extends TouchableOpacityProps {
+  icon: IconName;
+  hasNews: boolean;
+  /** Asks for news whenever the button's screen comes back. */
+  load: () => void;
+}
+
+function NewsButton({ icon, hasNews, load, ...props }: NewsButtonProps) {
   const { colors } = useTheme();
   const navigation = useNavigation();
 
   useEffect(() => {
-    const load = () => stores.messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
     load();
     return navigation.addListener('focus', load);
-  }, [navigation]);
+  }, [navigation, load]);
 
   return (
-    <GlyphButton accessibilityLabel={t('MessageCenterScreen')} {...props}>
+    <GlyphButton {...props}>
       <BadgeHOC
-        badgeHidden={stores.messageCenterStore.unreadMessageCount <= 0}
+        badgeHidden={!hasNews}
         badgeStyle={[styles.dot, { backgroundColor: colors.qk_depthBgInfoColor }]}
       >
-        <IconFont name="ic_message" size={26} color="#FFFFFF" />
+        <IconFont name={icon} size={26} color="#FFFFFF" />
       </BadgeHOC>
     </GlyphButton>
+  );
+}
+
+const loadMessages = () => {
+  stores.messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
+};
+
+export const MessageCenterButton = observer(function MessageCenterButton(
+  props: TouchableOpacityProps,
+) {
+  return (
+    <NewsButton
+      icon="ic_message"
+      accessibilityLabel={t('MessageCenterScreen')}
+      hasNews={stores.messageCenterStore.unreadMessageCount > 0}
+      load={loadMessages}
+      {...props}
+    />
+  );
+});
+
+const loadSuggestions = () => {
+  stores.oaMsgStore.loadUnreadCount();
+};
+
+export const AICenterButton = observer(function AICenterButton(props: TouchableOpacityProps) {
+  return (
+    <NewsButton
+      icon="ic_ai"
+      accessibilityLabel={t('aiCentre')}
+      hasNews={stores.oaMsgStore.unreadCount > 0}
+      load={loadSuggestions}
+      {...props}
+    />
   );
 });
 

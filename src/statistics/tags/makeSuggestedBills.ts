@@ -7,6 +7,8 @@ import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
+import { ALREADY_SAVED } from '../../net/alreadySaved';
+import type { KZError } from '../../net/KZError';
 import type { SuggestedBill, SuggestedPurchase } from './SuggestedPurchase';
 
 interface Choice {
@@ -45,6 +47,8 @@ export async function makeSuggestedBills(store: SuggestedPurchase, onSaved: () =
       onSaved();
     } catch (error) {
       showError(error);
+      // What he has just heard of isn't to be ordered once more.
+      if ((error as KZError).errorCode === ALREADY_SAVED) onSaved();
     }
   }
 
