@@ -1,5 +1,5 @@
-import ai from '../ai/routes';
 import operations from '../ai/operations/routes';
+import ai from '../ai/routes';
 import bill from '../bill/routes';
 import chain from '../chain/routes';
 import components from '../components/routes';
