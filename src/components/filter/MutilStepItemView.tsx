@@ -67,23 +67,25 @@ export const MutilStepItemView = observer(function MutilStepItemView(props: Prop
           const isOpen = data.length > 0 && openKeys.includes(sectionKey);
           return (
             <View key={sectionKey}>
-              <TouchableOpacity
-                style={styles.header}
-                accessibilityRole="button"
-                aria-expanded={isOpen}
-                onPress={() => (data.length ? toggleSection(sectionKey) : choose(parent))}
-              >
-                {data.length ? (
-                  <IconFont
-                    name={isOpen ? 'ic_arrow_10_down2' : 'zhediezujian-weizhankai'}
-                    size={12}
-                    color="#999999"
-                    style={styles.arrow}
-                  />
-                ) : null}
-                <Text style={styles.headerText}>{parent.title}</Text>
+              <View style={styles.header}>
+                <TouchableOpacity
+                  style={styles.section}
+                  accessibilityRole="button"
+                  aria-expanded={isOpen}
+                  onPress={() => (data.length ? toggleSection(sectionKey) : choose(parent))}
+                >
+                  {data.length ? (
+                    <IconFont
+                      name={isOpen ? 'ic_arrow_10_down2' : 'zhediezujian-weizhankai'}
+                      size={12}
+                      color="#999999"
+                      style={styles.arrow}
+                    />
+                  ) : null}
+                  <Text style={styles.headerText}>{parent.title}</Text>
+                </TouchableOpacity>
                 <TickBox option={parent} isTicked={isTicked(parent)} onPress={choose} />
-              </TouchableOpacity>
+              </View>
               {isOpen
                 ? data.map((option) => (
                     <View key={option.key}>
@@ -183,6 +185,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       paddingHorizontal: 20,
     },
+    section: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
     arrow: { marginRight: 8 },
     headerText: { ...text.note, flex: 1, color: colors.qk_primaryInfoColor },
     option: {

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
+import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -47,21 +48,32 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
         },
       ]
     : [];
+  const Row = store.isBatchEditing ? TouchableOpacity : RowWithButtons;
+  const action = store.isBatchEditing
+    ? {
+        ...{ accessibilityRole: 'checkbox' as const, 'aria-checked': isChosen },
+        onPress: () => store.ticked.toggle(item),
+      }
+    : { onPress };
+  const name = (
+    <Text style={[styles.name, isOff && styles.off]} numberOfLines={1}>
+      {item.userName}
+    </Text>
+  );
 
   return (
     <SwipeRow rightActions={store.isBatchEditing ? [] : actions}>
-      <TouchableOpacity
-        style={styles.card}
-        accessibilityRole={store.isBatchEditing ? 'checkbox' : 'button'}
-        aria-checked={store.isBatchEditing ? isChosen : undefined}
-        onPress={store.isBatchEditing ? () => store.ticked.toggle(item) : onPress}
-      >
+      <Row style={styles.card} {...action}>
         {store.isBatchEditing ? <Tick isOn={isChosen} /> : null}
         <View style={styles.content}>
           <View style={styles.line}>
-            <Text style={[styles.name, isOff && styles.off]} numberOfLines={1}>
-              {item.userName}
-            </Text>
+            {store.isBatchEditing ? (
+              name
+            ) : (
+              <RowTitle style={styles.titleButton} onPress={onPress}>
+                {name}
+              </RowTitle>
+            )}
             {item.vxCaption?.rank ? <Text style={styles.rank}>{item.vxCaption.rank}</Text> : null}
             {item.svip ? <Text style={styles.paid}>{item.svip.name}</Text> : null}
             {isOff ? <Text style={styles.rank}>{t('stopped')}</Text> : null}
@@ -86,7 +98,7 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
             ))}
           </View>
         </View>
-      </TouchableOpacity>
+      </Row>
     </SwipeRow>
   );
 });
@@ -113,6 +125,7 @@ function getStyles(theme: Theme) {
     },
     content: { flex: 1, gap: 8 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    titleButton: { flexShrink: 1 },
     name: { ...text.name, flexShrink: 1, color: colors.qk_primaryInfoColor },
     off: { color: colors.qk_tertiaryInfoColor },
     paid: {

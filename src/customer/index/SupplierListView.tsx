@@ -8,6 +8,7 @@ import { SlideFilterComponent } from '../../components/filter/SlideFilterCompone
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconFont } from '../../components/icons/IconFont';
 import { RefreshableList } from '../../components/list/RefreshableList';
+import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -181,11 +182,13 @@ function SupplierListCell({ item, tapHanler, onPay }: CellProps) {
   ];
   return (
     <SwipeRow rightActions={actions}>
-      <TouchableOpacity style={styles.cell} accessibilityRole="button" onPress={tapHanler}>
+      <RowWithButtons style={styles.cell} onPress={tapHanler}>
         <View style={styles.line}>
-          <Text style={[styles.name, isOff && styles.off]} numberOfLines={1}>
-            {seesName ? item.name : HIDDEN}
-          </Text>
+          <RowTitle style={styles.title} onPress={tapHanler}>
+            <Text style={[styles.name, isOff && styles.off]} numberOfLines={1}>
+              {seesName ? item.name : HIDDEN}
+            </Text>
+          </RowTitle>
           {isOff ? <Text style={styles.note}>{t('stopped')}</Text> : null}
           <Text style={styles.money}>
             {`${t(balance < 0 ? 'owe' : 'balance')} ${seesMoney ? amountText(balance) : HIDDEN}`}
@@ -198,7 +201,7 @@ function SupplierListCell({ item, tapHanler, onPay }: CellProps) {
           ) : null}
         </View>
         {item.vxCaption?.addrId ? <Text style={styles.note}>{item.vxCaption.addrId}</Text> : null}
-      </TouchableOpacity>
+      </RowWithButtons>
     </SwipeRow>
   );
 }
@@ -219,7 +222,8 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-    name: { ...text.name, flex: 1, color: colors.qk_primaryInfoColor },
+    title: { flex: 1 },
+    name: { ...text.name, color: colors.qk_primaryInfoColor },
     off: { color: colors.qk_tertiaryInfoColor },
     note: { ...text.note, color: colors.qk_tertiaryInfoColor },
     money: { ...text.body, color: colors.qk_primaryInfoColor },

@@ -6,6 +6,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
 import { Tick } from '../../components/icons/Tick';
+import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { SwipeRow, type SwipeRowHandle } from '../../components/list/SwipeRow';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -60,17 +61,19 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
     ...{ text: t('stockFigures'), backgroundColor: colors.qk_blueColor, onPress: openSheet },
   };
   const isPicking = isTicked !== undefined;
+  const label = `${name} ${code}`;
+  const Row = isPicking ? TouchableOpacity : RowWithButtons;
+  const tick = isPicking && {
+    ...{ accessibilityRole: 'checkbox' as const, accessibilityLabel: label },
+    'aria-checked': isTicked,
+  };
+  const title = (
+    <HighlightText style={styles.name} numberOfLines={1} text={name} keywords={matchedTokens} />
+  );
   return (
     <View style={styles.frame}>
       <SwipeRow ref={row} rightActions={isPicking ? [] : [action]} onOpen={openSheet}>
-        <TouchableOpacity
-          style={styles.card}
-          accessibilityRole={isPicking ? 'checkbox' : 'button'}
-          accessibilityLabel={`${name} ${code}`}
-          aria-checked={isTicked}
-          onPress={onPress}
-          onLongPress={onLongPress}
-        >
+        <Row style={styles.card} onPress={onPress} onLongPress={onLongPress} {...tick}>
           {isPicking ? <Tick isOn={isTicked} /> : null}
           <View>
             <KZImageView
@@ -82,12 +85,18 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
           </View>
           <View style={styles.texts}>
             <View style={styles.line}>
-              <HighlightText
-                style={styles.name}
-                numberOfLines={1}
-                text={name}
-                keywords={matchedTokens}
-              />
+              {isPicking ? (
+                title
+              ) : (
+                <RowTitle
+                  style={styles.title}
+                  accessibilityLabel={label}
+                  onPress={onPress}
+                  onLongPress={onLongPress}
+                >
+                  {title}
+                </RowTitle>
+              )}
               {goods.special === 1 ? <Text style={styles.special}>{t('specialPrice')}</Text> : null}
               {goods.flag === 1 ? null : <Text style={styles.stopped}>{t('stopped')}</Text>}
             </View>
@@ -124,14 +133,14 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
               <IconFont name="gengduo" size={18} color={colors.qk_tertiaryInfoColor} />
             </Touchable>
           ) : null}
-        </TouchableOpacity>
+        </Row>
       </SwipeRow>
     </View>
   );
 });
 
 /** What there is and what was sold, on request of all shops too. */
-const Figures = observer(function Figures({ goods, onPress, onOpenSheet, ...props }: Props) {
+const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { name, invNum = 0, salesNum = 0, movingNum = 0, mallInvNum = 0 } = goods;
   const { stockNumAllShop, salesNumAllShop = 0 } = goods;
@@ -140,14 +149,13 @@ const Figures = observer(function Figures({ goods, onPress, onOpenSheet, ...prop
     roleParams[RoleParamKeys.rofa_spu_list_stat_all_shop] === '1' && stockNumAllShop !== undefined;
   const showsTransfers = tenantParams[TenantParamKeys.rofa_spu_list_show_data] === '1';
   const mallStock = <Text style={styles.note}>({mallInvNum})</Text>;
+  const isPicking = props.isTicked !== undefined;
+  const button = !isPicking && {
+    ...{ accessibilityRole: 'button' as const, accessibilityLabel: `${name} ${t('stockFigures')}` },
+    onPress: onOpenSheet,
+  };
   return (
-    <Touchable
-      style={styles.figures}
-      hitSlop={8}
-      accessibilityRole="button"
-      accessibilityLabel={`${name} ${t('stockFigures')}`}
-      onPress={props.isTicked === undefined ? onOpenSheet : onPress}
-    >
+    <Touchable style={styles.figures} hitSlop={8} disabled={isPicking} {...button}>
       <View style={styles.numbers}>
         <Figure title={t('inventory')} num={invNum} />
         {mallIsOpen && showMallInvNum ? (
@@ -221,6 +229,7 @@ function getStyles(theme: Theme) {
     },
     texts: { flex: 1, gap: 4 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    title: { flexShrink: 1, flexGrow: 1 },
     name: { ...text.name, flexShrink: 1, flexGrow: 1 },
     special: { ...tag, color: colors.qk_depthBgInfoColor, backgroundColor: colors.qk_redTagColor },
     stopped: { ...tag, color: colors.qk_depthBgInfoColor, backgroundColor: colors.qk_grayTagColor },

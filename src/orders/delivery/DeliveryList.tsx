@@ -7,6 +7,7 @@ import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
+import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { showError } from '../../components/popup/showError';
@@ -78,17 +79,12 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
   const { dresName, dresCode, docId = '', shopSpuFlag } = template;
   return (
     <View style={styles.style}>
-      <TouchableOpacity
-        style={styles.head}
-        accessibilityRole="button"
-        accessibilityState={{ expanded: isOpen }}
-        onPress={() => counts.toggle(spuId)}
-      >
+      <RowWithButtons style={styles.head} onPress={() => counts.toggle(spuId)}>
         <GoodsKZImageView
           item={{ imageSource: getUrlFromAllByHeight.docURL(docId.split(',')[0]), shopSpuFlag }}
           style={styles.picture}
         />
-        <View style={styles.main}>
+        <RowTitle style={styles.main} aria-expanded={isOpen} onPress={() => counts.toggle(spuId)}>
           <Text style={styles.name} numberOfLines={1}>
             {dresName}
           </Text>
@@ -98,7 +94,7 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
             <Text style={styles.num}>{num}</Text>
             {` / ${t(openTitle)} ${open}`}
           </Text>
-        </View>
+        </RowTitle>
         <TouchableOpacity
           style={styles.all}
           accessibilityRole="button"
@@ -112,7 +108,7 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
           color={colors.qk_tertiaryInfoColor}
           style={isOpen ? styles.up : styles.down}
         />
-      </TouchableOpacity>
+      </RowWithButtons>
       {isOpen ? (
         <>
           <DeliveryColorItemV2 counts={counts} spuId={spuId} skus={skus} />

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
+import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { Spacer } from '../../components/list/Spacer';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
@@ -55,20 +56,16 @@ export const TemplateItemView = observer(function TemplateItemView(props: Props)
 
   return (
     <View style={[styles.card, !isUsed && styles.unused]}>
-      <TouchableOpacity
-        style={styles.main}
-        accessibilityRole="button"
-        onPress={() => onEdit(template)}
-      >
+      <RowWithButtons style={styles.main} onPress={() => onEdit(template)}>
         <Text style={styles.scene}>{sceneLabel(scene)}</Text>
-        <View style={styles.names}>
+        <RowTitle style={styles.names} onPress={() => onEdit(template)}>
           <Text style={styles.name} numberOfLines={1}>
             {template.name}
           </Text>
           <Text style={styles.note} numberOfLines={1}>
             {printer}
           </Text>
-        </View>
+        </RowTitle>
         <View style={styles.printer}>
           <Text style={styles.code}>{template.code || template.printerMac}</Text>
           {status && isUsed ? <PrinterStatus status={status} /> : null}
@@ -79,7 +76,7 @@ export const TemplateItemView = observer(function TemplateItemView(props: Props)
           ) : null}
           {isUsed ? null : <Text style={styles.note}>{t('templateIsDisabled')}</Text>}
         </View>
-      </TouchableOpacity>
+      </RowWithButtons>
       <View style={styles.buttons}>
         <DropdownMenu items={more} onSelectItem={({ key }) => run(key)}>
           <Text style={styles.more}>{t('more')}</Text>

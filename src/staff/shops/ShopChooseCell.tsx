@@ -32,14 +32,15 @@ interface Props {
 /** A shop with its logo, name and address. */
 export function ShopChooseCell(props: Props) {
   const { title, subTitle, canChecked = true, checked, onPress } = props;
+  const canPress = Boolean(canChecked && onPress);
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const { SPU_DEFAULT_90, SPU_DEFAULT_DARK_90 } = AssetImages.img();
   return (
     <TouchableOpacity
       style={props.style}
-      disabled={!canChecked || !onPress}
-      accessibilityRole="button"
+      disabled={!canPress}
+      accessibilityRole={canPress ? 'button' : undefined}
       onPress={onPress}
     >
       <View style={[styles.row, props.contentWrapperStyle]}>
