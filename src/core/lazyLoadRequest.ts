@@ -1,6 +1,6 @@
 import { AppStorage } from './AppStorage';
 import { captureSession } from './captureSession';
-import { loadInBackground } from './loadAgain';
+import { renewInBackground } from './renewals';
 
 /**
  * Applies the answer that is kept under the key and asks for a fresh one behind it; waits for the
@@ -26,7 +26,7 @@ export async function lazyLoadRequest<Answer>(
     await refresh();
     return false;
   }
-  loadInBackground(refresh);
+  renewInBackground(refresh);
   return true;
 }
 

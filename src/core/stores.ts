@@ -19,6 +19,8 @@ export interface Stores extends Partial<SaleLists> {
   startSync(): Promise<void>;
   /** The same without what may come later. */
   syncRequireData(): Promise<void>;
+  /** Fetches what the first business screen is made of, while somebody still logs in. */
+  fetchAhead(): Promise<void>;
   /** Opens the shop's data and lists; once for each session, when its first screen opens. */
   startBusiness(): Promise<void>;
   /** Goes on in another shop, or rejects and stays: in the old shop, or at the login. */

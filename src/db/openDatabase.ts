@@ -94,6 +94,9 @@ export async function openDatabase(name: string) {
   }
 }
 
+/** Has the database's own program at hand before the first file is opened. */
+export const fetchLibrary = () => sqlite.fetchAhead();
+
 /** Lets go of the files; every database must be closed. */
 export const closeFiles = () => sqlite.release();
 

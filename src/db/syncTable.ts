@@ -88,18 +88,21 @@ export async function syncTable(type: TableType, renew: boolean) {
   let count = 0;
   const announcement = announcements[type];
   const announced = new Set<number>();
+  const ask = () => syncApi.sync({ table: type, lastSyncTime, pageSize: dbConfigure.dataSyncRows });
   try {
+    let page = ask();
     for (let more = true; more; ) {
-      const { data } = await syncApi.sync({
-        table: type,
-        lastSyncTime,
-        pageSize: dbConfigure.dataSyncRows,
-      });
+      const { data } = await page;
       // Reading a page and writing it are two steps, so that a tap between them is heard.
       await new Promise((resolve) => setTimeout(resolve));
       const isFromStart = !lastSyncTime || data.isFromStart;
       more = data.more;
       lastSyncTime = data.lastSyncTime;
+      if (more) {
+        // It comes while this one is written; if it can't, its turn will tell.
+        page = ask();
+        page.catch(() => undefined);
+      }
       isWhole = !more || (isWhole && !isFromStart);
       const watermark = isWhole ? lastSyncTime : UNFINISHED + lastSyncTime;
       await database.write(async (db) => {

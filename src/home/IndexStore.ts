@@ -4,6 +4,7 @@ import { AppStorage } from '../core/AppStorage';
 import { DateUtl } from '../core/DateUtl';
 import { againLater } from '../core/loadAgain';
 import { NewestRequest } from '../core/NewestRequest';
+import { releaseRenewals } from '../core/renewals';
 import type { KZError } from '../net/KZError';
 import { pieEntries } from './cards/pieEntries';
 import { HomeSvc } from './HomeSvc';
@@ -98,6 +99,8 @@ export class IndexStore {
       runInAction(() => {
         this.loadError = (error as KZError).message;
       });
+    } finally {
+      releaseRenewals();
     }
   }
 

@@ -330,6 +330,9 @@ export const NetClient = {
     Object.assign(config, fields);
   },
 
+  /** Whether somebody waits for an answer. */
+  isBusy: () => inFlight.size > 0,
+
   cancelAllRequest() {
     for (const controller of inFlight) controller.abort();
   },

@@ -1,6 +1,6 @@
 import type { Activity, MatchedActivity } from '../core/Activity';
 import type { Json } from '../core/Json';
-import { NetClient, type Params, type RequestOptions } from './NetClient';
+import { NetClient, type Params, type RequestOptions, type ServerResponse } from './NetClient';
 import { operation, type Rows } from './operation';
 
 interface RequestParams extends Params {
@@ -42,12 +42,28 @@ function startRequest<Data = Json>(params: RequestParams, options?: RequestOptio
   return NetClient.post<Data>('/api.do', params, options);
 }
 
-const loadParams = (owner: Params, params: Params) =>
-  startRequest<Record<string, string>>({
-    apiKey: 'vx-config-param-getParamVals',
-    ...owner,
-    ...params,
+type ParamValues = ServerResponse<Record<string, string>>;
+
+/** Questions that are asked at the same time about one owner are one. */
+const asked = new Map<string, { codes: string[]; answer: Promise<ParamValues> }>();
+
+function loadParams(owner: Params, { codes, ...params }: Params): Promise<ParamValues> {
+  const fields = { ...owner, ...params };
+  const key = JSON.stringify(fields);
+  const others = asked.get(key);
+  if (others) {
+    others.codes.push(codes);
+    return others.answer;
+  }
+  const all = [codes];
+  const answer = Promise.resolve().then(() => {
+    asked.delete(key);
+    const unique = [...new Set(all.join().split(','))].join();
+    return startRequest({ apiKey: 'vx-config-param-getParamVals', ...fields, codes: unique });
   });
+  asked.set(key, { codes: all, answer });
+  return answer;
+}
 
 /** Calls the business server. Failures reach the caller as they are, as `KZError`s. */
 export const RequestSvc = {

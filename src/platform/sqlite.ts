@@ -6,6 +6,9 @@ export const sqlite = {
   openDatabaseAsync: async (name: string) =>
     openDatabaseAsync(name, undefined, await databaseFolder()),
 
+  /** It came with the application. */
+  async fetchAhead() {},
+
   /** Lets go of the files after every database was closed. */
   release() {},
 

@@ -1,3 +1,4 @@
+import { Asset } from 'expo-asset';
 import { deleteDatabaseAsync, openDatabaseAsync } from 'expo-sqlite';
 import { t } from '../core/i18n';
 import { kvStore } from './kvStore';
@@ -110,6 +111,15 @@ export const sqlite = {
         }
       }
     }),
+
+  /** The worker begins with the largest file of all; it comes from the browser's own store then. */
+  async fetchAhead() {
+    const { default: library } = await import(
+      // @ts-expect-error The package doesn't name it among its parts.
+      '../../node_modules/expo-sqlite/web/wa-sqlite/wa-sqlite.wasm'
+    );
+    await fetch(Asset.fromModule(library).uri);
+  },
 
   /** Gives the files back to the browser; every database must be closed. */
   release: () => RestartableWorker.end(),

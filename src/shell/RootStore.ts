@@ -17,6 +17,7 @@ import { askForSession } from '../login/askForSession';
 import { IndustrySeletionStore } from '../login/industry/IndustrySeletionStore';
 import { NetClient } from '../net/NetClient';
 import { UserStore } from '../net/UserStore';
+import { fetchAhead } from './fetchAhead';
 import { resetShop } from './resetShop';
 import { startSync, syncRequireData } from './startSync';
 
@@ -78,6 +79,7 @@ Object.assign(stores, {
   startSync,
   syncRequireData,
   startBusiness,
+  fetchAhead,
   resetShop,
   reset,
 });

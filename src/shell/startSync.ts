@@ -4,7 +4,7 @@ import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
 import { LocalSettings } from '../core/LocalSettings';
 import { lazyLoadRequest, sessionKey } from '../core/lazyLoadRequest';
-import { againLater, loadInBackground } from '../core/loadAgain';
+import { againLater } from '../core/loadAgain';
 import {
   loadForbidModifyFavorMoneyParam,
   loadFuncParams,
@@ -15,6 +15,7 @@ import {
   loadUserBizParams,
   loadUserParams,
 } from '../core/parameterLoaders';
+import { holdRenewals, renewInBackground } from '../core/renewals';
 import { stores } from '../core/stores';
 import {
   getRegion,
@@ -32,8 +33,11 @@ import { shopApi } from '../staff/shops/shopApi';
 
 let business: Promise<unknown> | undefined;
 
+/** Whoever has worked here has all that the next one needs. */
+export const isBusinessLoaded = () => Boolean(business);
+
 /** They are as large as everything up to the login together, and come when first needed. */
-function loadBusinessStores() {
+export function loadBusinessStores() {
   business ??= import('./businessStores').then(
     ({ businessStores }) => Object.assign(stores, businessStores),
     (error) => {
@@ -142,7 +146,7 @@ function syncOptionalData() {
     loadVipRulesColor,
     loadShowClawBindStatus,
   ];
-  for (const load of loads) loadInBackground(load);
+  for (const load of loads) renewInBackground(load);
 }
 
 /** Prepares a session that the server has confirmed. */
@@ -153,6 +157,7 @@ export async function startSync() {
     commonStore.setUnitId(userStore.user.unitId);
   }
   const isSameSession = captureSession();
+  holdRenewals();
   await syncRequireData();
   if (!isSameSession()) return;
   MessageSvc.start();

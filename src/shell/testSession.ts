@@ -59,6 +59,8 @@ export async function openTestSession() {
 
 /** Until nobody asks the server any more. */
 export async function settle() {
+  // Home has its figures.
+  (await import('../core/renewals')).releaseRenewals();
   for (let before = -1; before !== server.calls.length; ) {
     before = server.calls.length;
     await new Promise((resolve) => setTimeout(resolve, 30));

@@ -1,0 +1,96 @@
+import type { ConsoleMessage, Page } from '@playwright/test';
+import { seededRandom } from '../server/core/random';
+import { login } from './login';
+import { expect, test } from './shop';
+
+/**
+ * Presses whatever there is, and fails at an uncaught error, a page without a word, a value that nobody
+ * can read, or a spinner that stays. "npm run walk" does it for each seed; WALK_STEPS and WALK_SEEDS say
+ * how far and how often. It isn't part of the tests: what it finds depends on the day and the machine.
+ */
+const SEEDS = (process.env.WALK_SEEDS ?? '1,2,3,4').split(',').map(Number);
+const STEPS = Number(process.env.WALK_STEPS ?? 300);
+const SPINNER_MS = 20_000;
+/** These end the walk, or lead out of the application. */
+const LEFT_ALONE = /退出登录|注销|退出账号|清空数据|切换账号/;
+const UNREADABLE = /undefined|\bNaN\b|\[object |Invalid Date|\[missing|Cannot (read|destructure)/;
+
+interface Target {
+  x: number;
+  y: number;
+  name: string;
+}
+
+/** What can be pressed where it lies: nothing else covers it. */
+const findTargets = (page: Page) =>
+  page.evaluate((): Target[] => {
+    const roles = 'button checkbox radio tab switch menuitem link option';
+    const pressable = ['input', ...roles.split(' ').map((role) => `[role=${role}]`)].join();
+    return [...document.querySelectorAll<HTMLElement>(pressable)].flatMap((element) => {
+      const { left, top, width, height } = element.getBoundingClientRect();
+      const [x, y] = [left + width / 2, top + height / 2];
+      const isShown = width && height && x > 0 && y > 0 && x < innerWidth && y < innerHeight;
+      if (!isShown || element.getAttribute('aria-disabled') === 'true') return [];
+      const top1 = document.elementFromPoint(x, y);
+      if (!top1 || !(element.contains(top1) || top1.contains(element))) return [];
+      const name = element.getAttribute('aria-label') || element.innerText || element.tagName;
+      return { x, y, name: name.replace(/\s+/g, ' ').slice(0, 40) };
+    });
+  });
+
+const shownText = (page: Page) => page.evaluate(() => document.body.innerText);
+
+for (const seed of SEEDS) {
+  test(`walk ${seed}`, async ({ page }) => {
+    test.skip(!process.env.WALK, 'npm run walk');
+    test.setTimeout(STEPS * 30_000);
+    const random = seededRandom(seed);
+    const path: string[] = [];
+    const faults: string[] = [];
+    let covered = 0;
+    const note = (fault: string) => {
+      const way = path.slice(-6).join(' > ');
+      if (!faults.some((known) => known.startsWith(fault))) faults.push(`${fault}\n    ${way}`);
+    };
+    page.on('pageerror', (error) => note(`error: ${error.message}`));
+    page.on('console', (message: ConsoleMessage) => {
+      const text = message.text();
+      if (message.type() === 'error' && !/Failed to load resource|net::/.test(text)) note(text);
+    });
+    page.on('dialog', (dialog) => dialog.accept().catch(() => undefined));
+    page.on('popup', (popup) => popup.close());
+    await login(page);
+
+    for (let step = 0; step < STEPS; step += 1) {
+      const targets = (await findTargets(page)).filter(({ name }) => !LEFT_ALONE.test(name));
+      // A sheet may be on its way in or out.
+      covered = targets.length ? 0 : covered + 1;
+      if (covered === 1) {
+        await page.waitForTimeout(1000);
+        continue;
+      }
+      if (!targets.length || !page.url().startsWith('http://localhost')) {
+        note(`nothing to press: ${(await shownText(page)).slice(0, 80)}`);
+        path.push('(reload)');
+        await page.goto('/');
+        await page.waitForTimeout(2000);
+        continue;
+      }
+      const { x, y, name } = random.pick(targets);
+      path.push(name);
+      await page.mouse.click(x, y);
+      if (name === 'INPUT') await page.keyboard.type(String(random.int(1, 120)));
+      await page.waitForTimeout(250);
+      const spinner = page.getByRole('progressbar').filter({ visible: true });
+      const isDone = () => expect(spinner).toHaveCount(0, { timeout: SPINNER_MS });
+      await isDone().catch(() => note('a spinner stays'));
+      const text = await shownText(page);
+      const [unreadable] = text.match(UNREADABLE) ?? [];
+      if (unreadable) {
+        const at = text.indexOf(unreadable);
+        note(`unreadable: ${text.slice(Math.max(0, at - 30), at + 40).replace(/\s+/g, ' ')}`);
+      }
+    }
+    expect(faults.join('\n')).toBe('');
+  });
+}

@@ -1,0 +1,10 @@
+import { exportApp } from './exportWeb.mjs';
+import { findChromium, installBrowser, installPackages } from './install.mjs';
+import { run } from './run.mjs';
+
+installPackages();
+installBrowser();
+exportApp('web', 'dist-test', { EXPO_PUBLIC_GALLERY: '1' });
+run('npx', ['playwright', 'test', '-c', 'e2e', 'e2e/walk.spec.ts', '--project=phone'], {
+  env: { ...process.env, WALK: '1', CHROMIUM: findChromium() ?? '' },
+});
