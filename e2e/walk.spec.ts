@@ -31,14 +31,14 @@ const findTargets = (page: Page) =>
       const [x, y] = [left + width / 2, top + height / 2];
       const isShown = width && height && x > 0 && y > 0 && x < innerWidth && y < innerHeight;
       if (!isShown || element.getAttribute('aria-disabled') === 'true') return [];
-      const top1 = document.elementFromPoint(x, y);
-      if (!top1 || !(element.contains(top1) || top1.contains(element))) return [];
-      const name = element.getAttribute('aria-label') || element.innerText || element.tagName;
+      const topmost = document.elementFromPoint(x, y);
+      if (!topmost || !(element.contains(topmost) || topmost.contains(element))) return [];
+      const name = element.getAttribute('aria-label') || element.textContent || element.tagName;
       return { x, y, name: name.replace(/\s+/g, ' ').slice(0, 40) };
     });
   });
 
-const shownText = (page: Page) => page.evaluate(() => document.body.innerText);
+const shownText = (page: Page) => page.locator('body').innerText();
 
 for (const seed of SEEDS) {
   test(`walk ${seed}`, async ({ page }) => {
