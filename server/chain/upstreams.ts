@@ -22,11 +22,13 @@ export interface Upstream extends Rec {
   shopIds: number[];
 }
 
-const all = (session: Session) => records('upstream', { flag: 1 }, session) as Upstream[];
+/** The upstreams of all shops of the unit. */
+export const unitUpstreams = (session: Session) =>
+  records('upstream', { flag: 1 }, session) as Upstream[];
 
 /** The upstreams of the shop in which the caller works. */
 export const upstreamsOf = (session: Session, type?: UpstreamType) =>
-  all(session).filter(
+  unitUpstreams(session).filter(
     (one) => one.shopIds.includes(session.shopId) && (!type || one.type === type),
   );
 
@@ -85,7 +87,7 @@ export function joinUpstream(
 ): Upstream {
   const there = asUnit(upUnitId, 0, session);
   const { name, uniCode } = get('unit', upUnitId, there);
-  const known = all(session).find((one) => one.upUnitId === upUnitId);
+  const known = unitUpstreams(session).find((one) => one.upUnitId === upUnitId);
   const joined = [...new Set([...(known?.shopIds ?? []), ...shopIds])];
   const upstream = (
     known
@@ -105,6 +107,8 @@ export function joinUpstream(
   return upstream;
 }
 
-/** Ends it. The supplier, his bills and his balance stay in the books of both. */
-export const leaveUpstream = ({ id }: Upstream, session: Session) =>
-  update('upstream', id, { flag: 0 }, session);
+/** Ends it for the caller's shop. The supplier, his bills and his balance stay in the books of both. */
+export function leaveUpstream({ id, shopIds }: Upstream, session: Session) {
+  const others = shopIds.filter((shopId) => shopId !== session.shopId);
+  return update('upstream', id, { shopIds: others, flag: others.length ? 1 : 0 }, session);
+}

@@ -282,6 +282,15 @@ const forms: Record<string, () => Form> = {
   'vx-config-checkSecurityCode': () => ({ securityCode: demoSecurityCode }),
   'vx-rofa-report-shop-permissions-audit': () =>
     insert('reportRequest', { chainUniCode: `C${next()}`, shopIds: [11] }, boss),
+  'vx-rofa-chain-already-apply': () => ({ chainUniCode: 'QL1004' }),
+  'vx-rofa-chain-confirmJoin': () => ({ chainUniCode: 'QL1004', shops: [{ shopId: 12 }] }),
+  'vx-rofa-chain-invite-connect': () => ({
+    ...{ chainUniCode: 'QL1005', chainUnitId: 5, chainOrgId: 51, upUnitId: 5, upUniCode: 'QL1005' },
+  }),
+  'vx-rofa-chain-supp-verifyUnBind': () => ({ suppId: one('upstream', { type: 'chain' }).id }),
+  'vx-rofa-chain-supp-bind': () => ({
+    ...{ suppId: one('upstream', { type: 'chain' }).id, localSuppId: of('sc_org_supp') },
+  }),
   'vx-config-currency-save': () => ({ abbr: 'CNY' }),
   'vx-config-param-getParamVal': () => ({ ownerKind: '9', ownerId: 11, code: 'price_scale' }),
   'vx-config-param-getParamVals': () => ({ ownerKind: '9', ownerId: 11, codes: 'price_scale' }),

@@ -93,9 +93,14 @@ function addElsewhere(found: Form[], { id, proDate }: Rec, num: number) {
  * to. For one shop they are the same balances, since the party owes or has money only once.
  */
 export function statementOf(form: Form, session: Session) {
-  const party = Number(form.compId);
-  const isSupplier = Boolean(find('sc_org_supp', party, session));
+  const isSupplier = Boolean(find('sc_org_supp', form.compId, session));
   need(isSupplier ? Features.provider.query : Features.customer.balanceNote, session);
+  return balanceStatement(form, session);
+}
+
+/** The same for a page that asks for a right of its own. */
+export function balanceStatement(form: Form, session: Session) {
+  const party = Number(form.compId);
   const from = day(form.proDateGte, '0000-01-01');
   const to = day(form.proDateLte, '9999-12-31');
   const shop = Math.max(0, Number(form.shopId) || 0);

@@ -17,13 +17,12 @@ import {
   type Rec,
   records,
   roundMoney,
-  settingOf,
   update,
 } from '../../core/record';
-import { allow, everybody, need } from '../../core/rights';
+import { allow, need } from '../../core/rights';
 import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
 import { shareStyle } from '../../goods/styleShops';
-import { asUnit, chainShop, chainShops, linesFor, shopName } from '../chainPartners';
+import { asUnit, chainShop, linesFor, shopName } from '../chainPartners';
 import { barcodeOf } from '../wholesale';
 
 const { transferOut, transferIn, apply } = Features;
@@ -403,14 +402,6 @@ const cancelChainTransfer = once((form, session) => {
 });
 
 export default {
-  // What a headquarters agrees with the shop; without one there is nothing to settle or to distribute.
-  'vx-rofa-chain-settle-mode': (_form, session) => ({
-    val: settingOf('chainSettlement', session).mode ?? null,
-  }),
-  'vx-rofa-chain-distSett-joinedDist': (_form, session) => ({
-    val: Boolean(settingOf('distribution', session).isJoined),
-  }),
-
   'vx-inv-chain-move-bill-list': listChainTransfers,
   'vx-inv-chain-move-bill-detail': loadChainTransfer,
   'vx-inv-chain-move-bill-confirm': allow(
@@ -433,6 +424,4 @@ export default {
   ),
   'vx-inv-chain-move-out-bill-save': allow(transferOut.add, once(saveChainTransfer)),
   'vx-inv-chain-move-bill-edit': allow(transferOut.edit, once(editChainTransfer)),
-  // Only the shops with which goods can be exchanged: nobody else is in the chain.
-  'vx-rofa-chain-shop-list': allow(everybody, (_form, session) => ({ rows: chainShops(session) })),
 } satisfies Record<string, Handler>;

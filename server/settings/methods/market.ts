@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { param } from '../../core/params';
 import { type Handler, refuse } from '../../core/session';
 
-// The app market, the online mall and the chain are services of their own. This server says what a
+// The app market and the online mall are services of their own. This server says what a
 // shop hears that uses none of them.
 export default {
   'vx-amkt-openAmkt': () => ({ val: 1 }),
@@ -22,7 +22,6 @@ export default {
   'vx-vas-manage-getMerchant': () => ({}),
   'vx-rofa-needGenAIDesc': () => ({ val: false }),
   'vx-ss-mall-trustLoginMall': () => refuse('店铺未开通商城', -2001),
-  'vx-rofa-chain-shop-isChainShop': () => ({ val: false }),
   'vx-rofa-common-pushDingTalkNotify': () => ({ val: 1 }),
   'vx-osm-rofa-getH5Url': ({ code }, { origin }) => ({
     val: `${origin}/web${code ? `/${code}` : ''}`,

@@ -58,12 +58,20 @@ const saveShop: Handler = (form, session) => {
   return { val: update('shop', id, changed, session).id };
 };
 
-const shopRow = ({ attendanceKey: _key, annualRent: _rent, ...shop }: Rec): Rec => ({
+const withoutKeys = ({ attendanceKey: _key, annualRent: _rent, ...shop }: Rec) => shop;
+
+/** Whether a shop belongs to a chain, or is linked to a wholesaler. */
+const hasUpstream = (type: 'chain' | 'link', { id, unitId }: Rec, session: Session) =>
+  records('upstream', { flag: 1, type }, { ...session, unitId }).some(({ shopIds }) =>
+    shopIds.includes(id),
+  );
+
+const shopRow = (record: Rec, session: Session): Rec => ({
   spuGroups: '',
-  ...shop,
-  joinedChain: 0,
-  joinedLink: 0,
-  vxCaption: { addr: shop.detailAddr, addrId: shop.detailAddr },
+  ...withoutKeys(record),
+  joinedChain: hasUpstream('chain', record, session) ? 1 : 0,
+  joinedLink: hasUpstream('link', record, session) ? 1 : 0,
+  vxCaption: { addr: record.detailAddr, addrId: record.detailAddr },
 });
 
 /** In the order that the person has given them; new ones come last. */
@@ -78,7 +86,9 @@ function inOwnOrder<T extends Form>(shops: T[], session: Session) {
 const ownShops: Handler = (_form, session) => {
   const shops = placesOf(accountOf(session)).flatMap((place) => {
     const own: Rec[] = shopsOf(place).flatMap((id) => find('shop', id, place) ?? []);
-    const inUse = own.filter(({ flag: state }) => state === 1).map(shopRow);
+    const inUse = own
+      .filter(({ flag: state }) => state === 1)
+      .map((shop) => shopRow(shop, session));
     return withCaptions(inUse, { ...session, unitId: place.unitId });
   });
   return { rows: inOwnOrder(shops, session) };
@@ -88,7 +98,7 @@ const allShops: Handler = (form, session) => {
   const found = listRecords('shop', form, session, {
     orderBy: 'showOrder',
     ignore: ['ignore', 'deviceNo', 'bdomainCode'],
-    each: shopRow,
+    each: (shop) => shopRow(shop, session),
   });
   return { ...found, rows: inOwnOrder(found.rows, session) };
 };

@@ -1,0 +1,68 @@
+import { Features } from '../../../src/core/Features';
+import { openFields } from '../../bill/transferPrices';
+import { get, listRecords } from '../../core/record';
+import { allow } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { type Distributor, distributorAt, findDistributor, teamOf } from '../distributors';
+
+const { distributionCenter } = Features.diary;
+
+const RECEIVED = 2;
+
+/** What the shop has sent to the distributors below it. */
+function handedOn(given: Form, session: Session) {
+  const { own, all } = distributorAt(session);
+  const shopIds = teamOf(own.id, all).map(({ distShopId }) => distShopId);
+  const sent = { flag: 1, side: 'out', outShopId: session.shopId, inShopIdIn: shopIds };
+  const found = listRecords('chainTransfer', { ...given, ...sent }, session, {
+    orderBy: 'bizDate desc,billNo desc',
+    sum: ['totalNum', 'totalMoney'],
+    search: ['billNo', 'inShopName'],
+    each: ({ billDetails: _lines, ...transfer }) => openFields(transfer, session) as never,
+  });
+  return { ...found, sum: openFields(found.sum, session) };
+}
+
+const profile: Handler = (_form, session) => {
+  const { own, all, office } = distributorAt(session);
+  const { total, sum } = handedOn({ pageSize: 1 }, session);
+  return {
+    ...{ id: own.id, name: own.name, chainName: office.name },
+    logoFileId: get('shop', session.shopId, session).logoFileId,
+    joinedDate: String(own.createdDate).slice(0, 10),
+    ...{ teamNum: teamOf(own.id, all).length, pickupNum: total, pickupMoney: sum.totalMoney },
+  };
+};
+
+interface Node {
+  id: number;
+  name: string;
+  subData: Node[];
+}
+
+const nodesBelow = (id: number, all: Distributor[]): Node[] =>
+  all
+    .filter(({ parentId }) => parentId === id)
+    .map((one) => ({ id: one.id, name: one.name, subData: nodesBelow(one.id, all) }));
+
+/** Nobody looks at those above him or beside him. */
+const team: Handler = ({ distId }, session) => {
+  const { own, all } = distributorAt(session);
+  const id = Number(distId) || own.id;
+  if (id !== own.id && !teamOf(own.id, all).some((one) => one.id === id))
+    refuse('没有找到该分销商');
+  return { rows: nodesBelow(id, all) };
+};
+
+export default {
+  'vx-rofa-chain-distSett-joinedDist': (_form, session) => ({
+    val: Boolean(findDistributor(session)),
+  }),
+  'vx-rofa-chain-distSett-profile': allow(distributionCenter, profile),
+  'vx-rofa-chain-distSett-team': allow(distributionCenter, team),
+  'vx-rofa-chain-distSett-pickupList': allow(distributionCenter, handedOn),
+  // What is still on the road may come back.
+  'vx-rofa-chain-distSett-settList': allow(distributionCenter, (form, session) =>
+    handedOn({ ...form, inOutFlag: RECEIVED }, session),
+  ),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,171 @@
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
+import { records, update } from '../../core/record';
+import type { Form, Session } from '../../core/session';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { answerJoinRequest, invite, requestsFor } from '../membership';
+
+const BOSS: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const OFFICE = { ...BOSS, unitId: 4, shopId: 41, userId: 401 };
+const CHAIN = { chainUniCode: 'QL1004' };
+
+let boss: ReturnType<typeof logIn>;
+
+beforeEach(() => {
+  openTestShop();
+  boss = logIn();
+});
+afterAll(closeTestShop);
+
+const chain = () => boss.ask('vx-rofa-chain-joinedChain-list').rows[0];
+const idsOf = (shops: Form[]) => shops.map(({ shopId }) => shopId);
+const isChainShop = (shopId: number) => boss.ask('vx-rofa-chain-shop-isChainShop', { shopId }).val;
+const titles = () => records('message', { userId: 101 }, BOSS).map(({ title }) => title);
+
+test('a shop waits for the head office, and joins under the name that it gave', () => {
+  const offered = boss.ask('vx-rofa-chain-shop-list', { ...CHAIN, joinedFlag: -1 }).rows;
+  expect(idsOf(offered)).toEqual([12]);
+  expect(boss.ask('vx-rofa-chain-already-apply', CHAIN).val).toBe(false);
+
+  const shops = [{ ...offered[0], shopName: '万象城旗舰店' }, { shopId: 21 }, { shopId: 11 }];
+  boss.ask('vx-rofa-chain-confirmJoin', { ...CHAIN, shops });
+  // The answer was lost.
+  boss.ask('vx-rofa-chain-confirmJoin', { ...CHAIN, shops });
+  expect(idsOf(chain().waitJoinShops)).toEqual([12]);
+  expect(boss.ask('vx-rofa-chain-already-apply', CHAIN).val).toBe(true);
+  expect(isChainShop(12)).toBe(false);
+
+  const requests = requestsFor(4);
+  expect(requests).toHaveLength(1);
+  answerJoinRequest(requests[0], true, OFFICE);
+  expect(chain()).toMatchObject({
+    joinedShops: [{ shopId: 11 }, { shopId: 12 }],
+    waitJoinShops: [],
+  });
+  expect(isChainShop(12)).toBe(true);
+  expect(records('sc_user_cust', { buyerShopId: 12 }, OFFICE)[0].userName).toBe(
+    '木子服饰万象城旗舰店',
+  );
+  expect(titles()).toContain('已加入连锁');
+});
+
+test('a head office that says no leaves the shop outside, and it can ask again', () => {
+  const shops = [{ shopId: 12 }];
+  boss.ask('vx-rofa-chain-confirmJoin', { ...CHAIN, shops });
+  answerJoinRequest(requestsFor(4)[0], false, OFFICE);
+  expect(isChainShop(12)).toBe(false);
+  expect(titles()).toContain('加入连锁未通过');
+  boss.ask('vx-rofa-chain-confirmJoin', { ...CHAIN, shops });
+  // Nobody else is meant any more.
+  boss.ask('vx-rofa-chain-confirmJoin', { ...CHAIN, shops: [] });
+  expect(requestsFor(4)).toEqual([]);
+});
+
+test('the owner hears of an invitation until he has answered it, and is linked once he agrees', () => {
+  const { id, name } = boss.ask('vx-rofa-chain-invite-get');
+  expect(name).toBe('暖绒针织批发');
+  expect(logIn('13800000002').ask('vx-rofa-chain-invite-get')).toEqual({});
+  expect(boss.ask('vx-rofa-chain-invite-get', { exceptIds: [id] })).toEqual({});
+
+  boss.ask('vx-rofa-chain-invite-answer', { id, isAccepted: 1 });
+  boss.ask('vx-rofa-chain-invite-answer', { id, isAccepted: 1 });
+  expect(boss.post('vx-rofa-chain-invite-answer', { id, isAccepted: 0 }).msg).toBe('该邀请已处理');
+  const links = boss.ask('vx-rofa-chain-link-list').rows;
+  expect(links.map(({ chainOrgName }: Form) => chainOrgName)).toEqual(['锦绣服饰批发', name]);
+  expect(boss.ask('vx-rofa-chain-invite-get')).toEqual({});
+});
+
+test('a head office that invited the business admits its shops at once', () => {
+  const { id } = boss.ask('vx-rofa-chain-invite-get');
+  boss.ask('vx-rofa-chain-invite-answer', { id, isAccepted: 0 });
+  invite(4, BOSS);
+  const invitation = boss.ask('vx-rofa-chain-invite-get');
+  boss.ask('vx-rofa-chain-invite-answer', { id: invitation.id, isAccepted: 1 });
+  expect(isChainShop(12)).toBe(false);
+  const joined = boss.ask('vx-rofa-chain-confirmJoin', { ...CHAIN, shops: [{ shopId: 12 }] });
+  expect(joined).toMatchObject({ isJoined: true });
+  expect(isChainShop(12)).toBe(true);
+});
+
+const wholesaler = {
+  ...{
+    chainUniCode: 'QL1005',
+    chainUnitId: '5',
+    chainOrgId: '51',
+    upUnitId: '5',
+    upUniCode: 'QL1005',
+  },
+};
+test.each([
+  ['a wholesaler’s own code', {}, ''],
+  ['another business’s name', { upUniCode: 'QL1003' }, '连接码无效'],
+  ['another chain', { chainUniCode: 'QL1004' }, '连接码无效'],
+  ['a shop that he doesn’t supply', { chainUnitId: '2', chainOrgId: '21' }, '连接码无效'],
+  [
+    'a shop, which supplies nobody',
+    {
+      chainUniCode: 'QL1002',
+      chainUnitId: '2',
+      chainOrgId: '21',
+      upUnitId: '2',
+      upUniCode: 'QL1002',
+    },
+    '连接码无效',
+  ],
+  ['nothing', { upUnitId: undefined }, '连接码无效'],
+])('a connect code with %s', (_what, change, msg) => {
+  const ids = { ...wholesaler, ...change };
+  const check = boss.post('vx-rofa-chain-invite-connect', { ...ids, preCheck: 1 });
+  expect(check.msg ?? '').toBe(msg);
+  expect(boss.ask('vx-rofa-chain-link-list').rows).toHaveLength(1);
+  boss.post('vx-rofa-chain-invite-connect', ids);
+  expect(boss.ask('vx-rofa-chain-link-list').rows).toHaveLength(msg ? 1 : 2);
+});
+
+test('the code of a shop in the chain leads to its head office', () => {
+  const { connectCode } = boss.ask('vx-rofa-chain-shop-list', { ...CHAIN, joinedFlag: 1 }).rows[0];
+  const ids = Object.fromEntries(new URL(connectCode, 'http://shop.test').searchParams);
+  const other = logIn('13800000012');
+  expect(other.ask('vx-rofa-chain-invite-connect', { ...ids, preCheck: 1 })).toEqual({
+    ...{ val: true, name: '木子连锁总部' },
+  });
+});
+
+test('a link ends for this shop, once the owner knows what is still on its way', () => {
+  const link = { chainUniCode: 'QL1003' };
+  const refusal = boss.post('vx-rofa-chain-link-unbind', link);
+  expect(refusal).toMatchObject({ code: NEEDS_CONSENT, msg: expect.stringContaining('未入库') });
+  const [supplier] = records('sc_org_supp', { targetSn: 'QL1003' }, BOSS);
+  boss.ask('vx-rofa-chain-link-unbind', { ...link, consent: refusal.msg });
+  expect(boss.ask('vx-rofa-chain-link-isConnected').val).toBe(false);
+  expect(boss.ask('vx-rofa-chain-link-unbind', link)).toEqual({ val: 0 });
+  expect(records('sc_org_supp', { id: supplier.id, flag: 1 }, BOSS)).toHaveLength(1);
+});
+
+test('another supplier stands for the head office, unless one of its bills waits', () => {
+  const rows = () => boss.ask('vx-rofa-chain-supp-list', CHAIN).rows;
+  const [{ suppId, localSuppId }] = rows();
+  const other = records('sc_org_supp', { flag: 1, targetSn: '' }, BOSS)[0];
+  boss.ask('vx-rofa-chain-supp-verifyUnBind', {}, { suppId });
+  boss.ask('vx-rofa-chain-supp-bind', { suppId, localSuppId: other.id });
+  expect(rows()).toMatchObject([
+    { localSuppId: other.id, localSuppName: other.name, boundFlag: 1 },
+  ]);
+  expect(localSuppId).not.toBe(other.id);
+  update('sc_org_supp', other.id, { flag: 0 }, BOSS);
+  expect(boss.ask('vx-rofa-chain-supp-list', { ...CHAIN, boundFlag: 0 }).rows).toHaveLength(1);
+
+  const [linked] = boss.ask('vx-rofa-chain-supp-list', { chainUniCode: 'QL1003' }).rows;
+  const check = boss.post('vx-rofa-chain-supp-verifyUnBind', {}, { suppId: linked.suppId });
+  expect(check.msg).toContain('未入库');
+});
+
+test('the shop list says which shops have a head office and a wholesaler', () => {
+  const shops = boss.ask('vx-mdm-org-shop-list').rows;
+  expect(
+    shops.map(({ id, joinedChain, joinedLink }: Form) => [id, joinedChain, joinedLink]),
+  ).toEqual([
+    [11, 1, 1],
+    [12, 0, 0],
+  ]);
+});

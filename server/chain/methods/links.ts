@@ -1,0 +1,149 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { askFirst } from '../../core/consent';
+import { find, get, update } from '../../core/record';
+import { allow, bossOnly, maySee } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { billsToShop, bindSupplier, doneReceipts } from '../../purchase/receipts';
+import { codedUpstream, linkTo, nameOf } from '../connecting';
+import { invitations, type Supplying, supplyingUnits } from '../membership';
+import { tellBosses } from '../tellBosses';
+import {
+  asUpstream,
+  buyerAt,
+  leaveUpstream,
+  type Upstream,
+  unitUpstreams,
+  upstreamsOf,
+} from '../upstreams';
+
+const { setting } = Features.funcSetting;
+
+/** The upstream's owner reads who is supplied by him now, or no longer. */
+function tellUpstream(upstream: Upstream, tagOne: string, title: string, session: Session) {
+  const body = { compId: buyerAt(upstream, session)?.id };
+  tellBosses({ title, content: nameOf(session), tagOne, body }, asUpstream(upstream, session));
+}
+
+/**
+ * Whoever agrees to a wholesaler is linked to him at once. With a head office the owner still says which
+ * of his shops join.
+ */
+function connect(upstream: Supplying, session: Session) {
+  if (upstream.supplies === 'link' && linkTo(upstream, session)) {
+    const [linked] = upstreamsOf(session, 'link').filter((one) => one.upUnitId === upstream.id);
+    tellUpstream(linked, 'chainLinkSuccess', '批零连接成功', session);
+  }
+  const { name, uniCode: chainUniCode, supplies: type } = upstream;
+  return { val: true, name, chainUniCode, type };
+}
+
+/** The oldest invitation that waits, but for those that the owner has put off. */
+const invitation: Handler = ({ exceptIds = [] }, session) => {
+  if (!session.isBoss) return {};
+  const putOff = [exceptIds].flat().map(Number);
+  const waiting = invitations(session).find(({ id, flag }) => flag === 1 && !putOff.includes(id));
+  const upstream = supplyingUnits().find(({ id }) => id === waiting?.upUnitId);
+  if (!waiting || !upstream) return {};
+  return { id: waiting.id, name: upstream.name, chainUniCode: upstream.uniCode };
+};
+
+const answerInvitation: Handler = ({ id, isAccepted: given }, session) => {
+  const { upUnitId, flag, isAccepted: former } = get('invitation', id, session);
+  const isAccepted = Number(given) === 1;
+  if (flag !== 1 && former !== isAccepted) refuse('该邀请已处理');
+  const upstream = supplyingUnits().find((unit) => unit.id === upUnitId);
+  if (!upstream) refuse('该邀请已撤回');
+  if (flag === 1) update('invitation', Number(id), { flag: 0, isAccepted }, session);
+  return isAccepted ? connect(upstream, session) : { val: true };
+};
+
+const connectByCode: Handler = ({ preCheck, ...ids }, session) => {
+  const upstream = codedUpstream(ids, session);
+  if (Number(preCheck) !== 1) return connect(upstream, session);
+  const isLinked = upstreamsOf(session, 'link').some(({ upUnitId }) => upUnitId === upstream.id);
+  if (isLinked) refuse(`本店已与${upstream.name}建立批零连接`);
+  return { val: true, name: upstream.name };
+};
+
+/** What an upstream has sent to the shop and nobody has taken in. */
+function waitingBills({ upUnitId }: Upstream, session: Session) {
+  const done = doneReceipts(session);
+  return billsToShop({}, session).filter(
+    ({ id, seller }) => seller.unitId === upUnitId && !done.has(id),
+  );
+}
+
+const unlink: Handler = (form, session) => {
+  const link = upstreamsOf(session, 'link').find(
+    ({ chainUniCode }) => chainUniCode === String(form.chainUniCode),
+  );
+  // The answer to an earlier try may have been lost.
+  if (!link) return { val: 0 };
+  const num = waitingBills(link, session).length;
+  askFirst(num ? [`还有${num}张单据未入库，解除后只能扫码入库`] : [], form);
+  leaveUpstream(link, session);
+  tellUpstream(link, 'chainLinkUnbind', '批零连接已解除', session);
+  return { val: 1 };
+};
+
+/** An upstream as a supplier, and who stands for it in the shop's own books. */
+function supplierRow({ id, name, chainUniCode, suppId }: Upstream, session: Session) {
+  const own = find('sc_org_supp', suppId, session);
+  const isBound = own?.flag === 1;
+  return {
+    ...{ id, suppId: id, suppName: name, chainUniCode, boundFlag: isBound ? 1 : 0 },
+    ...(isBound && {
+      localSuppId: own.id,
+      localSuppName: maySee(Generals.provider, session) ? own.name : '',
+    }),
+  };
+}
+
+const listSuppliers: Handler = ({ chainUniCode, boundFlag }, session) => {
+  const rows = unitUpstreams(session)
+    .filter((one) => !chainUniCode || one.chainUniCode === String(chainUniCode))
+    .map((one) => supplierRow(one, session))
+    .filter((row) => boundFlag === undefined || row.boundFlag === Number(boundFlag));
+  return { rows, total: rows.length };
+};
+
+/** Bills that wait are booked with the supplier for whom they came. */
+function checkUnbind({ suppId }: Form, session: Session) {
+  const upstream = get('upstream', suppId, session) as Upstream;
+  const isBound = find('sc_org_supp', upstream.suppId, session)?.flag === 1;
+  const num = isBound ? waitingBills(upstream, session).length : 0;
+  if (num) refuse(`还有${num}张单据未入库，请先入库再更换供应商`);
+  return upstream;
+}
+
+const bind: Handler = ({ suppId, localSuppId }, session) => {
+  const { id, upUniCode, suppId: former } = get('upstream', suppId, session) as Upstream;
+  if (former === Number(localSuppId)) return { val: former };
+  checkUnbind({ suppId }, session);
+  const val = bindSupplier(upUniCode, localSuppId, session);
+  update('upstream', id, { suppId: val }, session);
+  return { val };
+};
+
+export default {
+  'vx-rofa-chain-invite-get': invitation,
+  'vx-rofa-chain-invite-answer': allow(bossOnly, answerInvitation),
+  'vx-rofa-chain-invite-connect': allow(bossOnly, connectByCode),
+  'vx-rofa-chain-link-isConnected': (_form, session) => ({
+    val: upstreamsOf(session, 'link').length > 0,
+  }),
+  'vx-rofa-chain-link-list': allow(setting, (_form, session) => {
+    const links = upstreamsOf(session, 'link');
+    const rows = links.map(({ id, chainUniCode, name }) => ({
+      ...{ id, chainUniCode, chainOrgName: name },
+    }));
+    return { rows, total: rows.length };
+  }),
+  'vx-rofa-chain-link-unbind': allow(setting, unlink),
+  'vx-rofa-chain-supp-list': allow(setting, listSuppliers),
+  'vx-rofa-chain-supp-verifyUnBind': allow(setting, (form, session) => ({
+    val: checkUnbind(form, session).id,
+  })),
+  'vx-rofa-chain-supp-bind': allow(setting, bind),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,120 @@
+import { get, insert, records, update } from '../../core/record';
+import { allow, bossOnly, everybody } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { chainShops } from '../chainPartners';
+import { connectCode } from '../connecting';
+import {
+  admitShops,
+  invitations,
+  isInvitedBy,
+  type JoiningShop,
+  joinRequests,
+  requestTo,
+  type Supplying,
+  supplyingUnits,
+} from '../membership';
+import { unitUpstreams, upstreamsOf } from '../upstreams';
+
+const chainNamed = (chainUniCode: unknown): Supplying =>
+  supplyingUnits().find(
+    ({ uniCode, supplies }) => uniCode === String(chainUniCode) && supplies === 'chain',
+  ) ?? refuse('没有找到该连锁');
+
+const JOINED = 1;
+const WAITING = 0;
+const OUTSIDE = -1;
+
+/** The unit's shops as they stand to a chain. */
+function shopsAt(chain: Supplying, session: Session) {
+  const upstream = unitUpstreams(session).find(({ upUnitId }) => upUnitId === chain.id);
+  const waiting = requestTo(chain.id, session)?.shops ?? [];
+  return records('shop', { flag: 1 }, session).map(({ id, name }) => {
+    const request = waiting.find(({ shopId }) => shopId === id);
+    const isJoined = upstream?.shopIds.includes(id);
+    return {
+      ...{ id, shopId: id, shopName: request?.shopName ?? String(name) },
+      joinedFlag: isJoined ? JOINED : request ? WAITING : OUTSIDE,
+      connectCode: connectCode({ unitId: session.unitId, shopId: id }, chain, session),
+    };
+  });
+}
+
+function chainRow(chain: Supplying, session: Session) {
+  const shops = shopsAt(chain, session);
+  const those = (state: number) => shops.filter(({ joinedFlag }) => joinedFlag === state);
+  return {
+    ...{ id: chain.id, chainUniCode: chain.uniCode, chainName: chain.name },
+    rofaName: requestTo(chain.id, session)?.rofaName ?? get('unit', session.unitId, session).name,
+    ...{ joinedShops: those(JOINED), waitJoinShops: those(WAITING) },
+  };
+}
+
+/** The chains to which the unit belongs or would like to belong, or the one that is asked for. */
+const listChains: Handler = ({ chainUniCode }, session) => {
+  if (chainUniCode) return { rows: [chainRow(chainNamed(chainUniCode), session)], total: 1 };
+  const known = new Set(
+    [
+      ...unitUpstreams(session),
+      ...joinRequests(session),
+      ...invitations(session).filter(({ isAccepted }) => isAccepted),
+    ].map(({ upUnitId }) => upUnitId),
+  );
+  const chains = supplyingUnits().filter(
+    ({ id, supplies }) => supplies === 'chain' && known.has(id),
+  );
+  return { rows: chains.map((chain) => chainRow(chain, session)), total: chains.length };
+};
+
+/** For a chain: whoever isn't joined yet, whoever waits, or whoever is joined. */
+const listOwnShops = allow(bossOnly, ({ chainUniCode, joinedFlag }, session) => {
+  const state = Number(joinedFlag);
+  const shops = shopsAt(chainNamed(chainUniCode), session).filter((shop) =>
+    state === OUTSIDE ? shop.joinedFlag !== JOINED : shop.joinedFlag === state,
+  );
+  return { rows: shops, total: shops.length };
+});
+
+function wantedShops(given: unknown, chain: Supplying, session: Session): JoiningShop[] {
+  const open = shopsAt(chain, session).filter(({ joinedFlag }) => joinedFlag !== JOINED);
+  const wanted = new Map(
+    ((given ?? []) as Form[]).map(({ shopId, shopName }) => [Number(shopId), shopName]),
+  );
+  return open
+    .filter(({ shopId }) => wanted.has(shopId))
+    .map(({ shopId, shopName }) => ({
+      shopId,
+      shopName: String(wanted.get(shopId) ?? '').trim() || shopName,
+    }));
+}
+
+/** The shops that are named here join, or wait for the head office: others wait no longer. */
+const join: Handler = ({ chainUniCode, rofaName, shops: given }, session) => {
+  const chain = chainNamed(chainUniCode);
+  const shops = wantedShops(given, chain, session);
+  const name = String(rofaName ?? '').trim() || get('unit', session.unitId, session).name;
+  const joining = { upUnitId: chain.id, rofaName: name, shops };
+  const waiting = requestTo(chain.id, session);
+  const isInvited = isInvitedBy(chain.id, session);
+  if (!shops.length && !waiting) refuse('请选择要加入的门店');
+  if (isInvited) admitShops(joining, session);
+  const flag = shops.length && !isInvited ? 1 : 0;
+  if (waiting) update('joinRequest', waiting.id, { ...joining, flag }, session);
+  else if (flag) insert('joinRequest', joining, session);
+  return { val: shops.length, isJoined: isInvited };
+};
+
+export default {
+  'vx-rofa-chain-shop-isChainShop': ({ shopId }, session) => {
+    const shop = { ...session, shopId: Number(shopId) || session.shopId };
+    return { val: upstreamsOf(shop, 'chain').length > 0 };
+  },
+  'vx-rofa-chain-joinedChain-list': allow(bossOnly, listChains),
+  'vx-rofa-chain-already-apply': allow(bossOnly, ({ chainUniCode }, session) => ({
+    val: Boolean(requestTo(chainNamed(chainUniCode).id, session)),
+  })),
+  // Without a chain it is asked for the shops with which goods can be exchanged.
+  'vx-rofa-chain-shop-list': allow(everybody, (form, session) =>
+    form.chainUniCode ? listOwnShops(form, session) : { rows: chainShops(session) },
+  ),
+  'vx-rofa-chain-confirmJoin': allow(bossOnly, join),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,57 @@
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
+import { ownShopIfNeeded } from '../../bill/billList';
+import { withCaptions } from '../../core/captions';
+import { page, roundMoney, settingOf } from '../../core/record';
+import { allow, maySee } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { balanceStatement } from '../../customer/partyMoves';
+import { upstreamsOf } from '../upstreams';
+
+const MONEY = ['totalMoney', 'payMoney', 'rechargeMoney', 'otherShopsMoney', 'balance'];
+
+/** What of the figures the person may know. */
+function seenFigures(figures: Form, session: Session) {
+  const hidden = [
+    ...(maySee(Generals.purprice, session) ? [] : MONEY),
+    ...(maySee(Generals.providerBalance, session) ? [] : ['balance', 'otherShopsMoney']),
+  ];
+  return Object.fromEntries(Object.entries(figures).filter(([name]) => !hidden.includes(name)));
+}
+
+/** The shop's statement with its head office. */
+const statement: Handler = ({ chainUniCode, bizType, ...asked }, session) => {
+  const offices = upstreamsOf(session, 'chain');
+  const office = chainUniCode
+    ? offices.find((one) => one.chainUniCode === String(chainUniCode))
+    : offices[0];
+  if (!office) refuse('本店未加入连锁');
+  const form = { ...ownShopIfNeeded(asked, session), compId: office.suppId };
+  const { rows, endMoney } = balanceStatement(form, session);
+  const found = rows.filter((row) => !bizType || row.bizType === Number(bizType));
+  const { size, offset } = page(asked);
+  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  const sumOf = (field: string) =>
+    roundMoney(found.reduce((sum, row) => sum + (row[field] ?? 0), 0));
+  const sum = { totalMoney: sumOf('totalMoney'), payMoney: sumOf('payMoney'), balance: endMoney };
+  return {
+    rows: withCaptions(
+      shown.map((row) => seenFigures(row, session)),
+      session,
+    ),
+    total: found.length,
+    sum: seenFigures(sum, session),
+    suppId: office.suppId,
+    chains: offices.map((one) => ({ chainUniCode: one.chainUniCode, name: one.name })),
+  };
+};
+
+export default {
+  // Whoever belongs to no head office has nothing to settle.
+  'vx-rofa-chain-settle-mode': (_form, session) => ({
+    val: upstreamsOf(session, 'chain').length
+      ? (settingOf('chainSettlement', session).mode ?? null)
+      : null,
+  }),
+  'vx-rofa-chain-settle-list': allow(Features.diary.chainCheckBalanceNote, statement),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,14 @@
+import { Features } from '../../src/core/Features';
+import { peopleWith } from '../core/people';
+import { insert, records } from '../core/record';
+import type { Form, Session } from '../core/session';
+
+/** The owners of another business read what this one did. */
+export function tellBosses(message: Form, unit: Session) {
+  const bosses = records('shop', { flag: 1 }, unit)
+    .flatMap(({ id }) => peopleWith([Features.funcSetting.setting], id, unit))
+    .filter(({ isBoss }) => isBoss);
+  for (const userId of new Set(bosses.map((boss) => boss.userId))) {
+    insert('message', { ...message, readFlag: 0, userId, createdBy: 0 }, unit);
+  }
+}
