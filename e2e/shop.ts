@@ -42,8 +42,8 @@ function endFirstSteps() {
     [elsewhere, 201, 202],
   ] as const) {
     for (const userId of users) insert('beginnerTask', { userId, hideCard: true }, session);
-    for (const { id } of records('reportRequest', {}, session)) {
-      update('reportRequest', id, { flag: 0 }, session);
+    for (const kind of ['reportRequest', 'invitation']) {
+      for (const { id } of records(kind, {}, session)) update(kind, id, { flag: 0 }, session);
     }
   }
 }

@@ -223,6 +223,16 @@ const WORDS: Record<string, string> = {
   '还没有绑定的贴纸。用应用扫描二维码，或输入下面的编号。':
     'Stickers that no shop uses yet. Scan their codes with the application, or type what stands below.',
   '没有新的贴纸，请在应用中领取。': 'There are no new stickers. Ask for some in the application.',
+  '邀请店铺建立连接，或让老板扫描连接码':
+    'Invite the shop to connect, or let its owner scan the code',
+  没有选择邀请方: 'Nobody was chosen who invites',
+  '{}已发出邀请': '{} has invited the shop',
+  审核申请加入连锁的门店: 'Shops that would like to join the chain',
+  没有待审核的门店: 'No shop is waiting',
+  同意加入: 'Admit',
+  不同意: 'Refuse',
+  '{} 已加入连锁': '{} have joined the chain',
+  '{} 未通过审核': '{} were refused',
 };
 
 const english = translator({ ...ENGLISH, ...WORDS });

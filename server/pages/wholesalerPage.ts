@@ -7,6 +7,7 @@ import { ticketPaper } from '../purchase/ticketPaper';
 import { askedDeeds } from './wholesale/askedDeeds';
 import type { Deed, Trade } from './wholesale/Deed';
 import { distributionDeeds } from './wholesale/distributionDeeds';
+import { joiningDeeds } from './wholesale/joiningDeeds';
 import { sellingDeeds } from './wholesale/sellingDeeds';
 
 /** Only who was told the address plays the wholesaler; it changes with each start. */
@@ -19,6 +20,7 @@ const DEEDS: Record<string, Deed> = {
   ...sellingDeeds,
   ...distributionDeeds,
   ...askedDeeds,
+  ...joiningDeeds,
 };
 
 const STYLE = `<style>

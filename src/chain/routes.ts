@@ -25,4 +25,51 @@ export default defineRoutes({
   WrInventoryQuickcheckScreen: {
     load: () => import('./quickCheck/WrInventoryQuickcheckScreen'),
   },
+
+  ChainSetListScreen: {
+    role: 'business_list',
+    load: () => import('./membership/ChainSetListScreen'),
+  },
+  ChainSetDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./membership/ChainSetDetailScreen'),
+  },
+  RequestAddChainShopScreen: { load: () => import('./membership/RequestAddChainShopScreen') },
+  ChainShopListScreen: { load: () => import('./membership/ChainShopListScreen') },
+  ConnectHeadquartersShopScreen: {
+    role: 'plain_editor',
+    load: () => import('./membership/ConnectHeadquartersShopScreen'),
+  },
+  ChainBindUpstreamScreen: { load: () => import('./upstreams/ChainBindUpstreamScreen') },
+
+  WrAssociateUpstreamScreen: {
+    role: 'business_list',
+    load: () => import('./upstreams/WrAssociateUpstreamScreen'),
+  },
+  WrUpstreamDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./upstreams/WrUpstreamDetailScreen'),
+  },
+
+  ChainCheckBalanceNoteScreen: {
+    role: 'business_list',
+    load: () => import('./settlement/ChainCheckBalanceNoteScreen'),
+  },
+
+  DistributionCenterScreen: {
+    role: 'business_list',
+    load: () => import('./distribution/DistributionCenterScreen'),
+  },
+  DistributionTeamOrgScreen: {
+    role: 'business_detail',
+    load: () => import('./distribution/DistributionTeamOrgScreen'),
+  },
+  PickupDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./distribution/PickupDetailScreen'),
+  },
+  DistributionReconciliationScreen: {
+    role: 'business_detail',
+    load: () => import('./distribution/DistributionReconciliationScreen'),
+  },
 });

@@ -7,12 +7,6 @@ export interface SessionStore {
 
 /** The long-lived stores. The shell fills this object once, when the code loads. */
 export interface Stores extends Partial<SaleLists> {
-  /** The shop's link to a wholesaler. */
-  wrCommonStore?: {
-    isWrConnected: boolean;
-    fetchIsWrConnected(isCurrent?: () => boolean): Promise<unknown>;
-  };
-
   /** Restores the session of the last start; rejects when there is none. */
   loadCache(): Promise<void>;
   /** Loads what the business screens need of the user and the shop. */

@@ -11,6 +11,7 @@ import { ownedNavigation } from '../duo/ownedNavigation';
 import { withMarketFields } from '../marketing/openMarketPage';
 import { navigationRef } from '../navigation/navigationRef';
 import { hasRoute } from '../navigation/routeRegistry';
+import { chainPages } from './chainPages';
 import type { Message } from './messageApi';
 import { getMainTypeBySubType, type MessageSubType, MessageSubTypes } from './messageKinds';
 import { fileAddress, openTask } from './openTask';
@@ -107,6 +108,7 @@ const PAGES: Record<string, Open> = {
     navigate('SellerDailyReportDetailScreen', { proDate, staffId }),
   ticketBrief: ({ body }) => navigate('ElectronDetail', body),
   viceScanPay: async () => (await import('./jumpToWallet')).jumpToWallet(),
+  ...chainPages,
   ...Object.fromEntries(MessageSubTypes.map((kind) => [kind, openSuggestion])),
 };
 

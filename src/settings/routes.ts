@@ -8,6 +8,10 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./account/SecurityCodeScreen'),
   },
+  WrSettingScreen: {
+    role: 'business_detail',
+    load: () => import('./business/WrSettingScreen'),
+  },
   LogoutScreen: { load: () => import('./account/LogoutScreen') },
   languageSettingScreen: {
     role: 'business_detail',

@@ -9,6 +9,7 @@ import {
 import { TransfersHistoryStore } from '../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
+import { WrCommonStore } from '../chain/links/WrCommonStore';
 import { NewbieTaskManager } from '../components/guide/newbie/NewbieTaskManager';
 import type { SessionStore } from '../core/stores';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
@@ -57,4 +58,5 @@ export const businessStores = {
   transfersInHistoryStore: new TransfersHistoryStore(TransfersTypes.IN),
   transfersOutHistoryStore: new TransfersHistoryStore(TransfersTypes.OUT),
   vipStore: new VipRuleStore(),
+  wrCommonStore: new WrCommonStore(),
 } satisfies Record<string, SessionStore>;

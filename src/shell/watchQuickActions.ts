@@ -1,4 +1,8 @@
 import { reaction, when } from 'mobx';
+import type { ConnectIds } from '../chain/links/InviteConnectStore';
+import { readOwnedWidgetConnect } from '../chain/links/readOwnedWidgetConnect';
+import { Toast } from '../components/popup/Toast';
+import { t } from '../core/i18n';
 import { stores } from '../core/stores';
 import { WidgetActionSvc } from '../core/WidgetActionSvc';
 import { getMainStackState } from '../navigation/getMainStackState';
@@ -34,6 +38,12 @@ export function watchQuickActions() {
   };
 }
 
+async function openConnectLink(ids?: ConnectIds) {
+  if (!ids) return Toast.show(t('codeNotKnown'));
+  const { connectUpstream } = await import('../chain/links/connectUpstream');
+  await connectUpstream(ids);
+}
+
 /** Follows the links that open the application. What was asked for in a session ends with it. */
 export function watchLinks() {
   const stopListening = WidgetActionSvc.start();
@@ -45,9 +55,11 @@ export function watchLinks() {
     }
     const { dealQuickAction } = await import('./dealQuickAction');
     if (!isInShop()) return;
-    WidgetActionSvc.handler = ({ type, target }) => {
-      if (type === 'action') dealQuickAction({ type: target }, navigation);
-      return type === 'action';
+    WidgetActionSvc.handler = (action) => {
+      const link = readOwnedWidgetConnect(action);
+      if (link) openConnectLink(link.params);
+      if (action.type === 'action') dealQuickAction({ type: action.target }, navigation);
+      return Boolean(link) || action.type === 'action';
     };
   });
   return () => {

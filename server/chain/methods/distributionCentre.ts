@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { openFields } from '../../bill/transferPrices';
+import { withCaptions } from '../../core/captions';
 import { get, listRecords } from '../../core/record';
 import { allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
@@ -26,9 +27,10 @@ function handedOn(given: Form, session: Session) {
 const profile: Handler = (_form, session) => {
   const { own, all, office } = distributorAt(session);
   const { total, sum } = handedOn({ pageSize: 1 }, session);
+  const [shop] = withCaptions([get('shop', session.shopId, session)], session);
   return {
     ...{ id: own.id, name: own.name, chainName: office.name },
-    logoFileId: get('shop', session.shopId, session).logoFileId,
+    vxCaption: { logoFileId: shop.vxCaption.logoFileId },
     joinedDate: String(own.createdDate).slice(0, 10),
     ...{ teamNum: teamOf(own.id, all).length, pickupNum: total, pickupMoney: sum.totalMoney },
   };
@@ -37,13 +39,20 @@ const profile: Handler = (_form, session) => {
 interface Node {
   id: number;
   name: string;
+  /** None where he keeps his books elsewhere. */
+  shopId: number;
   subData: Node[];
 }
 
 const nodesBelow = (id: number, all: Distributor[]): Node[] =>
   all
     .filter(({ parentId }) => parentId === id)
-    .map((one) => ({ id: one.id, name: one.name, subData: nodesBelow(one.id, all) }));
+    .map((one) => ({
+      id: one.id,
+      name: one.name,
+      shopId: one.distShopId,
+      subData: nodesBelow(one.id, all),
+    }));
 
 /** Nobody looks at those above him or beside him. */
 const team: Handler = ({ distId }, session) => {

@@ -614,4 +614,17 @@ export const ENGLISH: Record<string, string> = {
   备货天数不正确: "This number of days can't be chosen",
   请选择补货记录: 'Please choose what it is about',
   '补货记录已生成要货单，不能作废': 'It is on a request already and stays',
+  没有找到该连锁: 'This chain wasn’t found',
+  请选择要加入的门店: 'Please choose the shops that join',
+  连接码无效: 'This code connects with nobody',
+  该邀请已处理: 'This invitation has been answered',
+  该邀请已撤回: 'This invitation has been withdrawn',
+  '本店已与{}建立批零连接': 'This shop is linked to {} already',
+  '还有{}张单据未入库，解除后只能扫码入库':
+    '{} of its bills aren’t in stock yet. Without the link they can only be scanned in',
+  '还有{}张单据未入库，请先入库再更换供应商':
+    '{} of its bills aren’t in stock yet. Please take them in before another supplier stands for it',
+  没有找到该分销商: 'This distributor wasn’t found',
+  本店未加入分销: 'This shop is no distributor',
+  本店未加入连锁: 'This shop belongs to no chain',
 };

@@ -41,6 +41,9 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
   const menu = useMemo(() => new SideMenu(navigation, isDuoDevice), [navigation, isDuoDevice]);
   const { canOpenMall, unreadCustomerServiceMessageCount } = stores.commonStore;
 
+  const isChainBoss =
+    stores.userStore.isBoss() && stores.commonStore.tenantParams.enable_chain === '1';
+
   useEffect(() => {
     stores.vipStore?.loadVipRules().catch(() => undefined);
   }, []);
@@ -55,6 +58,7 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
     [
       item('shouye-huopin', menuTargets.goodsSetting),
       item('danju-xiaopiao', menuTargets.supplierTickets),
+      ...(isChainBoss ? [item('daiban-liansuo', menuTargets.chain)] : []),
       ...(canOpenMall ? [item('shouye-maihuo', menuTargets.onlineShop)] : []),
       item('youhuiquanfafang-xiaofeisongquan', menuTargets.fullReduction),
     ],

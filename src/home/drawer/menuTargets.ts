@@ -34,6 +34,7 @@ export const menuTargets = {
     keepsTrail: true,
     event: 'UA_SHOP_EDIT',
   },
+  chain: { title: 'chains', screen: 'ChainSetListScreen' },
   onlineShop: { title: 'onlineShop', screen: 'VShopScreen', event: 'UA_VSHOP_EDIT' },
   goodsSetting: {
     title: 'goodsSetting',

@@ -2,8 +2,12 @@ import { AppState } from 'react-native';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { insert, records, update } from '../../../server/core/record';
 import { openTestShop } from '../../bill/testShop';
+import { findInvitation } from '../../chain/links/findInvitation';
+import { WrCommonStore } from '../../chain/links/WrCommonStore';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { AppStorage } from '../../core/AppStorage';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
 import {
@@ -30,8 +34,9 @@ const home = {
 const shown: string[] = [];
 vi.spyOn(PopupHost, 'count').mockImplementation(() => ({ open: 0, shown: shown.length }));
 vi.spyOn(PopupHost, 'show').mockImplementation(({ props }) => {
-  const { request, message } = props as { request?: object; message?: object };
-  shown.push(request ? 'report' : message ? 'message' : 'other');
+  const kinds = { request: 'report', message: 'message', store: 'invite' };
+  const [, kind] = Object.entries(kinds).find(([name]) => name in (props as object)) ?? [];
+  shown.push(kind ?? 'other');
   return { close: async () => undefined };
 });
 vi.spyOn(AppState, 'addEventListener').mockReturnValue({ remove: () => undefined } as never);
@@ -42,7 +47,7 @@ beforeEach(async () => {
   shown.length = 0;
   front = 'IndexScreen';
   await AppStorage.remove({ key: 'lastFetchTimeKey' });
-  for (const kind of ['reportRequest', 'popupMessage']) {
+  for (const kind of ['reportRequest', 'popupMessage', 'invitation']) {
     for (const { id } of records(kind, {}, BOSS)) update(kind, id, { flag: 0 }, BOSS);
   }
   insert('reportRequest', { chainName: '总部', chainUniCode: 'C1', shopIds: [11] }, BOSS);
@@ -91,6 +96,22 @@ test('what arrives while a bill is open waits until home is in front again', asy
   front = 'IndexScreen';
   comeHome();
   await vi.waitFor(() => expect(shown[0]).toBe('report'));
+});
+
+test('a wholesaler’s invitation waits for home, and is put off until the next start', async () => {
+  stores.wrCommonStore = new WrCommonStore();
+  const { id } = insert('invitation', { upUnitId: 5 }, BOSS);
+  stop = watchHomeNotices(home);
+  await vi.waitFor(() => expect(shown).toEqual(['report', 'invite', 'message']));
+  expect(stores.wrCommonStore).toMatchObject({ wrName: '暖绒针织批发', wrTodoId: id });
+  stores.wrCommonStore.putOffInvitation(id);
+  expect(await findInvitation()).toBeUndefined();
+  // Another one is heard all the same.
+  insert('invitation', { upUnitId: 4 }, BOSS);
+  EventBus.emit(EventTypes.INVITATION_ANSWERED);
+  await vi.waitFor(() => expect(shown).toHaveLength(4));
+  expect(stores.wrCommonStore.wrName).toBe('木子连锁总部');
+  stores.wrCommonStore = undefined;
 });
 
 test('a clerk is asked for nobody’s reports', async () => {

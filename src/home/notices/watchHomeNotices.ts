@@ -1,7 +1,10 @@
 import { reaction } from 'mobx';
 import { AppState } from 'react-native';
+import { findInvitation } from '../../chain/links/findInvitation';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { captureSession, sessionName } from '../../core/captureSession';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -56,6 +59,7 @@ export function watchHomeNotices(navigation: ScreenProps['navigation']) {
   const checks: [NoticeKind, Check][] = [
     ['update', createUpgradeCheck()],
     ['report', findReportRequest],
+    ['invite', findInvitation],
     ['message', findNews],
     ['poster', async () => (mayShowPoster ? findCampPoster() : undefined)],
   ];
@@ -82,6 +86,7 @@ export function watchHomeNotices(navigation: ScreenProps['navigation']) {
     isAsking = false;
   }
 
+  EventBus.on(EventTypes.INVITATION_ANSWERED, check);
   const stopFocus = navigation.addListener('focus', check);
   const appState = AppState.addEventListener('change', (state) => state === 'active' && check());
   const stopWatching = reaction(sessionName, () => {
@@ -93,6 +98,7 @@ export function watchHomeNotices(navigation: ScreenProps['navigation']) {
     .catch(() => undefined)
     .finally(check);
   return () => {
+    EventBus.off(EventTypes.INVITATION_ANSWERED, check);
     stopFocus();
     appState.remove();
     stopWatching();

@@ -1,3 +1,5 @@
+import type { ConnectIds } from '../../chain/links/InviteConnectStore';
+import { connectPairs } from '../../chain/links/readOwnedWidgetConnect';
 import { AppConfig } from '../../core/AppConfig';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -24,10 +26,9 @@ export type CodeTarget =
   | { kind: 'device'; code: string; serialNo: string }
   /** An address that nobody vouches for. */
   | { kind: 'strange'; url: string }
+  /** An upstream that would like to supply the shop. */
+  | { kind: 'connect'; ids: ConnectIds }
   | { kind: 'upgrade' };
-
-/** Invites the shop to connect with a wholesaler, which only leads back to this application. */
-const INVITATION = /[?&]eventType=wriConnect(&|$)/;
 
 /** What goods may be called: without spaces, and with nothing that only addresses and records have. */
 const BARCODE = /^[^\s:?&={}[\]"<>\\]{1,50}$/;
@@ -86,7 +87,8 @@ export function codeTarget(code: string): CodeTarget | undefined {
   if (device) return { kind: 'device', code: device.deviceId, serialNo: device.serialNo };
   const known = byStrategy(code);
   if (known) return known;
-  if (INVITATION.test(code)) return undefined;
+  const ids = connectPairs(code);
+  if (ids) return { kind: 'connect', ids };
   if (originOf(code)) {
     // Opened is what was looked at: with a backslash in it, devices read an address differently.
     const url = new URL(code).href;

@@ -29,12 +29,9 @@ test.each([
   expect(dispatch).toHaveBeenCalledExactlyOnceWith(StackActions.replace(screen, params));
 });
 
-test.each([
-  'WIFI:S:shop;P:secret;;',
-  'https://example.com/parsing/index?eventType=wriConnect&upUnitId=12',
-])('%s is refused, and the scan goes on', (code) => {
+test('a code that means nothing here is refused, and the scan goes on', () => {
   scanFromHome();
-  expect(scan.mock.lastCall?.[0].parse(code)).toBe(true);
+  expect(scan.mock.lastCall?.[0].parse('WIFI:S:shop;P:secret;;')).toBe(true);
   expect(dispatch).not.toHaveBeenCalled();
   expect(toast).toHaveBeenCalledExactlyOnceWith('暂不支持此二维码');
 });

@@ -1,4 +1,5 @@
 import { StackActions } from '@react-navigation/native';
+import type { ConnectIds } from '../../chain/links/InviteConnectStore';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -34,6 +35,12 @@ async function openDevice({ code, serialNo }: { code: string; serialNo: string }
   await openScannedDevice(code, serialNo);
 }
 
+async function connect(ids: ConnectIds) {
+  const { connectUpstream } = await import('../../chain/links/connectUpstream');
+  track('UA_GLOBAL_SCAN', { path1: '批零连接' });
+  await connectUpstream(ids);
+}
+
 /** Scans a code without saying before what it is: a piece of goods, a supplier's bill, or a page. */
 export function scanFromHome() {
   track('UA_HOME_TOP_BAR', { path1: '扫一扫' });
@@ -55,6 +62,7 @@ export function scanFromHome() {
     navigationRef.dispatch(StackActions.pop());
     if (target.kind === 'upgrade') askToUpgrade();
     else if (target.kind === 'device') openDevice(target).catch(showError);
+    else if (target.kind === 'connect') connect(target.ids).catch(showError);
     else openStrange(target.url).catch(showError);
     return false;
   });

@@ -21,6 +21,7 @@ import goodsFigures from './en/goodsFigures';
 import goodsStock from './en/goodsStock';
 import history from './en/history';
 import home from './en/home';
+import joining from './en/joining';
 import login from './en/login';
 import marketing from './en/marketing';
 import memberships from './en/memberships';
@@ -51,6 +52,7 @@ import ticket from './en/ticket';
 
 export default {
   ...assistant,
+  ...joining,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

@@ -21,6 +21,7 @@ import goodsFigures from './es/goodsFigures';
 import goodsStock from './es/goodsStock';
 import history from './es/history';
 import home from './es/home';
+import joining from './es/joining';
 import login from './es/login';
 import marketing from './es/marketing';
 import memberships from './es/memberships';
@@ -51,6 +52,7 @@ import ticket from './es/ticket';
 
 export default {
   ...assistant,
+  ...joining,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

@@ -21,6 +21,7 @@ import goodsFigures from './ja/goodsFigures';
 import goodsStock from './ja/goodsStock';
 import history from './ja/history';
 import home from './ja/home';
+import joining from './ja/joining';
 import login from './ja/login';
 import marketing from './ja/marketing';
 import memberships from './ja/memberships';
@@ -51,6 +52,7 @@ import ticket from './ja/ticket';
 
 export default {
   ...assistant,
+  ...joining,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

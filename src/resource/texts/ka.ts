@@ -21,6 +21,7 @@ import goodsFigures from './ka/goodsFigures';
 import goodsStock from './ka/goodsStock';
 import history from './ka/history';
 import home from './ka/home';
+import joining from './ka/joining';
 import login from './ka/login';
 import marketing from './ka/marketing';
 import memberships from './ka/memberships';
@@ -51,6 +52,7 @@ import ticket from './ka/ticket';
 
 export default {
   ...assistant,
+  ...joining,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

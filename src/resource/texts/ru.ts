@@ -21,6 +21,7 @@ import goodsFigures from './ru/goodsFigures';
 import goodsStock from './ru/goodsStock';
 import history from './ru/history';
 import home from './ru/home';
+import joining from './ru/joining';
 import login from './ru/login';
 import marketing from './ru/marketing';
 import memberships from './ru/memberships';
@@ -51,6 +52,7 @@ import ticket from './ru/ticket';
 
 export default {
   ...assistant,
+  ...joining,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

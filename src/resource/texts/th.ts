@@ -21,6 +21,7 @@ import goodsFigures from './th/goodsFigures';
 import goodsStock from './th/goodsStock';
 import history from './th/history';
 import home from './th/home';
+import joining from './th/joining';
 import login from './th/login';
 import marketing from './th/marketing';
 import memberships from './th/memberships';
@@ -51,6 +52,7 @@ import ticket from './th/ticket';
 
 export default {
   ...assistant,
+  ...joining,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

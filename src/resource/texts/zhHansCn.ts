@@ -21,6 +21,7 @@ import goodsFigures from './zhHansCn/goodsFigures';
 import goodsStock from './zhHansCn/goodsStock';
 import history from './zhHansCn/history';
 import home from './zhHansCn/home';
+import joining from './zhHansCn/joining';
 import login from './zhHansCn/login';
 import marketing from './zhHansCn/marketing';
 import memberships from './zhHansCn/memberships';
@@ -51,6 +52,7 @@ import ticket from './zhHansCn/ticket';
 
 export default {
   ...assistant,
+  ...joining,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

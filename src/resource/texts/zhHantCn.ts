@@ -21,6 +21,7 @@ import goodsFigures from './zhHantCn/goodsFigures';
 import goodsStock from './zhHantCn/goodsStock';
 import history from './zhHantCn/history';
 import home from './zhHantCn/home';
+import joining from './zhHantCn/joining';
 import login from './zhHantCn/login';
 import marketing from './zhHantCn/marketing';
 import memberships from './zhHantCn/memberships';
@@ -51,6 +52,7 @@ import ticket from './zhHantCn/ticket';
 
 export default {
   ...assistant,
+  ...joining,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

@@ -1,0 +1,68 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DistributionReconciliationStore } from './DistributionReconciliationStore';
+import { PickupDetailScreenItem } from './PickupDetailScreenItem';
+
+/** What the goods that other distributors have received come to. */
+export const DistributionReconciliationScreen = observer(function DistributionReconciliationScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new DistributionReconciliationStore());
+
+  useEffect(() => {
+    store.loadShops().catch(showError);
+  }, [store]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('distributionReconciliation')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <FilterBar
+          items={[store.date, store.shop]}
+          filterItemStyle={styles.filter}
+          navigation={navigation}
+          onUpdateFilterParam={() => store.reload().catch(showError)}
+        />
+        <View style={styles.summary}>
+          <Text style={styles.summaryTitle}>{t('receivedMoney')}</Text>
+          <Text style={styles.summaryValue}>{store.summary}</Text>
+        </View>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            renderItem={({ item }) => <PickupDetailScreenItem item={item} />}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    filter: { maxWidth: 200 },
+    summary: {
+      minHeight: 48,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 20,
+    },
+    summaryTitle: text.body,
+    summaryValue: { ...text.amount, color: colors.qk_primaryColor },
+  });
+}

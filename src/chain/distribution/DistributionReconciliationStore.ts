@@ -1,0 +1,63 @@
+import dayjs from 'dayjs';
+import { computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { optionFilter } from '../../components/filter/optionFilter';
+import { ListBaseStore, type ListParams, UNKNOWN_SUM } from '../../components/list/ListBaseStore';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { chosenDays, dateFilter } from '../dateFilter';
+import { DistributionSvc, type TeamMember } from './DistributionSvc';
+
+const HIDDEN = '***';
+const FIRST_DAYS = 29;
+
+const everybodyIn = (team: readonly TeamMember[]): TeamMember[] =>
+  team.flatMap((member) => [member, ...everybodyIn(member.subData ?? [])]);
+
+const shopFilter = (team: readonly TeamMember[] = []) =>
+  optionFilter('inShopId', [
+    { key: '', title: t('allShops') },
+    ...everybodyIn(team).flatMap(({ shopId, name }) =>
+      shopId ? [{ key: String(shopId), title: name }] : [],
+    ),
+  ]);
+
+/** What the distributors below the shop have received, and what it is worth. */
+export class DistributionReconciliationStore extends ListBaseStore<Json> {
+  readonly date = dateFilter(
+    DateUtl.dateStr(dayjs().subtract(FIRST_DAYS, 'day').toDate()),
+    DateUtl.currentDate(),
+  );
+  shop = shopFilter();
+
+  constructor() {
+    super();
+    makeObservable(this, { shop: observableRef, summary: computed });
+  }
+
+  async loadShops() {
+    const { data } = await DistributionSvc.team();
+    runInAction(() => {
+      this.shop = shopFilter(data.rows);
+    });
+  }
+
+  override formData(): ListParams {
+    return {
+      ...super.formData(),
+      ...chosenDays('bizDate', this.date),
+      inShopId: this.shop.currentSelectedKey,
+    };
+  }
+
+  executeRequest(jsonParam: ListParams) {
+    return DistributionSvc.settlements({ jsonParam });
+  }
+
+  get summary() {
+    const { totalMoney } = this.sumInfo;
+    const known = totalMoney === undefined ? HIDDEN : moneyText(Number(totalMoney));
+    return this.isUnknown ? UNKNOWN_SUM : known;
+  }
+}

@@ -1,0 +1,75 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { showError } from '../../components/popup/showError';
+import { captureSession } from '../../core/captureSession';
+import { operation } from '../../net/operation';
+import { refreshUpstreams } from '../refreshUpstreams';
+
+export interface ConnectIds {
+  chainUniCode?: string;
+  chainUnitId?: string;
+  chainOrgId?: string;
+  upUnitId?: string;
+  upUniCode?: string;
+}
+
+interface Connection {
+  val?: boolean;
+  name?: string;
+  chainUniCode?: string;
+  /** Of a head office the owner still says which of his shops join. */
+  type?: 'chain' | 'link';
+}
+
+const answer = operation<Connection>('vx-rofa-chain-invite-answer');
+const connect = operation<Connection>('vx-rofa-chain-invite-connect');
+
+/** An upstream that would like to supply the shop, and what the owner answers. */
+export class InviteConnectStore {
+  connection: Connection = {};
+
+  constructor(
+    readonly invitation: { name: string; code: string; id: number } = { name: '', code: '', id: 0 },
+  ) {
+    makeAutoObservable(this, { invitation: false });
+  }
+
+  get name() {
+    const { name, code } = this.invitation;
+    return this.connection.name || name || code;
+  }
+
+  rejectRequest() {
+    return this.send(() => answer({ jsonParam: { id: this.invitation.id, isAccepted: 0 } }));
+  }
+
+  async resolveRequest() {
+    const isDone = await this.send(() =>
+      answer({ jsonParam: { id: this.invitation.id, isAccepted: 1 } }),
+    );
+    if (isDone) await refreshUpstreams();
+    return isDone;
+  }
+
+  /** With `preCheck` it only asks whether they may be connected, and with whom. */
+  async connectRequest(ids: ConnectIds & { preCheck?: 1 }) {
+    const isDone = await this.send(() => connect({ jsonParam: ids }));
+    if (isDone && !ids.preCheck) await refreshUpstreams();
+    return isDone;
+  }
+
+  /** A failure is told here; whoever asks only hears that nothing came of it. */
+  private async send(request: () => Promise<{ data?: Connection }>) {
+    const isSameSession = captureSession();
+    try {
+      const { data } = await request();
+      if (!isSameSession()) return false;
+      runInAction(() => {
+        this.connection = { ...this.connection, ...data };
+      });
+      return data?.val === true;
+    } catch (error) {
+      showError(error);
+      return false;
+    }
+  }
+}

@@ -1,0 +1,78 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { captureSession } from '../../core/captureSession';
+import { stores } from '../../core/stores';
+import { operation } from '../../net/operation';
+
+declare module '../../core/stores' {
+  interface Stores {
+    /** The shop's link to a wholesaler. */
+    wrCommonStore?: WrCommonStore;
+  }
+}
+
+interface Invitation {
+  id?: number;
+  name?: string;
+  chainUniCode?: string;
+}
+
+const isConnected = operation<{ val?: boolean }>('vx-rofa-chain-link-isConnected');
+const invitation = operation<Invitation | undefined>('vx-rofa-chain-invite-get');
+
+/** Whether the shop is linked to a wholesaler, and who would like to supply it. */
+export class WrCommonStore {
+  isWrConnected = false;
+  /** Who invites the shop; nobody while it is empty. */
+  wrName = '';
+  wrUniCode = '';
+  wrTodoId = 0;
+  /** Invitations that the owner has closed: they come back with the next start. */
+  private readonly putOff = new Set<number>();
+
+  constructor() {
+    makeAutoObservable<WrCommonStore, 'putOff'>(this, { putOff: false });
+  }
+
+  async fetchIsWrConnected(isCurrent = () => true) {
+    const isSameSession = captureSession();
+    const { data } = await isConnected({ jsonParam: { shopId: stores.commonStore.shopId } });
+    if (!isSameSession() || !isCurrent()) return;
+    runInAction(() => {
+      this.isWrConnected = Boolean(data?.val);
+    });
+  }
+
+  /** Tells whether somebody waits for an answer. */
+  async fetchInvitation() {
+    const isSameSession = captureSession();
+    const { data } = await invitation({ jsonParam: { exceptIds: [...this.putOff] } });
+    if (!isSameSession()) return false;
+    const { id = 0, name = '', chainUniCode = '' } = data ?? {};
+    this.reset();
+    if (!id || this.putOff.has(id)) return false;
+    runInAction(() => {
+      this.wrTodoId = id;
+      this.wrName = name;
+      this.wrUniCode = chainUniCode;
+    });
+    return true;
+  }
+
+  putOffInvitation(id: number) {
+    this.putOff.add(id);
+    this.reset();
+  }
+
+  /** Forgets the invitation: whether the shop is linked is another question. */
+  reset() {
+    this.wrName = '';
+    this.wrUniCode = '';
+    this.wrTodoId = 0;
+  }
+
+  endSession() {
+    this.reset();
+    this.putOff.clear();
+    this.isWrConnected = false;
+  }
+}

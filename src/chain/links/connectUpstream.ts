@@ -1,0 +1,21 @@
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { InviteConnectModal } from './InviteConnectModal';
+import { type ConnectIds, InviteConnectStore } from './InviteConnectStore';
+
+const REFUSAL_SECONDS = 3;
+
+/** Asks the owner whether he wants to be supplied by the upstream of a scanned code or a link. */
+export async function connectUpstream(ids: ConnectIds) {
+  if (!stores.userStore.isBoss()) {
+    const message =
+      'Only the boss of the Quillo can log in to scan the code for batch zero connection';
+    Toast.show(t(message), REFUSAL_SECONDS);
+    return;
+  }
+  const store = new InviteConnectStore();
+  const mayConnect = await withLoading(() => store.connectRequest({ ...ids, preCheck: 1 }));
+  if (mayConnect) InviteConnectModal.show({ store, isShopConnect: true, shopConnectParam: ids });
+}

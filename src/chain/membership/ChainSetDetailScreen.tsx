@@ -1,0 +1,93 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { useReading } from '../../components/list/useReading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChainSetDetailStore } from './ChainSetDetailStore';
+
+interface Params {
+  chainUniCode: string;
+  chainName?: string;
+  onChanged?: () => void;
+}
+
+/** One chain: which shops belong to it, and who else would like to. */
+export const ChainSetDetailScreen = observer(function ChainSetDetailScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { chainUniCode, onChanged } = route.params;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ChainSetDetailStore(chainUniCode));
+  const { read, emptiness } = useReading(() => store.load());
+  const chain = store.chainSetDetailModel;
+  const { chainName = route.params.chainName ?? '' } = chain ?? {};
+  const { joinedShops = [], waitJoinShops = [], rofaName } = chain ?? {};
+
+  const request = () =>
+    navigation.navigate('RequestAddChainShopScreen', {
+      ...{ chainUniCode, rofaName, waitJoinShops },
+      onDone() {
+        read();
+        onChanged?.();
+      },
+    });
+  const showShops = () => navigation.navigate('ChainShopListScreen', { chainUniCode });
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={chainName}
+        navigationRightItem={chain ? <Text style={styles.request}>{t('request')}</Text> : undefined}
+        onRightClickHandler={request}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {chain ? (
+          <ScrollView contentContainerStyle={styles.rows}>
+            <FormEditorCell
+              title={t('chainShops')}
+              value={t('shopsInChain', { count: joinedShops.length })}
+              onPress={showShops}
+              showSeperator
+            />
+            <FormEditorCell
+              title={t('waitingToJoin')}
+              value={t('shopsWaiting', { count: waitJoinShops.length })}
+              onPress={showShops}
+              showSeperator
+            />
+            {joinedShops.length ? (
+              <FormEditorCell
+                title={t('chainSuppliers')}
+                onPress={() => navigation.navigate('ChainBindUpstreamScreen', { chainUniCode })}
+              />
+            ) : null}
+            <Text style={[styles.note, { color: colors.qk_tertiaryInfoColor }]}>
+              {t('requestNote')}
+            </Text>
+          </ScrollView>
+        ) : (
+          emptiness
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    request: text.link,
+    rows: { paddingTop: 10 },
+    note: { ...text.note, padding: 16, lineHeight: 18 },
+  });
+}

@@ -1,0 +1,30 @@
+import { makeObservable, observable, runInAction } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { type ChainShop, ChainSvc, JoinedFlag } from './ChainSvc';
+
+/** The unit's shops in a chain, and those that wait for it. */
+export class ChainShopListStore extends ListBaseStore<ChainShop> {
+  override cellKey = 'shopId';
+  override pageSize = 0;
+  joinedFlag: number = JoinedFlag.joined;
+
+  constructor(readonly chainUniCode: string) {
+    super();
+    makeObservable(this, { joinedFlag: observable });
+  }
+
+  show(joinedFlag: number) {
+    runInAction(() => {
+      this.joinedFlag = joinedFlag;
+    });
+    return this.reload();
+  }
+
+  override formData(): ListParams {
+    return { chainUniCode: this.chainUniCode, joinedFlag: this.joinedFlag };
+  }
+
+  executeRequest(jsonParam: ListParams) {
+    return ChainSvc.shops({ jsonParam });
+  }
+}

@@ -1,0 +1,100 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { useReading } from '../../components/list/useReading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChainDiaryShopCell } from './ChainDiaryShopCell';
+import { ConnectHeadquartersShopStore } from './ConnectHeadquartersShopStore';
+import { editShopName, joinChain } from './joinChain';
+
+interface Params {
+  chainUniCode: string;
+  chainName: string;
+}
+
+/** After the owner has agreed to a head office: which of his shops join it, and under which names. */
+export const ConnectHeadquartersShopScreen = observer(function ConnectHeadquartersShopScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { chainUniCode, chainName } = route.params;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ConnectHeadquartersShopStore(chainUniCode));
+  const { isReading, emptiness } = useReading(() => store.reload());
+  const { dataSource, selectedShops } = store;
+
+  const choose = () =>
+    navigation.navigate('MultiShopChooseScreen', {
+      ids: selectedShops.map(({ shopId }) => shopId),
+      onSuccess: (shops: { id: number }[]) => store.choose(shops.map(({ id }) => Number(id))),
+    });
+
+  async function join() {
+    if (await joinChain(store)) navigation.replace('ChainSetDetailScreen', { chainUniCode });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('connectHeadquarters')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {dataSource.length && !isReading ? (
+          <>
+            <ScrollView contentContainerStyle={styles.rows}>
+              <Text style={styles.note}>{t('connectHeadquartersNote', { name: chainName })}</Text>
+              <ChainDiaryShopCell
+                titleView={<Text style={styles.title}>{t('joiningShops')}</Text>}
+                shopItems={selectedShops}
+                editShopHandler={(shop) => editShopName(store, shop)}
+                containerStyle={styles.shops}
+              >
+                <Touchable
+                  role="button"
+                  aria-label={t('chooseShop')}
+                  hitSlop={6}
+                  style={styles.add}
+                  onPress={choose}
+                >
+                  <IconFont name="jia" size={16} color={colors.qk_primaryColor} />
+                </Touchable>
+              </ChainDiaryShopCell>
+            </ScrollView>
+            <ConfirmButton style={styles.button} text={t('confirm')} onClick={join} />
+          </>
+        ) : (
+          emptiness
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    rows: { flexGrow: 1 },
+    note: { ...text.note, padding: 16, lineHeight: 18 },
+    shops: { padding: 16 },
+    title: { ...text.label, width: 96, lineHeight: 32 },
+    add: {
+      width: 44,
+      height: 32,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 16,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryColor,
+    },
+    button: { margin: 16 },
+  });
+}

@@ -1,0 +1,125 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { Touchable } from '../../components/form/Touchable';
+import { DayHeader } from '../../components/list/DayHeader';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { onMoneyMoved } from '../../core/onMoneyMoved';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { StatementItemCell } from '../../customer/account/StatementItemCell';
+import { DwxxPaymentType } from '../../customer/DwxxPaymentType';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useDuoDisplay } from '../../duo/useDuoDisplay';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChainCheckBalanceNoteStore } from './ChainCheckBalanceNoteStore';
+import {
+  getDuoChainCheckBalanceFilterGeometry,
+  updateDuoChainFilterRowWidth,
+} from './filterGeometry';
+
+/** The shop's statement with its head office. */
+export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNoteScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { isDuoDevice } = useDuoDisplay();
+  const [rowWidth, setRowWidth] = useState(0);
+  const [store] = useState(() => new ChainCheckBalanceNoteStore());
+  const { primaryFilters, date, summary, supplier } = store;
+  const geometry = getDuoChainCheckBalanceFilterGeometry(
+    ...([rowWidth, isDuoDevice, primaryFilters.length, ScreenScale.fontSize(100) / 100] as const),
+  );
+  const reload = () => store.reload().catch(showError);
+
+  useEffect(() => onMoneyMoved(() => store.reload().catch(() => undefined)), [store]);
+
+  function pay() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.provider.payingMoney)) return;
+    navigation.navigate('CustomerPayScreen', {
+      ...{ type: DwxxPaymentType.supplierPay, dwxxData: supplier, completeHandler: reload },
+    });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('chainCheckBalanceNote')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View
+          style={[geometry.rowStyle, styles.filters]}
+          onLayout={({ nativeEvent }) => {
+            const { width } = nativeEvent.layout;
+            setRowWidth((previous) => updateDuoChainFilterRowWidth(previous, width));
+          }}
+        >
+          <FilterBar
+            items={primaryFilters}
+            style={geometry.primaryStyle}
+            filterItemStyle={geometry.primaryItemStyle}
+            navigation={navigation}
+            onUpdateFilterParam={reload}
+          />
+          <FilterBar
+            items={[date]}
+            style={geometry.dateStyle}
+            filterItemStyle={geometry.dateItemStyle}
+            navigation={navigation}
+            onUpdateFilterParam={reload}
+          />
+        </View>
+        <View style={styles.summary}>
+          <Text style={styles.summaryTitle}>{summary.title}</Text>
+          <Text style={styles.summaryValue}>{summary.value}</Text>
+          {supplier ? (
+            <Touchable role="button" hitSlop={8} style={styles.pay} onPress={pay}>
+              <Text style={styles.payText}>{t('payingMoney')}</Text>
+            </Touchable>
+          ) : null}
+        </View>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            sections={store.sections}
+            renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
+            renderItem={({ item }) => <StatementItemCell item={item} />}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    // On a phone the second bar would stand beside the screen.
+    filters: { flexWrap: 'wrap', backgroundColor: colors.qk_secondaryBackgroundColor },
+    summary: {
+      minHeight: 48,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 20,
+    },
+    summaryTitle: text.body,
+    summaryValue: { ...text.amount, flex: 1, color: colors.qk_primaryColor },
+    pay: {
+      height: 30,
+      justifyContent: 'center',
+      paddingHorizontal: 14,
+      borderRadius: 15,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryColor,
+    },
+    payText: { ...text.note, color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,64 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChainBindUpstreamStore } from './ChainBindUpstreamStore';
+import { ChainSupplierRow } from './ChainSupplierRow';
+
+const TABS = [
+  { key: 1, title: 'binded' },
+  { key: 0, title: 'notBound' },
+] as const;
+
+/** The suppliers of a chain, each bound to one of the shop's own. */
+export const ChainBindUpstreamScreen = observer(function ChainBindUpstreamScreen({
+  navigation,
+  route,
+}: ScreenProps<{ chainUniCode: string }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ChainBindUpstreamStore(route.params.chainUniCode));
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('chainSuppliers')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <Text style={styles.help}>{t('bindUpstreamHelp')}</Text>
+        <TabsView
+          items={TABS.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
+          activeItemIndex={TABS.findIndex(({ key }) => key === store.boundFlag)}
+          onTabItemClick={(_index, { key }) => store.show(key).catch(showError)}
+        />
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            renderItem={({ item }) => (
+              <ChainSupplierRow store={store} supplier={item} navigation={navigation} />
+            )}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    help: {
+      ...texts(theme).note,
+      paddingHorizontal: 16,
+      paddingVertical: 8,
+      lineHeight: 18,
+      color: colors.qk_secondaryInfoColor,
+      backgroundColor: colors.qk_noticeBackgroundColor,
+    },
+  });
+}

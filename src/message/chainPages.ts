@@ -1,0 +1,66 @@
+import { Features } from '../core/Features';
+import type { Json } from '../core/Json';
+import { PermissionSvc } from '../core/PermissionSvc';
+import { navigationRef } from '../navigation/navigationRef';
+import { hasRoute } from '../navigation/routeRegistry';
+
+const { purchase, apply, transferIn, diary, funcSetting } = Features;
+
+interface Page {
+  screen: string;
+  /** What its page asks for as well. */
+  right?: string;
+  params?: (body: Json) => object;
+}
+
+const chain = ({ chainUniCode }: Json) => ({ chainUniCode });
+const ofLink = () => ({ isWr: true });
+const transfer = ({ billId, type }: Json) => ({ id: billId, type });
+
+const storage: Page = { screen: 'ChainGoodsStockInScreen', right: purchase.chainSaleGoods };
+const asked: Page = { screen: 'ChainAskGoodsRecordScreen', right: apply.add };
+const link: Page = { screen: 'WrAssociateUpstreamScreen', right: funcSetting.setting };
+const request: Page = {
+  ...{ screen: 'ChainTransfersTabScreen', right: transferIn.chainAskGoodsTab },
+  params: () => ({ topModeIndex: 1 }),
+};
+
+/** By the tag of a message what a head office or a wholesaler has done, and where it is read. */
+const CHAIN_PAGES: Record<string, Page> = {
+  joinChainAuditCompleted: { screen: 'ChainSetDetailScreen', params: chain },
+  chainSuppBind: {
+    ...{ screen: 'ChainBindUpstreamScreen', right: funcSetting.setting, params: chain },
+  },
+  chainPurDist: storage,
+  chainLinkDistBill: { ...storage, params: ofLink },
+  chainLinkEditDistBill: { ...storage, params: ofLink },
+  chainAskBill: asked,
+  chainLinkAskBill: { ...asked, params: ofLink },
+  chainReplenProposal: { screen: 'ChainReplenishScreen', right: apply.add },
+  chainMoveBill: {
+    ...{ screen: 'ChainTransfersDetailsScreen', right: transferIn.chainTransferTab },
+    params: transfer,
+  },
+  chainMoveInAskCreated: request,
+  chainMoveOutAskCreated: request,
+  chainSettBill: { screen: 'ChainCheckBalanceNoteScreen', right: diary.chainCheckBalanceNote },
+  chainDistTakeSpu: { screen: 'PickupDetailScreen', right: diary.distributionCenter },
+  chainDistSett: {
+    ...{ screen: 'DistributionReconciliationScreen', right: diary.distributionCenter },
+  },
+  chainLinkSuccess: link,
+  chainLinkUnbind: link,
+};
+
+/** Gives `false` where the text itself says everything. */
+function open({ screen, right, params }: Page, body: Json = {}) {
+  if (!hasRoute(screen)) return false;
+  if (right && !PermissionSvc.hasPermissionAndShowMessage(right)) return;
+  navigationRef.navigate(screen, params?.(body));
+}
+
+export const chainPages = Object.fromEntries(
+  Object.entries(CHAIN_PAGES).map(
+    ([tag, page]) => [...[tag, ({ body }: { body?: Json }) => open(page, body)]] as const,
+  ),
+);
