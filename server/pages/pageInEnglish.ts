@@ -225,6 +225,7 @@ const WORDS: Record<string, string> = {
   '没有新的贴纸，请在应用中领取。': 'There are no new stickers. Ask for some in the application.',
   '邀请店铺建立连接，或让老板扫描连接码':
     'Invite the shop to connect, or let its owner scan the code',
+  连接码: 'Its code',
   没有选择邀请方: 'Nobody was chosen who invites',
   '{}已发出邀请': '{} has invited the shop',
   审核申请加入连锁的门店: 'Shops that would like to join the chain',

@@ -4,8 +4,9 @@ import { askFirst } from '../../core/consent';
 import { find, get, update } from '../../core/record';
 import { allow, bossOnly, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
-import { billsToShop, bindSupplier, doneReceipts } from '../../purchase/receipts';
+import { bindSupplier } from '../../purchase/receipts';
 import { codedUpstream, linkTo, nameOf } from '../connecting';
+import { waitingDistributions } from '../distribution';
 import { invitations, type Supplying, supplyingUnits } from '../membership';
 import { tellBosses } from '../tellBosses';
 import {
@@ -67,12 +68,8 @@ const connectByCode: Handler = ({ preCheck, ...ids }, session) => {
 };
 
 /** What an upstream has sent to the shop and nobody has taken in. */
-function waitingBills({ upUnitId }: Upstream, session: Session) {
-  const done = doneReceipts(session);
-  return billsToShop({}, session).filter(
-    ({ id, seller }) => seller.unitId === upUnitId && !done.has(id),
-  );
-}
+const waitingBills = ({ id }: Upstream, session: Session) =>
+  waitingDistributions(session).filter(({ upstream }) => upstream.id === id);
 
 const unlink: Handler = (form, session) => {
   const link = upstreamsOf(session, 'link').find(

@@ -25,7 +25,7 @@ function codeOf({ session }: Trade) {
   const address = connectCode(session, upstream, session);
   const paper = { language: LanguageType.ZH, width: 42, pause: 0 };
   const code = markupOf(paper, [`{code:${address};option:qrcode,5,M}`]);
-  return `${paperPictures(code)[0]}<input readonly aria-label="连接码" style="flex:1 1 100%" value="${escaped(address)}">`;
+  return `${paperPictures(code)[0]}<label style="flex:1 1 100%">连接码 <input readonly style="width:80%" value="${escaped(address)}"></label>`;
 }
 
 const shopsOf = ({ rofaName, shops }: { rofaName: string; shops: { shopName: string }[] }) =>

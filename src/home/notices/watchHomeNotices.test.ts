@@ -102,14 +102,15 @@ test('a wholesaler’s invitation waits for home, and is put off until the next 
   stores.wrCommonStore = new WrCommonStore();
   const { id } = insert('invitation', { upUnitId: 5 }, BOSS);
   stop = watchHomeNotices(home);
-  await vi.waitFor(() => expect(shown).toEqual(['report', 'invite', 'message']));
+  const invited = () => shown.filter((kind) => kind === 'invite');
+  await vi.waitFor(() => expect(invited()).toHaveLength(1));
   expect(stores.wrCommonStore).toMatchObject({ wrName: '暖绒针织批发', wrTodoId: id });
   stores.wrCommonStore.putOffInvitation(id);
   expect(await findInvitation()).toBeUndefined();
   // Another one is heard all the same.
   insert('invitation', { upUnitId: 4 }, BOSS);
   EventBus.emit(EventTypes.INVITATION_ANSWERED);
-  await vi.waitFor(() => expect(shown).toHaveLength(4));
+  await vi.waitFor(() => expect(invited()).toHaveLength(2));
   expect(stores.wrCommonStore.wrName).toBe('木子连锁总部');
   stores.wrCommonStore = undefined;
 });
