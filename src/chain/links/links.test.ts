@@ -56,7 +56,7 @@ test('the owner hears with whom a code connects, and the link’s functions are 
   expect(stores.wrCommonStore?.isWrConnected).toBe(false);
 
   await connectUpstream(KNITTER);
-  const { store } = show.mock.lastCall?.[0].props as { store: InviteConnectStore };
+  const { store } = show.mock.calls[0][0].props as { store: InviteConnectStore };
   expect(store.name).toBe('暖绒针织批发');
   expect(stores.wrCommonStore?.isWrConnected).toBe(false);
   expect(await store.connectRequest(KNITTER)).toBe(true);
