@@ -26,11 +26,23 @@ export default defineRoutes({
     navigationOptions: { gestureEnabled: false },
     load: () => import('./success/BillSuccessScreen'),
   },
+  BuyRecordScreen: { isModal: true, load: () => import('./goodsRecords/BuyRecordScreen') },
   CouponsSelectScreen: { load: () => import('./paying/coupons/CouponsSelectScreen') },
   DiffPriceGroupGoodsSelScreen: { load: () => import('./grid/DiffPriceGroupGoodsSelScreen') },
   FavorPreviewView: { isModal: true, load: () => import('./sale/screen/FavorPreviewView') },
   GoodsAddScreenV2: { role: 'bill_picker', load: () => import('./goodsPicker/GoodsAddScreenV2') },
+  GoodsAddView: {
+    role: 'bill_picker',
+    load: async () => {
+      const { GoodsAddScreen } = await import('./goodsPicker/GoodsAddScreen');
+      return { default: GoodsAddScreen };
+    },
+  },
   GroupGoodsSelectionScreen: { load: () => import('./grid/GroupGoodsSelectionScreen') },
+  MutilShopInventoryScreen: {
+    isModal: true,
+    load: () => import('./goodsRecords/MutilShopInventoryScreen'),
+  },
   // Both lie over the editor, which stays in sight.
   SaleBillPayScreen: {
     role: 'native_fullscreen',
@@ -48,6 +60,11 @@ export default defineRoutes({
     // A swipe back would drop the bill without a question.
     navigationOptions: { gestureEnabled: false },
     load: () => import('./sale/screen/SaleBillEditor'),
+  },
+  SaleBillEditorV2: {
+    role: 'bill_editor',
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./sale/secondLayout/SaleBillEditorV2'),
   },
   MallBillRelecanceSaleRecordScreen: {
     role: 'business_detail',

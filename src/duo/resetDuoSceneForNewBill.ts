@@ -7,7 +7,7 @@ import { duoDisplayOf } from './useDuoDisplay';
 type Screen = ScreenProps<{ duoBillEditorRouteKey?: string }>;
 
 /** The pickers that stand beside a bill. What lies over them was for the last one. */
-const besideBill = ['GoodsAddScreenV2', 'BillGoodsAddScreen'];
+const besideBill = ['GoodsAddScreenV2', 'GoodsAddView', 'BillGoodsAddScreen'];
 
 /**
  * Closes the payment and the result of a bill. Its editor stays for the next one, and so do the goods

@@ -5,6 +5,7 @@ import componentRoutes from '../components/routes';
 import { useTheme } from '../components/theme/ThemeKit';
 import { loadFuncParams, loadShopParams, loadTenantParams } from '../core/parameterLoaders';
 import { stores } from '../core/stores';
+import { syncImageServerUrl } from '../core/systemLoaders';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { AccountsStore } from '../finance/AccountsStore';
 import { CategoryStore } from '../goods/classes/CategoryStore';
@@ -33,6 +34,7 @@ async function openShop(onProgress: (state: string) => void) {
     stores.commonStore.checkOnlinePayOpenStatus(),
     stores.priceTypeStore.getPriceItems(),
     stores.commonStore.findActOpenRecords(),
+    syncImageServerUrl(),
   ]);
   stores.saleEditorStore = new SaleEditorStore();
 }

@@ -1,19 +1,16 @@
 import { useState } from 'react';
 import type { GoodsItem } from '../../db/GoodsItem';
-import { billKind } from '../billKinds';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import type { GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
 import { GoodBuyRecordsView } from './GoodBuyRecordsView';
-import { PurchageGoodBuyRecordsStore } from './PurchageGoodBuyRecordsStore';
-import { SaleGoodBuyRecordsStore } from './SaleGoodBuyRecordsStore';
+import { newBuyRecordsStore } from './newBuyRecordsStore';
 
 /** Opens what a bill's customer or supplier dealt in goods before. The caller, an observer, draws the sheet. */
 export function useBuyRecords({ billType, customer }: PickerEditorStore) {
-  const [store, setStore] = useState<SaleGoodBuyRecordsStore | PurchageGoodBuyRecordsStore>();
+  const [store, setStore] = useState<GoodBuyRecordsBaseStore>();
 
   function openBuyRecords(goodsItem: GoodsItem) {
-    const isPurchase = billKind(billType).party === 'provider';
-    const records =
-      store ?? (isPurchase ? new PurchageGoodBuyRecordsStore() : new SaleGoodBuyRecordsStore());
+    const records = store ?? newBuyRecordsStore(billType);
     records.setCompId(customer?.id ?? 0);
     records.setGoodItem(goodsItem);
     records.setVisiable(true);

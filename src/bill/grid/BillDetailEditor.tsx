@@ -6,7 +6,6 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
-import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -21,7 +20,8 @@ import { billKind } from '../billKinds';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
-import { BillDetailEditorStore, type ReturnRefusal } from './BillDetailEditorStore';
+import { BillDetailEditorStore } from './BillDetailEditorStore';
+import { confirmReturn } from './confirmReturn';
 import { DebouncedToast } from './DebouncedToast';
 import { mayEditPrice, priceTypeName, priceTypeOf, seesPrice } from './goodsPrice';
 import { SPUGoodsView } from './SPUGoodsView';
@@ -34,14 +34,6 @@ interface Params {
   priceType?: string;
   isMoveGoods?: boolean;
 }
-
-/** Lets the user go on only where the shop allows it. */
-const confirm = ({ message, flag }: ReturnRefusal) =>
-  new Promise<boolean>((resolve) => {
-    const buttons = [{ text: t('cancel'), onPress: () => resolve(false) }];
-    if (flag) buttons.push({ text: t('continue'), onPress: () => resolve(true) });
-    AppAlert.alert(t('hint'), message, buttons, { onSuppressed: () => resolve(false) });
-  });
 
 /** Edits one line of a bill. */
 export const BillDetailEditor = observer(function BillDetailEditor(props: ScreenProps<Params>) {
@@ -60,7 +52,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
     return () => store.remvveObs();
   }, [store, priceType]);
 
-  const changeNum = (to: number) => store.updateNum(to, confirm);
+  const changeNum = (to: number) => store.updateNum(to, confirmReturn);
 
   async function save() {
     try {

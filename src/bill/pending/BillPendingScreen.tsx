@@ -21,6 +21,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
+import { editorInUse } from '../editor/editorInUse';
 import { BillPendingStore } from './BillPendingStore';
 import { type PendingBill, PendingBillSvc } from './PendingBillSvc';
 
@@ -28,6 +29,8 @@ interface Params {
   /** `BillType.SALE` or `BillType.PURCHASE`. */
   billType: BillType;
   custId?: number;
+  /** The editor beneath, where it stays and takes the chosen bill. */
+  from?: 'padBill';
 }
 
 const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict'];
@@ -68,7 +71,9 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
       const readAnew = () => PendingBillSvc.load(id);
       const data = await withLoading(readAnew);
       const { editorRoute } = billKind(billType);
-      if (editorRoute) navigation.navigate(editorRoute, { type: 'pending', data, readAnew });
+      if (!editorRoute) return;
+      const editor = editorInUse(editorRoute, navigation);
+      navigation.navigate(editor, { type: 'pending', data, readAnew });
     } catch (error) {
       showError(error);
     }

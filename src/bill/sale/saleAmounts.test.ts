@@ -9,7 +9,11 @@ import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { TLDiscountActEditStore } from '../../marketing/discounts/TLDiscountActEditStore';
+import type { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
+import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
+import { LineChanges } from '../lineCard/LineChanges';
+import { PriceEntry } from '../lineCard/PriceEntry';
 import { ask, openTestShop, setParameters } from '../testShop';
 import type { SaleEditorStore } from './SaleEditorStore';
 
@@ -76,6 +80,17 @@ const setRules = () =>
     rofa_sales_auto_favor_config: pick(['', '{"enable":true,"rule":1}']),
   });
 
+/** As the second layout of the editor does it: on the line itself, key by key. */
+async function changeInPlace(store: SaleEditorStore, line: BillDetailItem) {
+  const changes = new LineChanges(line, store);
+  const take = (realPrice: number) => changes.changePrice(realPrice);
+  const entry = new PriceEntry(new BillDetailEditorStore(line, store), take);
+  entry.choose(pick(['realPrice', 'discount'] as const));
+  for (const key of pick(['85', '9.5', '66.66', '120'])) entry.press(key);
+  expect(await entry.confirm()).toBe(true);
+  await changes.changeNum((num) => num + Math.sign(num));
+}
+
 async function fill(store: SaleEditorStore, goods: GoodsItem[], customer?: { id: number }) {
   if (customer) await store.setCustomer({ ...customer, name: '' });
   for (let count = int(1, 5); count > 0; count -= 1) {
@@ -84,6 +99,7 @@ async function fill(store: SaleEditorStore, goods: GoodsItem[], customer?: { id:
     await store.addDetailItem(item, num, num > 0 && chance(0.2));
   }
   if (chance(0.3)) store.updateDiscount(pick([0.88, 0.666]));
+  for (const line of store.detailItems) if (chance(0.3)) await changeInPlace(store, line);
   await store.checkActStatus();
   const usable = (store.customer?.usableCoups ?? []).filter(({ usableFlag }) => usableFlag === 1);
   runInAction(() => {

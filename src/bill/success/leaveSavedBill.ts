@@ -5,6 +5,7 @@ import { finishScanOrderCompletion } from '../../duo/ScanOrderCompletion';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
+import { editorInUse } from '../editor/editorInUse';
 import { returnFromBill } from './returnFromBill';
 import type { SuccessPage } from './SuccessPage';
 
@@ -17,7 +18,9 @@ export function startNextBill({ store, navigation, route }: SuccessPage) {
   } else {
     store.willGobackToBillingHandler?.(route.params);
     const hasReturned = resetDuoSceneForNewBill({ navigation, route });
-    if (!hasReturned) NavigationUtl.goBackTo(store.billingScreen, navigation);
+    if (!hasReturned) {
+      NavigationUtl.goBackTo(editorInUse(store.billingScreen, navigation), navigation);
+    }
   }
   EventBus.emit(EventTypes.BILL_AGAIN, true);
 }

@@ -8,12 +8,16 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { IconFont } from '../icons/IconFont';
+import type { IconName } from '../icons/IconFontSet';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
 interface Tab {
   key: string | number;
   item: { title: string };
+  icon?: IconName;
+  iconSize?: number;
 }
 
 interface Props<Item extends Tab> {
@@ -30,6 +34,7 @@ interface Props<Item extends Tab> {
 /** A row of tabs, spread over the width; more than fit are scrolled. */
 export function TabsView<Item extends Tab>(props: Props<Item>) {
   const { items, activeItemIndex, onTabItemClick } = props;
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={[styles.bar, props.tabContainerStyle]}>
@@ -50,6 +55,13 @@ export function TabsView<Item extends Tab>(props: Props<Item>) {
               aria-selected={isActive}
               onPress={() => onTabItemClick?.(index, item)}
             >
+              {item.icon ? (
+                <IconFont
+                  name={item.icon}
+                  size={item.iconSize}
+                  color={isActive ? colors.qk_primaryColor : colors.qk_primaryInfoColor}
+                />
+              ) : null}
               <Text
                 numberOfLines={1}
                 style={[
@@ -79,6 +91,8 @@ function getStyles(theme: Theme) {
       height: 44,
       minWidth: 44,
       paddingHorizontal: 8,
+      flexDirection: 'row',
+      gap: 4,
       alignItems: 'center',
       justifyContent: 'center',
     },

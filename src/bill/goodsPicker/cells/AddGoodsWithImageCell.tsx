@@ -1,6 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useContext } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import {
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
@@ -13,9 +20,14 @@ import { PickerActionsContext } from './PickerActions';
 /** Half the space between two pictures. */
 export const IMAGE_CELL_MARGIN = 7.5;
 
+interface Props extends CellProps {
+  /** Otherwise the picture is as wide as its card. */
+  pictureStyle?: StyleProp<ViewStyle>;
+}
+
 /** One style in a grid of pictures. A tap opens its colours and sizes. */
-export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(props: CellProps) {
-  const { goodsItem, store } = props;
+export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(props: Props) {
+  const { goodsItem, store, pictureStyle } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { openStyle } = useContext(PickerActionsContext);
   const pictures = store.realImagesMap.get(String(goodsItem.tenantSpuId));
@@ -25,7 +37,7 @@ export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(pro
       accessibilityRole="button"
       onPress={() => openStyle(goodsItem)}
     >
-      <View style={styles.frame}>
+      <View style={[styles.frame, pictureStyle]}>
         <KZImageView
           style={styles.picture}
           source={getUrlFromAllByHeight.getCoverFormDocVxCaption(pictures, 'h360')}

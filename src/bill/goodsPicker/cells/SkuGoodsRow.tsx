@@ -24,13 +24,15 @@ import { useBillGoodsEditableDetail } from './useBillGoodsEditableDetail';
 
 interface Props extends CellProps {
   isPriceEditable?: boolean;
+  /** Price and quantity of what is picked stand elsewhere. */
+  staysClosed?: boolean;
 }
 
 const INSET = 6;
 
 /** One colour and size. A tap picks it or puts it back; picked goods open their price and quantity. */
 export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
-  const { goodsItem, store, isPriceEditable } = props;
+  const { goodsItem, store, isPriceEditable, staysClosed } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { openBuyRecords, openOtherShopStock } = useContext(PickerActionsContext);
@@ -41,7 +43,7 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
   const isGiven = store.stashGiftDetails.has(key);
   // Most rows never open, and a long list is drawn faster without the means to do so.
   const [wasPicked, setWasPicked] = useState(false);
-  if ((isPicked || isGiven) && !wasPicked) setWasPicked(true);
+  if ((isPicked || isGiven) && !wasPicked && !staysClosed) setWasPicked(true);
   const hasRecords = isPicked && buyCountData.has(String(tenantSpuId));
   const facts = { goodsItem, store };
   const swipeRow = useRef<SwipeRowHandle>(null);
@@ -133,6 +135,8 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
     </View>
   );
 });
+
+export const PlainSkuRow = (props: CellProps) => <SkuGoodsRow {...props} staysClosed />;
 
 function getStyles(theme: Theme) {
   const { colors } = theme;

@@ -96,6 +96,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     frame: {
       ...KEYBOARD_SIZE,
+      maxWidth: '100%',
       borderRadius: 8,
       borderWidth: line,
       borderColor: colors.qk_primaryBorderColor,

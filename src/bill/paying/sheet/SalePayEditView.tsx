@@ -1,15 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import { Animated, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { keepFocus } from '../../../components/form/keepFocus';
-import { plainField } from '../../../components/form/plainField';
 import { Touchable } from '../../../components/form/Touchable';
 import { AccountIconType } from '../../../components/icons/AccountIcons';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
-import { numberEntry } from '../../../platform/numberEntry';
 import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import { PayModeUtl } from '../../payment/PayModeUtl';
 import type { CustomPayModel, PayItem } from '../../payment/payItems';
@@ -20,9 +18,9 @@ import { CalculatorChange } from '../change/CalculatorChange';
 import { isSaleBill } from '../isSaleBill';
 import { Locked } from '../PayBar';
 import { NumberKeyboard } from './NumberKeyboard';
+import { PadField } from './PadField';
 import type { PayEntry } from './PayEntry';
 import { PaymentCell } from './PaymentCell';
-import { useFlashStyle } from './useFlashStyle';
 
 interface Props {
   page: BillPayingScreenStore;
@@ -77,22 +75,14 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
               <Text style={styles.change}>{t('giveChange')}</Text>
             </Touchable>
           ) : null}
-          <TextInput
+          <PadField
             ref={field}
-            style={styles.field}
-            accessibilityLabel={entry.title}
-            value={entry.text}
-            placeholder="0"
-            placeholderTextColor={styles.title.color}
+            title={entry.title}
+            text={entry.text}
             autoFocus
-            caretHidden
-            showSoftInputOnFocus={false}
-            {...numberEntry()}
             onChangeText={(text) => entry.change(text)}
-            blurOnSubmit={false}
             onSubmitEditing={onConfirm}
           />
-          <Caret />
         </View>
         <View style={styles.keyboard}>
           <NumberKeyboard
@@ -110,11 +100,6 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
     </ScrollView>
   );
 });
-
-function Caret() {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return <Animated.View style={[styles.caret, useFlashStyle()]} />;
-}
 
 interface CellProps<Payment> {
   onChoose: (payment: Payment) => void;
@@ -174,17 +159,6 @@ function getStyles(theme: Theme) {
     amount: { height: 60, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
     title: { ...text.value, flexShrink: 0, color: colors.qk_tertiaryInfoColor },
     change: { ...text.note, marginLeft: 10, color: colors.qk_orangeColor },
-    field: {
-      ...plainField,
-      flex: 1,
-      minWidth: 0,
-      height: 60,
-      textAlign: 'right',
-      fontSize: 28,
-      fontWeight: '600',
-      color: colors.qk_primaryInfoColor,
-    },
-    caret: { width: 2, height: 20, marginLeft: 4, backgroundColor: colors.qk_primaryColor },
     keyboard: { alignItems: 'center', paddingBottom: 16 },
   });
 }

@@ -1,6 +1,7 @@
 import type { SmartScannerAddGoodsSvc } from '../../../devices/SmartScannerAddGoodsSvc';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { BillEditorParams } from '../../editor/BillEditorSession';
+import type { EntryQueue } from '../../grid/EntryQueue';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
 export interface SaleEditorParams extends BillEditorParams {
@@ -16,10 +17,14 @@ export interface SaleEditor {
   readonly routeKey: string;
   readonly params: SaleEditorParams;
   readonly scannerSvc: SmartScannerAddGoodsSvc;
+  /** What is still being changed on the lines themselves. */
+  readonly lineEntries: EntryQueue;
   openPayment(): void;
   goOnWhenSaved(): Promise<boolean>;
   isDateMeant(): Promise<boolean>;
   /** Asks for the offers of today until they are there. */
   readOffers(): Promise<unknown>;
   hasOffers(): Promise<boolean>;
+  /** Leads on to the bills that were put aside for the customer. */
+  openSuspendedBills(custId: number): void;
 }

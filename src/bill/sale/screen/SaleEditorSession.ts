@@ -20,6 +20,7 @@ import { NetErrorType } from '../../../net/NetErrorType';
 import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
 import { BillType } from '../../BillType';
 import { BillEditorSession } from '../../editor/BillEditorSession';
+import { EntryQueue } from '../../grid/EntryQueue';
 import { prefetchForOnlinePay } from '../../payment/prefetchForOnlinePay';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { afterPause } from './afterPause';
@@ -42,6 +43,7 @@ export class SaleEditorSession
   implements SaleEditor
 {
   readonly staffStore = new StaffSelectStore();
+  readonly lineEntries = new EntryQueue();
   private readonly offers = new OfferReading(() => !this.isClosed);
 
   constructor(
@@ -163,6 +165,10 @@ export class SaleEditorSession
     const { width } = Dimensions.get('window');
     const hasRoom = duoDisplayOf(width).isInner && width >= PAY_SHEET_FROM;
     return hasRoom && !this.store.isOrder ? 'SaleBillPayScreen' : super.paymentScreen;
+  }
+
+  openSuspendedBills(custId: number) {
+    this.navigation.replace('BillPendingScreen', { billType: BillType.SALE, custId });
   }
 
   // --- What the server works out

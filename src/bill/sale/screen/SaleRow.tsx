@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
-import { useTheme } from '../../../components/theme/ThemeKit';
 import type { Activity } from '../../../core/Activity';
 import type { Json } from '../../../core/Json';
 import { BillType } from '../../BillType';
@@ -13,6 +12,7 @@ import type { SPUItem } from '../../editor/SPUItem';
 import type { ActHeader, SaleRow as Row, StyleRow } from '../saleSections';
 import { lineMarks } from './lineMarks';
 import type { SaleEditor } from './SaleEditor';
+import { openLine, removeLine, useTint } from './saleLine';
 import { switchPromotion } from './switchPromotion';
 
 interface Props {
@@ -59,29 +59,6 @@ interface GoodsRowProps<Item> extends Omit<Props, 'row'> {
   matchAct?: Activity;
   actDisable: boolean;
   isGift: boolean;
-}
-
-const useTint = ({
-  matchAct,
-  actDisable,
-}: Pick<GoodsRowProps<unknown>, 'matchAct' | 'actDisable'>) => {
-  const { colors } = useTheme();
-  return matchAct && !actDisable ? colors.qk_tertiarNoticeBackgroundColor : undefined;
-};
-
-function openLine({ store, navigation }: SaleEditor, item: BillDetailItem) {
-  navigation.navigate('BillDetailEditor', {
-    store,
-    item,
-    priceType: 'sale',
-    billType: BillType.SALE,
-    goodsPriceType: store.goodsPriceType,
-  });
-}
-
-function removeLine({ store }: SaleEditor, { key }: BillDetailItem, isGift: boolean) {
-  store.deleteDetailItem(key, isGift);
-  store.tracking.trackSaleFeatureApply('goods_remove', 'sku');
 }
 
 const LineRow = observer(function LineRow(props: GoodsRowProps<BillDetailItem>) {

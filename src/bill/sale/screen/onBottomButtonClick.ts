@@ -9,6 +9,7 @@ import type { BillDetailItem } from '../../editor/BillDetailItem';
 import { describeLine, mayReturnSoMuch, warnOfLines } from '../../editorPage/returnWarning';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import { agreesToFreeGoods } from './agreesToFreeGoods';
+import { hasEndedEntries } from './hasEndedEntries';
 import type { SaleEditor } from './SaleEditor';
 
 const EDITING_ENDS_MS = 200;
@@ -36,7 +37,7 @@ export async function onBottomButtonClick(editor: SaleEditor) {
   await scannerSvc.betweenCodes(
     () => new Promise((resolve) => setTimeout(resolve, EDITING_ENDS_MS)),
   );
-  if (!(await takePickedGoods(store))) return;
+  if (!(await hasEndedEntries(editor)) || !(await takePickedGoods(store))) return;
   if (!store.details.size && !store.giftDetails.size) {
     AppAlert.alert(t('goodsNotNull'));
     return;

@@ -5,6 +5,7 @@ import { t } from '../../../core/i18n';
 import { DuoConfirmAlert } from '../../../duo/DuoConfirmAlert';
 import { putAside } from '../../editor/putAside';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';
+import { hasEndedEntries } from './hasEndedEntries';
 import type { SaleEditor } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
 
@@ -29,7 +30,7 @@ export async function commitSuspendBill(editor: SaleEditor) {
 
 export async function suspendBill(editor: SaleEditor) {
   const { store } = editor;
-  if (!(await takePickedGoods(store))) return;
+  if (!(await hasEndedEntries(editor)) || !(await takePickedGoods(store))) return;
   if (!store.details.size && !store.giftDetails.size) {
     AppAlert.alert(t('suspendBillNotNull'));
     return;

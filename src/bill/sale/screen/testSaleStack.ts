@@ -22,7 +22,7 @@ export const ready = (editor: SaleEditorSession) =>
   vi.waitFor(() => expect(editor.isReady).toBe(true), 5000);
 
 /** A stack of screens whose topmost one is in front. */
-export function openSaleStack() {
+export function openSaleStack(Editor = SaleEditorSession) {
   alert.mockClear();
   let routes: { key: string; name: string }[] = [];
   const editors: SaleEditorSession[] = [];
@@ -47,7 +47,7 @@ export function openSaleStack() {
           routes = change({ routes }).payload.routes;
         },
       };
-      const editor = new SaleEditorSession(navigation as never, route as never);
+      const editor = new Editor(navigation as never, route as never);
       editors.push(editor);
       const opening = editor.open();
       await Promise.race([opening, vi.waitFor(() => expect(alert).toHaveBeenCalled())]);

@@ -7,10 +7,8 @@ import { afterPause } from './afterPause';
 import type { SaleEditor } from './SaleEditor';
 
 /** Reminds the user of bills that were put aside for the customer of a new one. */
-export function watchSuspendedBills({
-  store,
-  navigation,
-}: Pick<SaleEditor, 'store' | 'navigation'>) {
+export function watchSuspendedBills(editor: SaleEditor) {
+  const { store, navigation } = editor;
   async function remind(custId: number) {
     const isOpen = () =>
       store.type === 'add' &&
@@ -21,10 +19,10 @@ export function watchSuspendedBills({
     if (!isOpen()) return;
     const { length: num } = await PendingBillSvc.list(BillType.SALE, '', custId);
     if (!num || !isOpen()) return;
-    const message = t('suspendedBillsOfCustomer', { name: store.customer?.name, num });
+    const message = t('pendingOrdersForUnhook', { name: store.customer?.name, num });
     await userAlert({ message, confirmBtnTxt: t('goToUnhook') });
     // Goods may have been scanned while the question was open.
-    if (isOpen()) navigation.replace('BillPendingScreen', { billType: BillType.SALE, custId });
+    if (isOpen()) editor.openSuspendedBills(custId);
   }
 
   const reminder = afterPause(() => {

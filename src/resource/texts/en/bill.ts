@@ -325,7 +325,7 @@ export default {
   suspendBillCouponsTip: 'A suspended bill doesn’t keep its coupons. Go on?',
   suspendBillNotNull: 'There are no goods on this bill',
   suspendMessage: 'Put this bill aside?',
-  suspendedBillsOfCustomer: '%{name} has %{num} suspended bills',
+  pendingOrdersForUnhook: '%{name} has %{num} suspended bills',
   swipe_left_del_: 'Swipe left to delete a %{val}',
   retailPriceMark: 'Retail price',
   goodsCostNothing: 'These goods have no price and would be sold for 0. Continue?',

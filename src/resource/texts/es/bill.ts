@@ -326,7 +326,7 @@ export default {
   suspendBillCouponsTip: 'Un ticket en espera no conserva los cupones elegidos. ¿Continuar?',
   suspendBillNotNull: 'El ticket no tiene artículos',
   suspendMessage: '¿Dejar este ticket en espera?',
-  suspendedBillsOfCustomer: '%{name}: tickets en espera: %{num}',
+  pendingOrdersForUnhook: '%{name}: tickets en espera: %{num}',
   swipe_left_del_: 'Deslice a la izquierda para eliminar (%{val})',
   retailPriceMark: 'Precio minorista',
   goodsCostNothing: 'Estos artículos no tienen precio y se venderían por 0. ¿Continuar?',

@@ -327,7 +327,7 @@ export default {
   suspendBillCouponsTip: '保留すると選択中のクーポンは解除されます。続けますか？',
   suspendBillNotNull: '商品がないため保留できません',
   suspendMessage: 'この伝票を保留しますか？',
-  suspendedBillsOfCustomer: '%{name}の保留伝票が%{num}件あります',
+  pendingOrdersForUnhook: '%{name}の保留伝票が%{num}件あります',
   swipe_left_del_: '左にスワイプして%{val}を削除',
   retailPriceMark: '小売価格',
   goodsCostNothing: '以下の商品は価格がなく、0で販売されます。続けますか？',

@@ -323,7 +323,7 @@ export default {
   suspendBillCouponsTip: 'გადადებული ჩეკი არჩეულ კუპონებს არ ინახავს. გავაგრძელოთ?',
   suspendBillNotNull: 'ჩეკში საქონელი არ არის, ვერ გადაიდება',
   suspendMessage: 'გადავდოთ ეს ჩეკი?',
-  suspendedBillsOfCustomer: '%{name}: გადადებული ჩეკი %{num}',
+  pendingOrdersForUnhook: '%{name}: გადადებული ჩეკი %{num}',
   swipe_left_del_: 'წასაშლელად გადაუსვით მარცხნივ (%{val})',
   retailPriceMark: 'საცალო ფასი',
   goodsCostNothing: 'ამ საქონელს ფასი არ აქვს და 0-ად გაიყიდება. გაგრძელდეს?',

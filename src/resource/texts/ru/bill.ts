@@ -326,7 +326,7 @@ export default {
   suspendBillCouponsTip: 'Выбранные купоны в отложенном чеке не сохранятся. Продолжить?',
   suspendBillNotNull: 'В чеке нет товаров, отложить нельзя',
   suspendMessage: 'Отложить этот чек?',
-  suspendedBillsOfCustomer: '%{name}: отложенных чеков %{num}',
+  pendingOrdersForUnhook: '%{name}: отложенных чеков %{num}',
   swipe_left_del_: 'Смахните влево, чтобы удалить (%{val})',
   retailPriceMark: 'Розница',
   goodsCostNothing: 'У этих товаров нет цены, они будут проданы за 0. Продолжить?',

@@ -317,7 +317,7 @@ export default {
   suspendBillCouponsTip: 'เมื่อพักบิล คูปองที่เลือกไว้จะหายไป ทำต่อไหม',
   suspendBillNotNull: 'บิลไม่มีสินค้า จึงพักไม่ได้',
   suspendMessage: 'พักบิลนี้ไว้ก่อนไหม',
-  suspendedBillsOfCustomer: '%{name} มีบิลที่พักไว้ %{num} ใบ',
+  pendingOrdersForUnhook: '%{name} มีบิลที่พักไว้ %{num} ใบ',
   swipe_left_del_: 'ปัดซ้ายเพื่อลบ%{val}',
   retailPriceMark: 'ราคาปลีก',
   goodsCostNothing: 'สินค้าต่อไปนี้ไม่มีราคา จะขายในราคา 0 ดำเนินการต่อหรือไม่',

@@ -1,0 +1,113 @@
+import type { Page } from '@playwright/test';
+import { call } from '../server/call';
+import { total } from '../server/core/ledger';
+import { saveParam } from '../server/core/params';
+import { records } from '../server/core/record';
+import { demoLogins } from '../server/demo/seed';
+import { expect, test } from './shop';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const lines = (page: Page) => page.getByTestId('bill-line').filter({ visible: true });
+const due = (page: Page) => page.getByTestId('due').filter({ visible: true });
+const goods = (page: Page) => page.getByRole('checkbox').filter({ visible: true });
+const sales = () => records('sale', { flag: 1 }, boss);
+
+/** Opens a new sale in the second layout, with a row for each colour and size in its picker. */
+async function openSale(page: Page) {
+  saveParam('shop', boss.shopId, 'merge_color_and_size', '0', boss);
+  const [{ account: mobile, password }] = demoLogins;
+  const { data } = call({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password, unitId: 1 });
+  await page.goto(`/?gallery=secondLayouts&user=${encodeURIComponent(JSON.stringify(data))}`);
+  await button(page, '新增销售单').click();
+  await expect(button(page, '去收款')).toBeVisible();
+}
+
+test('a sale with a typed discount, a gift and a returned piece is saved like any other', async ({
+  page,
+  server,
+}) => {
+  expect(server.port).toBeGreaterThan(0);
+  await openSale(page);
+  await button(page, '选择货品').click();
+  const [style] = records('dres_style', { code: 'K1008' }, boss);
+  const stock = () =>
+    records('dres_style_detail', { tenantSpuId: style.id }, boss)
+      .map(({ colorId, sizeId }) => total('stock', boss.shopId, style.id, colorId, sizeId))
+      .reduce((sum, num) => sum + num);
+  const before = { stock: stock(), sales: sales().length };
+
+  await goods(page).nth(0).click();
+  await button(page, /^单价/).click();
+  await page.getByRole('textbox', { name: '折扣(%)' }).click();
+  await page.keyboard.type('85');
+  await button(page, '.').click();
+  await button(page, '.').click();
+  await expect(page.getByRole('alert')).toHaveText('请输入数字');
+  await button(page, '确定').click();
+  await expect(page.getByRole('alert')).toBeHidden();
+
+  await goods(page).nth(1).click();
+  await page.getByRole('textbox', { name: '数量' }).first().click();
+  await page.keyboard.type('-1');
+  await page.keyboard.press('Enter');
+  const { x = 0, y = 0 } = (await goods(page).nth(2).boundingBox()) ?? {};
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x / 4, y, { steps: 10 });
+  await page.mouse.up();
+  await button(page, '加赠品').click();
+  await expect(lines(page)).toHaveCount(3);
+  await button(page, '完成').click();
+
+  // Two more of the first, on the bill itself.
+  await expect(lines(page)).toHaveCount(3);
+  const more = lines(page).filter({ hasText: '85%' }).getByRole('button', { name: /增加$/ });
+  await more.click();
+  await more.click();
+  const sum = style.stdprice1 * (3 * 0.85 - 1);
+  await expect(due(page)).toHaveText(` ¥${sum.toFixed(2)}`);
+  await button(page, '去收款').click();
+  await button(page, /^确认收款/).click();
+  await button(page, '再开一单').click();
+  await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
+  await expect(button(page, /^营业员/)).toBeVisible();
+
+  const [saved] = sales().slice(-1);
+  expect(sales()).toHaveLength(before.sales + 1);
+  expect(Number(saved.totalMoney)).toBeCloseTo(sum, 2);
+  expect(stock()).toBe(before.stock - 3 + 1 - 1);
+});
+
+test('on a tablet the goods stand beside the bill, also beside the next one', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await openSale(page);
+  const right = page.getByTestId('right').last();
+  await right.getByPlaceholder('名称/款号/拼音').fill('K1008');
+  await goods(page).nth(0).click();
+  await button(page, '完成').click();
+  const bill = page.getByTestId('left').last().getByTestId('bill-line');
+  await expect(bill).toHaveCount(1);
+
+  // Put aside and taken up again, it comes back to this editor.
+  await button(page, '挂单').click();
+  await button(page, '确定').click();
+  await expect(bill).toHaveCount(0);
+  await button(page, '挂单').click();
+  await button(page, /无客户.*¥469.00/)
+    .first()
+    .click();
+  await expect(button(page, /^营业员/)).toBeVisible();
+  await expect(bill).toHaveCount(1);
+
+  // What is only ticked comes along.
+  await goods(page).nth(1).click();
+  await button(page, '去收款').click();
+  await button(page, '确定').click();
+  await button(page, '再开一单').click();
+  await expect(lines(page)).toHaveCount(0);
+  await expect(right.getByPlaceholder('名称/款号/拼音')).toHaveValue('K1008');
+  expect(Number(sales().at(-1)?.totalNum)).toBe(2);
+});

@@ -1,0 +1,96 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { BillType } from '../BillType';
+import { TotalBottomView } from '../footer/TotalBottomView';
+import { GoodsAddCell } from './cells/GoodsAddCell';
+import { GoodsAddSPUItemCell } from './cells/GoodsAddSPUItemCell';
+import { PlainSkuRow } from './cells/SkuGoodsRow';
+import { GoodsAddHeader } from './GoodsAddHeader';
+import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+import { ListSwitches } from './ListSwitches';
+import type { PickerEditorStore } from './PickerEditorStore';
+import { PickerList } from './PickerList';
+import { PickedLines } from './picked/PickedLines';
+import { usePickerPage } from './usePickerPage';
+
+interface Params {
+  billType: BillType;
+  /** The editor of the bill. */
+  store: PickerEditorStore;
+  /** How the goods of a sale were found. */
+  saleTrackingSource?: string;
+}
+
+/** The picker in its second layout: what is picked stands below the goods, with its prices and quantities. */
+export const GoodsAddScreen = observer(function GoodsAddScreen(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const { billType, store: editStore } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new GoodsAddStoreV2(billType, {}, editStore));
+  const page = usePickerPage(store, { navigation, ...route.params });
+  const mayAdd = PermissionSvc.hasPermission(Features.goods.add);
+  return (
+    <View style={styles.page}>
+      <GoodsAddHeader
+        historyKey={billType}
+        onSearch={page.search}
+        onAdd={mayAdd ? page.createGoods : undefined}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <FilterBar
+          items={store.filterDataSource.filter(({ key }) => key !== 'orderBy')}
+          navigation={navigation}
+          onUpdateFilterParam={(item) => {
+            store.filterChanged(item);
+            page.reload();
+          }}
+        />
+        <ListSwitches store={store} onChange={page.reload} />
+        <PickerList
+          store={store}
+          actions={page.actions}
+          Row={store.goodsSelectionMode === 'SKU' ? PlainSkuRow : GoodsAddSPUItemCell}
+          Picture={GoodsAddCell}
+        />
+        <Picked store={store} onDone={page.finish} />
+        {page.sheets}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface PickedProps {
+  store: GoodsAddStoreV2;
+  onDone: () => void;
+}
+
+/** Whole styles go onto the bill from a page of their own: then the sums are those of the bill. */
+const Picked = observer(function Picked({ store, onDone }: PickedProps) {
+  const [isOpen, setIsOpen] = useState(true);
+  const { editStore, goodsSelectionMode, showTotalSum } = store;
+  const isBySku = goodsSelectionMode === 'SKU';
+  const money = isBySku ? editStore.stashedTotalMoney : editStore.salesMoney;
+  return (
+    <>
+      {isBySku && isOpen ? <PickedLines store={store} /> : null}
+      <TotalBottomView
+        buttonTitle={t('done')}
+        totalNum={isBySku ? editStore.stashedTotalNum : editStore.totalNum}
+        totalSum={showTotalSum ? money : undefined}
+        onPress={onDone}
+        onTitleInfoClick={isBySku ? () => setIsOpen(!isOpen) : undefined}
+      />
+    </>
+  );
+});
+
+const getStyles = ({ colors }: Theme) =>
+  StyleSheet.create({ page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor } });

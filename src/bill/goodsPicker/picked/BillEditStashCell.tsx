@@ -1,0 +1,32 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import type { BillDetailItem } from '../../editor/BillDetailItem';
+import { LineCard } from '../../lineCard/LineCard';
+import type { GoodsAddStoreV2 } from '../GoodsAddStoreV2';
+
+interface Props {
+  line: BillDetailItem;
+  store: GoodsAddStoreV2;
+  /** Its pieces are given away. */
+  isGift?: boolean;
+}
+
+/** Goods that are picked, with their price and quantity; a swipe puts them back. */
+export const BillEditStashCell = observer(function BillEditStashCell(props: Props) {
+  const { line, store, isGift = false } = props;
+  const { goodsItem } = line;
+  return (
+    <LineCard
+      item={line}
+      isGift={isGift}
+      billStore={store.editStore}
+      onNumChange={(next) => store.changeNum(goodsItem, next(line.num), isGift)}
+      onPriceChange={(realPrice) =>
+        runInAction(() => {
+          line.realPrice = realPrice;
+        })
+      }
+      onDelete={() => store.drop(goodsItem, isGift)}
+    />
+  );
+});

@@ -1,0 +1,33 @@
+import { observer } from 'mobx-react-lite';
+import { ScrollView, StyleSheet } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import type { GoodsAddStoreV2 } from '../GoodsAddStoreV2';
+import { BillEditStashCell } from './BillEditStashCell';
+
+/** What is picked and not on the bill yet, the latest first. */
+export const PickedLines = observer(function PickedLines({ store }: { store: GoodsAddStoreV2 }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const lines = [...store.stashDetails.values()].reverse();
+  const gifts = [...store.stashGiftDetails.values()].reverse();
+  if (!lines.length && !gifts.length) return null;
+  return (
+    <ScrollView style={styles.lines} keyboardShouldPersistTaps="handled">
+      {gifts.map((line) => (
+        <BillEditStashCell key={`gift ${line.key}`} line={line} store={store} isGift />
+      ))}
+      {lines.map((line) => (
+        <BillEditStashCell key={line.key} line={line} store={store} />
+      ))}
+    </ScrollView>
+  );
+});
+
+const getStyles = ({ colors }: Theme) =>
+  StyleSheet.create({
+    lines: {
+      flexGrow: 0,
+      maxHeight: '40%',
+      borderTopWidth: StyleSheet.hairlineWidth * 2,
+      borderTopColor: colors.qk_primaryBorderColor,
+    },
+  });

@@ -1,0 +1,139 @@
+import { useEffect, useMemo, useRef } from 'react';
+import { showError } from '../../components/popup/showError';
+import { Features } from '../../core/Features';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { tryCompleteDuoSceneSelection } from '../../duo/DuoBillSceneBridges';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { interactions } from '../../platform/interactions';
+import { timers } from '../../platform/timers';
+import { BillType } from '../BillType';
+import {
+  type StrideShopStockHandle,
+  StrideShopStockPopup,
+} from '../goodsRecords/StrideShopStockPopup';
+import { useBuyRecords } from '../goodsRecords/useBuyRecords';
+import { prepareGrids } from '../grid/prepareGrids';
+import type { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+
+interface Options extends Pick<ScreenProps, 'navigation'> {
+  /** How the goods of a sale were found. */
+  saleTrackingSource?: string;
+  /** A purchase from the linked wholesaler. */
+  isWr?: boolean;
+}
+
+const TYPING_PAUSE_MS = 600;
+
+const opensOnlyHit = () =>
+  LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.JUMP_DETAIL_WHEN_SEARCH_ONE) === '1';
+
+/** What the picker of a bill does, however it looks. Its page, an observer, draws the `sheets`. */
+export function usePickerPage(store: GoodsAddStoreV2, options: Options) {
+  const { navigation, isWr, saleTrackingSource } = options;
+  const { editStore, goodsSelectionMode } = store;
+  const { billType } = editStore;
+  const otherShops = useRef<StrideShopStockHandle>(null);
+  const { openBuyRecords, buyRecords } = useBuyRecords(editStore);
+  const openRecords = useRef(openBuyRecords);
+  openRecords.current = openBuyRecords;
+
+  useEffect(() => {
+    store.open().catch(showError);
+    if (store.goodsSelectionMode === 'SPU') interactions.after(prepareGrids);
+    return () => store.close();
+  }, [store]);
+
+  const actions = useMemo(
+    () => ({
+      openStyle(goodsItem: GoodsItem) {
+        const item = editStore.SPUItemWithItem(goodsItem);
+        const { skusLeftOut: filterSpuItems } = store;
+        if (goodsItem.priceBySku) {
+          const params = { store: editStore, SPUItem: item, saleTrackingSource, filterSpuItems };
+          navigation.navigate('DiffPriceGroupGoodsSelScreen', params);
+          return;
+        }
+        navigation.navigate('GroupGoodsSelectionScreen', {
+          store: editStore,
+          priceType: editStore.priceType,
+          billType,
+          item,
+          compId: editStore.customer?.id ?? 0,
+          isWr,
+          isMoveGoods: store.isMoveGoods,
+          filterSpuItems,
+          saleTrackingSource,
+        });
+      },
+      openBuyRecords: (goodsItem: GoodsItem) => openRecords.current(goodsItem),
+      openOtherShopStock: (goodsItem: GoodsItem) => otherShops.current?.show(goodsItem),
+    }),
+    [store, editStore, billType, isWr, saleTrackingSource, navigation],
+  );
+
+  const reload = () => store.reload().catch(showError);
+  const activity = useDuoNewbieActivity();
+
+  /** What is found while somebody still types isn't meant yet. */
+  async function search(text: string) {
+    store.setSearchText(text);
+    await reload();
+    if (!text || !opensOnlyHit() || goodsSelectionMode !== 'SPU') return;
+    await timers.sleep(TYPING_PAUSE_MS);
+    const [found, another] = store.dataSource;
+    const isMeant = store.searchText === text && store.isLoaded && navigation.isFocused();
+    if (isMeant && found && !another && activity.valid()) actions.openStyle(found);
+  }
+
+  async function addNewGoods(spuId?: number | string) {
+    navigation.goBack();
+    if (!spuId) return;
+    interactions.after(async () => {
+      try {
+        await store.reload();
+        if (!activity.valid()) return;
+        if (goodsSelectionMode === 'SKU') await store.toggleWithSPUId(spuId);
+        else {
+          const isNew = ({ tenantSpuId }: GoodsItem) => String(tenantSpuId) === String(spuId);
+          const item = store.dataSource.find(isNew);
+          if (item) actions.openStyle(item);
+        }
+      } catch (error) {
+        kzlog((error as Error).message);
+      }
+    });
+  }
+
+  async function createGoods() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) return;
+    if (!(await PermissionSvc.checkChainAllowCreateSpu())) return;
+    const isPurchase = billType === BillType.PURCHASE;
+    navigation.navigate('GoodsEditScreen', {
+      type: 'add',
+      onAddSuccess: () => !isPurchase && navigation.goBack(),
+      ...(isPurchase && { goPurchaseHandler: addNewGoods }),
+    });
+  }
+
+  async function finish() {
+    try {
+      const isDone = await store.commit(saleTrackingSource);
+      // With a slow price the user may have gone on.
+      if (!isDone || !navigation.isFocused()) return;
+      if (!tryCompleteDuoSceneSelection(navigation)) navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const sheets = (
+    <>
+      {buyRecords}
+      <StrideShopStockPopup ref={otherShops} />
+    </>
+  );
+  return { actions, reload, search, createGoods, finish, sheets };
+}

@@ -1,0 +1,11 @@
+import { AppAlert } from '../../components/popup/AppAlert';
+import { t } from '../../core/i18n';
+import type { ReturnRefusal } from './BillDetailEditorStore';
+
+/** Lets the user go on only where the shop allows it. */
+export const confirmReturn = ({ message, flag }: ReturnRefusal) =>
+  new Promise<boolean>((resolve) => {
+    const buttons = [{ text: t('cancel'), onPress: () => resolve(false) }];
+    if (flag) buttons.push({ text: t('continue'), onPress: () => resolve(true) });
+    AppAlert.alert(t('hint'), message, buttons, { onSuppressed: () => resolve(false) });
+  });

@@ -1,0 +1,37 @@
+import { stores } from '../../core/stores';
+import { BillDetailItem } from '../editor/BillDetailItem';
+import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
+import { confirmReturn } from '../grid/confirmReturn';
+
+/** Changes a line of a bill where it stands, by the rules of the page for one line. */
+export class LineChanges {
+  private last: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly line: BillDetailItem,
+    private readonly billStore: PickerEditorStore,
+  ) {}
+
+  /** Each change waits for the one before, and goes out from the quantity that it left. */
+  changeNum(next: (num: number) => number): Promise<void> {
+    const change = this.last.then(() => this.applyNum(next));
+    this.last = change.catch(() => undefined);
+    return change;
+  }
+
+  private async applyNum(next: (num: number) => number) {
+    const { line, billStore } = this;
+    const editor = new BillDetailEditorStore(line, billStore);
+    // The stock says how many may go, and earlier bills how many may come back.
+    if (stores.commonStore.checksStock || next(line.num) < 0) await editor.load('sale');
+    await editor.updateNum(next(line.num), confirmReturn);
+    await editor.save();
+  }
+
+  changePrice(realPrice: number) {
+    const { line, billStore } = this;
+    // More pieces may have been scanned while the price was typed.
+    return new BillDetailEditorStore(BillDetailItem.copy(line, { realPrice }), billStore).save();
+  }
+}

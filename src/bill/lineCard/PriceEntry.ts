@@ -1,0 +1,110 @@
+import { makeAutoObservable } from 'mobx';
+import { discountFrom, discountIn } from '../../core/discount';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
+
+export type PriceField = 'realPrice' | 'discount';
+
+const MAX_DIGITS = 8;
+
+/** Why a text can't be a price or a discount. */
+function refusalOf(text: string) {
+  const { priceScale } = stores.commonStore;
+  const [whole, decimals = '', ...more] = text.split('.');
+  if (text.includes('-')) return t('notAllowNegative');
+  if (more.length || /[^\d.]/.test(text)) return t('pleaseInputNumber');
+  if (decimals.length > priceScale || (!priceScale && text.includes('.'))) {
+    return t('inputMaxDecimalPlaces', { n: priceScale });
+  }
+  return whole.length > MAX_DIGITS ? t('amountMoreThanLimit') : undefined;
+}
+
+/** The price of a line or its discount, typed digit by digit: the other one follows each key. */
+export class PriceEntry {
+  current: PriceField = 'realPrice';
+  /** Why the last key wasn't taken. */
+  error = '';
+  refusals = 0;
+  /** Nothing before the first key, which replaces the old number. */
+  private typed?: string = undefined;
+  private readonly former: number;
+
+  constructor(
+    private readonly editor: BillDetailEditorStore,
+    private readonly take: (realPrice: number) => unknown,
+  ) {
+    this.former = editor.item.realPrice;
+    makeAutoObservable<PriceEntry, 'editor' | 'take' | 'former'>(this, {
+      ...{ editor: false, take: false, former: false },
+    });
+  }
+
+  get goodsName() {
+    const { name, colorName, sizeName } = this.editor.item.goodsItem;
+    return [name, colorName, sizeName].filter(Boolean).join(' ');
+  }
+
+  textOf(field: PriceField) {
+    const { roundRealPrice, showDiscount } = this.editor.item;
+    if (field === this.current && this.typed !== undefined) return this.typed;
+    return String(field === 'discount' ? discountIn('percent', showDiscount) : roundRealPrice);
+  }
+
+  choose(field: PriceField) {
+    if (field === this.current) return;
+    this.current = field;
+    this.typed = undefined;
+    this.error = '';
+  }
+
+  press(key: string) {
+    this.type((this.typed ?? '') + key);
+  }
+
+  erase() {
+    this.type(this.textOf(this.current).slice(0, -1));
+  }
+
+  clear() {
+    this.type('');
+  }
+
+  /** The whole text, as a field with real keys has it. */
+  change(text: string) {
+    const old = this.textOf(this.current);
+    const isAdded = this.typed === undefined && text.length > old.length && text.startsWith(old);
+    this.type(isAdded ? text.slice(old.length) : text);
+  }
+
+  /** Hands the price over, unless it is refused. */
+  async confirm(): Promise<boolean> {
+    try {
+      await this.take(this.editor.item.realPrice);
+      return true;
+    } catch (error) {
+      this.refuse((error as Error).message);
+      return false;
+    }
+  }
+
+  private refuse(reason: string) {
+    this.error = reason;
+    this.refusals += 1;
+  }
+
+  private type(text: string) {
+    const refusal = refusalOf(text);
+    if (refusal) {
+      this.refuse(refusal);
+      return;
+    }
+    this.error = '';
+    this.typed = text;
+    const { editor, former, current } = this;
+    // An emptied field is no price of 0.
+    if (!/\d/.test(text)) editor.item.realPrice = former;
+    else if (current === 'discount') editor.updateDiscount(discountFrom('percent', Number(text)));
+    else editor.updatePrice(Number(text));
+  }
+}

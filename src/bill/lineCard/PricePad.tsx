@@ -1,0 +1,68 @@
+import { observer } from 'mobx-react-lite';
+import { useContext } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { PopupContext } from '../../components/popup/ModalContainer';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import { KEYBOARD_SIZE, NumberKeyboard } from '../paying/sheet/NumberKeyboard';
+import { PadField } from '../paying/sheet/PadField';
+import type { PriceEntry, PriceField } from './PriceEntry';
+
+const FIELDS: [PriceField, TextKey][] = [
+  ['realPrice', 'unitPrice'],
+  ['discount', 'discountPercent'],
+];
+
+/** Number keys for the price and the discount of a line. */
+export const PricePad = observer(function PricePad({ entry }: { entry: PriceEntry }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+
+  async function confirm() {
+    if (await entry.confirm()) popup.close();
+  }
+
+  return (
+    <View style={styles.pad}>
+      {FIELDS.map(([field, title]) => (
+        <View key={field} style={styles.row}>
+          <Text style={styles.title}>{t(title)}</Text>
+          <PadField
+            title={t(title)}
+            text={entry.textOf(field)}
+            isCurrent={field === entry.current}
+            autoFocus={field === entry.current}
+            onFocus={() => entry.choose(field)}
+            onChangeText={(text) => entry.change(text)}
+            onSubmitEditing={confirm}
+          />
+        </View>
+      ))}
+      <NumberKeyboard
+        title={entry.goodsName}
+        error={entry.error}
+        refusals={entry.refusals}
+        onKey={(key) => entry.press(key)}
+        onDelete={() => entry.erase()}
+        onClear={() => entry.clear()}
+        onConfirm={confirm}
+      />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    pad: {
+      width: KEYBOARD_SIZE.width,
+      maxWidth: '100%',
+      borderRadius: 8,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    row: { height: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
+    title: { ...texts(theme).value, color: colors.qk_tertiaryInfoColor },
+  });
+}

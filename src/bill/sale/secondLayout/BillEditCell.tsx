@@ -1,0 +1,58 @@
+import { observer } from 'mobx-react-lite';
+import { useMemo } from 'react';
+import type { SwipeAction } from '../../../components/list/SwipeRow';
+import { useTheme } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import type { BillDetailItem } from '../../editor/BillDetailItem';
+import { StrideShopStockStore } from '../../goodsRecords/StrideShopStockStore';
+import { LineCard } from '../../lineCard/LineCard';
+import { LineChanges } from '../../lineCard/LineChanges';
+import type { SaleRow } from '../saleSections';
+import { lineMarks } from '../screen/lineMarks';
+import type { SaleEditorSession } from '../screen/SaleEditorSession';
+import { openLine, removeLine, useTint } from '../screen/saleLine';
+
+interface Props {
+  editor: SaleEditorSession;
+  row: SaleRow<BillDetailItem>;
+}
+
+/** A line of the sale. A swipe leads to what the customer and the other shops have of the goods. */
+export const BillEditCell = observer(function BillEditCell({ editor, row }: Props) {
+  const { store, navigation, lineEntries } = editor;
+  const { item, isGift } = row;
+  const { goodsItem } = item;
+  const { colors } = useTheme();
+  const changes = useMemo(() => new LineChanges(item, store), [item, store]);
+  const compId = store.customer?.id;
+
+  const otherShops: SwipeAction = {
+    text: t('otherShopStock'),
+    backgroundColor: colors.qk_blueColor,
+    onPress: () => navigation.navigate('MutilShopInventoryScreen', { goodsItem }),
+  };
+  const records: SwipeAction = {
+    text: t('buyRecords'),
+    backgroundColor: colors.qk_orangeColor,
+    onPress: () =>
+      navigation.navigate('BuyRecordScreen', { billType: store.billType, compId, goodsItem }),
+  };
+
+  return (
+    <LineCard
+      item={item}
+      isGift={isGift}
+      billStore={store}
+      marks={lineMarks(store, item, row).filter((mark) => mark !== 'giftMark')}
+      backgroundColor={useTint(row)}
+      actions={[
+        ...(StrideShopStockStore.isOffered ? [otherShops] : []),
+        ...(compId ? [records] : []),
+      ]}
+      onNumChange={(next) => lineEntries.add(changes.changeNum(next))}
+      onPriceChange={(realPrice) => changes.changePrice(realPrice)}
+      onPress={() => openLine(editor, item)}
+      onDelete={() => removeLine(editor, item, isGift)}
+    />
+  );
+});

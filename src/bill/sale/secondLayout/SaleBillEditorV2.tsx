@@ -1,0 +1,95 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { TabsView } from '../../../components/filter/TabsView';
+import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { CustomerPortraitView } from '../../../customer/portrait/CustomerPortraitView';
+import { DuoBillSceneEditorBridge } from '../../../duo/DuoBillSceneBridges';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { useBillEditorPage } from '../../editorPage/useBillEditorPage';
+import { ActivityPriceWarning } from '../screen/ActivityPriceWarning';
+import { CustomerCell } from '../screen/CustomerCell';
+import { checkAvailableThenPay, onBottomButtonClick } from '../screen/onBottomButtonClick';
+import { SaleBillV2Footer } from '../screen/SaleBillV2Footer';
+import type { SaleEditorParams } from '../screen/SaleEditor';
+import { SaleEditorHeader } from '../screen/SaleEditorHeader';
+import { SaleEditorSessionV2 } from './SaleEditorSessionV2';
+import { SaleGoodsPane } from './SaleGoodsPane';
+
+/** The editor of a sale in its second layout: lines are changed where they stand. */
+export const SaleBillEditorV2 = observer(function SaleBillEditorV2(
+  props: ScreenProps<SaleEditorParams | undefined>,
+) {
+  const { navigation, route } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [editor] = useState(() => new SaleEditorSessionV2(navigation, route));
+  const leave = useBillEditorPage(editor, props);
+  return (
+    <View style={styles.page}>
+      <DuoBillSceneEditorBridge
+        navigation={navigation}
+        route={route}
+        ready={editor.duoBillSceneReady}
+        onOpenGoods={() => editor.goSelectGoods(true)}
+      />
+      <SaleEditorHeader editor={editor} onBack={leave} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {editor.isReady ? (
+          <Bill editor={editor} />
+        ) : (
+          <ActivityIndicator style={styles.page} size="large" color={colors.qk_primaryColor} />
+        )}
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+const GOODS = { key: 'GoodsList', icon: 'gengduo', iconSize: 18 } as const;
+const PROFILE = { key: 'CustomerProfile', icon: 'sale_client_portrait', iconSize: 24 } as const;
+
+const Bill = observer(function Bill({ editor }: { editor: SaleEditorSessionV2 }) {
+  const { store } = editor;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [chosenTab, setChosenTab] = useState(0);
+  const custId = store.customer?.id;
+  const pay = store.isOrder ? checkAvailableThenPay : onBottomButtonClick;
+  const showsProfile = Boolean(custId) && chosenTab === 1;
+  return (
+    <>
+      <View style={styles.customer}>
+        <CustomerCell editor={editor} />
+      </View>
+      {custId ? (
+        <TabsView
+          items={[
+            { ...GOODS, item: { title: t('goodsList') } },
+            { ...PROFILE, item: { title: t('customerProfile') } },
+          ]}
+          activeItemIndex={chosenTab}
+          onTabItemClick={setChosenTab}
+        />
+      ) : null}
+      {custId && showsProfile ? (
+        <View style={styles.page}>
+          <CustomerPortraitView key={custId} custId={custId} />
+        </View>
+      ) : (
+        <SaleGoodsPane editor={editor} />
+      )}
+      <ActivityPriceWarning store={store} />
+      <SaleBillV2Footer store={store} onPay={() => pay(editor)} />
+    </>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    customer: { backgroundColor: colors.qk_secondaryBackgroundColor },
+  });
+}

@@ -1,0 +1,72 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, View } from 'react-native';
+import { RemarkView } from '../../../components/form/RemarkView';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { BillGoodsList } from '../../editorPage/BillGoodsList';
+import { GoodsButtons } from '../../editorPage/GoodsButtons';
+import { ExpectedDate } from '../screen/ExpectedDate';
+import { onScanCode } from '../screen/onScanCode';
+import type { SaleEditorSession } from '../screen/SaleEditorSession';
+import { SaleRow } from '../screen/SaleRow';
+import { BillEditCell } from './BillEditCell';
+import { StaffAndDate } from './StaffAndDate';
+
+/** The goods of the sale, each colour and size a line, below who sells them and when. */
+export const SaleGoodsPane = observer(function SaleGoodsPane(props: { editor: SaleEditorSession }) {
+  const { editor } = props;
+  const { store } = editor;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.pane}>
+      <StaffAndDate editor={editor} />
+      <BillGoodsList
+        rows={store.saleSections}
+        renderItem={({ item: row }) =>
+          row.isActHeader ? (
+            <SaleRow editor={editor} row={row} isWide={false} />
+          ) : (
+            <BillEditCell editor={editor} row={row} />
+          )
+        }
+        isReady
+        header={
+          <GoodsButtons
+            onScan={() => onScanCode(store)}
+            onAdd={() => {
+              store.tracking.trackSaleFeatureOpen('goods_add', 'browse');
+              editor.openGoodsPicker();
+            }}
+          />
+        }
+        footer={
+          <View style={styles.footer}>
+            <ExpectedDate store={store} />
+            <RemarkView
+              value={store.rem}
+              style={styles.remark}
+              onChangeText={(text) =>
+                runInAction(() => {
+                  store.rem = text;
+                })
+              }
+            />
+          </View>
+        }
+      />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    pane: {
+      flex: 1,
+      borderTopLeftRadius: 8,
+      borderTopRightRadius: 8,
+      backgroundColor: colors.qk_primaryBackgroundColor,
+    },
+    footer: { margin: 10, borderRadius: 8, overflow: 'hidden' },
+    remark: { paddingHorizontal: 12 },
+  });
+}
