@@ -84,8 +84,7 @@ test('a sale with a typed discount, a gift and a returned piece is saved like an
 test('on a tablet the goods stand beside the bill, also beside the next one', async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   await openSale(page);
-  const right = page.getByTestId('right').last();
-  await right.getByPlaceholder('名称/款号/拼音').fill('K1008');
+  const search = page.getByTestId('right').last().getByPlaceholder('名称/款号/拼音');
   await goods(page).nth(0).click();
   await button(page, '完成').click();
   const bill = page.getByTestId('left').last().getByTestId('bill-line');
@@ -103,11 +102,12 @@ test('on a tablet the goods stand beside the bill, also beside the next one', as
   await expect(bill).toHaveCount(1);
 
   // What is only ticked comes along.
+  await search.fill('K1008');
   await goods(page).nth(1).click();
   await button(page, '去收款').click();
   await button(page, '确定').click();
   await button(page, '再开一单').click();
   await expect(lines(page)).toHaveCount(0);
-  await expect(right.getByPlaceholder('名称/款号/拼音')).toHaveValue('K1008');
+  await expect(search).toHaveValue('K1008');
   expect(Number(sales().at(-1)?.totalNum)).toBe(2);
 });

@@ -11,6 +11,7 @@ import { numberKeyboard } from '../../platform/numberKeyboard';
 interface Props {
   /** Each kind of bill keeps its own searches. */
   historyKey: string;
+  defaultValue?: string;
   onTextChange: (text: string) => void;
 }
 
@@ -18,7 +19,7 @@ const isOn = (key: 'AUTO_FOCUS_WHERE_SEARCH_GOODS' | 'USE_NUMERIC_WHERE_SEARCH_G
   Number(LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys[key])) === 2;
 
 /** The search field in the header of the picker. */
-export function DuoGoodsSelectionSearchTitle({ historyKey, onTextChange }: Props) {
+export function DuoGoodsSelectionSearchTitle(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { searchGoodsWithBarcode } = stores.commonStore;
   // Beside its bill the picker has no back arrow.
@@ -29,14 +30,13 @@ export function DuoGoodsSelectionSearchTitle({ historyKey, onTextChange }: Props
       <SearchView
         style={styles.field}
         contentContainerStyle={styles.text}
-        autoFocus={isOn('AUTO_FOCUS_WHERE_SEARCH_GOODS')}
+        {...props}
+        autoFocus={!props.defaultValue && isOn('AUTO_FOCUS_WHERE_SEARCH_GOODS')}
         hint={t(searchGoodsWithBarcode ? 'goodsSearchWidthBarcodeHint' : 'goodsSearchHint')}
         showScan={searchGoodsWithBarcode}
         focusClearContent
         keyboardType={isOn('USE_NUMERIC_WHERE_SEARCH_GOODS') ? numberKeyboard : 'default'}
         throttleTime={200}
-        historyKey={historyKey}
-        onTextChange={onTextChange}
       />
     </View>
   );

@@ -8,18 +8,24 @@ import { DuoGoodsSelectionSearchTitle } from './DuoGoodsSelectionSearchTitle';
 interface Props {
   /** Each kind of bill keeps its own searches. */
   historyKey: string;
+  defaultSearchText?: string;
   onSearch: (text: string) => void;
   /** Makes new goods, where the bill may have some. */
   onAdd?: () => Promise<void>;
 }
 
 /** The search field above the goods, with the way to new ones. */
-export function GoodsAddHeader({ historyKey, onSearch, onAdd }: Props) {
+export function GoodsAddHeader(props: Props) {
+  const { historyKey, defaultSearchText, onSearch, onAdd } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <NavigationHeaderWithRoute
       navigationTitleItem={
-        <DuoGoodsSelectionSearchTitle historyKey={historyKey} onTextChange={onSearch} />
+        <DuoGoodsSelectionSearchTitle
+          historyKey={historyKey}
+          defaultValue={defaultSearchText}
+          onTextChange={onSearch}
+        />
       }
       navigationRightItem={onAdd && t('add')}
       rightTitleStyle={styles.add}

@@ -5,10 +5,11 @@ import { FilterBar } from '../../components/filter/FilterBar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { BillType } from '../BillType';
+import { BillType } from '../BillType';
 import { TotalBottomView } from '../footer/TotalBottomView';
 import { GoodsAddCell } from './cells/GoodsAddCell';
 import { GoodsAddSPUItemCell } from './cells/GoodsAddSPUItemCell';
@@ -20,6 +21,7 @@ import type { PickerEditorStore } from './PickerEditorStore';
 import { PickerList } from './PickerList';
 import { PickedLines } from './picked/PickedLines';
 import { usePickerPage } from './usePickerPage';
+import { WrGoodsAddStoreV2 } from './WrGoodsAddStoreV2';
 
 interface Params {
   billType: BillType;
@@ -27,32 +29,48 @@ interface Params {
   store: PickerEditorStore;
   /** How the goods of a sale were found. */
   saleTrackingSource?: string;
+  /** A purchase from the linked wholesaler. */
+  isWr?: boolean;
+  extraQueryData?: Json;
+  defaultSearchText?: string;
+}
+
+function createStore(params: Params) {
+  const { billType, store, isWr, extraQueryData, defaultSearchText = '' } = params;
+  const Store = isWr ? WrGoodsAddStoreV2 : GoodsAddStoreV2;
+  const picker = new Store(billType, extraQueryData, store);
+  picker.setSearchText(defaultSearchText);
+  return picker;
 }
 
 /** The picker in its second layout: what is picked stands below the goods, with its prices and quantities. */
 export const GoodsAddScreen = observer(function GoodsAddScreen(props: ScreenProps<Params>) {
   const { navigation, route } = props;
-  const { billType, store: editStore } = route.params;
+  const { billType, isWr, defaultSearchText } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new GoodsAddStoreV2(billType, {}, editStore));
+  const [store] = useState(() => createStore(route.params));
   const page = usePickerPage(store, { navigation, ...route.params });
-  const mayAdd = PermissionSvc.hasPermission(Features.goods.add);
+  const isCheck = billType === BillType.CHECK;
+  const mayAdd = !isCheck && !isWr && PermissionSvc.hasPermission(Features.goods.add);
   return (
     <View style={styles.page}>
       <GoodsAddHeader
         historyKey={billType}
+        defaultSearchText={defaultSearchText}
         onSearch={page.search}
         onAdd={mayAdd ? page.createGoods : undefined}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <FilterBar
-          items={store.filterDataSource.filter(({ key }) => key !== 'orderBy')}
-          navigation={navigation}
-          onUpdateFilterParam={(item) => {
-            store.filterChanged(item);
-            page.reload();
-          }}
-        />
+        {isCheck ? null : (
+          <FilterBar
+            items={store.filterDataSource.filter(({ key }) => key !== 'orderBy')}
+            navigation={navigation}
+            onUpdateFilterParam={(item) => {
+              store.filterChanged(item);
+              page.reload();
+            }}
+          />
+        )}
         <ListSwitches store={store} onChange={page.reload} />
         <PickerList
           store={store}

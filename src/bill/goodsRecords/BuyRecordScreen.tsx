@@ -59,6 +59,7 @@ export const BuyRecordScreen = observer(function BuyRecordScreen(props: ScreenPr
           <FormEditorCell
             title={store.getShopDesc()}
             value={store.currentShopItem?.name}
+            itemStyle={styles.row}
             onPress={chooseShop}
           />
         )}
@@ -76,6 +77,7 @@ function getStyles(theme: Theme) {
       overflow: 'hidden',
       backgroundColor: theme.colors.qk_popupPrimaryBackgroundColor,
     },
+    row: { paddingLeft: 16, paddingRight: 16 },
     title: { ...texts(theme).heading, lineHeight: 44, textAlign: 'center' },
   });
 }

@@ -68,6 +68,7 @@ export const MutilShopInventoryScreen = observer(function MutilShopInventoryScre
         <FormEditorCell
           title={t('colorAndSize')}
           value={variantName(goodsItem)}
+          itemStyle={styles.row}
           onPress={() => choose().catch(showError)}
         />
       </OtherShopsSheet>
@@ -81,5 +82,6 @@ function getStyles(theme: Theme) {
     order: { width: 60, height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
     text: { ...texts(theme).body, color: colors.qk_secondaryInfoColor },
     chosen: { color: colors.qk_primaryColor },
+    row: { paddingLeft: 16, paddingRight: 16 },
   });
 }

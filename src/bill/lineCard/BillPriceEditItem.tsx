@@ -8,6 +8,7 @@ import { discountIn } from '../../core/discount';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
+import { billKind } from '../billKinds';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
@@ -27,11 +28,12 @@ export const BillPriceEditItem = observer(function BillPriceEditItem(props: Prop
   const { item, billStore, onChange } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isEditable = mayEditPrice(billStore, item.goodsItem, item.num);
+  const { isSold = false } = billKind(billStore.billType);
   const price = moneyText(item.roundRealPrice);
 
   function edit() {
     const entry = new PriceEntry(new BillDetailEditorStore(item, billStore), onChange);
-    PopupHost.show(<PricePad entry={entry} />, {
+    PopupHost.show(<PricePad entry={entry} hasDiscount={isSold} />, {
       containerStyle: { justifyContent: 'center', alignItems: 'center' },
     });
   }
@@ -46,7 +48,7 @@ export const BillPriceEditItem = observer(function BillPriceEditItem(props: Prop
       onPress={edit}
     >
       <Text style={[styles.price, isEditable && styles.editable]}>{price}</Text>
-      {stores.commonStore.billShowDiscount ? (
+      {isSold && stores.commonStore.billShowDiscount ? (
         <Text style={styles.discount}>{`${discountIn('percent', item.showDiscount)}%`}</Text>
       ) : null}
     </Touchable>

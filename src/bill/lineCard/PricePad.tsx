@@ -14,8 +14,14 @@ const FIELDS: [PriceField, TextKey][] = [
   ['discount', 'discountPercent'],
 ];
 
+interface Props {
+  entry: PriceEntry;
+  /** Only what is sold has one. */
+  hasDiscount: boolean;
+}
+
 /** Number keys for the price and the discount of a line. */
-export const PricePad = observer(function PricePad({ entry }: { entry: PriceEntry }) {
+export const PricePad = observer(function PricePad({ entry, hasDiscount }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
 
@@ -25,7 +31,7 @@ export const PricePad = observer(function PricePad({ entry }: { entry: PriceEntr
 
   return (
     <View style={styles.pad}>
-      {FIELDS.map(([field, title]) => (
+      {FIELDS.slice(0, hasDiscount ? 2 : 1).map(([field, title]) => (
         <View key={field} style={styles.row}>
           <Text style={styles.title}>{t(title)}</Text>
           <PadField

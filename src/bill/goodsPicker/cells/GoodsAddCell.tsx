@@ -7,4 +7,6 @@ export const GoodsAddCell = (props: CellProps) => (
   <AddGoodsWithImageCell {...props} pictureStyle={styles.picture} />
 );
 
-const styles = StyleSheet.create({ picture: { width: 156, alignSelf: 'center' } });
+const styles = StyleSheet.create({
+  picture: { width: 156, maxWidth: '100%', alignSelf: 'center' },
+});

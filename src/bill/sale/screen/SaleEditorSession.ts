@@ -44,6 +44,8 @@ export class SaleEditorSession
 {
   readonly staffStore = new StaffSelectStore();
   readonly lineEntries = new EntryQueue();
+  /** The total of an order opens its sums. */
+  protected readonly explainsTotal: boolean = true;
   private readonly offers = new OfferReading(() => !this.isClosed);
 
   constructor(
@@ -144,7 +146,9 @@ export class SaleEditorSession
   }
 
   protected override opened(isPicking: boolean) {
-    this.cleanups.push(loadTotalSumGuideViewState(this.store, this.params.type === 'pending'));
+    if (this.explainsTotal) {
+      this.cleanups.push(loadTotalSumGuideViewState(this.store, this.params.type === 'pending'));
+    }
     if (isPicking) this.openGoodsPicker();
     else this.goSelectGoods();
   }
