@@ -18,10 +18,13 @@ const plain = (text: string) =>
     .replace(/\\(.)|[*#`>]/g, '$1')
     .trim();
 
-/** The caller's own conversation. The application names a new one itself, before anything is asked in it. */
+/** The application names a conversation itself, before anything is asked in it. */
+const nameOf = (given: unknown) =>
+  /^[\w-]{1,32}$/.test(String(given ?? '')) ? String(given) : refuse('会话编号不正确');
+
+/** The caller's own conversation, new if need be. */
 export function conversationOf(given: unknown, session: Session): Rec {
-  const conversation = String(given ?? '');
-  if (!/^[\w-]{1,32}$/.test(conversation)) refuse('会话编号不正确');
+  const conversation = nameOf(given);
   const { userId } = session;
   const [known] = records(CONVERSATION, { conversation, userId }, session);
   const startedAt = Date.now();
@@ -64,7 +67,7 @@ export function addMessage(conversationId: unknown, fields: Form, session: Sessi
 /** The newest messages of a conversation, the oldest first. */
 export function messagesOf({ conversationId, since, limit }: Form, session: Session) {
   const { userId } = session;
-  const conversation = String(conversationId ?? '');
+  const conversation = nameOf(conversationId);
   const asked = {
     conversation,
     userId,

@@ -261,6 +261,7 @@ const forms: Record<string, () => Form> = {
       id: insert('assistantMessage', { key: 'answer', role: 'assistant', userId: 101 }, boss).id,
     },
   }),
+  'vx-assistant-history': () => ({ conversationId: 'talk' }),
   'vx-assistant-rename': () => ({ conversationId: 'talk', title: '周报' }),
   'vx-rofa-chain-askRule-save': () => ({ planDays: 3 }),
   'vx-rofa-chain-replen-invalidBatch': () => ({

@@ -18,7 +18,7 @@ export function AiAssistant() {
         screenOptions={{
           headerShown: false,
           cardOverlayEnabled: false,
-          cardStyle: { backgroundColor: bg },
+          cardStyle: { flex: 1, backgroundColor: bg },
           cardStyleInterpolator: CardStyleInterpolators.forHorizontalIOS,
         }}
       >

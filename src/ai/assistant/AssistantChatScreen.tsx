@@ -6,18 +6,24 @@ import { showError } from '../../components/popup/showError';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
+import { keyboard } from '../../platform/keyboard';
 import { ChatList } from '../chat/ChatList';
 import { InputBar } from '../chat/InputBar';
 import { palette } from '../chat/palette';
 import { SystemNote } from '../chat/SystemNote';
 import { TypingIndicator } from '../chat/TypingIndicator';
+import { ASSISTANT_RELEASE_FEATURES } from './ASSISTANT_RELEASE_FEATURES';
 import { useAssistantStore } from './AssistantContext';
 import { ChatHeader } from './ChatHeader';
 import { CrossTabNotice } from './CrossTabNotice';
 import { HistoryDrawer } from './HistoryDrawer';
 import { FollowUps, MessageCell } from './MessageCell';
+import { ModePanel } from './ModePanel';
 import { PipelineView } from './PipelineView';
 import { statusOf } from './statusOf';
+import { type TaskPage, TaskPages } from './tasks/TaskPages';
+
+const { tasks, modes } = ASSISTANT_RELEASE_FEATURES;
 
 export const AssistantChatScreen = observer(function AssistantChatScreen() {
   const store = useAssistantStore();
@@ -25,6 +31,8 @@ export const AssistantChatScreen = observer(function AssistantChatScreen() {
   const colors = palette(theme);
   const styles = withPropsStyles(theme, getStyles);
   const [isHistoryOpen, setHistoryOpen] = useState(false);
+  const [isModeOpen, setModeOpen] = useState(false);
+  const [taskPage, setTaskPage] = useState<TaskPage>();
   useEffect(() => {
     store.open();
     return store.dispose;
@@ -35,6 +43,29 @@ export const AssistantChatScreen = observer(function AssistantChatScreen() {
   const isNamed = title && title !== t('assistantNewConversation');
   const status = statusOf(linkState, colors);
   const isCounted = linkState === 'open' && turnCount;
+
+  function send() {
+    const instruction = draft.trim();
+    const isTask = tasks && store.mode === 'task' && instruction;
+    if (isTask) setTaskPage({ instruction });
+    else store.send();
+  }
+
+  function stop() {
+    setModeOpen(false);
+    store.stopCurrentResponse();
+  }
+
+  function toggleModes() {
+    keyboard.dismiss();
+    setModeOpen(!isModeOpen);
+  }
+
+  function openTasks() {
+    keyboard.dismiss();
+    setHistoryOpen(false);
+    setTaskPage({});
+  }
 
   function openHistory() {
     setHistoryOpen(true);
@@ -54,6 +85,7 @@ export const AssistantChatScreen = observer(function AssistantChatScreen() {
       />
       {!!store.crossTabNotice && <CrossTabNotice text={store.crossTabNotice} />}
       <Talk />
+      {isModeOpen && <ModePanel mode={store.mode} onChoose={store.setMode} />}
       <InputBar
         key={store.activeId}
         value={draft}
@@ -62,8 +94,10 @@ export const AssistantChatScreen = observer(function AssistantChatScreen() {
         editable={!readonly}
         canSend={store.canSend && Boolean(draft.trim())}
         busy={store.isBusy}
-        onSend={() => store.send()}
-        onStop={store.stopCurrentResponse}
+        onSend={send}
+        onStop={stop}
+        mode={modes ? store.mode : 'quick'}
+        onModePress={modes ? toggleModes : undefined}
       />
       <HistoryDrawer
         visible={isHistoryOpen}
@@ -81,7 +115,9 @@ export const AssistantChatScreen = observer(function AssistantChatScreen() {
         onUnarchive={(id) => store.unarchive(id).catch(showError)}
         errorText={store.listError}
         onRetry={store.loadConversations}
+        onOpenTasks={tasks ? openTasks : undefined}
       />
+      {taskPage && <TaskPages page={taskPage} onChange={setTaskPage} />}
     </KeyboardAvoidingView>
   );
 });

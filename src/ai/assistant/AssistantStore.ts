@@ -77,7 +77,7 @@ export class AssistantStore {
   /** Answers and questions that were stopped, by their ids. */
   private stopped = new Set<string>();
   /** How far this device's clock is behind the server's. */
-  private clockLagMs = 0;
+  private clockLagMs?: number;
   private turnTimers = new Map<string, ReturnType<typeof setTimeout>>();
   private noticeTimer?: ReturnType<typeof setTimeout>;
   private lastLoad = { conversationId: '', limit: PAGE_SIZE };
@@ -177,16 +177,26 @@ export class AssistantStore {
     this.linkState = state;
   }
 
-  onConnected({ displayName }: { displayName?: string }) {
+  onConnected({ displayName, at }: { displayName?: string; at?: string }) {
     this.displayName = displayName ?? '';
+    this.learnTime(Date.parse(at ?? ''));
   }
 
   onSuperseded() {
     this.supersededAt = Date.now();
+    this.endTurns();
   }
 
   onSessionInvalid() {
     this.linkState = 'invalid';
+    this.endTurns();
+  }
+
+  /** No answer comes here any more. */
+  private endTurns() {
+    for (const conversationId of Object.keys(this.turns)) {
+      if (this.runningTurn(conversationId)) this.finishTurn(conversationId);
+    }
   }
 
   note(name: string) {
@@ -197,6 +207,10 @@ export class AssistantStore {
 
   setDraft(text: string) {
     this.draft = text;
+  }
+
+  setMode(mode: ChatMode) {
+    this.mode = mode;
   }
 
   async send(text = this.draft) {
@@ -247,7 +261,9 @@ export class AssistantStore {
     const status = t('assistantAccepted');
     const time = createdAt && { createdAt };
     this.patchLocal(id, { messageId, status, hasFailed: undefined, ...time }, conversationId);
-    if (createdAt) this.learnTime(createdAt);
+    if (!createdAt) return;
+    this.learnTime(createdAt);
+    this.sse.markMessageAt(createdAt);
   }
 
   private fail(conversationId: string, id: string, { isAuth, message }: AssistantApiError) {
@@ -268,6 +284,8 @@ export class AssistantStore {
     for (const id of [turn.localId, question?.messageId, turn.messageId]) {
       if (id) this.stopped.add(id);
     }
+    const half = this.answerOf(conversationId, turn.messageId);
+    if (half) this.patchLocal(half.id, { isWhole: true });
     this.finishTurn(conversationId);
     this.turns = { ...this.turns, [conversationId]: { ...turn, isStopped: true } };
     this.tellStopped(conversationId, turn.localId);
@@ -375,7 +393,7 @@ export class AssistantStore {
     const { messageId, text = '' } = event;
     const place = this.placeOf(event);
     const told = Date.parse(event.at ?? '');
-    if (told) this.learnTime(told);
+    this.learnTime(told);
     const createdAt = told || this.now();
     if (place && this.isUnwanted(event, place)) {
       this.sse.markMessageAt(createdAt);
@@ -430,12 +448,13 @@ export class AssistantStore {
 
   /** The server's time, as far as it is known: a clock that is wrong would put answers above their questions. */
   private now() {
-    return Date.now() + this.clockLagMs;
+    return Date.now() + (this.clockLagMs ?? 0);
   }
 
+  /** Whatever it tells has happened already, so the newest it tells is the nearest. */
   private learnTime(serverMs: number) {
-    this.clockLagMs = serverMs - Date.now();
-    this.sse.markMessageAt(serverMs);
+    const lagMs = serverMs - Date.now();
+    if (lagMs) this.clockLagMs = Math.max(this.clockLagMs ?? lagMs, lagMs);
   }
 
   private setMessages(conversationId: string, change: (known: Message[]) => Message[]) {

@@ -11,7 +11,8 @@ import type { AssistantEvent, LinkState, StepEvent } from './assistantTypes';
 
 export interface SseCallbacks {
   onLinkState(state: LinkState): void;
-  onConnected(details: { displayName?: string }): void;
+  /** `at`: the server's time. */
+  onConnected(details: { displayName?: string; at?: string }): void;
   onSessionRefreshed(): void;
   onSuperseded(): void;
   /** `since`: the time of the newest message that the window had. */
@@ -72,7 +73,9 @@ export class SseClient {
         if (this.since) callbacks.onReconnected(this.since);
       },
       onEnd: (status) => {
-        if (status !== 401 && status !== 403) return callbacks.onLinkState('reconnecting');
+        // Whoever may not ask at all is told so when he tries.
+        if (status === 403) return leave('disconnected');
+        if (status !== 401) return callbacks.onLinkState('reconnecting');
         const { sessionId } = connParams();
         clearRefreshedSessionId();
         // The login's own id may still hold.

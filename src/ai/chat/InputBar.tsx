@@ -33,16 +33,13 @@ interface Props {
   mode?: ChatMode;
   /** Without it no mode is shown. */
   onModePress?: () => void;
-  attachmentOpen?: boolean;
-  /** Without it nothing can be attached. */
-  onAttachmentPress?: () => void;
 }
 
 const MOST_LETTERS = 2000;
 
 /** The line in which the user writes. */
 export function InputBar(props: Props) {
-  const { editable = true, canSend, busy, mode = 'quick', onModePress, onAttachmentPress } = props;
+  const { editable = true, canSend, busy, mode = 'quick', onModePress } = props;
   const theme = useTheme();
   const colors = palette(theme);
   const styles = withPropsStyles(theme, getStyles);
@@ -73,17 +70,6 @@ export function InputBar(props: Props) {
           submitBehavior="submit"
           onSubmitEditing={() => canSend && props.onSend()}
         />
-        {onAttachmentPress && (
-          <Touchable
-            role="button"
-            aria-label={t('assistantAttach')}
-            aria-expanded={props.attachmentOpen}
-            style={styles.attach}
-            onPress={onAttachmentPress}
-          >
-            <AssistantSvg source={pictures.attachment} color={colors.textSecondary} />
-          </Touchable>
-        )}
         <Touchable
           role="button"
           aria-label={busy ? t('assistantStop') : t('assistantSend')}
@@ -152,7 +138,6 @@ function getStyles(theme: Theme) {
       outlineStyle: 'solid',
       outlineWidth: 0,
     },
-    attach: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
     send: {
       position: 'absolute',
       right: 4,
