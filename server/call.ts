@@ -6,6 +6,7 @@ import { doDailyWork } from './core/daily';
 import { onWrite, readOnly, transaction } from './core/db';
 import { sealed } from './core/gateway';
 import { isOverloaded } from './core/isOverloaded';
+import { sessionOfPage } from './core/pageTokens';
 import { push } from './core/push';
 import { inEnglish } from './core/texts/inEnglish';
 import { warnOfLowStock } from './goods/stockWarnings';
@@ -151,15 +152,26 @@ export function callAs(session: Session, apiKey: string, form: Form): Reply {
   }
 }
 
-/** Answers one request as it was sent. */
-export function call({ apiKey, ...sent }: Form, origin = ''): Reply {
+/** The suppliers' platform is another server to whoever asks it: it knows no method and no session of this one. */
+const isPlatform = (url: string) =>
+  new URL(url, 'http://localhost').pathname.endsWith('/mp/api.do');
+
+/** Answers one request as it was sent, to this server or to the platform, as the address says. */
+export function call({ apiKey, ...sent }: Form, origin = '', url = '/api.do'): Reply {
   // Every till would wait while it is read.
   if (Object.values(sent).some((text) => typeof text === 'string' && isOverloaded(text))) {
     return { code: -1, msg: '提交的内容过多，请分批操作', data: null };
   }
   // Handlers store what they get, and nobody may find a session there.
   const { sessionId, language = 'zh-cn', productCode: _product, ...form } = merge(sent);
-  const session = findSession(sessionId, origin) ?? { ...NOBODY, origin };
+  const isOfPlatform = isPlatform(url);
+  if (isOfPlatform !== String(apiKey).startsWith('vx-mp-')) {
+    return { code: -404, msg: `服务器没有此功能：${apiKey}`, data: null };
+  }
+  const found = isOfPlatform
+    ? sessionOfPage(sessionId, 'platform')
+    : findSession(sessionId, origin);
+  const session = found ?? { ...NOBODY, origin };
   const reply = callAs(session, String(apiKey), form);
   if (!reply.msg || String(language).startsWith('zh')) return reply;
   return { ...reply, msg: inEnglish(reply.msg) };

@@ -116,7 +116,7 @@ async function answerCall(request: IncomingMessage, response: ServerResponse, ur
   const { delayMs, drop, refuse, code = -1 } = testControl.take(apiKey, form);
   if (delayMs) await pause(delayMs);
   if (drop === 'before') return response.destroy();
-  const reply = refuse ? { code, msg: refuse, data: null } : call(form, url.origin);
+  const reply = refuse ? { code, msg: refuse, data: null } : call(form, url.origin, url.pathname);
   if (drop === 'after') return response.destroy();
   sendJson(response, reply);
 }

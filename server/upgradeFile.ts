@@ -3,6 +3,7 @@ import { authorizeFormerLogins } from './core/authorizations';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/db';
 import { allAccounts } from './login/accounts';
 import { giveLevelsThresholds } from './points/formerLevels';
+import { nameBoundUnits } from './purchase/receipts';
 import { noteFormerChecks } from './stock/checks';
 
 /**
@@ -19,6 +20,7 @@ const STEPS = [
     giveLevelsThresholds();
   },
   noteFormerSpecs,
+  nameBoundUnits,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

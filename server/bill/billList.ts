@@ -43,6 +43,8 @@ const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
     Number(isSettled) === 1
       ? [IS_SETTLED]
       : [`NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${OPEN_MONEY}) > 0.005`],
+  numNotNull: (isWanted) =>
+    Number(isWanted) === 1 ? ["ifnull(json_extract(data, '$.totalNum'), 0) <> 0"] : ['1 = 1'],
   printFlag: (isPrinted) => ["ifnull(json_extract(data, '$.printFlag'), 0) = ?", Number(isPrinted)],
 };
 

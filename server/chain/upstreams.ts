@@ -53,11 +53,12 @@ export const buyerAt = (upstream: Upstream, session: Session, shopId = session.s
     asUpstream(upstream, session),
   )[0];
 
-function supplierFor(name: string, uniCode: string, session: Session) {
+function supplierFor({ unitId, name, uniCode }: Rec, session: Session) {
   const [known] = records('sc_org_supp', { targetSn: uniCode, flag: 1 }, session);
   if (known) return known.id;
   const supplier = { name, nameShort: name.slice(0, 4), namePy: initials(name), telephone: '' };
-  return insert('sc_org_supp', { ...supplier, targetSn: uniCode, traderKind: 1 }, session).id;
+  const bound = { targetSn: uniCode, targetUnitId: unitId };
+  return insert('sc_org_supp', { ...supplier, ...bound, traderKind: 1 }, session).id;
 }
 
 function becomeBuyer(upstream: Upstream, shopId: number, session: Session) {
@@ -86,7 +87,8 @@ export function joinUpstream(
   session: Session,
 ): Upstream {
   const there = asUnit(upUnitId, 0, session);
-  const { name, uniCode } = get('unit', upUnitId, there);
+  const unit = get('unit', upUnitId, there);
+  const { name, uniCode } = unit;
   const known = unitUpstreams(session).find((one) => one.upUnitId === upUnitId);
   const joined = [...new Set([...(known?.shopIds ?? []), ...shopIds])];
   const upstream = (
@@ -97,7 +99,7 @@ export function joinUpstream(
           {
             ...{ type, name, upUnitId, upUniCode: uniCode, chainUniCode: uniCode },
             chainOrgId: records('shop', { flag: 1 }, there)[0].id,
-            suppId: supplierFor(name, uniCode, session),
+            suppId: supplierFor(unit, session),
             shopIds: joined,
           },
           session,

@@ -6,7 +6,7 @@ import { soldMoney } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import { caption, withCaptions } from '../core/captions';
 import { rows } from '../core/db';
-import { find, get, type Rec, roundMoney } from '../core/record';
+import { find, get, roundMoney } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { movesOf } from '../customer/partyMoves';
 
@@ -41,6 +41,8 @@ export interface WholesaleBill {
   payMoney: number;
   /** The shop for which it was bought; 0 for any. */
   buyerShopId: number;
+  /** The customer that the buyer is at the seller's. */
+  buyerId: number;
   /** Who sold: `uniCode` is what the buyer's own record of the supplier names as `targetSn`. */
   seller: { unitId: number; uniCode: string; name: string; shopId: number; shopName: string };
   /** Which pieces were sent at which price, by the seller's ids, for who wants to remember it. */
@@ -78,7 +80,25 @@ const skuOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
 /** The barcode of a colour and size, by which another business knows the same goods. */
 export const barcodeOf = (line: Form) => skuOf(line).barcode;
 
-function typeOf({ kind, srcType }: Bill) {
+/** What the index of bills knows: a list of thousands reads no more of them. */
+interface Head {
+  id: number;
+  kind: Bill['kind'];
+  shopId: number;
+  proDate: string;
+  billNo: string;
+  srcType: number;
+  totalNum: number;
+  totalMoney: number;
+  verified: number | null;
+  rem: string | null;
+}
+
+const HEAD = ['proDate', 'billNo', 'srcType', 'totalNum', 'totalMoney', 'verified', 'rem'].map(
+  (field) => `json_extract(data, '$.${field}') ${field}`,
+);
+
+function typeOf({ kind, srcType }: Head) {
   if (kind === 'order') return RECEIPT.order;
   return srcType === BillRecordType.OrderBill ? RECEIPT.delivery : RECEIPT.sale;
 }
@@ -123,42 +143,116 @@ function accountOf(bill: Bill, seller: Session) {
   };
 }
 
-function asBuyerSees(bill: Bill, buyerShopId: number, session: Session): WholesaleBill {
-  const seller: Session = { ...session, unitId: bill.unitId, shopId: bill.shopId };
-  const unit = get('unit', bill.unitId, seller);
-  const shop = get('shop', bill.shopId, seller);
-  const { id, ver, updatedDate, billNo, proDate, totalNum, totalMoney, payMoney } = bill;
-  return {
-    ...{ id, ver, updatedDate, billNo, proDate, totalNum, totalMoney, payMoney },
-    rem: String(bill.rem ?? ''),
-    goodsMoney: soldMoney(bill),
-    type: typeOf(bill),
-    buyerShopId,
-    seller: {
-      unitId: unit.id,
-      uniCode: unit.uniCode,
-      name: unit.name,
-      shopId: shop.id,
-      shopName: shop.name,
-    },
-    sent: () =>
-      linesOf(id).map(({ tenantSpuId, colorId, sizeId, num, price, realPrice, money }) => ({
-        ...{ tenantSpuId, colorId, sizeId, num, price, realPrice, money },
-      })),
-    lines: (sent) =>
-      withCaptions(
-        detailRows(sent?.map((line) => ({ ...line, shopId: shop.id })) ?? linesOf(id), seller).map(
-          ({ invNum: _stock, cost: _cost, ...line }) => ({
-            ...line,
-            ...skuOf(line),
-          }),
-        ),
-        seller,
-      ),
-    properties: (tenantSpuId) => propertiesOf(tenantSpuId, seller),
-    account: () => accountOf(bill, seller),
-  };
+/** A customer of some business that is the caller's unit, or one of its shops. */
+interface Buyer {
+  id: number;
+  unitId: number;
+  buyerShopId: number | null;
 }
+
+const buyersOf = ({ unitId }: Session) =>
+  rows<Buyer>(
+    `SELECT id, unitId, json_extract(data, '$.buyerShopId') buyerShopId FROM rec
+     WHERE kind = 'sc_user_cust' AND unitId <> ? AND json_extract(data, '$.buyerUnitId') = ?`,
+    unitId,
+    unitId,
+  );
+
+function sellerOf(unitId: number, shopId: number) {
+  const { uniCode, name } = get('unit', unitId, { unitId });
+  const { name: shopName } = get('shop', shopId, { unitId });
+  return { unitId, uniCode, name, shopId, shopName };
+}
+
+/** Lists only ask for the head, thousands of times; the rest of a bill is read when it is wanted. */
+class SaleToBuyer implements WholesaleBill {
+  readonly id: number;
+  readonly billNo: string;
+  readonly proDate: string;
+  readonly totalNum: number;
+  readonly totalMoney: number;
+  readonly goodsMoney: number;
+  readonly rem: string;
+  readonly type: string;
+
+  constructor(
+    private readonly head: Head,
+    private readonly buyer: Buyer,
+    readonly seller: WholesaleBill['seller'],
+    private readonly session: Session,
+  ) {
+    const { id, billNo, proDate, totalNum, totalMoney, verified, rem } = head;
+    this.id = id;
+    this.billNo = billNo;
+    this.proDate = proDate;
+    this.totalNum = totalNum;
+    this.totalMoney = totalMoney;
+    this.goodsMoney = soldMoney({ totalMoney, verified: verified ?? 0 });
+    this.rem = rem ?? '';
+    this.type = typeOf(head);
+  }
+
+  get buyerId() {
+    return this.buyer.id;
+  }
+
+  get buyerShopId() {
+    return this.buyer.buyerShopId ?? 0;
+  }
+
+  private get asSeller(): Session {
+    const { unitId, shopId } = this.seller;
+    return { ...this.session, unitId, shopId };
+  }
+
+  private get whole() {
+    return get(this.head.kind, this.id, this.asSeller) as Bill;
+  }
+
+  get payMoney() {
+    return this.whole.payMoney;
+  }
+
+  get ver(): number {
+    return this.whole.ver;
+  }
+
+  get updatedDate(): string {
+    return this.whole.updatedDate;
+  }
+
+  sent() {
+    return linesOf(this.id).map(
+      ({ tenantSpuId, colorId, sizeId, num, price, realPrice, money }) => ({
+        ...{ tenantSpuId, colorId, sizeId, num, price, realPrice, money },
+      }),
+    );
+  }
+
+  lines(sent?: SentLine[]) {
+    const { asSeller } = this;
+    const { shopId } = asSeller;
+    const lines = sent?.map((line) => ({ ...line, shopId })) ?? linesOf(this.id);
+    return withCaptions(
+      detailRows(lines, asSeller).map(({ invNum: _stock, cost: _cost, ...line }) => ({
+        ...line,
+        ...skuOf(line),
+      })),
+      asSeller,
+    );
+  }
+
+  properties(tenantSpuId: number) {
+    return propertiesOf(tenantSpuId, this.asSeller);
+  }
+
+  account() {
+    return accountOf(this.whole, this.asSeller);
+  }
+}
+
+const isNewer = (a: WholesaleBill, b: WholesaleBill) =>
+  a.proDate === b.proDate ? b.id - a.id : a.proDate < b.proDate ? 1 : -1;
 
 /**
  * What others sold to the caller's unit, the newest first. A session sees its own unit only, so this is
@@ -167,25 +261,24 @@ function asBuyerSees(bill: Bill, buyerShopId: number, session: Session): Wholesa
 export function salesToBuyer(
   { billId = 0, from = '', to = '9999', withOrders = false }: Asked,
   session: Session,
-) {
-  return rows<{ data: string; buyerShopId: number | null }>(
-    `SELECT sale.data, json_extract(customer.data, '$.buyerShopId') buyerShopId FROM rec customer JOIN rec sale ON sale.unitId = customer.unitId
-     AND sale.kind IN ('sale', ?) AND sale.flag = 1
-     AND json_extract(sale.data, '$.srcType') <> ?
-     AND json_extract(sale.data, '$.compId') = customer.id
-     WHERE customer.kind = 'sc_user_cust' AND customer.unitId <> ?
-     AND json_extract(customer.data, '$.buyerUnitId') = ?
-     AND (? = 0 OR sale.id = ?) AND json_extract(sale.data, '$.proDate') BETWEEN ? AND ?
-     ORDER BY json_extract(sale.data, '$.proDate') DESC, sale.id DESC`,
-    withOrders ? 'order' : 'sale',
-    BillRecordType.CollectionBill,
-    session.unitId,
-    session.unitId,
-    billId,
-    billId,
-    from,
-    to,
-  ).map(({ data, buyerShopId }) =>
-    asBuyerSees(JSON.parse(data) as Rec as Bill, buyerShopId ?? 0, session),
+): WholesaleBill[] {
+  const sellers = new Map<number, WholesaleBill['seller']>();
+  const found = buyersOf(session).flatMap((buyer) =>
+    rows<Head>(
+      `SELECT id, kind, shopId, ${HEAD.join()} FROM rec ${billId ? '' : 'INDEXED BY rec_of_bills'}
+       WHERE kind IN ('sale', ?) AND unitId = ? AND flag = 1
+       AND json_extract(data, '$.proDate') BETWEEN ? AND ?
+       AND json_extract(data, '$.proDate') IS NOT NULL
+       AND json_extract(data, '$.compId') = ? AND json_extract(data, '$.srcType') <> ?
+       ${billId ? 'AND id = ?' : ''}`,
+      ...[withOrders ? 'order' : 'sale', buyer.unitId, from, to, buyer.id],
+      BillRecordType.CollectionBill,
+      ...(billId ? [billId] : []),
+    ).map((head) => {
+      const seller = sellers.get(head.shopId) ?? sellerOf(buyer.unitId, head.shopId);
+      sellers.set(head.shopId, seller);
+      return new SaleToBuyer(head, buyer, seller, session);
+    }),
   );
+  return found.sort(isNewer);
 }

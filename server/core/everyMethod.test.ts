@@ -350,6 +350,15 @@ const forms: Record<string, () => Form> = {
   'vx-score-autoMultiPoints-enable': () => ({ kind: 'birthday' }),
   'vx-score-rule-scoreRule-saveRuleFromMeta': () => ({ domainKind: 21, money: 1, score: 1 }),
   'vx-syncdata': () => ({ table: 'sc_user_cust' }),
+  'vx-mp-getUserShopBuyData': () => ({ mpErpId: receipt().seller.shopId }),
+  'vx-mp-sumEsBillShopInfo': () => ({ mpErpId: receipt().seller.shopId }),
+  'vx-mp-sumEsBillStyleInfo': () => ({ mpErpId: receipt().seller.shopId }),
+  'vx-mp-shareBillList': () => ({ shopid: receipt().seller.shopId }),
+  'vx-mp-stylePics': () => ({ billId: receipt().id }),
+  'vx-rofa-serviceAccount-bind': () => {
+    const suppSn = receipt().seller.uniCode;
+    return { suppSn, suppId: one('sc_org_supp', { targetSn: suppSn }).id };
+  },
   'vx-amkt-editCardTemplate': () => ({ shopName: '会员卡', logoDocId: 'logo' }),
   'vx-amkt-changeCard': () => ({ cardId: of('cardTemplate') }),
   'vx-amkt-commitCardToWX': () => ({

@@ -55,6 +55,8 @@ const WORDS: Record<string, string> = {
   仓管: 'Warehouse',
   导购: 'Sales assistant',
   收货员: 'Receiver',
+  拿货账号: 'Buyer',
+  方圆: 'Fang Yuan',
   兼职: 'Part-time',
   林小雨: 'Lin Xiaoyu',
   小鹿: 'Deer',

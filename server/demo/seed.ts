@@ -39,6 +39,7 @@ import { seedCoupons } from './seedCoupons';
 import { seedCustomerCare } from './seedCustomerCare';
 import { seedDistributions } from './seedDistributions';
 import { askForReports, seedFirstSteps } from './seedFirstSteps';
+import { seedGetGoods } from './seedGetGoods';
 import { seedGoodsBatches } from './seedGoodsBatches';
 import { seedMemberships } from './seedMemberships';
 import { forgetMessages, seedMessages } from './seedMessages';
@@ -74,6 +75,7 @@ export const demoLogins = [
   { who: '店长', account: '13800000002', password },
   { who: '店员', account: '13800000003', password },
   { who: '收货员', account: '13800000009', password },
+  { who: '拿货账号', account: '13800000013', password },
 ];
 
 export const daysAgo = (days: number) => dateText(new Date(Date.now() - days * DAY_MS));
@@ -575,6 +577,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   const office = seedUpstreams([main, other], wholesaler, hash);
   if (sales === undefined) seedDistributions(main, office);
   seedAsking(main, office, wholesaler, sales === undefined);
+  seedGetGoods(main, wholesaler, roles.boss, hash);
   forgetMessages();
   if (sales === undefined) {
     seedReferrals(main.session);

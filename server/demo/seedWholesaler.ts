@@ -144,6 +144,7 @@ export function seedWholesaler(buyer: Unit, passwordHash: string) {
       namePy: initials(NAME),
       telephone: '13800000031',
       targetSn: uniCode,
+      targetUnitId: session.unitId,
       traderKind: 1,
     },
     buyer.session,

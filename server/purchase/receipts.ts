@@ -1,7 +1,7 @@
 import { Generals } from '../../src/core/Generals';
-import { salesToBuyer, type WholesaleBill } from '../chain/wholesale';
-import { rows } from '../core/db';
-import { dateText, find, get, insert, type Rec, records, update } from '../core/record';
+import { RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
+import { rows, value } from '../core/db';
+import { annotate, dateText, find, get, insert, type Rec, records, update } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { withoutFigures } from '../core/withoutMoney';
@@ -60,14 +60,32 @@ export const ownSuppliers = (session: Session) =>
       .map((supplier) => [supplier.targetSn as string, supplier]),
   );
 
+/** The business behind such a code; 0 for one that has no books here. */
+const unitOf = (sn: string) =>
+  value("SELECT unitId FROM rec WHERE kind = 'unit' AND json_extract(data, '$.uniCode') = ?", sn) ??
+  0;
+
+/** Suppliers that were bound before their record said which business they are. */
+export function nameBoundUnits() {
+  for (const { data } of rows<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'sc_org_supp' AND flag = 1
+     AND json_extract(data, '$.targetSn') <> '' AND json_extract(data, '$.targetUnitId') IS NULL`,
+  )) {
+    const supplier = JSON.parse(data) as Rec;
+    const session = { ...supplier, userId: 0, isBoss: true, origin: '' } as unknown as Session;
+    annotate('sc_org_supp', supplier.id, { targetUnitId: unitOf(supplier.targetSn) }, session);
+  }
+}
+
 /** One supplier of the shop's own books stands for one that sends receipts. */
 export function bindSupplier(sn: string, suppId: unknown, session: Session) {
   const supplier = get('sc_org_supp', suppId, session);
   if (supplier.targetSn && supplier.targetSn !== sn) refuse('该供应商已关联其他电子小票供应商');
   const former = ownSuppliers(session).get(sn);
   if (former?.id === supplier.id) return supplier.id;
-  if (former) update('sc_org_supp', former.id, { targetSn: '' }, session);
-  return update('sc_org_supp', supplier.id, { targetSn: sn }, session).id;
+  if (former) update('sc_org_supp', former.id, { targetSn: '', targetUnitId: null }, session);
+  const bound = { targetSn: sn, targetUnitId: unitOf(sn) };
+  return update('sc_org_supp', supplier.id, bound, session).id;
 }
 
 /** Whose receipts come in. */
@@ -93,8 +111,15 @@ function receiptRow(bill: WholesaleBill, done: Set<number>, suppliers: Map<strin
   const { id, type, billNo, proDate, totalNum, goodsMoney, seller } = bill;
   const supplier = suppliers.get(seller.uniCode);
   return {
-    ...{ id, type, billNo, proDate, totalNum, totalMoney: goodsMoney },
-    ...{ billId: id, sn: seller.uniCode, epid: seller.unitId },
+    id,
+    type,
+    billNo,
+    proDate,
+    totalNum,
+    totalMoney: goodsMoney,
+    billId: id,
+    sn: seller.uniCode,
+    epid: seller.unitId,
     suppId: supplier?.id ?? 0,
     suppName: supplier?.name ?? seller.name,
     suppShopName: seller.shopName,
@@ -125,6 +150,10 @@ const isIn = (given: unknown, value: number) =>
   given === '' ||
   String(given).split(',').map(Number).includes(value);
 
+/** Everything that came from suppliers, whether the shop gets their receipts or not; orders didn't come. */
+const deliveriesToShop: typeof receiptsOf = (asked, session) =>
+  billsToShop(asked, session).filter(({ type }) => type !== RECEIPT.order);
+
 /** Receipts, and unless they are left out photographed tickets among them, by the caller's filter. */
 export function ticketRows(form: Form, photographed: Form[], session: Session): Form[] {
   const from = String(form.prodateGte ?? form.createdDateGte ?? '').slice(0, 10);
@@ -132,10 +161,12 @@ export function ticketRows(form: Form, photographed: Form[], session: Session): 
   const done = doneReceipts(session);
   const sent = parcels(session);
   const suppliers = ownSuppliers(session);
-  const receipts = receiptsOf({ from, to: to || '9999' }, session).map((bill) => ({
-    ...receiptRow(bill, done, suppliers),
-    parcelFlag: sent.has(bill.id) ? 1 : 0,
-  }));
+  const bills = Number(form.allDeliveries) === 1 ? deliveriesToShop : receiptsOf;
+  const receipts = bills({ from, to: to || '9999' }, session).map((bill) => {
+    const row = receiptRow(bill, done, suppliers);
+    row.parcelFlag = sent.has(bill.id) ? 1 : 0;
+    return row;
+  });
   const photos = Number(form.ignoreTicketAlbum) === 1 ? [] : photographed.map(ticketRow);
   const words = String(form.searchToken || form.searchKey || '')
     .toLowerCase()
@@ -150,8 +181,9 @@ export function ticketRows(form: Form, photographed: Form[], session: Session): 
   return [...receipts, ...photos]
     .filter(({ proDate }: Form) => proDate >= from && (!to || proDate <= to))
     .filter(({ doneFlag }: Form) => isIn(form.doneFlag, doneFlag))
-    .filter(isFound)
-    .sort((a: Form, b: Form) => b.proDate.localeCompare(a.proDate) || b.id - a.id);
+    .filter((row) => !words.length || isFound(row))
+    .sort((a, b) => (a.proDate === b.proDate ? b.id - a.id : a.proDate < b.proDate ? 1 : -1))
+    .map((row) => (words.length ? { ...row, matchedTokens: words } : row));
 }
 
 const NAMES = ['suppName', 'suppShopName', 'suppId'];

@@ -1,7 +1,7 @@
 import { plus } from '../../../src/core/DecimalMath';
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
-import { hidesMoney } from '../../bill/billList';
+import { hidesMoney, hidesSums } from '../../bill/billList';
 import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
 import { amount } from '../../core/amounts';
 import type { BillKind } from '../../core/billKinds';
@@ -90,6 +90,26 @@ function sumsOf(ids: number[], isCustomer: boolean, session: Session) {
   };
 }
 
+/** Suppliers with what the unit bought from each, as far as the person may know it. */
+function withPurchases(suppliers: Form[], session: Session) {
+  const bought = new Map(
+    rows<{ id: number; billCount: number; totalNum: number; totalSum: number }>(
+      `SELECT json_extract(data, '$.compId') id, count(*) billCount,
+         round(sum(json_extract(data, '$.totalNum')), 6) totalNum,
+         round(sum(json_extract(data, '$.totalMoney')), 6) totalSum
+       FROM rec INDEXED BY rec_of_bills WHERE kind = 'purchase' AND unitId = ? AND flag = 1
+       AND json_extract(data, '$.proDate') IS NOT NULL GROUP BY json_extract(data, '$.compId')`,
+      session.unitId,
+    ).map(({ id, ...sums }) => [id, sums]),
+  );
+  const isVeiled = hidesMoney('purchase', session) || hidesSums('purchase', session);
+  return suppliers.map((supplier) => {
+    const sums = { billCount: 0, totalNum: 0, totalSum: 0, ...bought.get(supplier.id) };
+    const { totalSum, ...counts } = sums;
+    return { ...supplier, ...counts, ...(!isVeiled && { totalSum }) };
+  });
+}
+
 const parties =
   (kind: PartyKind): Handler =>
   (form, session) => {
@@ -100,7 +120,9 @@ const parties =
     const ids = partyIds(kind, form, session);
     const sum = maySum ? sumsOf(ids, isCustomer, session) : { count: ids.length };
     if (String(form.searchList) === '0') return { rows: [], sum };
-    return { ...listRecords(kind, form, session, partyOptions(kind)), sum };
+    const list = listRecords(kind, form, session, partyOptions(kind));
+    const isFilled = !isCustomer && Number(form.fillData) === 1;
+    return { ...list, rows: isFilled ? withPurchases(list.rows, session) : list.rows, sum };
   };
 
 const lastDays: Handler = ({ compId }, session) => {

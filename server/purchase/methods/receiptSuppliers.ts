@@ -129,5 +129,11 @@ export default {
   'vx-rofa-receiptSupp-subscribe': allow(named(purchase.storage), setSubscribed(1)),
   'vx-rofa-receiptSupp-cancel': allow(named(purchase.storage), setSubscribed(0)),
   'vx-rofa-receiptSupp-bindLocal': allow(named(provider.update), bindLocal),
+  'vx-rofa-serviceAccount-bind': allow(
+    named(provider.update),
+    writing(({ suppSn, suppId }, session) => ({
+      val: bindSupplier(String(suppSn || refuse('请选择供应商')), suppId, session),
+    })),
+  ),
   'vx-rofa-purRank': allow(named(purchase.query), rank),
 } satisfies Record<string, Handler>;

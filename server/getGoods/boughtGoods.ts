@@ -1,0 +1,80 @@
+import { RECEIPT, type WholesaleBill } from '../chain/wholesale';
+import { rows } from '../core/db';
+import { get, type Rec, roundMoney } from '../core/record';
+import type { Form, Session } from '../core/session';
+import { styleOf } from '../goods/styles';
+import { billsToShop } from '../purchase/receipts';
+
+export function groupedBy<Row, Key>(list: Row[], keyOf: (row: Row) => Key) {
+  const groups = new Map<Key, Row[]>();
+  for (const row of list) {
+    const known = groups.get(keyOf(row));
+    if (known) known.push(row);
+    else groups.set(keyOf(row), [row]);
+  }
+  return groups;
+}
+
+/** What forms call the shop of a supplier, its business and its number. */
+const NAMES: [name: string, of: (seller: WholesaleBill['seller']) => unknown][] = [
+  ['mpErpId', ({ shopId }) => shopId],
+  ['shopid', ({ shopId }) => shopId],
+  ['epid', ({ unitId }) => unitId],
+  ['sn', ({ uniCode }) => uniCode],
+];
+
+/** A form that names no supplier means all of them. */
+const isMeant = (form: Form, seller: WholesaleBill['seller']) =>
+  NAMES.every(([name, of]) => !form[name] || String(form[name]) === String(of(seller)));
+
+export const isOrder = ({ type }: WholesaleBill) => type === RECEIPT.order;
+
+/** What the caller's shop ordered and got from a supplier, or from all, the newest first. */
+export const tradeWith = (form: Form, session: Session, from = '') =>
+  billsToShop({ from }, session).filter(({ seller }) => isMeant(form, seller));
+
+/** The same without what was only ordered. */
+export const boughtFrom = (form: Form, session: Session, from = '') =>
+  tradeWith(form, session, from).filter((bill) => !isOrder(bill));
+
+export const sumsOf = (bills: WholesaleBill[]) => ({
+  billCount: bills.length,
+  totalNum: roundMoney(bills.reduce((sum, { totalNum }) => sum + totalNum, 0)),
+  totalSum: roundMoney(bills.reduce((sum, { goodsMoney }) => sum + goodsMoney, 0)),
+});
+
+export const idsOf = (bills: WholesaleBill[]) => JSON.stringify(bills.map(({ id }) => id));
+
+/** A style of a supplier, as he describes it. */
+export const styleOfSeller = (styleId: number, unitId: number): Readonly<Rec> =>
+  styleOf(styleId, { unitId }) ?? get('dres_style', styleId, { unitId });
+
+export interface BoughtStyle {
+  styleId: number;
+  unitId: number;
+  num: number;
+  /** The bill that brought it last. */
+  billId: number;
+}
+
+/** The styles on bills, those of the newest bill first. */
+export const stylesOn = (bills: WholesaleBill[]) =>
+  rows<BoughtStyle>(
+    `SELECT tenantSpuId styleId, unitId, round(sum(num), 6) num, max(bill) billId FROM line
+     WHERE bill IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId
+     ORDER BY max(proDate) DESC, max(bill) DESC, tenantSpuId`,
+    idsOf(bills),
+  );
+
+/** The part of a list that a form asks for, by rows or by pages. */
+export function shownPart<Row>(all: Row[], { pageRows, pageOffset, pageNo, pageSize }: Form) {
+  const size = Number(pageRows ?? pageSize) || all.length;
+  const start = Number(pageOffset) || (Math.max(Number(pageNo) || 1, 1) - 1) * size;
+  return all.slice(start, start + size);
+}
+
+export const wordsIn = (form: Form) =>
+  String(form.searchKey || form.searchToken || form.styleName || '')
+    .toLowerCase()
+    .split(/\s+/)
+    .filter(Boolean);

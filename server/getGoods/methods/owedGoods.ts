@@ -1,0 +1,135 @@
+import { Features } from '../../../src/core/Features';
+import { caption, pictureVariants } from '../../core/captions';
+import { rows } from '../../core/db';
+import { roundMoney } from '../../core/record';
+import { allow } from '../../core/rights';
+import type { Form, Handler, Session } from '../../core/session';
+import { ORDER } from '../../orders/deliveries';
+import { threeMonthsAgo } from '../../purchase/receipts';
+import {
+  boughtFrom,
+  groupedBy,
+  idsOf,
+  isOrder,
+  shownPart,
+  styleOfSeller,
+  tradeWith,
+  wordsIn,
+} from '../boughtGoods';
+
+interface OwedLine {
+  billId: number;
+  unitId: number;
+  styleId: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+  restNum: number;
+}
+
+/** Forms of the goods check give the supplier's shop as `shopId`, which elsewhere is one's own. */
+const supplierIn = ({ epid, sn, mpErpId }: Form) => ({ epid, sn, mpErpId });
+
+/** What was ordered in three months and hasn't been sent. Orders that were closed as they are owe nothing. */
+function owedLines(form: Form, session: Session) {
+  const orders = tradeWith(supplierIn(form), session, threeMonthsAgo()).filter(isOrder);
+  return rows<OwedLine>(
+    `SELECT line.bill billId, line.unitId, tenantSpuId styleId, colorId, sizeId, num,
+       round(num - ifnull((SELECT sum(sent.num) FROM line sent
+         WHERE sent.relId = line.id AND sent.relId > 0 AND sent.flag = 1), 0), 6) restNum
+     FROM line JOIN rec ON rec.id = line.bill
+     WHERE line.bill IN (SELECT value FROM json_each(?))
+     AND ifnull(json_extract(rec.data, '$.doneFlag'), 0) < ${ORDER.complete}
+     ORDER BY line.bill DESC, line.id`,
+    idsOf(orders),
+  ).filter(({ restNum }) => restNum > 0);
+}
+
+function describe({ styleId, unitId }: Pick<OwedLine, 'styleId' | 'unitId'>, session: Session) {
+  const { code, name, docId } = styleOfSeller(styleId, unitId);
+  return {
+    ...{ styleId, styleCode: code, styleName: name },
+    vxDocCaptions: { docId: pictureVariants(docId, session) },
+  };
+}
+
+const isFound = (words: string[], { styleCode, styleName }: Form) => {
+  const text = `${styleCode} ${styleName}`.toLowerCase();
+  return words.every((word) => text.includes(word));
+};
+
+const sumOf = (list: Form[], name: string) =>
+  roundMoney(list.reduce((sum, row) => sum + row[name], 0));
+
+const listOwed: Handler = (form, session) => {
+  const lines = owedLines(form, session);
+  const sellers = new Map(
+    tradeWith(supplierIn(form), session, threeMonthsAgo()).map((bill) => [bill.id, bill]),
+  );
+  const words = wordsIn(form);
+  const all = Array.from(
+    groupedBy(lines, ({ styleId }) => styleId),
+    ([, own]): Form => {
+      const bill = sellers.get(own[0].billId);
+      return {
+        ...describe(own[0], session),
+        ...{ num: sumOf(own, 'num'), restNum: sumOf(own, 'restNum') },
+        ...{ epid: own[0].unitId, sn: bill?.seller.uniCode, mpErpId: bill?.seller.shopId },
+        ...{ dwIds: String(bill?.buyerId), orderDate: bill?.proDate },
+      };
+    },
+  ).filter((style) => isFound(words, style));
+  return {
+    count: all.length,
+    dataList: shownPart(all, form),
+    sum: {
+      billCount: new Set(lines.map(({ billId }) => billId)).size,
+      restNum: sumOf(all, 'restNum'),
+    },
+  };
+};
+
+/** A row for each line of an order: the same colour and size can be owed of several. */
+const owedDetail: Handler = (form, session) => ({
+  rows: owedLines(form, session)
+    .filter(({ styleId }) => styleId === Number(form.styleId))
+    .map(({ unitId, colorId, sizeId, restNum }) => ({
+      color: caption('colorId', colorId, { unitId }),
+      size: caption('sizeId', sizeId, { unitId }),
+      restNum,
+    })),
+});
+
+interface SentStyle {
+  bill: number;
+  unitId: number;
+  styleId: number;
+  num: number;
+}
+
+const listSent: Handler = (form, session) => {
+  const bills = new Map(
+    boughtFrom(supplierIn(form), session, threeMonthsAgo()).map((bill) => [bill.id, bill]),
+  );
+  const words = wordsIn(form);
+  const all = rows<SentStyle>(
+    `SELECT bill, unitId, tenantSpuId styleId, round(sum(num), 6) num FROM line
+     WHERE bill IN (SELECT value FROM json_each(?)) GROUP BY bill, tenantSpuId
+     ORDER BY proDate DESC, bill DESC, tenantSpuId`,
+    JSON.stringify([...bills.keys()]),
+  )
+    .map(({ bill, num, ...style }) => {
+      const { billNo, proDate } = bills.get(bill) ?? {};
+      return { ...describe(style, session), billNo, proDate, num };
+    })
+    .filter((style) => isFound(words, style));
+  return { count: all.length, dataList: shownPart(all, form), sum: { num: sumOf(all, 'num') } };
+};
+
+const { query } = Features.purchase;
+
+export default {
+  'vx-config-loadCheckGoodsForOwe': allow(query, listOwed),
+  'vx-config-loadCheckGoodsForOweDetail': allow(query, owedDetail),
+  'vx-config-loadCheckGoodsForRecord': allow(query, listSent),
+} satisfies Record<string, Handler>;
