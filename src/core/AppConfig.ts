@@ -79,6 +79,8 @@ export const AppConfig = {
   upgradeDocId: process.env.EXPO_PUBLIC_UPGRADE_DOC || '',
   /** Parts of the addresses under which suppliers' bills are found: such a code on a photo opens the bill. */
   billLinkHosts: (process.env.EXPO_PUBLIC_BILL_LINK_HOSTS || '').split(',').filter(Boolean),
+  /** What the code says under which the customer service is added as a contact. */
+  customerServiceCode: process.env.EXPO_PUBLIC_SERVICE_CODE || '',
   /** The help document on coupons. */
   couponDocId: process.env.EXPO_PUBLIC_COUPON_DOC || '',
   /** Where web pages send the user to pay. */

@@ -1,5 +1,7 @@
+import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { SmartScannerSvc } from '../devices/SmartScannerSvc';
+import { isFreeAccount } from '../getGoods/isFreeAccount';
 import { createSideTabNavigator } from '../navigation/createSideTabNavigator';
 import { routeRegistry } from '../navigation/routeRegistry';
 import { HomeTabBar } from './tabBar/HomeTabBar';
@@ -7,16 +9,18 @@ import { HomeTabBar } from './tabBar/HomeTabBar';
 const Tab = createSideTabNavigator();
 
 const pages = ['IndexScreen', 'DiaryScreen', 'MarketingHomeScreen'];
+const freePages = ['FreeHomeScreen'];
 
-/** The pages between which the user switches at home. */
-export function IndexTabScreen() {
+/** The pages between which the user switches at home; who only buys from wholesalers has one of his own. */
+export const IndexTabScreen = observer(function IndexTabScreen() {
+  const isFree = isFreeAccount();
   // Fields for numbers refuse codes on every page, also where nobody asks for one.
   useEffect(() => SmartScannerSvc.addPdaReceiver(), []);
   return (
-    <Tab.Navigator tabBar={HomeTabBar}>
-      {pages.map((name) => (
+    <Tab.Navigator key={String(isFree)} tabBar={isFree ? undefined : HomeTabBar}>
+      {(isFree ? freePages : pages).map((name) => (
         <Tab.Screen key={name} name={name} component={routeRegistry[name].screen} />
       ))}
     </Tab.Navigator>
   );
-}
+});

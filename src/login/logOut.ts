@@ -68,6 +68,15 @@ export async function logOut(owner?: DuoSessionOwner): Promise<boolean | undefin
   }
 }
 
+/** The same for who can't wait for the server's answer, since nothing of it works for him. */
+export function leaveAccount() {
+  // Afterwards it would cancel the logout too.
+  stopSessionServices();
+  userLogout().catch(() => undefined);
+  forgetSession();
+  navigationRef.navigate('AuthStack');
+}
+
 /** Asks first. */
 export function logout() {
   if (isLeavingForbidden()) return;

@@ -25,5 +25,7 @@ export interface LoginRecord {
     commonIndustry?: number;
     /** 1 for accounts that show the application on sample shops. */
     demoFlag?: number;
+    /** 1 for who only buys from wholesalers. */
+    freeFlag?: number;
   };
 }

@@ -119,9 +119,9 @@ export const RequestSvc = {
 
   loadElectronQRCode: operation<ElectronicTicket>('vx-config-loadElectronQRCode'),
   unBindElectronTicket: operation('vx-config-unBindElectronTicket'),
-  loadCheckGoodsForOwe: operation('vx-config-loadCheckGoodsForOwe'),
-  loadCheckGoodsForRecord: operation('vx-config-loadCheckGoodsForRecord'),
-  loadCheckGoodsForOweDetail: operation('vx-config-loadCheckGoodsForOweDetail'),
+  loadCheckGoodsForOwe: operation<Json>('vx-config-loadCheckGoodsForOwe'),
+  loadCheckGoodsForRecord: operation<Json>('vx-config-loadCheckGoodsForRecord'),
+  loadCheckGoodsForOweDetail: operation<Json>('vx-config-loadCheckGoodsForOweDetail'),
   getMerchantShopList: operation('vx-config-getMerchantShopList'),
   saveMerchantUseShop: operation('vx-config-saveMerchantUseShop'),
 };

@@ -14,7 +14,7 @@ export function connectTestServer(client = NetClient) {
     adapter: async (config) => {
       const form = Object.fromEntries(new URLSearchParams(config.data));
       // Usage statistics name no method.
-      const reply = form.apiKey ? call(form, 'http://shop.test') : {};
+      const reply = form.apiKey ? call(form, 'http://shop.test', config.url) : {};
       const data = JSON.parse(JSON.stringify(reply));
       return { data, status: 200, statusText: 'OK', headers: {}, config };
     },

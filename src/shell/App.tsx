@@ -8,6 +8,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { FlashNoticeHost } from '../components/popup/FlashNotice';
 import { ThemeProvider } from '../components/theme/ThemeKit';
 import { loadAgain } from '../core/loadAgain';
+import { stores } from '../core/stores';
+import { GetGoodsV3Context } from '../getGoods/GetGoodsV3Context';
 import { MessageObsSvc } from '../message/MessageObsSvc';
 import { pushMessageCenter } from '../message/pushMessageCenter';
 import { ErrorBoundary } from '../navigation/ErrorBoundary';
@@ -19,6 +21,9 @@ import { OverlayHost } from '../platform/overlay';
 import { push } from '../platform/push';
 import { handleNotificationClick } from './handleNotificationClick';
 import { watchLinks, watchQuickActions } from './watchQuickActions';
+
+/** Pages about the suppliers open by their routes, so that it stands above all of these. */
+const getGoods = { store: stores.getGoodsStore };
 
 const renderError = (error: Error) => <ErrorPage error={error} onReload={() => reloadAppAsync()} />;
 
@@ -42,7 +47,9 @@ export function App() {
         <ThemeProvider>
           <SafeAreaProvider>
             <ErrorBoundary renderError={renderError}>
-              <Navigator />
+              <GetGoodsV3Context value={getGoods}>
+                <Navigator />
+              </GetGoodsV3Context>
               <OverlayHost />
               <FlashNoticeHost />
             </ErrorBoundary>

@@ -13,6 +13,7 @@ import {
 } from '../duo/DuoAuthHydration';
 import { DUO_STALE_SESSION_RESULT } from '../duo/DuoSessionOwner';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
+import { GetGoodsV3Store } from '../getGoods/GetGoodsV3Store';
 import { askForSession } from '../login/askForSession';
 import { IndustrySeletionStore } from '../login/industry/IndustrySeletionStore';
 import { NetClient } from '../net/NetClient';
@@ -73,6 +74,7 @@ const reset = action(() => {
 // The stores of the business screens come with the first synchronisation: see businessStores.
 Object.assign(stores, {
   commonStore: new CommonStore(),
+  getGoodsStore: new GetGoodsV3Store(),
   userStore: new UserStore(),
   industrySeletionStore: new IndustrySeletionStore(),
   loadCache,

@@ -8,6 +8,7 @@ import devices from '../devices/routes';
 import onlinePay from '../finance/onlinePay/routes';
 import finance from '../finance/routes';
 import wallet from '../finance/wallet/routes';
+import getGoods from '../getGoods/routes';
 import goods from '../goods/routes';
 import home from '../home/routes';
 import login from '../login/routes';
@@ -31,6 +32,7 @@ const tables: RouteTable[] = [
   customer,
   devices,
   finance,
+  getGoods,
   goods,
   home,
   login,

@@ -59,6 +59,7 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
       item('shouye-huopin', menuTargets.goodsSetting),
       item('danju-xiaopiao', menuTargets.supplierTickets),
       ...(isChainBoss ? [item('daiban-liansuo', menuTargets.chain)] : []),
+      item('shouye-jinhuo', menuTargets.getGoods),
       ...(canOpenMall ? [item('shouye-maihuo', menuTargets.onlineShop)] : []),
       item('youhuiquanfafang-xiaofeisongquan', menuTargets.fullReduction),
     ],

@@ -64,6 +64,12 @@ export const menuTargets = {
     right: Features.purchase.query,
     refusal: 'noPermissionForThis',
   },
+  getGoods: {
+    title: 'getGoodsTitle',
+    screen: 'GetGoodsScreenV3',
+    right: Features.purchase.query,
+    refusal: 'noPermissionForThis',
+  },
   fullReduction: { title: 'fullReductionRecords', screen: 'FullReductionRecordScreen' },
   staff: {
     title: 'staffManage',

@@ -22,6 +22,12 @@ export interface AlbumTicket extends Captions {
   totalMoney?: number;
 }
 
+/** A photographed ticket in the list of these alone. */
+export interface PhotographedTicket extends AlbumTicket {
+  createdDate: string;
+  matchedTokens?: string[];
+}
+
 /** A supplier's receipt in a list, or a photographed ticket among them. */
 export interface TicketRow extends Omit<AlbumTicket, 'ver' | 'flag'> {
   isPhoto?: 1;
@@ -37,6 +43,8 @@ export interface TicketRow extends Omit<AlbumTicket, 'ver' | 'flag'> {
   epid?: number;
   /** 1 when it was sent as a parcel. */
   parcelFlag?: number;
+  /** What the search found in it. */
+  matchedTokens?: string[];
 }
 
 export interface ReceiptLine extends Captions {
@@ -47,6 +55,8 @@ export interface ReceiptLine extends Captions {
   colorId: number;
   sizeId: number;
   num: number;
+  /** What a piece costs the shop, for who may see it. */
+  realPrice?: number;
 }
 
 /** A supplier's bill whole. Who may not see what goods cost gets no money. */
@@ -59,6 +69,7 @@ export interface Receipt {
     opName: string;
     proDate: string;
     doneFlag: number;
+    totalNum?: number;
     salesNum: number;
     backNum: number;
     salesMoney?: number;
@@ -87,6 +98,7 @@ export interface TicketTotals {
 export const TicketApiSvc = {
   fetchElectronReceiptList: operation<Rows<TicketRow>>('vx-rofa-ticketBrief-list'),
   fetchElectronFlagNum: operation<{ val: number }>('vx-rofa-ticketBrief-count'),
+  fetchReceiptList: operation<Rows<PhotographedTicket>>('vx-rofa-ticketAlbum-list'),
   fetchReceiptDetail: operation<AlbumTicket>('vx-rofa-ticketAlbum-getById'),
   fetchSaveReceipt: operation<{ val: number }>('vx-rofa-ticketAlbum-save'),
   fetchElectronDetail: operation<Receipt>('vx-rofa-ticketBrief-getTicketFullV2', {

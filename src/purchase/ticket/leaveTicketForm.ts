@@ -1,3 +1,5 @@
+import { isFreeAccount } from '../../getGoods/isFreeAccount';
+import { returnHome } from '../../navigation/returnHome';
 import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
@@ -9,6 +11,8 @@ const HOMES: Record<string, { home: string; otherwise: string }> = {
 
 /** Leaves the form after a save. From the list of tickets it leads back there. */
 export function leaveTicketForm({ navigation, route }: Pick<ScreenProps, 'navigation' | 'route'>) {
+  // His home is where the tickets are.
+  if (isFreeAccount()) return returnHome();
   const { home, otherwise } = HOMES[route.name];
   const open = navigation.getState().routes.map(({ name }) => name);
   if (open.includes('ETicketScreen') || !hasRoute(otherwise)) navigation.goBack();

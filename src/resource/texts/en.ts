@@ -13,6 +13,7 @@ import customerFile from './en/customerFile';
 import deviceSetup from './en/deviceSetup';
 import finance from './en/finance';
 import firstSteps from './en/firstSteps';
+import getGoods from './en/getGoods';
 import goods from './en/goods';
 import goodsAnalysis from './en/goodsAnalysis';
 import goodsBatch from './en/goodsBatch';
@@ -53,6 +54,7 @@ import ticket from './en/ticket';
 export default {
   ...assistant,
   ...joining,
+  ...getGoods,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

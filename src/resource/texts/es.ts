@@ -13,6 +13,7 @@ import customerFile from './es/customerFile';
 import deviceSetup from './es/deviceSetup';
 import finance from './es/finance';
 import firstSteps from './es/firstSteps';
+import getGoods from './es/getGoods';
 import goods from './es/goods';
 import goodsAnalysis from './es/goodsAnalysis';
 import goodsBatch from './es/goodsBatch';
@@ -53,6 +54,7 @@ import ticket from './es/ticket';
 export default {
   ...assistant,
   ...joining,
+  ...getGoods,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

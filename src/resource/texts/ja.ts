@@ -13,6 +13,7 @@ import customerFile from './ja/customerFile';
 import deviceSetup from './ja/deviceSetup';
 import finance from './ja/finance';
 import firstSteps from './ja/firstSteps';
+import getGoods from './ja/getGoods';
 import goods from './ja/goods';
 import goodsAnalysis from './ja/goodsAnalysis';
 import goodsBatch from './ja/goodsBatch';
@@ -53,6 +54,7 @@ import ticket from './ja/ticket';
 export default {
   ...assistant,
   ...joining,
+  ...getGoods,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

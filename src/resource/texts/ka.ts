@@ -13,6 +13,7 @@ import customerFile from './ka/customerFile';
 import deviceSetup from './ka/deviceSetup';
 import finance from './ka/finance';
 import firstSteps from './ka/firstSteps';
+import getGoods from './ka/getGoods';
 import goods from './ka/goods';
 import goodsAnalysis from './ka/goodsAnalysis';
 import goodsBatch from './ka/goodsBatch';
@@ -53,6 +54,7 @@ import ticket from './ka/ticket';
 export default {
   ...assistant,
   ...joining,
+  ...getGoods,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

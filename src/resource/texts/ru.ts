@@ -13,6 +13,7 @@ import customerFile from './ru/customerFile';
 import deviceSetup from './ru/deviceSetup';
 import finance from './ru/finance';
 import firstSteps from './ru/firstSteps';
+import getGoods from './ru/getGoods';
 import goods from './ru/goods';
 import goodsAnalysis from './ru/goodsAnalysis';
 import goodsBatch from './ru/goodsBatch';
@@ -53,6 +54,7 @@ import ticket from './ru/ticket';
 export default {
   ...assistant,
   ...joining,
+  ...getGoods,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

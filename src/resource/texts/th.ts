@@ -13,6 +13,7 @@ import customerFile from './th/customerFile';
 import deviceSetup from './th/deviceSetup';
 import finance from './th/finance';
 import firstSteps from './th/firstSteps';
+import getGoods from './th/getGoods';
 import goods from './th/goods';
 import goodsAnalysis from './th/goodsAnalysis';
 import goodsBatch from './th/goodsBatch';
@@ -53,6 +54,7 @@ import ticket from './th/ticket';
 export default {
   ...assistant,
   ...joining,
+  ...getGoods,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

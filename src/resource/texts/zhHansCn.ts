@@ -13,6 +13,7 @@ import customerFile from './zhHansCn/customerFile';
 import deviceSetup from './zhHansCn/deviceSetup';
 import finance from './zhHansCn/finance';
 import firstSteps from './zhHansCn/firstSteps';
+import getGoods from './zhHansCn/getGoods';
 import goods from './zhHansCn/goods';
 import goodsAnalysis from './zhHansCn/goodsAnalysis';
 import goodsBatch from './zhHansCn/goodsBatch';
@@ -53,6 +54,7 @@ import ticket from './zhHansCn/ticket';
 export default {
   ...assistant,
   ...joining,
+  ...getGoods,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

@@ -13,6 +13,7 @@ import customerFile from './zhHantCn/customerFile';
 import deviceSetup from './zhHantCn/deviceSetup';
 import finance from './zhHantCn/finance';
 import firstSteps from './zhHantCn/firstSteps';
+import getGoods from './zhHantCn/getGoods';
 import goods from './zhHantCn/goods';
 import goodsAnalysis from './zhHantCn/goodsAnalysis';
 import goodsBatch from './zhHantCn/goodsBatch';
@@ -53,6 +54,7 @@ import ticket from './zhHantCn/ticket';
 export default {
   ...assistant,
   ...joining,
+  ...getGoods,
   ...firstSteps,
   ...goodsFigures,
   ...stockFigures,

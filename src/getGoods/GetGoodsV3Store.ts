@@ -1,0 +1,105 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { captureSession } from '../core/captureSession';
+import { t } from '../core/i18n';
+import type { Json } from '../core/Json';
+import { NewestRequest } from '../core/NewestRequest';
+import type { Params } from '../net/NetClient';
+import { RequestSvc } from '../net/RequestSvc';
+import { speaksOfSession } from '../net/sessionEnded';
+import { appVersion } from '../platform/appVersion';
+
+declare module '../core/stores' {
+  interface Stores {
+    getGoodsStore: GetGoodsV3Store;
+  }
+}
+
+/** Where the suppliers' platform is for this user, and his session there. */
+export interface ISLBUser {
+  slbUrl?: string;
+  sessionId?: string;
+}
+
+/** The way to the suppliers' platform, which has an address and sessions of its own. */
+export class GetGoodsV3Store {
+  slbUse?: ISLBUser = undefined;
+  /** Pictures that are in the album already, by their addresses. */
+  readonly savedPictures = new Set<string>();
+  private readonly logins = new NewestRequest();
+  private opening?: Promise<void> = undefined;
+
+  constructor() {
+    makeAutoObservable<GetGoodsV3Store, 'logins' | 'opening'>(this, {
+      slbUse: observableRef,
+      savedPictures: false,
+      logins: false,
+      opening: false,
+    });
+  }
+
+  get isReady() {
+    return Boolean(this.slbUse?.sessionId);
+  }
+
+  login(): Promise<void> {
+    const request = RequestSvc.startRequest<ISLBUser | undefined>({
+      apiKey: 'vx-rofa-eb-trustLogin',
+      productCode: 'ticketQk',
+      productVersion: appVersion,
+    });
+    return this.logins.apply(request, ({ data }) => {
+      this.slbUse = data ?? undefined;
+    });
+  }
+
+  /** Logs in unless somebody has; all who need the session meanwhile wait for the same answer. */
+  open(): Promise<void> {
+    return this.isReady ? Promise.resolve() : this.renew();
+  }
+
+  /** For a page that was opened with a session, where there is no other. */
+  adopt(session: ISLBUser) {
+    if (!this.isReady && session.slbUrl && session.sessionId) this.slbUse = session;
+  }
+
+  private renew() {
+    if (!this.opening) {
+      const opening = this.login().finally(() => {
+        if (this.opening === opening) this.opening = undefined;
+      });
+      this.opening = opening;
+    }
+    return this.opening;
+  }
+
+  /** Asks the platform. If the session has ended there, it goes on with a new one, and nobody notices. */
+  async ask<Reply = Json>(apiKey: string, fields: Params = {}): Promise<{ data: Reply }> {
+    const isSameSession = captureSession();
+    await this.open();
+    const used = this.slbUse;
+    try {
+      return await this.post<Reply>(apiKey, fields);
+    } catch (error) {
+      if (!speaksOfSession(error as Error) || !isSameSession()) throw error;
+      if (this.slbUse === used) await this.renew();
+      return this.post<Reply>(apiKey, fields);
+    }
+  }
+
+  private post<Reply>(apiKey: string, fields: Params) {
+    const { slbUrl, sessionId } = this.slbUse ?? {};
+    if (!slbUrl || !sessionId) throw new Error(t('platformNotReady'));
+    return RequestSvc.startFullUrlRequest<Reply>(`${slbUrl}/api.do`, {
+      apiKey,
+      sessionId,
+      ...fields,
+    });
+  }
+
+  endSession() {
+    this.logins.drop();
+    this.opening = undefined;
+    this.slbUse = undefined;
+    this.savedPictures.clear();
+  }
+}

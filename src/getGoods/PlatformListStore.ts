@@ -1,0 +1,31 @@
+import { action, makeObservable, observable } from 'mobx';
+import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
+import type { GetGoodsV3Store } from './GetGoodsV3Store';
+import { asRows, byOffset, type PlatformList } from './supplierPlatform';
+
+/** A searched list of the suppliers' platform. */
+export class PlatformListStore<Row> extends ListBaseStore<Row> {
+  searchToken = '';
+
+  constructor(
+    protected readonly platform: GetGoodsV3Store,
+    private readonly method: string,
+    private readonly conditions: ListParams = {},
+  ) {
+    super();
+    makeObservable(this, { searchToken: observable, setSearchToken: action });
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  override formData(): ListParams {
+    const searchKey = this.searchToken.trim();
+    return { ...this.conditions, ...(searchKey && { searchKey }) };
+  }
+
+  async executeRequest(params: ListParams) {
+    return asRows(await this.platform.ask<PlatformList<Row>>(this.method, byOffset(params)));
+  }
+}

@@ -1,0 +1,57 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+
+export interface SupplierBill {
+  main?: {
+    billNo?: string;
+    proDate?: string | number;
+    compName?: string;
+    ownerName?: string;
+    totalNum?: number;
+    backNum?: number;
+    totalMoney?: number;
+  };
+}
+
+/** Which bill it is, for whom and by whom. */
+export function BillBasicInfoView({ data }: { data?: SupplierBill }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (!data) return null;
+  const { main } = data;
+  const entries = main
+    ? [
+        ['单号', main.billNo],
+        ['日期', DateUtl.dateStrV2(main.proDate)],
+        ['客户', main.compName],
+        ['店员', main.ownerName],
+      ]
+    : [];
+  return (
+    <View style={styles.card}>
+      {entries.map(([label, value]) => (
+        <Text key={label} style={styles.label} numberOfLines={1}>
+          {`${label} `}
+          <Text style={styles.value}>{value}</Text>
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      rowGap: 12,
+      padding: 14,
+      borderRadius: 12,
+      backgroundColor: theme.colors.qk_secondaryBackgroundColor,
+    },
+    label: { ...text.note, width: '50%', paddingRight: 8 },
+    value: { ...text.body, color: theme.colors.qk_primaryInfoColor },
+  });
+}

@@ -1,0 +1,46 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { HIDDEN } from '../../purchase/purchasePrices';
+import type { SupplierBill } from './BillBasicInfoView';
+
+/** What was sold and given back, and what it comes to. */
+export function BillSumInfoView({ data }: { data?: SupplierBill }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (!data) return null;
+  const { totalNum = 0, backNum = 0, totalMoney = HIDDEN } = data.main ?? {};
+  return (
+    <View style={styles.card}>
+      <Text style={styles.label}>
+        销<Text style={styles.value}>{plus(totalNum, backNum)}</Text>
+        {' / '}退<Text style={styles.value}>{backNum}</Text>
+      </Text>
+      <Text style={styles.label}>
+        合计<Text style={styles.value}>{`${totalNum}${t('numUnit')} `}</Text>
+        <Text style={styles.money}>{`${totalMoney}${stores.commonStore.curMoneyUnit}`}</Text>
+      </Text>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      justifyContent: 'space-between',
+      gap: 8,
+      padding: 14,
+      borderRadius: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    label: text.note,
+    value: { ...text.body, color: colors.qk_primaryInfoColor },
+    money: { ...text.body, color: colors.qk_primaryColor },
+  });
+}

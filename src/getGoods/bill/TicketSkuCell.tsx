@@ -1,0 +1,61 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { times } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { HIDDEN } from '../../purchase/purchasePrices';
+
+interface Props {
+  item: { color?: string; size?: string; num: number; realPrice?: number };
+  /** The last line closes the card. */
+  isBottom?: boolean;
+}
+
+/** A colour and size on a supplier's bill. */
+export const TicketSkuCell = memo(function TicketSkuCell({ item, isBottom = false }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { color, size, num, realPrice } = item;
+  const unit = stores.commonStore.curMoneyUnit;
+  const money = realPrice === undefined ? HIDDEN : times(num, realPrice);
+  const figure = (value: number | string) => <Text style={styles.figure}>{value}</Text>;
+  return (
+    <View style={[styles.row, isBottom && styles.bottom]}>
+      <Text style={styles.spec} numberOfLines={1}>
+        {color}
+      </Text>
+      <Text style={styles.spec} numberOfLines={1}>
+        {size}
+      </Text>
+      <Text style={styles.sum}>
+        {figure(num)}
+        {`${t('numUnit')} * `}
+        {figure(realPrice ?? HIDDEN)}
+        {`${unit}=`}
+        {figure(money)}
+        {unit}
+      </Text>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 14,
+      paddingVertical: 12,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    bottom: { borderBottomLeftRadius: 12, borderBottomRightRadius: 12 },
+    spec: { ...text.body, width: '20%' },
+    sum: { ...text.note, flex: 1, textAlign: 'right', color: colors.qk_secondaryInfoColor },
+    figure: { color: colors.qk_primaryColor },
+  });
+}

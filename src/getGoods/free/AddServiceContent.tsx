@@ -1,0 +1,69 @@
+import { useContext, useRef } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
+import { PopupContext } from '../../components/popup/ModalContainer';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { AppConfig } from '../../core/AppConfig';
+import { t } from '../../core/i18n';
+import { album } from '../../platform/album';
+import { captureView } from '../../platform/captureView';
+import { ServiceNotice } from './ServiceNotice';
+
+/** The code under which somebody of the service can be added as a contact. */
+function ServiceCode() {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const code = useRef<View>(null);
+
+  async function save() {
+    try {
+      await withLoading(async () => album.save(await captureView(code)));
+      Toast.success(t('codeSavedInLibrary'));
+      popup.close();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <ServiceNotice
+      title={t('onlineService')}
+      message={t('scanQrCodeToAddFriends')}
+      confirmText={t('saveToAlbum')}
+      onClose={save}
+    >
+      <Touchable
+        style={styles.close}
+        hitSlop={12}
+        accessibilityRole="button"
+        accessibilityLabel={t('close')}
+        onPress={() => popup.close()}
+      >
+        <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
+      </Touchable>
+      <View ref={code} collapsable={false} style={styles.code}>
+        <KZQRCodeImage size={200} value={AppConfig.customerServiceCode} />
+      </View>
+    </ServiceNotice>
+  );
+}
+
+export const AddServiceContent = {
+  show: () => PopupHost.show(<ServiceCode />, { unique: true }),
+};
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    close: { position: 'absolute', top: 14, right: 14 },
+    code: { padding: 12, backgroundColor: '#fff' },
+    text: texts(theme).note,
+  });
+}

@@ -1,0 +1,62 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { EmptyView } from '../../components/list/EmptyView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { useGetGoodsV3Store } from '../GetGoodsV3Context';
+import { FreeHomeBar } from './FreeHomeBar';
+import { askToLeaveAccount } from './leaveFreeAccount';
+
+interface Props {
+  onBack: () => void;
+  children: ReactNode;
+}
+
+/** Holds its pages back until the suppliers' platform is open, and says why when it isn't. */
+export const PlatformGate = observer(function PlatformGate({ onBack, children }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const store = useGetGoodsV3Store();
+  const [reason, setReason] = useState('');
+  const { isReady } = store;
+
+  const open = useCallback(() => {
+    setReason('');
+    store.open().catch((error: Error) => setReason(error.message || t('listFailed')));
+  }, [store]);
+  useEffect(() => {
+    if (!isReady) open();
+  }, [isReady, open]);
+
+  if (isReady) return children;
+  return (
+    <View style={styles.page}>
+      <FreeHomeBar onBack={onBack} />
+      {reason ? (
+        <>
+          <EmptyView desc={reason} containReload onReloadHandler={open} />
+          <TouchableOpacity
+            style={styles.leave}
+            accessibilityRole="button"
+            onPress={() => askToLeaveAccount()}
+          >
+            <Text style={styles.text}>{t('logOutOfAccount')}</Text>
+          </TouchableOpacity>
+        </>
+      ) : (
+        <ActivityIndicator style={styles.wait} size="large" color={colors.qk_primaryColor} />
+      )}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    wait: { flex: 1 },
+    leave: { alignItems: 'center', padding: 24 },
+    text: texts(theme).link,
+  });
+}

@@ -1,0 +1,96 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import {
+  SolidColors,
+  type Theme,
+  useTheme,
+  withPropsStyles,
+} from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import type { GetGoodsHomeStore } from './GetGoodsHomeStore';
+import { MarketingItemView } from './MarketingItemView';
+
+interface Props {
+  store: GetGoodsHomeStore;
+  onOpen: (screen: string) => void;
+}
+
+/** The ways to suppliers, pictures, accounts and owed goods. */
+export const EntryTiles = observer(function EntryTiles({ store, onOpen }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { pictures, owed, today } = store.tiles;
+  const cloudItems = pictures?.picCount
+    ? [
+        { title: t('styleNum'), value: pictures.styleCount },
+        { title: t('pictureNum'), value: pictures.picCount },
+      ]
+    : [];
+  return (
+    <View style={styles.tiles}>
+      <View style={styles.row}>
+        <MarketingItemView
+          title={t('viewGoods')}
+          icon="nahuo-kankuan-biaoti"
+          color={SolidColors.blue}
+          onPress={() => onOpen('SupplierListScreenV3')}
+        >
+          <Invitation text={t('onceOrderPurchase')} />
+        </MarketingItemView>
+        <MarketingItemView
+          title={t('onceDownloadImg')}
+          icon="xiangce"
+          color={SolidColors.pink}
+          items={cloudItems}
+          onPress={() => onOpen('OneKeyDownloadListScreenV3')}
+        >
+          <Invitation text={t('onceDownloadPhoto')} />
+        </MarketingItemView>
+      </View>
+      <View style={styles.row}>
+        <MarketingItemView
+          title={t('incomeExpenses')}
+          icon="nahuogongyingshang"
+          color={SolidColors.red}
+          items={[
+            { title: t('todayRevenue'), value: moneyText(today?.inMoney ?? 0) },
+            { title: t('todayExpenses'), value: moneyText(today?.outMoney ?? 0) },
+          ]}
+          onPress={() => onOpen('SupplierAccountScreenV3')}
+        />
+        <MarketingItemView
+          title={t('checkGoods')}
+          icon="nahuo-chahuo-biaoti"
+          color={SolidColors.green}
+          items={[
+            { title: t('numOfOrder'), value: owed?.billCount ?? 0 },
+            { title: t('oweGoods'), value: owed?.restNum ?? 0 },
+          ]}
+          onPress={() => onOpen('GetGoodsCheckGoodsScreen')}
+        />
+      </View>
+    </View>
+  );
+});
+
+function Invitation({ text }: { text: string }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.invitation}>
+      <Text style={styles.text}>{text}</Text>
+      <IconFont name="ic_arrow_10" size={11} color={colors.qk_tertiaryInfoColor} />
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    tiles: { gap: 10, padding: 12 },
+    row: { flexDirection: 'row', gap: 10 },
+    invitation: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    text: texts(theme).note,
+  });
+}

@@ -1,0 +1,153 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { DayHeader } from '../../components/list/DayHeader';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { UnreadView } from '../../components/list/UnreadView';
+import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
+import { showError } from '../../components/popup/showError';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useGetGoodsV3Store } from '../GetGoodsV3Context';
+import { BillOfSupplierRow } from '../list/BillOfSupplierRow';
+import { openBill } from '../list/openBill';
+import { PhotographedTicketRow } from '../list/PhotographedTicketRow';
+import type { SupplierShop } from '../supplierPlatform';
+import { SupplierFiguresRow } from '../suppliers/SupplierFiguresRow';
+import { BuyingCard } from './BuyingCard';
+import { EntryTiles } from './EntryTiles';
+import { GetGoodsEmptyDiary } from './GetGoodsEmptyDiary';
+import { GetGoodsHomeStore, type HomeEntry, HomeTab } from './GetGoodsHomeStore';
+import { HomeListHead } from './HomeListHead';
+
+type Navigation = ScreenProps['navigation'];
+
+const { ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL } = EventTypes;
+
+const keyOf = (entry: HomeEntry) => {
+  if (entry.type === 'row') return entry.id;
+  return entry.type === 'day' ? entry.day : entry.type;
+};
+
+/** Whoever only buys from wholesalers begins here: what came lately, and from whom. */
+export const GetGoodsHome = observer(function GetGoodsHome({
+  navigation,
+}: {
+  navigation: Navigation;
+}) {
+  const platform = useGetGoodsV3Store();
+  const [store] = useState(() => new GetGoodsHomeStore(platform));
+  const { list, entries, tab } = store;
+  // Another tab is another list, which loads as soon as it is shown.
+  const [refreshState, reload, loadMore] = useFlatListRefresh(list);
+  const loadFigures = useCallback(() => store.loadFigures().catch(showError), [store]);
+
+  useEffect(() => {
+    loadFigures();
+    const renew = () => store.list.reloadShown().catch(() => undefined);
+    for (const change of [ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL]) EventBus.on(change, renew);
+    return () => {
+      for (const change of [ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL]) EventBus.off(change, renew);
+    };
+  }, [store, loadFigures]);
+
+  const showTab = useCallback(
+    (next: number) => {
+      const isSame = next === store.tab;
+      store.show(next);
+      if (isSame) reload();
+    },
+    [store, reload],
+  );
+
+  const renderItem = useCallback(
+    ({ item }: { item: HomeEntry }) => {
+      if (item.type === 'head') {
+        return <HomeListHead store={store} onTab={showTab} onReload={reload} />;
+      }
+      if (item.type === 'empty') return <Emptiness store={store} onRetry={reload} />;
+      if (item.type === 'day') {
+        return <DayHeader day={item.day} sum={t('billsOfDay', { count: item.count })} />;
+      }
+      return <Row tab={tab} {...item} navigation={navigation} />;
+    },
+    [store, tab, showTab, reload, navigation],
+  );
+
+  return (
+    <RefreshableList
+      data={entries}
+      keyExtractor={keyOf}
+      renderItem={renderItem}
+      stickyHeaderIndices={[1]}
+      ListHeaderComponent={
+        <View style={styles.top}>
+          <EntryTiles store={store} onOpen={(screen) => navigation.navigate(screen)} />
+          <BuyingCard store={store} onPress={() => navigation.navigate('GetGoodsYearScreen')} />
+        </View>
+      }
+      refreshState={refreshState}
+      footerNoMoreDataText={list.dataSource.length ? undefined : ''}
+      onHeaderRefresh={() => {
+        reload();
+        loadFigures();
+      }}
+      onFooterRefresh={loadMore}
+    />
+  );
+});
+
+interface RowProps {
+  tab: number;
+  row: object;
+  isLast: boolean;
+  navigation: Navigation;
+}
+
+function Row({ tab, row, isLast, navigation }: RowProps) {
+  // biome-ignore lint/suspicious/noExplicitAny: each tab has rows of its own
+  const item = row as any;
+  const card = isLast && styles.last;
+  if (tab === HomeTab.upstream) {
+    const shop = item as SupplierShop;
+    return (
+      <View style={[styles.card, card]}>
+        <SupplierFiguresRow
+          {...shop}
+          name={shop.mpErpName}
+          picture={shop.mpErpAvatar}
+          isBound={Boolean(shop.suppId)}
+          onPress={() => navigation.navigate('GetGoodsShopDetailScreenV3', { item: shop })}
+        />
+      </View>
+    );
+  }
+  const isTicket = tab === HomeTab.ticket;
+  const open = () => openBill(navigation, isTicket ? { ...item, isPhoto: 1 } : item);
+  return isTicket ? (
+    <PhotographedTicketRow item={item} showsPhoto onPress={open} />
+  ) : (
+    <BillOfSupplierRow item={item} onPress={open} />
+  );
+}
+
+/** That there is nothing is said only once it is known. */
+const Emptiness = observer(function Emptiness(props: {
+  store: GetGoodsHomeStore;
+  onRetry: () => void;
+}) {
+  const { tab, list, diary } = props.store;
+  if (list.hasFailed) return <UnreadView onRetry={props.onRetry} />;
+  if (list.isUnknown) return null;
+  const isGuided = tab === HomeTab.diary && !diary.searchToken;
+  return isGuided ? <GetGoodsEmptyDiary /> : <EmptyView />;
+});
+
+const styles = StyleSheet.create({
+  top: { paddingBottom: 17 },
+  card: { marginHorizontal: 12, overflow: 'hidden' },
+  last: { borderBottomLeftRadius: 12, borderBottomRightRadius: 12 },
+});

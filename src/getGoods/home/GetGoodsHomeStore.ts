@@ -1,0 +1,137 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { ListBaseStore } from '../../components/list/ListBaseStore';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
+import { incomeExpenseApi } from '../../finance/inExp/incomeExpenseApi';
+import { RequestSvc } from '../../net/RequestSvc';
+import type { GetGoodsV3Store } from '../GetGoodsV3Store';
+import { PlatformListStore } from '../PlatformListStore';
+import type { PlatformList, SupplierShop } from '../supplierPlatform';
+import type { DayRecord } from './buyingChart';
+import { DiaryStore } from './DiaryStore';
+import { PhotographedTicketsStore } from './PhotographedTicketsStore';
+
+export const HomeTab = { ticket: 0, diary: 1, upstream: 2 } as const;
+
+const EVENTS = {
+  [HomeTab.diary]: ['UA_NEW_FREE_GET_GOODS_DIARY', '拿货首页点日记'],
+  [HomeTab.upstream]: ['UA_NEW_FREE_GET_GOODS_UPSTREAM', '拿货首页点上游'],
+} as const;
+
+/** What the tiles say; what couldn't be read, or isn't for the user, isn't there. */
+interface TileFigures {
+  pictures?: { styleCount: number; picCount: number };
+  owed?: { billCount?: number; restNum?: number };
+  today?: { inMoney?: number; outMoney?: number };
+}
+
+/** A row of a list, or what stands between them. */
+export type HomeEntry =
+  | { type: 'head' }
+  | { type: 'empty' }
+  | { type: 'day'; day: string; count: number }
+  | { type: 'row'; id: string; row: object; isLast: boolean };
+
+const HEAD: HomeEntry = { type: 'head' };
+const EMPTY: HomeEntry = { type: 'empty' };
+
+const ofDays = (sections: { key: string; data: { id: number }[] }[]): HomeEntry[] =>
+  sections.flatMap(({ key, data }) => [
+    { type: 'day' as const, day: key, count: data.length },
+    ...data.map((row, index) => ({
+      ...{ type: 'row' as const, id: `${key} ${row.id}`, row },
+      isLast: index === data.length - 1,
+    })),
+  ]);
+
+/** The home of getting goods: what the shop bought lately, by ticket, by bill and by supplier. */
+export class GetGoodsHomeStore {
+  tab: number = HomeTab.ticket;
+  diaryData: DayRecord[] = [];
+  tiles: TileFigures = {};
+  /** The days couldn't be read: that is no "nothing". */
+  hasFailed = false;
+
+  readonly tickets = new PhotographedTicketsStore();
+  readonly diary = new DiaryStore();
+  readonly suppliers: PlatformListStore<SupplierShop>;
+  private readonly dayReads = new NewestRequest();
+  private readonly tileReads = new NewestRequest();
+
+  constructor(private readonly platform: GetGoodsV3Store) {
+    this.suppliers = new PlatformListStore(platform, 'vx-mp-shopList');
+    makeAutoObservable<GetGoodsHomeStore, 'platform' | 'dayReads' | 'tileReads'>(this, {
+      diaryData: observableRef,
+      tiles: observableRef,
+      ...{ tickets: false, diary: false, suppliers: false, platform: false },
+      ...{ dayReads: false, tileReads: false },
+    });
+  }
+
+  get list(): ListBaseStore {
+    return [this.tickets, this.diary, this.suppliers][this.tab];
+  }
+
+  /** The head stays at the top while the others pass beneath it. */
+  get entries(): HomeEntry[] {
+    const { tickets, diary, suppliers, tab } = this;
+    const shops = suppliers.dataSource.map((row, index) => ({
+      ...{ type: 'row' as const, id: String(row.mpErpId), row },
+      isLast: index === suppliers.dataSource.length - 1,
+    }));
+    const rows = [() => ofDays(tickets.sections), () => ofDays(diary.days), () => shops][tab]();
+    return [HEAD, ...(rows.length ? rows : [EMPTY])];
+  }
+
+  /** A tab begins without the search that it was left with. */
+  show(tab: number) {
+    this.tab = tab;
+    this.tickets.setSearchToken('');
+    this.diary.setSearchToken('');
+    const event = EVENTS[tab as keyof typeof EVENTS];
+    if (event) track(event[0], { path1: event[1] });
+  }
+
+  /** The chart and the tiles. What fails leaves the former figures. */
+  async loadFigures() {
+    this.hasFailed = false;
+    this.loadTiles();
+    const days = this.platform.ask<{ rows?: DayRecord[] }>('vx-mp-buyDayStat');
+    try {
+      await this.dayReads.apply(days, ({ data }) => {
+        this.diaryData = data?.rows ?? [];
+      });
+    } catch (error) {
+      this.setFailed();
+      throw error;
+    }
+  }
+
+  private setFailed() {
+    this.hasFailed = true;
+  }
+
+  private loadTiles() {
+    const today = DateUtl.currentDate();
+    const inExp = { proDateGte: today, proDateLte: today, catId: -1, accountId: -1 };
+    const sumOf = async (request: Promise<{ data?: { sum?: object } | null }>) =>
+      (await request.catch(() => undefined))?.data?.sum;
+    const read = Promise.all([
+      sumOf(this.platform.ask<PlatformList<never>>('vx-mp-styleList', { pageRows: 1 })),
+      sumOf(RequestSvc.loadCheckGoodsForOwe({ pageRows: 1 })),
+      PermissionSvc.hasPermission(Features.inExp.inExp)
+        ? sumOf(incomeExpenseApi.fetchInExpBill({ jsonParam: inExp, pageSize: 1 }))
+        : undefined,
+    ]);
+    this.tileReads.apply(read, ([pictures, owed, money]) => {
+      this.tiles = {
+        pictures: (pictures as TileFigures['pictures']) ?? this.tiles.pictures,
+        owed: owed ?? this.tiles.owed,
+        today: money ?? this.tiles.today,
+      };
+    });
+  }
+}

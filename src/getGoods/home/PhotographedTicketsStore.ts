@@ -1,0 +1,58 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { sectionsByDay } from '../../components/list/sectionsByDay';
+import { DateUtl } from '../../core/DateUtl';
+import type { TicketFilter } from '../../purchase/ticket/ETicketStore';
+import { type PhotographedTicket, TicketApiSvc } from '../../purchase/ticket/TicketApiSvc';
+import { withHighlights } from '../highlights';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const DAYS_SHOWN = 30;
+
+/** The shop's photographed tickets of a period, by day. */
+export class PhotographedTicketsStore extends ListBaseStore<PhotographedTicket> {
+  searchToken = '';
+  filterParams: TicketFilter = {
+    start: DateUtl.dateStr(Date.now() - (DAYS_SHOWN - 1) * DAY_MS),
+    end: DateUtl.currentDate(),
+  };
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      searchToken: observable,
+      filterParams: observableRef,
+      sections: computed,
+      setSearchToken: action,
+      setFilter: action,
+    });
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  setFilter(filter: TicketFilter) {
+    this.filterParams = filter;
+  }
+
+  get sections() {
+    const rows = this.dataSource.map(({ totalMoney: totalSum, ...row }) =>
+      withHighlights({ ...row, totalSum }, this.searchToken),
+    );
+    return sectionsByDay(rows, ({ createdDate }) => createdDate);
+  }
+
+  override formData(): ListParams {
+    const { start, end } = this.filterParams;
+    const searchToken = this.searchToken.trim();
+    return {
+      ...{ createdDateGte: start, createdDateLte: end },
+      ...(searchToken && { searchToken }),
+    };
+  }
+
+  executeRequest(params: ListParams) {
+    return TicketApiSvc.fetchReceiptList(params);
+  }
+}

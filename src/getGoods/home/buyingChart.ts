@@ -1,0 +1,47 @@
+import type { Theme } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+
+/** The pieces that the shop got on a day. */
+export interface DayRecord {
+  proDate: string;
+  totalNum: number;
+}
+
+const DAYS = 7;
+const NO_DAY: DayRecord = { proDate: '0', totalNum: 0 };
+
+/** The chart of the last days on which the shop got goods; the latest stands on the right. */
+export function buyingChart(records: readonly DayRecord[], { colors, isDark }: Theme) {
+  const missing = Math.max(0, DAYS - records.length);
+  const days = [...Array<DayRecord>(missing).fill(NO_DAY), ...records];
+  const hidden = { axisTick: { show: false }, axisLine: { show: false } };
+  return {
+    tooltip: { trigger: 'axis' },
+    grid: { left: '0%', right: '0%', top: '12%', bottom: '20%' },
+    xAxis: {
+      type: 'category',
+      ...hidden,
+      axisLabel: { show: true, color: '#999999' },
+      data: days.map((day) => (day === NO_DAY ? '' : DateUtl.monthDayStr(day.proDate))),
+    },
+    yAxis: {
+      type: 'value',
+      ...hidden,
+      axisLabel: { show: false },
+      splitLine: { show: true, lineStyle: { width: 1, color: isDark ? '#422517' : '#fbe6e2' } },
+    },
+    series: [
+      {
+        type: 'line',
+        smooth: true,
+        data: days.map(({ totalNum }) => totalNum),
+        label: {
+          ...{ show: true, position: 'top', fontSize: 12, fontWeight: 'bold' },
+          color: colors.qk_orangeColor,
+        },
+        itemStyle: { color: colors.qk_primaryColor },
+        lineStyle: { color: 'rgba(255, 85, 0, 0.3)' },
+      },
+    ],
+  };
+}

@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { type TextKey, t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { TicketFilter } from '../../purchase/ticket/ETicketStore';
+import { GetGoodsList } from './GetGoodsList';
+import { GetGoodsStore } from './GetGoodsStore';
+
+const LINKS: { icon: IconName; title: TextKey; screen: string }[] = [
+  { icon: 'guanlianshangyou', title: 'supplierAccounts', screen: 'SupplierAccountScreenV3' },
+  { icon: 'kuaijiegongneng-pandian', title: 'checkGoods', screen: 'GetGoodsCheckGoodsScreen' },
+  { icon: 'ic_image', title: 'oneKeyDownloadImage', screen: 'OneKeyDownloadListScreenV3' },
+];
+
+/** Everything that the shop got from its suppliers; in its header the ways to the rest about them. */
+export function GetGoodsScreen({ navigation, route }: ScreenProps<TicketFilter | undefined>) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { start, end } = route.params ?? {};
+  const [store] = useState(() => new GetGoodsStore({ start, end }));
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('getGoodsTitle')}
+        navigationRightItem={
+          <View style={styles.links}>
+            {LINKS.map(({ icon, title, screen }) => (
+              <Touchable
+                key={screen}
+                hitSlop={8}
+                accessibilityRole="button"
+                accessibilityLabel={t(title)}
+                onPress={() => navigation.navigate(screen)}
+              >
+                <IconFont name={icon} size={20} color={colors.qk_primaryInfoColor} />
+              </Touchable>
+            ))}
+          </View>
+        }
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <GetGoodsList store={store} navigation={navigation} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    links: { flexDirection: 'row', gap: 18 },
+  });
+}

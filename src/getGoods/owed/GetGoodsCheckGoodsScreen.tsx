@@ -1,0 +1,64 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { CheckGoodsForOweCell } from './CheckGoodsForOweCell';
+import { CheckGoodsStore } from './CheckGoodsStore';
+
+/** What the shop has ordered from its suppliers and not got yet. */
+export const GetGoodsCheckGoodsScreen = observer(function GetGoodsCheckGoodsScreen() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CheckGoodsStore());
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('checkGoods')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.top}>
+          <SearchBar
+            style={styles.search}
+            historyKey="GetGoodsCheckGoodsScreen"
+            hint={t('searchByGoodsOrDress')}
+            value={store.searchToken}
+            onChangeText={(text) => store.setSearchToken(text)}
+            onSubmitSearch={() => store.reload().catch(showError)}
+          />
+          <Text style={styles.hint}>{t('onlyShowThreeMonthInfo')}</Text>
+        </View>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            ItemSeparatorComponent={null}
+            renderItem={({ item }) => (
+              <CheckGoodsForOweCell
+                item={item}
+                onPress={() => withLoading(() => store.toggleOwed(item)).catch(showError)}
+              />
+            )}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    top: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    search: { flex: 1 },
+    hint: { ...texts(theme).caption, maxWidth: '40%', marginRight: 12 },
+  });
+}

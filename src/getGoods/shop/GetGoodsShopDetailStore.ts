@@ -1,0 +1,250 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { BillQueryApi } from '../../bill/history/BillQueryApi';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { sectionsByDay } from '../../components/list/sectionsByDay';
+import type { Sort } from '../../components/ranking/SortItem';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { NewestRequest } from '../../core/NewestRequest';
+import { stores } from '../../core/stores';
+import { operation } from '../../net/operation';
+import { RequestSvc } from '../../net/RequestSvc';
+import type { TicketSupplier } from '../../purchase/ticket/TicketSupplier';
+import type { GetGoodsV3Store } from '../GetGoodsV3Store';
+import { withHighlights } from '../highlights';
+import { loadOwedDetail, type OwedStyle, owedTable, withOwedShown } from '../owed/owedGoods';
+import {
+  asRows,
+  type BoughtSums,
+  byOffset,
+  type PlatformList,
+  type SupplierShop,
+} from '../supplierPlatform';
+
+/** A bill that he has sent to the shop. */
+export interface TicketOfShop {
+  billId: number;
+  prodate: string;
+  billNo: string;
+  type?: string;
+  sn?: string;
+  epid?: number;
+  shopName?: string;
+  rem?: string;
+  totalNum: number;
+  totalMoney?: number;
+  vxCaption?: { suppId?: string; shopId?: string };
+  matchedTokens?: string[];
+}
+
+/** What the shop got of a style, and how it sells. */
+export interface RankedStyle {
+  docId?: string;
+  name: string;
+  tenantSpuId: string | number;
+  purNum: number;
+  salesNum: number;
+  sellThroughRate: number | '';
+}
+
+/** Goods of a style that he sent with a bill. */
+export interface SentStyle extends Pick<OwedStyle, 'styleCode' | 'styleName' | 'vxDocCaptions'> {
+  billNo: string;
+  proDate: string;
+  num: number;
+}
+
+export type QueryType = 'ticket' | 'onceDownloadImage' | 'statistical' | 'checkGoods' | 'bill';
+export type CheckGoodsType = 'owe' | 'record';
+
+/** What stands above and below the rows of the ranking. */
+export type RankingEntry = { type: 'header' } | { type: 'footer' };
+
+const bind = operation('vx-rofa-serviceAccount-bind');
+
+// biome-ignore lint/suspicious/noExplicitAny: each list of the page has rows of its own
+type Row = any;
+
+/** All about the shop of one wholesaler: his bills, how his goods sell, what he owes and has sent. */
+export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
+  queryType: QueryType = 'ticket';
+  checkGoodsType: CheckGoodsType = 'owe';
+  searchToken = '';
+  /** What names his shop to the methods that are asked about it. */
+  statItem: SupplierShop = {};
+  statItemInfo: BoughtSums = {};
+  /** Whom the shop has chosen among its own suppliers to stand for him. */
+  localSupp?: TicketSupplier = undefined;
+  sort: Sort = { sortField: 'purNum', sortOrder: 'desc' };
+  private readonly figures = new NewestRequest();
+
+  constructor(
+    readonly store: GetGoodsV3Store,
+    readonly basicItem: SupplierShop,
+  ) {
+    super();
+    makeObservable<GetGoodsShopDetailStore, 'showOwed' | 'begin'>(this, {
+      queryType: observable,
+      checkGoodsType: observable,
+      searchToken: observable,
+      statItem: observableRef,
+      statItemInfo: observableRef,
+      localSupp: observableRef,
+      sort: observableRef,
+      sections: computed,
+      setSearchToken: action,
+      setSort: action,
+      showOwed: action,
+      begin: action,
+    });
+    this.cellKey = 'billId';
+  }
+
+  get checkGoodsTypeData(): { key: CheckGoodsType; title: string }[] {
+    return [
+      { key: 'owe', title: t('oweGoods') },
+      { key: 'record', title: t('sendGoodsRecord') },
+    ];
+  }
+
+  /** The newest binding holds: the page was opened with the former one. */
+  get suppId() {
+    return this.localSupp?.id ?? this.basicItem.suppId;
+  }
+
+  get suppName() {
+    return this.localSupp?.name ?? this.basicItem.suppName;
+  }
+
+  /** The sorted column, as its cells ask for it. */
+  get orderBy() {
+    return { props: this.sort.sortField, type: this.sort.sortOrder };
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  setSort(sort: Sort) {
+    this.sort = sort;
+  }
+
+  /** Nothing of the former list stays under the title of the next one. */
+  private begin(fields: Partial<Pick<this, 'queryType' | 'checkGoodsType'>>) {
+    Object.assign(this, fields);
+    this.searchToken = '';
+    this.clearRows();
+  }
+
+  show(queryType: QueryType) {
+    this.begin({ queryType });
+    return this.reload();
+  }
+
+  showCheck(checkGoodsType: CheckGoodsType) {
+    this.begin({ queryType: 'checkGoods', checkGoodsType });
+    return this.reload();
+  }
+
+  override get dataSource(): Row[] {
+    const rows = Array.from(this.datas.values());
+    if (this.queryType !== 'statistical') return rows;
+    const ranked = rows.map((row, index) => ({ ...row, idx: index + 1 }));
+    return ranked.length ? [{ type: 'header' }, ...ranked, { type: 'footer' }] : [];
+  }
+
+  get sections() {
+    const rows = Array.from(this.datas.values() as Iterable<TicketOfShop>, (row) =>
+      withHighlights(row, this.searchToken),
+    );
+    return sectionsByDay(rows, ({ prodate }) => prodate);
+  }
+
+  override formData(): ListParams {
+    const { basicItem, statItem, sort } = this;
+    const { mpErpId, suppEpid, suppSn, dwIds, suppShopId } = basicItem;
+    if (this.queryType === 'ticket') {
+      const { shopid, epid, sn } = statItem;
+      return { shopid, epid, sn, mpUserId: stores.userStore.user?.userId };
+    }
+    if (this.queryType === 'statistical') return { ...sort, mpErpId };
+    if (this.queryType === 'bill') {
+      return { flag: 1, numNotNull: 1, compId: this.suppId, orderBy: 'proDate desc' };
+    }
+    const styleName = this.searchToken.trim();
+    return {
+      ...{ epid: suppEpid, sn: suppSn, dwIds, mpErpId, shopId: suppShopId },
+      ...(styleName && { styleName }),
+    };
+  }
+
+  async executeRequest(form: ListParams) {
+    const { queryType, checkGoodsType, store } = this;
+    if (queryType === 'ticket') {
+      const answer = store.ask<PlatformList<TicketOfShop>>('vx-mp-shareBillList', byOffset(form));
+      return asRows(await answer);
+    }
+    if (queryType === 'statistical') return store.ask('vx-mp-sumEsBillStyleInfo', form);
+    if (queryType === 'bill') {
+      const { data } = await BillQueryApi.loadOrderBill(form);
+      return { data: { ...data, rows: data.rows?.map((bill) => ({ ...bill, billId: bill.id })) } };
+    }
+    if (queryType === 'onceDownloadImage') return { data: { rows: [] } };
+    const load =
+      checkGoodsType === 'owe'
+        ? RequestSvc.loadCheckGoodsForOwe
+        : RequestSvc.loadCheckGoodsForRecord;
+    return asRows(await load(byOffset(form)));
+  }
+
+  loadSuppStat() {
+    const { mpErpId } = this.basicItem;
+    return this.store.ask<SupplierShop | undefined>('vx-mp-getUserShopBuyData', { mpErpId });
+  }
+
+  loadSuppInfoStat() {
+    const { mpErpId } = this.basicItem;
+    return this.store.ask<BoughtSums | undefined>('vx-mp-sumEsBillShopInfo', { mpErpId });
+  }
+
+  private loadFigures() {
+    const read = Promise.all([this.loadSuppStat(), this.loadSuppInfoStat()]);
+    return this.figures.apply(read, ([stat, info]) => {
+      this.statItem = stat.data ?? {};
+      this.statItemInfo = info.data ?? {};
+    });
+  }
+
+  /** Only his record says by which numbers his bills are asked for. */
+  override async load(isRefresh: boolean, pages?: number) {
+    const figures = isRefresh ? this.loadFigures() : undefined;
+    if (this.statItem.shopid) figures?.catch(() => undefined);
+    else await figures;
+    return super.load(isRefresh, pages);
+  }
+
+  loadOweDetail({ styleId }: Pick<OwedStyle, 'styleId'>) {
+    const { suppEpid: epid, sn, dwIds, mpErpId } = this.basicItem;
+    return loadOwedDetail({ epid, sn, dwIds, mpErpId, styleId });
+  }
+
+  async toggleOwed(row: OwedStyle) {
+    if (row.show) return this.showOwed(row.styleCode, { show: false });
+    const { data } = await this.loadOweDetail(row);
+    this.showOwed(row.styleCode, { show: true, ...owedTable(data?.rows ?? []) });
+  }
+
+  private showOwed(styleCode: string, shown: Partial<OwedStyle>) {
+    this.datas = withOwedShown(this.datas, styleCode, shown);
+  }
+
+  async bindLocalSupp(localSupp: TicketSupplier) {
+    const { suppSn, suppEpid } = this.basicItem;
+    await bind({ suppSn, suppEpid, suppId: localSupp.id });
+    runInAction(() => {
+      this.localSupp = localSupp;
+    });
+    EventBus.emit(EventTypes.SUPP_BIND_LOCAL);
+  }
+}

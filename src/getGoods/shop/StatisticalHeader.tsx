@@ -1,0 +1,47 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { FittingText } from '../../platform/FittingText';
+import { HIDDEN, seesCosts } from '../../purchase/purchasePrices';
+import type { BoughtSums } from '../supplierPlatform';
+
+/** What the shop got from a supplier so far. */
+export function StatisticalHeader({ item }: { item: BoughtSums }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { billCount = 0, totalNum = 0, totalSum = 0 } = item;
+  const figures = [
+    { title: t('CumulativeReceiptNumber'), value: billCount },
+    { title: t('CumulativeGoodsNumber'), value: totalNum },
+    { title: t('CumulativeGoodsAmount'), value: seesCosts() ? moneyText(totalSum) : HIDDEN },
+  ];
+  return (
+    <View style={styles.card}>
+      {figures.map(({ title, value }) => (
+        <View key={title} style={styles.column}>
+          <Text style={styles.title} numberOfLines={2}>
+            {title}
+          </Text>
+          <FittingText style={styles.value}>{value}</FittingText>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      margin: 12,
+      paddingVertical: 14,
+      borderRadius: 12,
+      backgroundColor: theme.colors.qk_secondaryBackgroundColor,
+    },
+    column: { width: '33.3%', alignItems: 'center', gap: 6, paddingHorizontal: 6 },
+    title: { ...text.caption, textAlign: 'center' },
+    value: { ...text.amount, fontVariant: ['tabular-nums'] },
+  });
+}

@@ -1,0 +1,46 @@
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { ReportingImage } from '../../components/picture/ReportingImage';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+
+interface Props {
+  source?: string | string[];
+  defaultSource?: number;
+  /** He is one of the shop's own suppliers. */
+  isBound?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A supplier's picture. A band across it says that his bills are known in the shop's own books. */
+export function BoundPicture({ source, defaultSource, isBound, style }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={[styles.frame, style]}>
+      <ReportingImage
+        source={source}
+        defaultSource={
+          defaultSource ?? require('../../resource/img/appMarket/getGoods/shop_default.png')
+        }
+        style={styles.picture}
+      />
+      {isBound ? (
+        <View style={styles.band}>
+          <Text style={styles.label}>{t('binded')}</Text>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    frame: { width: 50, height: 50, borderRadius: 6, overflow: 'hidden' },
+    picture: { width: '100%', height: '100%' },
+    band: {
+      ...{ position: 'absolute', left: 0, right: 0, bottom: 0, height: 16 },
+      ...{ alignItems: 'center', justifyContent: 'center' },
+      backgroundColor: '#802D04',
+    },
+    label: { fontSize: 10, lineHeight: 14, fontWeight: '700', color: colors.qk_depthBgInfoColor },
+  });
+}

@@ -1,0 +1,64 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { HIDDEN } from '../../purchase/purchasePrices';
+import { supplierText } from '../../purchase/ticket/TicketSupplier';
+import type { BoughtSums } from '../supplierPlatform';
+import { BoundPicture } from './BoundPicture';
+
+interface Props extends BoughtSums {
+  name?: string;
+  picture?: string | string[];
+  defaultPicture?: number;
+  isBound?: boolean;
+  onPress: () => void;
+}
+
+/** A supplier with what he sold to the shop. */
+export function SupplierFiguresRow(props: Props) {
+  const { name, picture, defaultPicture, isBound, billCount = 0, totalNum = 0, totalSum } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const money = totalSum === undefined ? HIDDEN : moneyText(totalSum);
+  return (
+    <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={props.onPress}>
+      <BoundPicture source={picture} defaultSource={defaultPicture} isBound={isBound} />
+      <View style={styles.content}>
+        <Text style={styles.name} numberOfLines={1}>
+          {supplierText(name)}
+        </Text>
+        <View style={[styles.figures, isDuoNavigatorCapableAtLaunch && styles.stacked]}>
+          <Text style={[styles.note, styles.main]}>{`${t('incomingNumber')}: ${billCount}`}</Text>
+          <Text style={styles.note} numberOfLines={1}>{`${t('num')}: ${totalNum}`}</Text>
+          <Text style={styles.note} numberOfLines={1}>{`${t('money')}: ${money}`}</Text>
+        </View>
+      </View>
+      <IconFont name="ic_arrow_10" size={12} color={colors.qk_tertiaryInfoColor} />
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 14,
+      paddingVertical: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    content: { flex: 1, minWidth: 0, gap: 6 },
+    name: text.name,
+    figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20, rowGap: 2 },
+    stacked: { flexDirection: 'column' },
+    note: { ...text.note, flexShrink: 1, fontVariant: ['tabular-nums'] },
+    main: { color: colors.qk_orangeColor },
+  });
+}

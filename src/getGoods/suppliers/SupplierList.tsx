@@ -1,0 +1,64 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { PagedList } from '../../components/list/PagedList';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { showError } from '../../components/popup/showError';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { CustomerItem } from '../../customer/CustomerItem';
+import { DwxxSubType } from '../../customer/DwxxSubType';
+import { TargetType } from '../../customer/TargetType';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { SupplierFiguresRow } from './SupplierFiguresRow';
+import { type OwnSupplier, SupplierListStore } from './SupplierListStore';
+
+const isBound = ({ targetUnitId, targetSn }: OwnSupplier) =>
+  new CustomerItem({ targetUnitId, targetSn }).isBound;
+
+/** The shop's own suppliers; a band marks those who send their bills. */
+export const SupplierList = observer(function SupplierList({
+  navigation,
+}: Pick<ScreenProps, 'navigation'>) {
+  const [store] = useState(() => new SupplierListStore());
+
+  useEffect(() => {
+    const renew = () => store.reload().catch(() => undefined);
+    EventBus.on(EventTypes.SUPP_BIND_LOCAL, renew);
+    return () => EventBus.off(EventTypes.SUPP_BIND_LOCAL, renew);
+  }, [store]);
+
+  return (
+    <View style={styles.fill}>
+      <SearchBar
+        historyKey="SupplierListScreen"
+        hint={t('searchByNameAndTel')}
+        value={store.searchToken}
+        onChangeText={(text) => store.setSearchToken(text)}
+        onSubmitSearch={() => store.reload().catch(showError)}
+      />
+      <View style={styles.fill}>
+        <PagedList
+          store={store}
+          renderItem={({ item }) => (
+            <SupplierFiguresRow
+              {...item}
+              picture={getUrlFromAllByHeight.docURL(item.fileId)}
+              isBound={isBound(item)}
+              onPress={() =>
+                navigation.navigate('CustomerDetailScreen', {
+                  ...{ dwxxId: item.id, targetType: TargetType.supplier },
+                  dwxxSubType: DwxxSubType.detail,
+                })
+              }
+            />
+          )}
+        />
+      </View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

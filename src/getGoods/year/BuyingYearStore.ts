@@ -1,0 +1,51 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { DateUtl } from '../../core/DateUtl';
+import { NewestRequest } from '../../core/NewestRequest';
+import type { GetGoodsV3Store } from '../GetGoodsV3Store';
+
+/** What the shop got in a month. */
+export interface MonthFigures {
+  billCount?: number;
+  totalCount?: number;
+  totalSum?: number;
+}
+
+/** A year of getting goods, month by month. */
+export class BuyingYearStore {
+  currentYear = new Date().getFullYear();
+  /** The chosen month, such as "2026-03". */
+  currentMonth = DateUtl.monthStr(new Date());
+  calendarData: ReadonlyMap<string, MonthFigures> = new Map();
+  private readonly reads = new NewestRequest();
+
+  constructor(private readonly platform: GetGoodsV3Store) {
+    makeAutoObservable<BuyingYearStore, 'platform' | 'reads'>(this, {
+      calendarData: observableRef,
+      ...{ platform: false, reads: false },
+    });
+  }
+
+  load() {
+    const year = this.currentYear;
+    const months = this.platform.ask<{ rows?: (MonthFigures & { month: string })[] }>(
+      'vx-mp-buyMonthStat',
+      { year },
+    );
+    return this.reads.apply(months, ({ data }) => {
+      const figures = (data?.rows ?? []).map(
+        ({ month, ...sums }) => [DateUtl.formatMonth(month), sums] as const,
+      );
+      this.calendarData = new Map(figures);
+    });
+  }
+
+  showYear(year: number) {
+    this.currentYear = year;
+    this.calendarData = new Map();
+    return this.load();
+  }
+
+  chooseMonth(month: string) {
+    this.currentMonth = month;
+  }
+}

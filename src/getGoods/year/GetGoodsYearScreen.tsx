@@ -1,0 +1,62 @@
+import { useCallback, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { UnreadView } from '../../components/list/UnreadView';
+import { useReading } from '../../components/list/useReading';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PullToRefresh } from '../../platform/PullToRefresh';
+import { useGetGoodsV3Store } from '../GetGoodsV3Context';
+import { BuyingYearStore } from './BuyingYearStore';
+import { StatMonthView } from './StatMonthView';
+
+/** What the shop got in a year; a month leads to its days. */
+export function GetGoodsYearScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const platform = useGetGoodsV3Store();
+  const [store] = useState(() => new BuyingYearStore(platform));
+  const { read, isReading, emptiness } = useReading(() => store.load());
+  const hasFailed = emptiness?.type === UnreadView;
+
+  const openMonth = useCallback(
+    (month: string) => {
+      store.chooseMonth(month);
+      navigation.navigate('GetGoodsScreenV3', {
+        start: DateUtl.getMonthFirstDay(month),
+        end: DateUtl.getMonthFinalDay(month),
+      });
+    },
+    [store, navigation],
+  );
+  const showYear = useCallback(
+    (year: number) => {
+      store.showYear(year).catch(showError);
+    },
+    [store],
+  );
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('deliveryStatistics')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView refreshControl={<PullToRefresh refreshing={isReading} onRefresh={read} />}>
+          {hasFailed ? (
+            emptiness
+          ) : (
+            <StatMonthView store={store} onMonthChange={openMonth} onYearChange={showYear} />
+          )}
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}
