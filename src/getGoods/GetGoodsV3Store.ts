@@ -7,6 +7,7 @@ import type { Params } from '../net/NetClient';
 import { RequestSvc } from '../net/RequestSvc';
 import { speaksOfSession } from '../net/sessionEnded';
 import { appVersion } from '../platform/appVersion';
+import type { PictureDownload } from './pictures/PictureDownload';
 
 declare module '../core/stores' {
   interface Stores {
@@ -23,15 +24,15 @@ export interface ISLBUser {
 /** The way to the suppliers' platform, which has an address and sessions of its own. */
 export class GetGoodsV3Store {
   slbUse?: ISLBUser = undefined;
-  /** Pictures that are in the album already, by their addresses. */
-  readonly savedPictures = new Set<string>();
+  /** Pictures on their way into the album: they go on when their page closes. */
+  pictures?: PictureDownload = undefined;
   private readonly logins = new NewestRequest();
   private opening?: Promise<void> = undefined;
 
   constructor() {
     makeAutoObservable<GetGoodsV3Store, 'logins' | 'opening'>(this, {
       slbUse: observableRef,
-      savedPictures: false,
+      pictures: false,
       logins: false,
       opening: false,
     });
@@ -100,6 +101,6 @@ export class GetGoodsV3Store {
     this.logins.drop();
     this.opening = undefined;
     this.slbUse = undefined;
-    this.savedPictures.clear();
+    this.pictures = undefined;
   }
 }

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
+import { isFreeAccount } from '../core/isFreeAccount';
 import { SmartScannerSvc } from '../devices/SmartScannerSvc';
-import { isFreeAccount } from '../getGoods/isFreeAccount';
 import { createSideTabNavigator } from '../navigation/createSideTabNavigator';
 import { routeRegistry } from '../navigation/routeRegistry';
 import { HomeTabBar } from './tabBar/HomeTabBar';

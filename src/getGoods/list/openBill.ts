@@ -1,5 +1,5 @@
+import { isFreeAccount } from '../../core/isFreeAccount';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { isFreeAccount } from '../isFreeAccount';
 
 interface BillOfSupplier {
   id?: number;

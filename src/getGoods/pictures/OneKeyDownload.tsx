@@ -117,7 +117,7 @@ function getStyles(theme: Theme) {
       overflow: 'hidden',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    picture: { width: '100%', height: undefined, aspectRatio: 1, borderRadius: 0 },
+    picture: { width: '100%', height: 'auto', aspectRatio: 1, borderRadius: 0 },
     count: {
       ...{ position: 'absolute', top: 8, right: 8, paddingHorizontal: 8, paddingVertical: 2 },
       ...{ borderRadius: 10, backgroundColor: '#00000080' },

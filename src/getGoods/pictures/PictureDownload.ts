@@ -28,13 +28,10 @@ export class PictureDownload {
   done = 0;
   isRunning = false;
   failed: SuppliedPicture[] = [];
-  private isStopped = false;
+  private readonly saved = new Set<string>();
 
-  constructor(private readonly saved: Set<string>) {
-    makeAutoObservable<PictureDownload, 'saved' | 'isStopped'>(this, {
-      ...{ saved: false, isStopped: false },
-      failed: observableRef,
-    });
+  constructor() {
+    makeAutoObservable<PictureDownload, 'saved'>(this, { saved: false, failed: observableRef });
   }
 
   isSaved = ({ urls }: SuppliedPicture) => this.saved.has(urls[0]);
@@ -48,10 +45,10 @@ export class PictureDownload {
     Object.assign(this, { total: open.length, done: 0, isRunning: true, failed: [] });
     const work = async () => {
       for (let next = queue.shift(); next; next = queue.shift()) {
-        if (this.isStopped || !isSameSession()) return;
+        if (!isSameSession()) return;
         try {
           await saveOne(next);
-          if (isSameSession()) this.saved.add(next.urls[0]);
+          this.saved.add(next.urls[0]);
         } catch {
           failed.push(next);
         }
@@ -65,10 +62,5 @@ export class PictureDownload {
       this.isRunning = false;
       this.failed = pictures.filter((picture) => failed.includes(picture));
     });
-  }
-
-  /** The page has closed: what isn't under way yet stays where it is. */
-  stop() {
-    this.isStopped = true;
   }
 }

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { GradientButton } from '../../components/form/GradientButton';
@@ -36,7 +36,6 @@ export const SupplierPicturesPage = observer(function SupplierPicturesPage(props
   const [store] = useState(() => new SupplierPicturesStore(platform, asked));
   const { emptiness } = useReading(() => store.load());
   const { shop, styles: goods, download } = store;
-  useEffect(() => () => download.stop(), [download]);
 
   const save = (some: StylePictures[]) => savePictures(download, picturesOf(some)).catch(showError);
   const { isRunning, done, total } = download;
@@ -136,7 +135,7 @@ function getStyles(theme: Theme) {
     },
     pillText: { ...text.note, color: colors.qk_primaryColor },
     pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-    picture: { width: '31%', height: undefined, aspectRatio: 1 },
+    picture: { width: '31%', height: 'auto', aspectRatio: 1 },
     button: {
       ...{ position: 'absolute', bottom: 28, alignSelf: 'center', minWidth: 190, height: 46 },
       ...{ borderRadius: 23, overflow: 'hidden' },

@@ -21,7 +21,8 @@ export class SupplierPicturesStore {
     private readonly platform: GetGoodsV3Store,
     private readonly asked: PicturesOf,
   ) {
-    this.download = new PictureDownload(platform.savedPictures);
+    platform.pictures ??= new PictureDownload();
+    this.download = platform.pictures;
     makeAutoObservable<SupplierPicturesStore, 'platform' | 'asked' | 'reads'>(this, {
       ...{ shop: observableRef, styles: observableRef },
       ...{ download: false, platform: false, asked: false, reads: false },

@@ -1,6 +1,7 @@
 import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
+import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
 import type { StylePictures } from '../supplierPlatform';
 import type { PictureDownload, SuppliedPicture } from './PictureDownload';
@@ -27,7 +28,9 @@ export async function savePictures(download: PictureDownload, pictures: Supplied
     Toast.show(t('picturesSavedAlready'));
     return;
   }
+  const isSameSession = captureSession();
   await download.run(pictures);
+  if (!isSameSession()) return;
   const { failed } = download;
   if (!failed.length) {
     Toast.success(t('saveSuccess'));
@@ -40,6 +43,6 @@ export async function savePictures(download: PictureDownload, pictures: Supplied
     t('hint'),
     message,
     [{ text: t('cancel') }, { text: t('retry'), onPress: () => savePictures(download, pictures) }],
-    { belongsTo: 'page' },
+    { belongsTo: 'session' },
   );
 }

@@ -78,6 +78,7 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
   localSupp?: TicketSupplier = undefined;
   sort: Sort = { sortField: 'purNum', sortOrder: 'desc' };
   private readonly figures = new NewestRequest();
+  private figuresRead?: Promise<void> = undefined;
 
   constructor(
     readonly store: GetGoodsV3Store,
@@ -162,12 +163,9 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
   }
 
   override formData(): ListParams {
-    const { basicItem, statItem, sort } = this;
+    const { basicItem, sort } = this;
     const { mpErpId, suppEpid, suppSn, dwIds, suppShopId } = basicItem;
-    if (this.queryType === 'ticket') {
-      const { shopid, epid, sn } = statItem;
-      return { shopid, epid, sn, mpUserId: stores.userStore.user?.userId };
-    }
+    if (this.queryType === 'ticket') return { mpUserId: stores.userStore.user?.userId };
     if (this.queryType === 'statistical') return { ...sort, mpErpId };
     if (this.queryType === 'bill') {
       return { flag: 1, numNotNull: 1, compId: this.suppId, orderBy: 'proDate desc' };
@@ -182,8 +180,11 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
   async executeRequest(form: ListParams) {
     const { queryType, checkGoodsType, store } = this;
     if (queryType === 'ticket') {
-      const answer = store.ask<PlatformList<TicketOfShop>>('vx-mp-shareBillList', byOffset(form));
-      return asRows(await answer);
+      // Only his record says by which numbers his bills are asked for.
+      if (!this.statItem.shopid) await this.figuresRead;
+      const { shopid, epid, sn } = this.statItem;
+      const asked = { ...byOffset(form), shopid, epid, sn };
+      return asRows(await store.ask<PlatformList<TicketOfShop>>('vx-mp-shareBillList', asked));
     }
     if (queryType === 'statistical') return store.ask('vx-mp-sumEsBillStyleInfo', form);
     if (queryType === 'bill') {
@@ -216,11 +217,12 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
     });
   }
 
-  /** Only his record says by which numbers his bills are asked for. */
-  override async load(isRefresh: boolean, pages?: number) {
-    const figures = isRefresh ? this.loadFigures() : undefined;
-    if (this.statItem.shopid) figures?.catch(() => undefined);
-    else await figures;
+  override load(isRefresh: boolean, pages?: number) {
+    if (isRefresh) {
+      this.figuresRead = this.loadFigures();
+      // Who needs them hears of it.
+      this.figuresRead.catch(() => undefined);
+    }
     return super.load(isRefresh, pages);
   }
 

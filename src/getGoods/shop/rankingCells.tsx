@@ -14,7 +14,7 @@ const LAST_BADGE = 3;
 
 const COLUMNS: { key: keyof RankedStyle; title: TextKey }[] = [
   { key: 'purNum', title: 'gotPieces' },
-  { key: 'salesNum', title: 'soldPieces' },
+  { key: 'salesNum', title: 'soldNum' },
   { key: 'sellThroughRate', title: 'sellThroughRate' },
 ];
 
@@ -136,7 +136,7 @@ function getStyles(theme: Theme) {
     text: { flex: 1, minWidth: 0, gap: 2 },
     name: { ...text.note, color: colors.qk_primaryInfoColor },
     note: text.caption,
-    figures: { width: '50%', flexDirection: 'row' },
+    figures: { width: '52%', flexDirection: 'row' },
     column: { width: '33.3%' },
     figure: {
       ...text.body,

@@ -16,6 +16,7 @@ export class BuyingYearStore {
   /** The chosen month, such as "2026-03". */
   currentMonth = DateUtl.monthStr(new Date());
   calendarData: ReadonlyMap<string, MonthFigures> = new Map();
+  isRead = false;
   private readonly reads = new NewestRequest();
 
   constructor(private readonly platform: GetGoodsV3Store) {
@@ -25,8 +26,8 @@ export class BuyingYearStore {
     });
   }
 
-  load() {
-    const year = this.currentYear;
+  /** Year and figures change together, so that none ever stands under the wrong one. */
+  load(year = this.currentYear) {
     const months = this.platform.ask<{ rows?: (MonthFigures & { month: string })[] }>(
       'vx-mp-buyMonthStat',
       { year },
@@ -35,14 +36,10 @@ export class BuyingYearStore {
       const figures = (data?.rows ?? []).map(
         ({ month, ...sums }) => [DateUtl.formatMonth(month), sums] as const,
       );
+      this.currentYear = year;
       this.calendarData = new Map(figures);
+      this.isRead = true;
     });
-  }
-
-  showYear(year: number) {
-    this.currentYear = year;
-    this.calendarData = new Map();
-    return this.load();
   }
 
   chooseMonth(month: string) {

@@ -1,6 +1,6 @@
+import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { UnreadView } from '../../components/list/UnreadView';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -15,12 +15,13 @@ import { BuyingYearStore } from './BuyingYearStore';
 import { StatMonthView } from './StatMonthView';
 
 /** What the shop got in a year; a month leads to its days. */
-export function GetGoodsYearScreen({ navigation }: ScreenProps) {
+export const GetGoodsYearScreen = observer(function GetGoodsYearScreen({
+  navigation,
+}: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const platform = useGetGoodsV3Store();
   const [store] = useState(() => new BuyingYearStore(platform));
   const { read, isReading, emptiness } = useReading(() => store.load());
-  const hasFailed = emptiness?.type === UnreadView;
 
   const openMonth = useCallback(
     (month: string) => {
@@ -34,7 +35,7 @@ export function GetGoodsYearScreen({ navigation }: ScreenProps) {
   );
   const showYear = useCallback(
     (year: number) => {
-      store.showYear(year).catch(showError);
+      store.load(year).catch(showError);
     },
     [store],
   );
@@ -44,16 +45,16 @@ export function GetGoodsYearScreen({ navigation }: ScreenProps) {
       <NavigationHeaderWithRoute navigationTitleItem={t('deliveryStatistics')} />
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView refreshControl={<PullToRefresh refreshing={isReading} onRefresh={read} />}>
-          {hasFailed ? (
-            emptiness
-          ) : (
+          {store.isRead ? (
             <StatMonthView store={store} onMonthChange={openMonth} onYearChange={showYear} />
+          ) : (
+            emptiness
           )}
         </ScrollView>
       </DuoContentSafeAreaView>
     </View>
   );
-}
+});
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({

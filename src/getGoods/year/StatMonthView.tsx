@@ -49,7 +49,12 @@ const YearHeader = observer(function YearHeader({ store, onYearChange }: Props) 
       accessibilityLabel={String(year)}
       onPress={() => onYearChange?.(year)}
     >
-      <IconFont name={icon} size={16} color={colors.qk_secondaryInfoColor} />
+      <IconFont
+        name={icon}
+        size={16}
+        color={colors.qk_secondaryInfoColor}
+        style={year < currentYear && styles.former}
+      />
     </Touchable>
   );
   return (
@@ -120,6 +125,8 @@ function getStyles(theme: Theme) {
       justifyContent: 'space-between',
       padding: 10,
     },
+    // The sign of a closed part points to what follows.
+    former: { transform: [{ scaleX: -1 }] },
     year: { ...text.heading, fontWeight: '700' },
     row: { flexDirection: 'row' },
     cell: { flex: 1, padding: 3 },

@@ -66,7 +66,13 @@ export const ElectronDetail = observer(function ElectronDetail({
 
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t(receiptTitle(params.type))} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(receiptTitle(params.type))}
+        navigationRightItem={receipt && t('goodsPictures')}
+        onRightClickHandler={() =>
+          navigation.navigate('OneKeyDownloadDetailTicketDetailScreen', { billId: main.billId })
+        }
+      />
       {hasFailed && !receipt ? (
         <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
       ) : null}

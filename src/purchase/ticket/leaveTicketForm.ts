@@ -1,4 +1,4 @@
-import { isFreeAccount } from '../../getGoods/isFreeAccount';
+import { isFreeAccount } from '../../core/isFreeAccount';
 import { returnHome } from '../../navigation/returnHome';
 import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';

@@ -1,0 +1,253 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { findSession } from '../../server/core/sessions';
+import { ask, openTestShop } from '../bill/testShop';
+import { lightTheme } from '../components/theme/themes';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
+import { stores } from '../core/stores';
+import { leaveAccount } from '../login/logOut';
+import { RequestSvc } from '../net/RequestSvc';
+import { GetGoodsV3Store } from './GetGoodsV3Store';
+import { buyingChart } from './home/buyingChart';
+import { DiaryStore } from './home/DiaryStore';
+import { GetGoodsHomeStore, HomeTab } from './home/GetGoodsHomeStore';
+import { GetGoodsStore } from './list/GetGoodsStore';
+import { type OwedStyle, owedTable } from './owed/owedGoods';
+import { getTwoColumnCardWidth } from './pictures/getTwoColumnCardWidth';
+import { GetGoodsShopDetailStore } from './shop/GetGoodsShopDetailStore';
+import { rateText } from './shop/rankingCells';
+import type { SupplierShop } from './supplierPlatform';
+import { getSupplierEmptyStateHeight } from './suppliers/getSupplierEmptyStateHeight';
+import { SupplierListStore } from './suppliers/SupplierListStore';
+
+vi.mock('react-native-svg', () => ({ default: () => null, Path: () => null }));
+vi.mock('expo-linear-gradient', () => ({ LinearGradient: () => null }));
+
+let platform: GetGoodsV3Store;
+let shop: SupplierShop;
+
+beforeAll(openTestShop);
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  platform = new GetGoodsV3Store();
+  [shop] = (await platform.ask<{ dataList: SupplierShop[] }>('vx-mp-shopList')).data.dataList;
+});
+
+const opened = (item = shop) => new GetGoodsShopDetailStore(platform, item);
+
+// --- The session on the platform --------------------------------------------------------------------
+
+test('a session that has ended there is renewed once for all who ask, and nobody notices', async () => {
+  const own = platform.slbUse?.sessionId;
+  platform.slbUse = { ...platform.slbUse, sessionId: 'ended' };
+  const login = vi.spyOn(platform, 'login');
+  const answers = await Promise.all([1, 2].map(() => platform.ask('vx-mp-buyDayStat')));
+  expect(answers.map(({ data }) => data.rows.length)).toEqual([7, 7]);
+  expect(login).toHaveBeenCalledOnce();
+  expect(platform.slbUse?.sessionId).not.toBe(own);
+});
+
+test('of two logins the newest counts, and none outlives the user', async () => {
+  const answers: ((sessionId: string) => void)[] = [];
+  const answer = () =>
+    new Promise((resolve) => answers.push((sessionId) => resolve({ data: { sessionId } })));
+  vi.spyOn(RequestSvc, 'startRequest').mockImplementation(answer as never);
+  const store = new GetGoodsV3Store();
+  const [first, second] = [store.login(), store.login()];
+  answers[1]('second');
+  await second;
+  answers[0]('first');
+  await first;
+  expect(store.slbUse?.sessionId).toBe('second');
+  const late = store.login();
+  store.endSession();
+  answers[2]('late');
+  await late;
+  expect(store.slbUse).toBeUndefined();
+});
+
+test('without a session nothing is sent, and a failed login leaves the former one', async () => {
+  const { slbUse } = platform;
+  vi.spyOn(RequestSvc, 'startRequest').mockRejectedValueOnce(new Error('no network'));
+  await expect(platform.login()).rejects.toThrow('no network');
+  expect(platform.slbUse).toBe(slbUse);
+  const store = new GetGoodsV3Store();
+  const post = vi.spyOn(RequestSvc, 'startFullUrlRequest');
+  vi.spyOn(RequestSvc, 'startRequest').mockResolvedValue({ data: undefined } as never);
+  await expect(store.ask('vx-mp-buyDayStat')).rejects.toThrow();
+  expect(post).not.toHaveBeenCalled();
+});
+
+// --- A supplier's shop ------------------------------------------------------------------------------
+
+test.each([
+  ['ticket', 'vx-mp-shareBillList', ['shopid', 'epid', 'sn', 'mpUserId', 'pageRows', 'pageOffset']],
+  ['statistical', 'vx-mp-sumEsBillStyleInfo', ['mpErpId', 'sortField', 'sortOrder', 'pageNo']],
+] as const)('the “%s” list asks the platform by his own numbers', async (mode, method, fields) => {
+  const store = opened();
+  const post = vi.spyOn(RequestSvc, 'startFullUrlRequest');
+  await store.show(mode);
+  const [url, form] = post.mock.calls.find(([, { apiKey }]) => apiKey === method) ?? [];
+  expect(url).toBe(`${platform.slbUse?.slbUrl}/api.do`);
+  expect(form).toMatchObject({ sessionId: platform.slbUse?.sessionId });
+  expect(Object.keys(form ?? {})).toEqual(expect.arrayContaining([...fields]));
+  expect(store.dataSource.length).toBeGreaterThan(0);
+});
+
+test('each list ends after its last page, and only then', async () => {
+  const store = opened();
+  await store.reload();
+  const sizes = [store.datas.size];
+  for (let page = 0; page < 9 && !store.isNoMoreData; page += 1) {
+    await store.loadMore();
+    sizes.push(store.datas.size);
+  }
+  expect(sizes.slice(0, 2)).toEqual([20, 40]);
+  expect(store.datas.size).toBe(store.total);
+  expect(store.sections.flatMap(({ data }) => data)).toHaveLength(store.total);
+});
+
+test('no list’s rows stand under the title of another one', async () => {
+  const store = opened();
+  await store.reload();
+  const { startFullUrlRequest } = RequestSvc;
+  let letGo = () => {};
+  vi.spyOn(RequestSvc, 'startFullUrlRequest').mockImplementation(async (url, form) => {
+    if (form.apiKey === 'vx-mp-shareBillList') {
+      await new Promise<void>((resolve) => {
+        letGo = resolve;
+      });
+    }
+    return startFullUrlRequest(url, form) as never;
+  });
+  const tickets = store.show('ticket');
+  await vi.waitFor(() => expect(letGo.name).not.toBe('letGo'));
+  expect(store.dataSource).toEqual([]);
+  await store.show('statistical');
+  const ranked = store.dataSource;
+  letGo();
+  await tickets;
+  expect(store.dataSource).toEqual(ranked);
+  expect([ranked[0], ranked[1].idx, ranked.at(-1)]).toEqual([
+    { type: 'header' },
+    1,
+    { type: 'footer' },
+  ]);
+});
+
+test('who is bound anew is meant from then on, also where the page knew the former one', async () => {
+  const store = opened({ ...shop, suppId: 999 });
+  const [{ id, name }] = ask('vx-mdm-fetchSupplierListV2', { searchToken: '锦绣' }).rows;
+  const renew = vi.fn();
+  EventBus.on(EventTypes.SUPP_BIND_LOCAL, renew);
+  await store.bindLocalSupp({ id, name });
+  EventBus.off(EventTypes.SUPP_BIND_LOCAL, renew);
+  store.queryType = 'bill';
+  expect(store.formData()).toMatchObject({ compId: id });
+  await store.show('bill');
+  expect(renew).toHaveBeenCalledOnce();
+});
+
+test('what is owed of one colour and size adds up, and every row of a code opens', async () => {
+  const details = [
+    { color: '红', size: 'S', restNum: 2 },
+    { color: '蓝', size: 'M', restNum: 1 },
+    { color: '红', size: 'S', restNum: 0.1 },
+    { color: '红', size: 'S', restNum: 0.2 },
+  ];
+  const table = {
+    ...{ colors: ['红', '蓝'], sizes: ['S', 'M'] },
+    grid: [
+      [2.3, 0],
+      [0, 1],
+    ],
+  };
+  expect(owedTable(details)).toEqual(table);
+  const store = opened();
+  await store.showCheck('owe');
+  const row = store.dataSource[0] as OwedStyle;
+  store.datas.set('twin', { ...row, styleId: 0 });
+  vi.spyOn(RequestSvc, 'loadCheckGoodsForOweDetail').mockResolvedValue({
+    data: { rows: details },
+  } as never);
+  await store.toggleOwed(row);
+  const open = store.dataSource.filter(({ styleCode }) => styleCode === row.styleCode);
+  expect(open).toHaveLength(2);
+  for (const one of open) expect(one).toMatchObject({ show: true, ...table });
+  await store.toggleOwed(open[0]);
+  expect(store.dataSource.some(({ show }) => show)).toBe(false);
+});
+
+// --- The home ---------------------------------------------------------------------------------------
+
+test('diary and list show the same deliveries; only the list has the photographed tickets too', async () => {
+  const [diary, list] = [new DiaryStore(), new GetGoodsStore()];
+  Object.assign(diary, { pageSize: 0 });
+  Object.assign(list, { pageSize: 0 });
+  await Promise.all([diary.reload(), list.reload()]);
+  const photos = ask('vx-rofa-ticketAlbum-list', {}).total;
+  expect(list.datas.size).toBe(diary.datas.size + photos);
+  diary.setSearchToken('锦绣');
+  await diary.reload();
+  const [{ highLightShopArr }] = diary.days[0].data;
+  expect(highLightShopArr.length).toBeGreaterThan(0);
+  expect(diary.days[0].data[0].matchedTokens).toEqual(['锦绣']);
+});
+
+test('a tab begins without the search that it was left with', async () => {
+  const home = new GetGoodsHomeStore(platform);
+  home.diary.setSearchToken('没有');
+  home.show(HomeTab.diary);
+  await home.list.reload();
+  expect(home.entries.length).toBeGreaterThan(2);
+  home.show(HomeTab.upstream);
+  await home.list.reload();
+  expect(home.entries.map(({ type }) => type)).toEqual(['head', 'row']);
+  await home.loadFigures();
+  await vi.waitFor(() => expect(home.tiles.pictures?.picCount).toBeGreaterThan(0));
+  expect([home.diaryData.length, home.tiles.owed?.restNum]).toEqual([7, 18]);
+});
+
+test('the chart has seven days at least, the latest on the right', () => {
+  const days = (count: number) =>
+    Array.from({ length: count }, (_, day) => ({
+      proDate: `2026-03-0${day + 1}`,
+      totalNum: day + 5,
+    }));
+  const drawn = (count: number) => {
+    const { xAxis, series } = buyingChart(days(count), lightTheme);
+    return [xAxis.data, series[0].data];
+  };
+  expect(drawn(3)).toEqual([
+    ['', '', '', '', '03-01', '03-02', '03-03'],
+    [0, 0, 0, 0, 5, 6, 7],
+  ]);
+  expect(drawn(9)[0]).toHaveLength(9);
+});
+
+test('suppliers come all at once with what was bought from each', async () => {
+  const store = new SupplierListStore();
+  await store.reload();
+  expect([store.isNoMoreData, store.datas.size]).toEqual([true, store.total]);
+  const { sum } = ask('vx-trade-purBill-findBill', { pageSize: 1 });
+  const all = store.dataSource.reduce((total, { totalNum = 0 }) => total + totalNum, 0);
+  expect(all).toBe(sum.totalNum);
+});
+
+test('sizes, shares and rates', () => {
+  expect([375, 20].map(getTwoColumnCardWidth)).toEqual([175.5, 0]);
+  expect(getSupplierEmptyStateHeight(true, 500, 800)).toBe(350);
+  expect(getSupplierEmptyStateHeight(true, 0, 800)).toBe(560);
+  expect(getSupplierEmptyStateHeight(false, 500, 800)).toBe(560);
+  expect([0.1234, '', 0, undefined].map((rate) => rateText(rate as number))).toEqual([
+    ...['12.34%', '-', '0%', '-'],
+  ]);
+});
+
+test('leaving the account ends its session on the server, and nothing of it is left here', async () => {
+  const { sessionId } = stores.userStore;
+  stores.reset = () => platform.endSession();
+  leaveAccount();
+  expect([stores.userStore.user, platform.slbUse]).toEqual([null, undefined]);
+  await vi.waitFor(() => expect(findSession(sessionId, '')).toBeUndefined());
+});
