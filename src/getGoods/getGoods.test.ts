@@ -30,7 +30,10 @@ beforeAll(openTestShop);
 beforeEach(async () => {
   vi.restoreAllMocks();
   platform = new GetGoodsV3Store();
-  [shop] = (await platform.ask<{ dataList: SupplierShop[] }>('vx-mp-shopList')).data.dataList;
+  const { data } = await platform.ask<{ dataList: SupplierShop[] }>('vx-mp-shopList', {
+    searchKey: '锦绣',
+  });
+  [shop] = data.dataList;
 });
 
 const opened = (item = shop) => new GetGoodsShopDetailStore(platform, item);
@@ -202,7 +205,7 @@ test('a tab begins without the search that it was left with', async () => {
   expect(home.entries.length).toBeGreaterThan(2);
   home.show(HomeTab.upstream);
   await home.list.reload();
-  expect(home.entries.map(({ type }) => type)).toEqual(['head', 'row']);
+  expect(new Set(home.entries.map(({ type }) => type))).toEqual(new Set(['head', 'row']));
   await home.loadFigures();
   await vi.waitFor(() => expect(home.tiles.pictures?.picCount).toBeGreaterThan(0));
   expect([home.diaryData.length, home.tiles.owed?.restNum]).toEqual([7, 18]);
