@@ -1,5 +1,5 @@
 import { useContext, useRef } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';

@@ -51,6 +51,5 @@ export default {
   ticketPhotoWrong: 'Not like this',
   todayExpenses: 'Spent today',
   todayRevenue: 'Received today',
-  upstream: 'Suppliers',
   viewGoods: 'See goods',
 };

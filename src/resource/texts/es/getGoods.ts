@@ -51,6 +51,5 @@ export default {
   ticketPhotoWrong: 'Así no',
   todayExpenses: 'Gastos de hoy',
   todayRevenue: 'Ingresos de hoy',
-  upstream: 'Proveedores',
   viewGoods: 'Ver artículos',
 };

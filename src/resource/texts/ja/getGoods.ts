@@ -51,6 +51,5 @@ export default {
   ticketPhotoWrong: '悪い例',
   todayExpenses: '本日の支出',
   todayRevenue: '本日の収入',
-  upstream: '仕入先',
   viewGoods: '商品を見る',
 };

@@ -51,6 +51,5 @@ export default {
   ticketPhotoWrong: 'არასწორია',
   todayExpenses: 'დღევანდელი ხარჯი',
   todayRevenue: 'დღევანდელი შემოსავალი',
-  upstream: 'მომწოდებლები',
   viewGoods: 'საქონლის ნახვა',
 };

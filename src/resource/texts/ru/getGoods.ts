@@ -51,6 +51,5 @@ export default {
   ticketPhotoWrong: 'Неправильно',
   todayExpenses: 'Расход сегодня',
   todayRevenue: 'Приход сегодня',
-  upstream: 'Поставщики',
   viewGoods: 'Товары',
 };

@@ -51,6 +51,5 @@ export default {
   ticketPhotoWrong: 'ตัวอย่างที่ผิด',
   todayExpenses: 'รายจ่ายวันนี้',
   todayRevenue: 'รายรับวันนี้',
-  upstream: 'ผู้จัดหา',
   viewGoods: 'ดูสินค้า',
 };

@@ -51,6 +51,5 @@ export default {
   ticketPhotoWrong: '错误示例',
   todayExpenses: '今日支出',
   todayRevenue: '今日收入',
-  upstream: '上游',
   viewGoods: '看款',
 };
