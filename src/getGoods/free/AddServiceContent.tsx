@@ -8,8 +8,7 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
 import { album } from '../../platform/album';
@@ -19,7 +18,6 @@ import { ServiceNotice } from './ServiceNotice';
 /** The code under which somebody of the service can be added as a contact. */
 function ServiceCode() {
   const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const code = useRef<View>(null);
 
@@ -60,10 +58,7 @@ export const AddServiceContent = {
   show: () => PopupHost.show(<ServiceCode />, { unique: true }),
 };
 
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    close: { position: 'absolute', top: 14, right: 14 },
-    code: { padding: 12, backgroundColor: '#fff' },
-    text: texts(theme).note,
-  });
-}
+const styles = StyleSheet.create({
+  close: { position: 'absolute', top: 14, right: 14 },
+  code: { padding: 12, backgroundColor: '#fff' },
+});
