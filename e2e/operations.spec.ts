@@ -25,7 +25,7 @@ test('what sold out is ordered, and what nobody buys is put on offer', async ({ 
   expect(order.totalNum).toBe(2);
   await page.goBack();
 
-  await button(page, '滞销货品促销 创建活动').click();
+  await button(page, '滞销促销 创建活动').click();
   await tick(page, '双面穿马甲').click();
   await button(page, '创建活动').last().click();
   await button(page, '满额减').click();
@@ -35,7 +35,7 @@ test('what sold out is ordered, and what nobody buys is put on offer', async ({ 
   await numbers.nth(-2).fill('200');
   await numbers.last().fill('50');
   await button(page, '保存').click();
-  await expect(button(page, '滞销货品促销 创建活动')).toBeVisible();
+  await expect(button(page, '滞销促销 创建活动')).toBeVisible();
   const [activity] = records('activity', {}, BOSS).slice(-1);
   expect(activity).toMatchObject({ actName: '清仓', spuList: [{ spuName: '双面穿马甲' }] });
 });

@@ -1,4 +1,3 @@
-import operations from '../ai/operations/routes';
 import ai from '../ai/routes';
 import bill from '../bill/routes';
 import chain from '../chain/routes';
@@ -39,7 +38,6 @@ const tables: RouteTable[] = [
   marketing,
   message,
   onlinePay,
-  operations,
   orders,
   print,
   purchase,

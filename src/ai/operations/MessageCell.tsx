@@ -21,9 +21,10 @@ interface Props extends Pick<ScreenProps, 'navigation'> {
 /** Something that the operations assistant says, with the way to do it. */
 export function MessageCell({ message, navigation }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { title, content, createdDate } = message;
+  const { createdDate, body } = message;
   const kind = message.tagOne as MessageSubType;
-  const { action, open } = suggestionTargets[kind];
+  const { say, action, open } = suggestionTargets[kind];
+  const { title, content } = body?.num ? say(body.num) : message;
   const { name = 'ic_message', ...icon } = messageIconConfig(
     getMainTypeBySubType(kind),
     kind,

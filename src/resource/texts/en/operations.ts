@@ -41,4 +41,11 @@ export default {
   stockHere: 'In stock here: %{num}',
   moreThanInStock: 'More than the %{num} in stock here',
   chooseSupplierFirst: 'Choose a supplier first',
+  replenishNews: 'Colours and sizes to order: %{num}',
+  returnNews: 'Colours and sizes that rest and could go back: %{num}',
+  moveNews: 'Colours and sizes that sell better in other shops: %{num}',
+  offerNews: 'Styles that nobody buys and that could be put on offer: %{num}',
+  todoNews: 'Things that wait to be done: %{num}',
+  reportNews: 'Sales yesterday: %{num}',
+  crowdNews: '%{detail}. Customers: %{num}',
 };

@@ -41,4 +41,11 @@ export default {
   stockHere: 'Existencias aquí: %{num}',
   moreThanInStock: 'Más que las %{num} existencias de aquí',
   chooseSupplierFirst: 'Elige primero un proveedor',
+  replenishNews: 'Colores y tallas que pedir: %{num}',
+  returnNews: 'Colores y tallas parados que se pueden devolver: %{num}',
+  moveNews: 'Colores y tallas que se venden mejor en otras tiendas: %{num}',
+  offerNews: 'Artículos parados que se pueden poner en oferta: %{num}',
+  todoNews: 'Tareas pendientes: %{num}',
+  reportNews: 'Ventas de ayer: %{num}',
+  crowdNews: '%{detail}. Clientes: %{num}',
 };

@@ -39,4 +39,11 @@ export default {
   stockHere: '当店の在庫 %{num}',
   moreThanInStock: '当店の在庫 %{num} を超えています',
   chooseSupplierFirst: '先に仕入先を選択してください',
+  replenishNews: '補充が必要なカラー・サイズ：%{num}',
+  returnNews: '長く売れず返品できるカラー・サイズ：%{num}',
+  moveNews: '他店のほうが売れるカラー・サイズ：%{num}',
+  offerNews: '滞留していて販促できる商品：%{num}',
+  todoNews: '未処理の項目：%{num}',
+  reportNews: '昨日の販売件数：%{num}',
+  crowdNews: '%{detail}：顧客 %{num} 人',
 };

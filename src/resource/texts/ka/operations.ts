@@ -42,4 +42,11 @@ export default {
   stockHere: 'მარაგი აქ: %{num}',
   moreThanInStock: 'აქაურ მარაგზე (%{num}) მეტია',
   chooseSupplierFirst: 'ჯერ აირჩიეთ მომწოდებელი',
+  replenishNews: 'შესაკვეთი ფერები და ზომები: %{num}',
+  returnNews: 'გაუყიდავი ფერები და ზომები, რომელთა დაბრუნებაც შეიძლება: %{num}',
+  moveNews: 'ფერები და ზომები, რომლებიც სხვა მაღაზიებში უკეთ იყიდება: %{num}',
+  offerNews: 'გაუყიდავი საქონელი აქციისთვის: %{num}',
+  todoNews: 'შესასრულებელი საქმეები: %{num}',
+  reportNews: 'გუშინდელი გაყიდვები: %{num}',
+  crowdNews: '%{detail}. მომხმარებლები: %{num}',
 };

@@ -41,4 +41,11 @@ export default {
   stockHere: 'Остаток здесь: %{num}',
   moreThanInStock: 'Больше остатка: %{num}',
   chooseSupplierFirst: 'Сначала выберите поставщика',
+  replenishNews: 'Цветов и размеров к заказу: %{num}',
+  returnNews: 'Залежавшихся цветов и размеров к возврату: %{num}',
+  moveNews: 'Цветов и размеров, которые лучше продаются в других магазинах: %{num}',
+  offerNews: 'Залежавшихся товаров для акции: %{num}',
+  todoNews: 'Ждут выполнения: %{num}',
+  reportNews: 'Продаж вчера: %{num}',
+  crowdNews: '%{detail}. Клиентов: %{num}',
 };

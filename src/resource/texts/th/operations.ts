@@ -39,4 +39,11 @@ export default {
   stockHere: 'สต็อกร้านนี้ %{num}',
   moreThanInStock: 'เกินสต็อกร้านนี้ %{num}',
   chooseSupplierFirst: 'กรุณาเลือกซัพพลายเออร์ก่อน',
+  replenishNews: 'สีและไซซ์ที่ต้องเติม: %{num}',
+  returnNews: 'สีและไซซ์ที่ขายไม่ได้นานและคืนได้: %{num}',
+  moveNews: 'สีและไซซ์ที่ขายดีกว่าในร้านอื่น: %{num}',
+  offerNews: 'สินค้าค้างที่จัดโปรโมชันได้: %{num}',
+  todoNews: 'งานที่รอดำเนินการ: %{num}',
+  reportNews: 'จำนวนบิลขายเมื่อวาน: %{num}',
+  crowdNews: '%{detail}: ลูกค้า %{num} ราย',
 };

@@ -39,4 +39,11 @@ export default {
   stockHere: '本店库存%{num}',
   moreThanInStock: '超过本店库存%{num}',
   chooseSupplierFirst: '请先选择供应商',
+  replenishNews: '%{num}个颜色尺码需要补货',
+  returnNews: '%{num}个颜色尺码久未售出，可以退给供应商',
+  moveNews: '%{num}个颜色尺码在其他门店更好卖',
+  offerNews: '%{num}款货品滞销，可以做促销活动',
+  todoNews: '有%{num}项待办等待处理',
+  reportNews: '昨天共成交%{num}单',
+  crowdNews: '%{detail}：%{num}位客户',
 };

@@ -39,4 +39,11 @@ export default {
   stockHere: '本店庫存%{num}',
   moreThanInStock: '超過本店庫存%{num}',
   chooseSupplierFirst: '請先選擇供應商',
+  replenishNews: '%{num}個顏色尺碼需要補貨',
+  returnNews: '%{num}個顏色尺碼久未售出，可以退給供應商',
+  moveNews: '%{num}個顏色尺碼在其他門店更好賣',
+  offerNews: '%{num}款貨品滯銷，可以做促銷活動',
+  todoNews: '有%{num}項待辦等待處理',
+  reportNews: '昨天共成交%{num}單',
+  crowdNews: '%{detail}：%{num}位客戶',
 };
