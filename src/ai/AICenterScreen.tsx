@@ -78,8 +78,11 @@ export const AICenterScreen = observer(function AICenterScreen({
     }, []),
   );
 
-  function open({ screen, title, right }: Card) {
-    if (right && !PermissionSvc.hasPermissionAndShowMessage(right)) return;
+  const cards = CARDS.filter(
+    ({ screen, right }) => hasRoute(screen) && (!right || PermissionSvc.hasPermission(right)),
+  );
+
+  function open({ screen, title }: Card) {
     navigation.navigate(screen, screen === OUTSIDE ? { title } : undefined);
   }
 
@@ -88,7 +91,7 @@ export const AICenterScreen = observer(function AICenterScreen({
       <NavigationHeaderWithRoute navigationTitleItem={t('AICenterScreen')} />
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView contentContainerStyle={styles.cards}>
-          {CARDS.filter(({ screen }) => hasRoute(screen)).map((card) => (
+          {cards.map((card) => (
             <DebouncedTouchable
               key={card.key}
               accessibilityRole="button"

@@ -74,6 +74,17 @@ test('a pushed message of the maker brings its link along', async () => {
   expect(heard.map(({ msgBean }) => msgBean.apnsCustomMsg)).toContainEqual(link);
 });
 
+test('of the suggestions of a morning one is shown, and none of another shop', async () => {
+  const { heard, ask } = device();
+  doAtOnce('suggestions');
+  ask('vx-rofa-hasTodo');
+  await new Promise(setImmediate);
+  const { rows } = ask('vx-rofa-message-findMsgList', {}, { bizType: '5000', pageSize: 0 });
+  expect(rows.length).toBeGreaterThan(1);
+  const shown = heard.filter(({ msgBean }) => msgBean.bizType === '5000');
+  expect(shown.map(({ msgBean }) => msgBean.id)).toEqual([rows[0].id]);
+});
+
 test('stock that falls below its bound is told once, until it has been filled up', () => {
   const { record, ask } = boss();
   const session = record as Session;

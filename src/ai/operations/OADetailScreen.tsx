@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
-import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -68,7 +67,7 @@ const Feed = observer(function Feed({ type, navigation }: FeedProps) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each page that comes is shown
   useEffect(() => {
-    store.markSeen().catch(showError);
+    store.markSeen();
   }, [store, dataSource]);
 
   const renderItem = useCallback(
