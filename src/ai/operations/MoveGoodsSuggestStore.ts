@@ -1,6 +1,6 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { BillApiSvc } from '../../bill/editor/BillApiSvc';
-import type { ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { Ticked } from '../../components/list/Ticked';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
@@ -70,7 +70,9 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
   constructor() {
     super('moveSpu');
     this.cellKey = 'tenantSkuId';
-    makeObservable<this, 'sent'>(this, { moves: computed, sent: computed, changeNum: action });
+    makeObservable<this, 'sent' | 'finish'>(this, {
+      ...{ moves: computed, sent: computed, changeNum: action, finish: action },
+    });
   }
 
   get ruleTips() {
@@ -83,6 +85,12 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
 
   executeRequest(params: ListParams) {
     return OperationsSvc.moveSpuList(params) as unknown as Promise<{ data: { rows: MoveItem[] } }>;
+  }
+
+  /** What is ticked is sent as it is shown now. */
+  override dealResponse(response: ListResponse<MoveItem>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    for (const move of this.moves) this.ticked.renew(move);
   }
 
   numOf(move: Move) {
@@ -121,6 +129,13 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
     for (const { id } of stores.commonStore.shops) await this.saveKey(Number(id)).checkFormer();
   }
 
+  private finish(moves: readonly Move[]) {
+    for (const move of moves) {
+      this.ticked.toggle(move);
+      this.typed.delete(keyOf(move));
+    }
+  }
+
   /** What has left is no longer ticked, so that after a failure only the rest is sent. */
   async save() {
     const { commonStore, userStore } = stores;
@@ -138,15 +153,14 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
         totalNum: plus(0, ...billDetails.map(({ commitNum }) => commitNum)),
         billDetails,
       };
-      const untick = () => moves.map((move) => this.ticked.toggle(move));
       try {
         await this.saveKey(shopId).save(
           (hashKey) => BillApiSvc.saveTransfersBill({ jsonParam: { ...transfer, hashKey } }),
           { text: `${t('transfersBill')} ${moves[0].name}` },
         );
-        untick();
+        this.finish(moves);
       } catch (error) {
-        if ((error as KZError).errorCode === ALREADY_SAVED) untick();
+        if ((error as KZError).errorCode === ALREADY_SAVED) this.finish(moves);
         throw error;
       }
     }

@@ -51,7 +51,7 @@ export const ReplenishmentSpuOrBackSpuScreen = observer(function ReplenishmentSp
   );
 
   function finish() {
-    purchase.ticked.clear();
+    purchase.finish();
     store.reload().catch(showError);
   }
 

@@ -1,5 +1,5 @@
 import { action, makeObservable, observable, override } from 'mobx';
-import type { ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { StatisticsApi } from '../../statistics/StatisticsApi';
@@ -72,6 +72,12 @@ export class ReplenishmentSpuOrBackSpuStore extends SuggestionListStore<Json, Re
   /** The server's rows are styles. */
   override get dataSource(): ReplenishRow[] {
     return replenishRows([...this.datas.values()]);
+  }
+
+  /** What is ticked is ordered as it is shown now. */
+  override dealResponse(response: ListResponse<Json>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    for (const row of this.dataSource) this.purchase.ticked.renew(row);
   }
 
   /** Where nobody knows from whom a style comes, all its sizes get the supplier. */

@@ -55,10 +55,25 @@ test('one order for each supplier, in the numbers that the fields show, and then
     [others[0].id, second.replenishNum],
     [others[1].id, third.replenishNum],
   ]);
+  purchase.finish();
+  expect([purchase.ticked.size, purchase.numOf(first)]).toEqual([0, first.replenishNum]);
   const after = await suggested('replenishmentSpu');
   const isFirst = (row: ReplenishRow) =>
     purchase.ticked.keyOf(row) === purchase.ticked.keyOf(first);
   expect(after.dataSource.some(isFirst)).toBe(false);
+});
+
+test('what was ticked before others ordered some of it is ordered as the list shows it now', async () => {
+  const store = await suggested('replenishmentSpu');
+  const row = store.dataSource.find(({ suppId, replenishNum = 0 }) => suppId && replenishNum > 1);
+  if (!row) throw new Error('nothing to order');
+  store.purchase.toggle(row);
+  const other = await suggested('replenishmentSpu');
+  other.purchase.updatePurchaseAmount(row, 1);
+  await other.purchase.savePurchaseOrder();
+  await store.reload();
+  const [{ num }] = store.purchase.formData().jsonParam.details;
+  expect(num).toBe((row.replenishNum ?? 0) - 1);
 });
 
 test('goods without a supplier are ordered once somebody has chosen one', async () => {

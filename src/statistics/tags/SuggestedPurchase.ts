@@ -94,6 +94,7 @@ export class SuggestedPurchase {
       updateSearchToken: action,
       updatePurchaseAmount: action,
       toggle: action,
+      finish: action,
     });
     for (const bill of bills) this.saveKeys.set(bill, new SaveKey(WAYS[bill].what, tellLists));
   }
@@ -128,6 +129,12 @@ export class SuggestedPurchase {
   toggle(row: ReplenishRow) {
     if (this.numOf(row) > 0) this.ticked.toggle(row);
     else this.updatePurchaseAmount(row, suggestedNum(row));
+  }
+
+  /** What became bills is neither ticked nor numbered any more. */
+  finish() {
+    for (const row of this.selectedDataSource) this.typed.delete(keyOfSku(row));
+    this.ticked.clear();
   }
 
   protected lineOf(row: ReplenishRow): Json {
