@@ -22,6 +22,7 @@ import { ModePanel } from './ModePanel';
 import { PipelineView } from './PipelineView';
 import { statusOf } from './statusOf';
 import { type TaskPage, TaskPages } from './tasks/TaskPages';
+import { isToday, listTimeText } from './timeTexts';
 
 const { tasks, modes } = ASSISTANT_RELEASE_FEATURES;
 
@@ -38,7 +39,7 @@ export const AssistantChatScreen = observer(function AssistantChatScreen() {
     return store.dispose;
   }, [store]);
 
-  const { activeConversation, linkState, draft, readonly } = store;
+  const { list, activeConversation, linkState, draft, readonly } = store;
   const { title, turnCount } = activeConversation ?? {};
   const isNamed = title && title !== t('assistantNewConversation');
   const status = statusOf(linkState, colors);
@@ -69,7 +70,7 @@ export const AssistantChatScreen = observer(function AssistantChatScreen() {
 
   function openHistory() {
     setHistoryOpen(true);
-    store.loadConversations();
+    list.loadConversations();
   }
 
   return (
@@ -102,19 +103,19 @@ export const AssistantChatScreen = observer(function AssistantChatScreen() {
       <HistoryDrawer
         visible={isHistoryOpen}
         onClose={() => setHistoryOpen(false)}
-        conversations={store.liveConversations.slice()}
-        archived={store.archivedConversations.slice()}
+        conversations={list.liveConversations.slice()}
+        archived={list.archivedConversations.slice()}
         activeId={store.activeId}
-        timeText={store.listTimeText}
-        isToday={store.isToday}
+        timeText={listTimeText}
+        isToday={isToday}
         onOpen={store.openConversation}
         onNewConversation={store.newConversation}
-        onTogglePin={(id) => store.togglePin(id).catch(showError)}
-        onRename={store.rename}
+        onTogglePin={(id) => list.togglePin(id).catch(showError)}
+        onRename={list.rename}
         onArchive={(id) => store.archive(id).catch(showError)}
-        onUnarchive={(id) => store.unarchive(id).catch(showError)}
-        errorText={store.listError}
-        onRetry={store.loadConversations}
+        onUnarchive={(id) => list.setArchived(id, false).catch(showError)}
+        errorText={list.listError}
+        onRetry={list.loadConversations}
         onOpenTasks={tasks ? openTasks : undefined}
       />
       {taskPage && <TaskPages page={taskPage} onChange={setTaskPage} />}
@@ -131,7 +132,7 @@ const Talk = observer(function Talk() {
   const isEmpty = !activeMessages.length && !loadingHistory && !store.historyError;
   const hasEarlier = store.hasMoreHistory[activeId] && !store.earlierLoaded[activeId];
   const hasAnswer = activeMessages.at(-1)?.role === 'assistant' && !isBusy;
-  const failure = store.historyError || (activeId ? '' : store.listError);
+  const failure = store.historyError || (activeId ? '' : store.list.listError);
 
   return (
     <ChatList key={activeId} firstKey={activeMessages[0]?.id} ownKey={questions.at(-1)?.id}>

@@ -68,7 +68,7 @@ function openWindow() {
 }
 
 const talk = (store: AssistantStore, id = store.activeId) =>
-  (store.messages[id] ?? []).map(({ role, text }) => `${role}: ${text.split('\n')[0]}`);
+  store.talks.of(id).map(({ role, text }) => `${role}: ${text.split('\n')[0]}`);
 
 const SALES = '本周销售怎么样？';
 const BEST = '近30天什么卖得最好？';
@@ -107,8 +107,8 @@ describe('with the local server', () => {
     expect(question).toMatchObject({ text: SALES, status: '已送达' });
     expect(answer.cards).toMatchObject([{ title: '本周销售' }]);
     await store.vote(answer.messageId, answer.id, 'up');
-    await store.rename(store.activeId, '周报');
-    await store.togglePin(store.activeId);
+    await store.list.rename(store.activeId, '周报');
+    await store.list.togglePin(store.activeId);
 
     const later = openWindow();
     await later.open();
@@ -120,8 +120,8 @@ describe('with the local server', () => {
     await vi.waitFor(() => expect(store.linkState).toBe('superseded'));
     expect(store.canSend).toBe(false);
     await later.archive(later.activeId);
-    await later.loadConversations();
-    expect(later.archivedConversations).toMatchObject([{ title: '周报' }]);
+    await later.list.loadConversations();
+    expect(later.list.archivedConversations).toMatchObject([{ title: '周报' }]);
   });
 
   test('a stopped answer keeps silent, and the next question is heard', async () => {
@@ -153,9 +153,9 @@ describe('with the local server', () => {
     expect(store.canSend).toBe(true);
     await store.send('天气怎么样？');
     links[0].cut();
-    await vi.waitFor(() => expect(store.turns).toEqual({}));
+    await vi.waitFor(() => expect(store.turns.waiting).toEqual([]));
     expect(talk(store, first)).toMatchObject([`user: ${SALES}`, /^assistant: 本周/]);
-    const [, answer] = store.messages[first];
+    const [, answer] = store.talks.of(first);
     expect(answer).toMatchObject({ isWhole: true, cards: [{}] });
     expect(talk(store).join()).toContain('没有接入文本服务');
   });
@@ -287,7 +287,7 @@ describe('with a gateway that the test plays', () => {
     await store.send('还剩多少？');
     say(...whole());
     await vi.waitFor(() => expect(store.crossTabNotice).toBe('另一个会话有新回复'));
-    expect(Object.keys(store.turns)).toEqual([B]);
+    expect(store.turns.waiting).toEqual([B]);
     expect(talk(store)).toEqual(['user: 还剩多少？']);
     expect(talk(store, A)).toEqual(['user: 卖了多少？', 'assistant: 共12件。']);
   });
@@ -319,7 +319,7 @@ describe('with a gateway that the test plays', () => {
   test('two minutes count from the last sign of an answer', async () => {
     const { store } = await begin();
     vi.useFakeTimers();
-    store.startTurn();
+    store.turns.startTurn(A);
     vi.advanceTimersByTime(100_000);
     store.onReplyDelta({ conversationId: A, messageId: 'r1', chunk: '共' });
     await store.openConversation(B);
@@ -327,7 +327,7 @@ describe('with a gateway that the test plays', () => {
     expect(talk(store, A)).toHaveLength(2);
     vi.advanceTimersByTime(20_000);
     expect(talk(store, A).at(-1)).toContain('超时');
-    expect(store.turns).toEqual({});
+    expect(store.turns.waiting).toEqual([]);
   });
 
   test('without network the question stays, with a reason, and is sent again', async () => {
