@@ -25,6 +25,8 @@ interface Props {
   renderContent: () => ReactNode;
   /** False keeps the panel closed. */
   onWillShow?: () => boolean | undefined;
+  onShown?: () => void;
+  onHidden?: () => void;
   disabled?: boolean;
   /** A tap beside the panel closes it, unless something typed there would be gone. */
   maskClosable?: boolean;
@@ -43,16 +45,21 @@ export function Popover(props: Props) {
   async function show() {
     if (onWillShow?.() === false) return;
     await open();
+    props.onShown?.();
   }
-  useImperativeHandle(ref, () => ({ show, hide: close }));
+  function hide() {
+    close();
+    props.onHidden?.();
+  }
+  useImperativeHandle(ref, () => ({ show, hide }));
 
   useOverlay(
     frame && (
-      <Panel {...{ frame, room, maskClosable }} style={panelStyle} onClose={close}>
+      <Panel {...{ frame, room, maskClosable }} style={panelStyle} onClose={hide}>
         {renderContent()}
       </Panel>
     ),
-    close,
+    hide,
   );
 
   return (

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { Popover, type PopoverHandle } from '../../components/popup/Popover';
@@ -7,23 +7,40 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { useServiceMenu } from '../beside/useServiceMenu';
 import { AccountPicture } from './AccountPicture';
 import { askToLeaveAccount } from './leaveFreeAccount';
 
 /** Whose account it is, and the way out of it. */
 export const AccountMenu = observer(function AccountMenu() {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const menu = useRef<PopoverHandle>(null);
+  const popover = useRef<PopoverHandle>(null);
+  const menu = useServiceMenu();
+  const { visible } = menu;
   const { userName, partialCode, loginName } = stores.userStore.user ?? {};
 
+  // Its page has gone, or another one stands in its place.
+  useEffect(() => {
+    if (!visible) popover.current?.hide();
+  }, [visible]);
+
   function leave() {
-    menu.current?.hide();
+    popover.current?.hide();
     askToLeaveAccount();
   }
 
   return (
     <Popover
-      ref={menu}
+      ref={popover}
+      onWillShow={() => {
+        menu.request(true);
+        return menu.visible;
+      }}
+      onShown={menu.onShow}
+      onHidden={() => {
+        menu.request(false);
+        menu.onDismiss();
+      }}
       renderContent={() => (
         <View style={styles.menu}>
           <View style={styles.person}>

@@ -6,6 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { sessionName } from '../../core/captureSession';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GetGoodsHome } from '../home/GetGoodsHome';
+import { TopGlow } from '../home/TopGlow';
 import { FreeHomeBar } from './FreeHomeBar';
 import { FreeHomeContext } from './FreeHomeContext';
 import { LegacyFreeHomeContent } from './LegacyFreeHomeContent';
@@ -28,6 +29,7 @@ function FreeHomeProvider({ navigation }: Props) {
       onBackToPrimary: () => setShowPrimary(true),
       primaryHome: (
         <View style={styles.page}>
+          <TopGlow />
           <FreeHomeBar onAvatar={() => setShowPrimary(false)} />
           <GetGoodsHome navigation={navigation} />
         </View>

@@ -11,6 +11,7 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useRefreshController } from '../beside/useRefreshController';
 import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { BillOfSupplierRow } from '../list/BillOfSupplierRow';
 import { openBill } from '../list/openBill';
@@ -27,6 +28,8 @@ type Navigation = ScreenProps['navigation'];
 
 const { ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL } = EventTypes;
 
+const CHANNELS = ['et.ticket', 'et.diary', 'et.supplier'];
+
 const keyOf = (entry: HomeEntry) => {
   if (entry.type === 'row') return entry.id;
   return entry.type === 'day' ? entry.day : entry.type;
@@ -41,8 +44,13 @@ export const GetGoodsHome = observer(function GetGoodsHome({
   const platform = useGetGoodsV3Store();
   const [store] = useState(() => new GetGoodsHomeStore(platform));
   const { list, entries, tab } = store;
+  const controller = useRefreshController(platform);
   // Another tab is another list, which loads as soon as it is shown.
-  const [refreshState, reload, loadMore] = useFlatListRefresh(list);
+  const [refreshState, reload, loadMore] = useFlatListRefresh(
+    list,
+    true,
+    controller?.forList(CHANNELS[tab], list, tab),
+  );
   const loadFigures = useCallback(() => store.loadFigures().catch(showError), [store]);
 
   useEffect(() => {
@@ -57,10 +65,11 @@ export const GetGoodsHome = observer(function GetGoodsHome({
   const showTab = useCallback(
     (next: number) => {
       const isSame = next === store.tab;
+      controller?.setTab(next);
       store.show(next);
       if (isSame) reload();
     },
-    [store, reload],
+    [store, controller, reload],
   );
 
   const renderItem = useCallback(

@@ -15,6 +15,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { supplierText } from '../../purchase/ticket/TicketSupplier';
 import { useGetGoodsV3Store } from '../GetGoodsV3Context';
+import { TopGlow } from '../home/TopGlow';
 import type { StylePictures } from '../supplierPlatform';
 import { BoundPicture } from '../suppliers/BoundPicture';
 import { type PicturesOf, SupplierPicturesStore } from './SupplierPicturesStore';
@@ -44,6 +45,7 @@ export const SupplierPicturesPage = observer(function SupplierPicturesPage(props
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('goodsPictures')} />
       <DuoContentSafeAreaView style={styles.page}>
+        {savesSingleStyles ? <TopGlow /> : null}
         <FlatList
           data={goods}
           extraData={isRunning}

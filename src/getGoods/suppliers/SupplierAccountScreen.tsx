@@ -17,14 +17,17 @@ import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { PlatformListStore } from '../PlatformListStore';
 import type { SupplierShop } from '../supplierPlatform';
 import { SupplierFiguresRow } from './SupplierFiguresRow';
+import { useListHeight } from './useListHeight';
 
 /** What the shop got from each wholesaler, and from all together. */
 export const SupplierAccountScreen = observer(function SupplierAccountScreen({
   navigation,
+  route,
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const platform = useGetGoodsV3Store();
   const [store] = useState(() => new PlatformListStore<SupplierShop>(platform, 'vx-mp-shopList'));
+  const listStyle = useListHeight(route.name);
   const { billCount = 0, totalNum = 0, totalSum } = store.sumInfo;
 
   useEffect(() => {
@@ -47,6 +50,7 @@ export const SupplierAccountScreen = observer(function SupplierAccountScreen({
         <View style={styles.page}>
           <PagedList
             store={store}
+            {...(listStyle && { contentContainerStyle: listStyle })}
             renderItem={({ item }) => (
               <SupplierFiguresRow
                 {...item}

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { PagedList } from '../../components/list/PagedList';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
@@ -18,10 +18,12 @@ import { type OwnSupplier, SupplierListStore } from './SupplierListStore';
 const isBound = ({ targetUnitId, targetSn }: OwnSupplier) =>
   new CustomerItem({ targetUnitId, targetSn }).isBound;
 
+interface Props extends Pick<ScreenProps, 'navigation'> {
+  listStyle?: ViewStyle;
+}
+
 /** The shop's own suppliers; a band marks those who send their bills. */
-export const SupplierList = observer(function SupplierList({
-  navigation,
-}: Pick<ScreenProps, 'navigation'>) {
+export const SupplierList = observer(function SupplierList({ navigation, listStyle }: Props) {
   const [store] = useState(() => new SupplierListStore());
 
   useEffect(() => {
@@ -42,6 +44,7 @@ export const SupplierList = observer(function SupplierList({
       <View style={styles.fill}>
         <PagedList
           store={store}
+          {...(listStyle && { contentContainerStyle: listStyle })}
           renderItem={({ item }) => (
             <SupplierFiguresRow
               {...item}

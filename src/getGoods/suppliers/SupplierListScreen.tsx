@@ -5,14 +5,15 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { SupplierList } from './SupplierList';
+import { useListHeight } from './useListHeight';
 
-export function SupplierListScreen({ navigation }: ScreenProps) {
+export function SupplierListScreen({ navigation, route }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('provider')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <SupplierList navigation={navigation} />
+        <SupplierList navigation={navigation} listStyle={useListHeight(route.name)} />
       </DuoContentSafeAreaView>
     </View>
   );

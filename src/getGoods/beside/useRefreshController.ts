@@ -1,0 +1,28 @@
+import { useEffect, useMemo } from 'react';
+import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { interactions } from '../../platform/interactions';
+import type { GetGoodsV3Store } from '../GetGoodsV3Store';
+import { createRefreshController } from './createRefreshController';
+import { useServiceActivity } from './useServiceActivity';
+
+/** Holds the loads of a page together where another one can stand beside it; elsewhere there is none. */
+export function useRefreshController(platform: GetGoodsV3Store) {
+  const activity = useServiceActivity();
+  const controller = useMemo(
+    () =>
+      isDuoNavigatorCapableAtLaunch
+        ? createRefreshController(activity, platform, interactions.after)
+        : undefined,
+    [activity, platform],
+  );
+
+  useEffect(() => {
+    const stop = controller?.mount();
+    return () => {
+      controller?.dispose();
+      stop?.();
+    };
+  }, [controller]);
+  useEffect(() => controller?.refresh());
+  return controller;
+}
