@@ -19,7 +19,8 @@ function colorMark(type: string, content: Uint8Array) {
 
 export function savePicture(type: string, content: Uint8Array) {
   const id = `${randomUUID()}${colorMark(type, content)}`;
-  run('INSERT INTO file VALUES(?, ?, ?)', id, type, content);
+  // The database takes only arrays of the place where it runs, which in tests of screens a buffer isn't.
+  run('INSERT INTO file VALUES(?, ?, ?)', id, type, new Uint8Array(content));
   return id;
 }
 

@@ -206,7 +206,8 @@ test('a tab begins without the search that it was left with', async () => {
   home.show(HomeTab.upstream);
   await home.list.reload();
   expect(new Set(home.entries.map(({ type }) => type))).toEqual(new Set(['head', 'row']));
-  await home.loadFigures();
+  home.loadTiles();
+  await home.loadDays();
   await vi.waitFor(() => expect(home.tiles.pictures?.picCount).toBeGreaterThan(0));
   expect([home.diaryData.length, home.tiles.owed?.restNum]).toEqual([7, 18]);
 });

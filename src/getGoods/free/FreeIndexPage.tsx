@@ -36,7 +36,7 @@ export const FreeIndexPage = observer(function FreeIndexPage({
   const [store] = useState(() => new GetGoodsHomeStore(platform));
 
   useEffect(() => {
-    store.loadFigures().catch(showError);
+    store.loadDays().catch(showError);
   }, [store]);
 
   useEffect(() => {

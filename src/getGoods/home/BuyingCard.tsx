@@ -32,7 +32,7 @@ export const BuyingCard = observer(function BuyingCard({ store, onPress }: Props
   function content() {
     if (diaryData.length) return <EchartsView style={styles.chart} webRef={chart} onload={draw} />;
     return hasFailed ? (
-      <UnreadView onRetry={() => store.loadFigures().catch(showError)} />
+      <UnreadView onRetry={() => store.loadDays().catch(showError)} />
     ) : (
       <EmptyView />
     );

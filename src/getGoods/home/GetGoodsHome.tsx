@@ -51,7 +51,10 @@ export const GetGoodsHome = observer(function GetGoodsHome({
     true,
     controller?.forList(CHANNELS[tab], list, tab),
   );
-  const loadFigures = useCallback(() => store.loadFigures().catch(showError), [store]);
+  const loadFigures = useCallback(() => {
+    store.loadTiles();
+    store.loadDays().catch(showError);
+  }, [store]);
 
   useEffect(() => {
     loadFigures();

@@ -95,10 +95,9 @@ export class GetGoodsHomeStore {
     if (event) track(event[0], { path1: event[1] });
   }
 
-  /** The chart and the tiles. What fails leaves the former figures. */
-  async loadFigures() {
+  /** What fails leaves the former figures. */
+  async loadDays() {
     this.hasFailed = false;
-    this.loadTiles();
     const days = this.platform.ask<{ rows?: DayRecord[] }>('vx-mp-buyDayStat');
     try {
       await this.dayReads.apply(days, ({ data }) => {
@@ -114,7 +113,7 @@ export class GetGoodsHomeStore {
     this.hasFailed = true;
   }
 
-  private loadTiles() {
+  loadTiles() {
     const today = DateUtl.currentDate();
     const inExp = { proDateGte: today, proDateLte: today, catId: -1, accountId: -1 };
     const sumOf = async (request: Promise<{ data?: { sum?: object } | null }>) =>

@@ -12,16 +12,13 @@ const DAYS_SHOWN = 30;
 /** The shop's photographed tickets of a period, by day. */
 export class PhotographedTicketsStore extends ListBaseStore<PhotographedTicket> {
   searchToken = '';
-  filterParams: TicketFilter = {
-    start: DateUtl.dateStr(Date.now() - (DAYS_SHOWN - 1) * DAY_MS),
-    end: DateUtl.currentDate(),
-  };
+  private chosen?: TicketFilter = undefined;
 
   constructor() {
     super();
-    makeObservable(this, {
+    makeObservable<PhotographedTicketsStore, 'chosen'>(this, {
       searchToken: observable,
-      filterParams: observableRef,
+      chosen: observableRef,
       sections: computed,
       setSearchToken: action,
       setFilter: action,
@@ -33,7 +30,17 @@ export class PhotographedTicketsStore extends ListBaseStore<PhotographedTicket> 
   }
 
   setFilter(filter: TicketFilter) {
-    this.filterParams = filter;
+    this.chosen = filter;
+  }
+
+  /** Until somebody chooses others, the last days: a page that stays open over night goes on with the new one. */
+  get filterParams(): TicketFilter {
+    return (
+      this.chosen ?? {
+        start: DateUtl.dateStr(Date.now() - (DAYS_SHOWN - 1) * DAY_MS),
+        end: DateUtl.currentDate(),
+      }
+    );
   }
 
   get sections() {

@@ -138,9 +138,10 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
     this.clearRows();
   }
 
-  show(queryType: QueryType) {
+  async show(queryType: QueryType) {
     this.begin({ queryType });
-    return this.reload();
+    // His pictures are a list of their own.
+    if (queryType !== 'onceDownloadImage') await this.reload();
   }
 
   showCheck(checkGoodsType: CheckGoodsType) {
@@ -191,7 +192,6 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
       const { data } = await BillQueryApi.loadOrderBill(form);
       return { data: { ...data, rows: data.rows?.map((bill) => ({ ...bill, billId: bill.id })) } };
     }
-    if (queryType === 'onceDownloadImage') return { data: { rows: [] } };
     const load =
       checkGoodsType === 'owe'
         ? RequestSvc.loadCheckGoodsForOwe
