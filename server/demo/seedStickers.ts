@@ -1,4 +1,4 @@
-import words from '../../src/resource/texts/zhHansCn/stickers';
+import texts from '../../src/resource/texts/zhHansCn/stickers';
 import {
   ALL_FUNC_TYPES,
   LINK_HOSTS,
@@ -9,8 +9,8 @@ import {
 import { savePicture } from '../core/pictures';
 import { qrSvg } from '../core/qrSvg';
 import { seededRandom } from '../core/random';
-import { dateText, records } from '../core/record';
-import type { Session } from '../core/session';
+import { dateText, records, update } from '../core/record';
+import type { Form, Session } from '../core/session';
 import { COUPON_KIND_STATE, couponState } from '../marketing/couponKinds';
 import { bindSticker, makeStickers, ownSticker, saveFunctions } from '../stickers/stickers';
 import { countVisit, OPENING } from '../stickers/visits';
@@ -22,7 +22,7 @@ const NEW = ['VT260101', 'VT260102', 'VT260103', 'VT260104', 'VT260105'];
 const BOUND = { everything: 'VT250001', wifi: 'VT250002', elsewhere: 'VT250003' };
 
 const titles = (type: PasterType) => ({
-  ...{ type, title: words[`sticker_${type}`], subTitle: words[`sticker_${type}_note`] },
+  ...{ type, title: texts[`sticker_${type}`], subTitle: texts[`sticker_${type}_note`] },
 });
 
 function contentOf(type: string, session: Session) {
@@ -67,13 +67,19 @@ function visitFor(code: string, funcs: StickerFunction[]) {
 /** Stickers that offer everything, the Wi-Fi only, or belong to another business; five are new. */
 export function seedStickers(session: Session, elsewhere: Session) {
   makeStickers([...Object.values(BOUND), ...NEW]);
-  const bind = (code: string, types: PasterType[], owner: Session) => {
+  const bind = (code: string, types: PasterType[], words: Form, owner: Session) => {
     bindSticker({ code, shopId: owner.shopId }, owner);
     const funcs = types.map((type) => ({ ...titles(type), ...contentOf(type, owner) }));
     saveFunctions(ownSticker(code, owner), funcs, owner);
+    update('touchSticker', ownSticker(code, owner).id, words, owner);
     visitFor(code, funcs);
   };
-  bind(BOUND.everything, ALL_FUNC_TYPES, session);
-  bind(BOUND.wifi, [PasterType.Wifi], session);
-  bind(BOUND.elsewhere, [PasterType.Wifi, PasterType.ShowVip], elsewhere);
+  bind(
+    BOUND.everything,
+    ALL_FUNC_TYPES,
+    { name: '欢迎光临', subTitle: '连 Wi-Fi、领优惠券，都在这里' },
+    session,
+  );
+  bind(BOUND.wifi, [PasterType.Wifi], { name: '试衣间 Wi-Fi' }, session);
+  bind(BOUND.elsewhere, [PasterType.Wifi, PasterType.ShowVip], {}, elsewhere);
 }

@@ -62,6 +62,8 @@ export const AppConfig = {
     userName: process.env.EXPO_PUBLIC_MALL_ACCOUNT || '',
     tenantId: process.env.EXPO_PUBLIC_MALL_TENANT || '',
     sellerId: process.env.EXPO_PUBLIC_MALL_SELLER || '',
+    /** Touch stickers are sold there. */
+    stickerSpuId: process.env.EXPO_PUBLIC_MALL_STICKER || '',
   },
   /** Where customers claim coupons: its account, and the picture on the card that opens it. */
   couponMiniProgram: {
@@ -81,6 +83,8 @@ export const AppConfig = {
   billLinkHosts: (process.env.EXPO_PUBLIC_BILL_LINK_HOSTS || '').split(',').filter(Boolean),
   /** What the code says under which the customer service is added as a contact. */
   customerServiceCode: process.env.EXPO_PUBLIC_SERVICE_CODE || '',
+  /** The help document on touch stickers. */
+  stickerDocId: process.env.EXPO_PUBLIC_STICKER_DOC || 'touchSticker',
   /** The help document on coupons. */
   couponDocId: process.env.EXPO_PUBLIC_COUPON_DOC || '',
   /** Where web pages send the user to pay. */

@@ -9,6 +9,16 @@ type Action = (typeof ValidActionHash)[keyof typeof ValidActionHash];
 
 const TAG_LINK = /\/vxtag\/#\/(\w+)\?(?:.*&)?code=([^&#]+)/;
 
+/** What a tag's address asks for, and of which tag. */
+export function tagIn(url: string) {
+  const [, action, code] = url.match(TAG_LINK) ?? [];
+  try {
+    return action ? { action, code: decodeURIComponent(code) } : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
 /** Links that open the application from outside, such as the one on a touch sticker. */
 export class CommonLinkingSvc {
   private static instance?: CommonLinkingSvc;
@@ -43,11 +53,10 @@ export class CommonLinkingSvc {
   }
 
   private open(url: string) {
-    const [, action, code] = url.match(TAG_LINK) ?? [];
-    if (!action) return;
-    const tag = { code: decodeURIComponent(code) };
-    const heard = this.observers.filter((registration) => registration.action === action);
-    if (!heard.length) this.waiting = { action, ...tag };
-    for (const { observer } of heard) observer(tag);
+    const tag = tagIn(url);
+    if (!tag) return;
+    const heard = this.observers.filter(({ action }) => action === tag.action);
+    if (!heard.length) this.waiting = tag;
+    for (const { observer } of heard) observer({ code: tag.code });
   }
 }

@@ -21,6 +21,7 @@ import { OverlayHost } from '../platform/overlay';
 import { push } from '../platform/push';
 import { handleNotificationClick } from './handleNotificationClick';
 import { watchLinks, watchQuickActions } from './watchQuickActions';
+import { watchStickers, watchTagActions } from './watchStickers';
 
 /** Pages about the suppliers open by their routes, so that it stands above all of these. */
 const getGoods = { store: stores.getGoodsStore };
@@ -35,6 +36,8 @@ export function App() {
   }, []);
   useEffect(watchQuickActions, []);
   useEffect(watchLinks, []);
+  useEffect(watchStickers, []);
+  useEffect(watchTagActions, []);
   useEffect(() => netStatus.onReturn(loadAgain), []);
   useEffect(() => {
     const handles = MessageObsSvc.addNoUIObs();

@@ -20,6 +20,7 @@ import purchase from '../purchase/routes';
 import settings from '../settings/routes';
 import staff from '../staff/routes';
 import statistics from '../statistics/routes';
+import stickers from '../stickers/routes';
 import stock from '../stock/routes';
 
 /** The route table of each area. */
@@ -45,6 +46,7 @@ const tables: RouteTable[] = [
   staff,
   wallet,
   statistics,
+  stickers,
   stock,
 ];
 

@@ -1,6 +1,7 @@
 import type { ConnectIds } from '../../chain/links/InviteConnectStore';
 import { connectPairs } from '../../chain/links/readOwnedWidgetConnect';
 import { AppConfig } from '../../core/AppConfig';
+import { tagIn } from '../../core/CommonLinkingSvc';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { TextUtl } from '../../core/TextUtl';
@@ -24,6 +25,7 @@ interface Strategy {
 export type CodeTarget =
   | { kind: 'page'; name: string; params: object }
   | { kind: 'device'; code: string; serialNo: string }
+  | { kind: 'sticker'; code: string }
   /** An address that nobody vouches for. */
   | { kind: 'strange'; url: string }
   /** An upstream that would like to supply the shop. */
@@ -92,6 +94,8 @@ export function codeTarget(code: string): CodeTarget | undefined {
   if (originOf(code)) {
     // Opened is what was looked at: with a backslash in it, devices read an address differently.
     const url = new URL(code).href;
+    const tag = isOwnPage(url) && tagIn(url);
+    if (tag) return { kind: 'sticker', code: tag.code };
     return isOwnPage(url)
       ? { kind: 'page', name: 'WebScreen', params: { url } }
       : { kind: 'strange', url };

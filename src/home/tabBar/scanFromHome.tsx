@@ -41,6 +41,11 @@ async function connect(ids: ConnectIds) {
   await connectUpstream(ids);
 }
 
+async function openTouched(code: string) {
+  const { openSticker } = await import('../../stickers/openSticker');
+  await openSticker(code);
+}
+
 /** Scans a code without saying before what it is: a piece of goods, a supplier's bill, or a page. */
 export function scanFromHome() {
   track('UA_HOME_TOP_BAR', { path1: '扫一扫' });
@@ -63,6 +68,7 @@ export function scanFromHome() {
     if (target.kind === 'upgrade') askToUpgrade();
     else if (target.kind === 'device') openDevice(target).catch(showError);
     else if (target.kind === 'connect') connect(target.ids).catch(showError);
+    else if (target.kind === 'sticker') openTouched(target.code).catch(showError);
     else openStrange(target.url).catch(showError);
     return false;
   });

@@ -107,5 +107,6 @@ export default {
   stickerMemberCardInfo: 'There is nothing to set up: customers say their number at the till',
   stickerCollectTitle: 'Five stickers for free',
   stickerCollected: 'The stickers are on their way to you',
+  stickerFunctionGone: 'The sticker doesn’t offer this any more',
   addition: 'Add',
 };

@@ -108,5 +108,6 @@ export default {
   stickerMemberCardInfo: 'No hay nada que configurar: el cliente dice su número en caja',
   stickerCollectTitle: 'Cinco pegatinas gratis',
   stickerCollected: 'Las pegatinas van de camino',
+  stickerFunctionGone: 'La pegatina ya no ofrece esta función',
   addition: 'Añadir',
 };

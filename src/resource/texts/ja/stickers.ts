@@ -105,5 +105,6 @@ export default {
   stickerMemberCardInfo: '設定は不要です。お客様はレジで電話番号を伝えるだけです',
   stickerCollectTitle: 'ステッカー5枚を無料で',
   stickerCollected: '受け付けました。ステッカーをお送りします',
+  stickerFunctionGone: 'この機能はステッカーから削除されました',
   addition: '追加',
 };

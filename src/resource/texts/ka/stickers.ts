@@ -107,5 +107,6 @@ export default {
   stickerMemberCardInfo: 'დასაყენებელი არაფერია: კლიენტი ნომერს სალაროსთან ამბობს',
   stickerCollectTitle: 'ხუთი სტიკერი უფასოდ',
   stickerCollected: 'სტიკერები გზაშია',
+  stickerFunctionGone: 'ეს ფუნქცია სტიკერზე აღარ არის',
   addition: 'დამატება',
 };

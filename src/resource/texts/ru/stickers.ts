@@ -107,5 +107,6 @@ export default {
   stickerMemberCardInfo: 'Настраивать нечего: клиент называет номер на кассе',
   stickerCollectTitle: 'Пять наклеек бесплатно',
   stickerCollected: 'Наклейки уже в пути',
+  stickerFunctionGone: 'Этой функции на наклейке больше нет',
   addition: 'Добавить',
 };

@@ -105,5 +105,6 @@ export default {
   stickerMemberCardInfo: 'ไม่ต้องตั้งค่า ลูกค้าบอกเบอร์โทรที่แคชเชียร์ได้เลย',
   stickerCollectTitle: 'รับสติกเกอร์ 5 แผ่นฟรี',
   stickerCollected: 'ส่งคำขอแล้ว สติกเกอร์กำลังจัดส่ง',
+  stickerFunctionGone: 'ฟังก์ชันนี้ถูกนำออกจากสติกเกอร์แล้ว',
   addition: 'เพิ่ม',
 };

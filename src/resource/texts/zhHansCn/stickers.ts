@@ -105,5 +105,6 @@ export default {
   stickerMemberCardInfo: '无需设置，顾客到店报手机号就能使用会员卡',
   stickerCollectTitle: '免费领取5张贴纸',
   stickerCollected: '已提交，贴纸会寄到您的地址',
+  stickerFunctionGone: '该功能已从贴纸中移除',
   addition: '添加',
 };

@@ -105,5 +105,6 @@ export default {
   stickerMemberCardInfo: '無需設定，顧客到店報手機號就能使用會員卡',
   stickerCollectTitle: '免費領取5張貼紙',
   stickerCollected: '已提交，貼紙會寄到您的地址',
+  stickerFunctionGone: '該功能已從貼紙中移除',
   addition: '新增',
 };

@@ -1,0 +1,44 @@
+import { action, makeObservable, observable } from 'mobx';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../components/list/ListBaseStore';
+import type { Sticker } from './Sticker';
+import { StickerSvc } from './StickerSvc';
+import type { StickerOperations } from './stickerOperations';
+
+/** The stickers of all shops of the business. */
+export class PastersStore extends ListBaseStore<Sticker> {
+  /** The business can still have its free stickers. */
+  canPickUp = false;
+  searchToken = '';
+
+  constructor(private readonly operations: StickerOperations = StickerSvc) {
+    super();
+    this.cellKey = 'code';
+    makeObservable(this, {
+      canPickUp: observable,
+      searchToken: observable,
+      setSearchToken: action,
+    });
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  override formData(): ListParams {
+    const searchToken = this.searchToken.trim();
+    return { ...super.formData(), ...(searchToken && { searchToken }) };
+  }
+
+  executeRequest(params: ListParams) {
+    return this.operations.list(params);
+  }
+
+  override dealResponse(response: ListResponse<Sticker>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    this.canPickUp = Boolean((response.data as { canPickUp?: boolean } | null)?.canPickUp);
+  }
+}

@@ -1,0 +1,57 @@
+import { StackActions } from '@react-navigation/native';
+import { ScreenScale } from '../components/theme/ScreenScale';
+import { EventBus } from '../core/EventBus';
+import { navigationRef } from '../navigation/navigationRef';
+import type { Params } from '../net/NetClient';
+import type { Rows } from '../net/operation';
+import { RequestSvc } from '../net/RequestSvc';
+import { PasterEventTypes } from './PasterEventTypes';
+import { Handler } from './package/Handler';
+import type { StickerShop } from './Sticker';
+import { stickerAddress } from './stickerAddress';
+
+const CHANGES = /^vx-rofa-touchSticker-(bind|save|saveFuncs|saveFunc|collect)$/;
+
+/** Whatever is asked about stickers goes this way: lists, details and figures hear of each change. */
+export class TouchStickersHandler extends Handler {
+  override async post(params: Params & { apiKey: string }) {
+    const reply = await RequestSvc.startRequest(params);
+    if (CHANGES.test(params.apiKey)) {
+      EventBus.emit(PasterEventTypes.PASTER_REFRESH, { code: params.code });
+    }
+    return reply;
+  }
+
+  override bindTouchSticker(params: Params) {
+    return this.post({ apiKey: 'vx-rofa-touchSticker-bind', ...params });
+  }
+
+  override loadStickerList(params: Params) {
+    return this.post({ apiKey: 'vx-rofa-touchSticker-list', ...params });
+  }
+
+  override loadDetails(params: Params) {
+    return this.post({ apiKey: 'vx-rofa-touchSticker-get', ...params });
+  }
+
+  override async loadShopList(): Promise<StickerShop[]> {
+    const { data } = await this.post({
+      apiKey: 'vx-mdm-org-shop-list-forVornexTouchSticker',
+      jsonParam: { wrapper: true, flag: 1 },
+      pageSize: 0,
+    });
+    const { rows = [] }: Rows<StickerShop> = data ?? {};
+    return rows.map(({ id, name }) => ({ id, name }));
+  }
+
+  /** Shows what customers find, in place of the page that has bound the sticker. */
+  override bindSuccessJump(code: string) {
+    const page = { url: stickerAddress(code) };
+    if (!ScreenScale.isLandscape()) {
+      navigationRef.dispatch(StackActions.replace('WebScreen', page));
+      return;
+    }
+    navigationRef.pop();
+    navigationRef.navigate('WebScreen', page);
+  }
+}

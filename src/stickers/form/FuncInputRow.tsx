@@ -1,0 +1,34 @@
+import { Platform, Text, TextInput, View } from 'react-native';
+import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import type { FuncRowProps } from './FuncFormItem';
+import { RequiredView } from './FuncTitleRow';
+import { funcRowStyles } from './funcRowStyles';
+
+const MOST_LETTERS = 100;
+
+/** One line of text beside its title. */
+export function FuncInputRow({ formItem, onChange }: FuncRowProps<string>) {
+  const { title, value = '', placeholder, required = true } = formItem;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, funcRowStyles);
+  return (
+    <View style={styles.block}>
+      <View style={styles.line}>
+        {required ? <RequiredView /> : null}
+        <Text style={styles.title}>{title}</Text>
+        <TextInput
+          style={[styles.input, styles.alignedRight]}
+          accessibilityLabel={title}
+          value={value}
+          onChangeText={onChange}
+          placeholder={placeholder ?? t('inputPlease', { hint: title })}
+          placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+          selectionColor={theme.colors.qk_primaryColor}
+          multiline={Platform.OS === 'android'}
+          maxLength={MOST_LETTERS}
+        />
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,120 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { AreaPicker } from '../../components/picker/AreaPicker';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
+import { RecordForm } from '../../customer/care/RecordForm';
+import { StickerSvc } from '../StickerSvc';
+
+interface Receiver {
+  name: string;
+  mobile: string;
+  area: string[];
+  street: string;
+}
+
+/** Says where the shop's free stickers are to go. */
+export const PasterCollect = observer(function PasterCollect({ onClose }: { onClose: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [form] = useState(() => new RecordForm<Receiver>());
+  const [saveKey] = useState(() => new SaveKey('free stickers'));
+  const { name = '', mobile = '', area = [], street = '' } = form.record;
+
+  async function send() {
+    endEditing();
+    const receiver = form.record;
+    const missing =
+      (!receiver.name?.trim() && t('inputContactName')) ||
+      (!receiver.mobile?.trim() && t('inputContactPhone')) ||
+      (!receiver.area?.length && t('pleaseSelProvOrCity')) ||
+      (!receiver.street?.trim() && t('inputDetailAddress'));
+    if (missing) return Toast.show(missing);
+    const address = [...(receiver.area ?? []), receiver.street].join('');
+    const order = { name: receiver.name, mobile: receiver.mobile, address };
+    try {
+      await withLoading(() => saveKey.saveForm(order, StickerSvc.collect));
+      Toast.success(t('stickerCollected'));
+      onClose();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={[styles.sheet, { paddingBottom: bottom + 16 }]}>
+      <Text style={styles.title}>{t('stickerCollectTitle')}</Text>
+      <FormEditorCell
+        title={t('receiverName')}
+        required
+        maxLength={50}
+        value={name}
+        placeholder={t('inputContactName')}
+        onValueChange={(text) => form.change({ name: text })}
+      />
+      <SeparatorLine />
+      <FormEditorCell
+        title={t('phone')}
+        required
+        type="phone"
+        maxLength={30}
+        value={mobile}
+        placeholder={t('inputContactPhone')}
+        onValueChange={(text) => form.change({ mobile: text })}
+      />
+      <SeparatorLine />
+      <FormEditorCell
+        title={t('receiverArea')}
+        required
+        value={area.join(' ')}
+        placeholder={t('pleaseSelProvOrCity')}
+        onPress={() => {
+          endEditing();
+          AreaPicker.show({
+            selectedValue: [...area],
+            onConfirm: (names) => form.change({ area: names }),
+          }).catch(showError);
+        }}
+      />
+      <SeparatorLine />
+      <FormEditorCell
+        title={t('detailAddress')}
+        required
+        maxLength={100}
+        value={street}
+        placeholder={t('inputDetailAddress')}
+        onValueChange={(text) => form.change({ street: text })}
+      />
+      <ConfirmButton style={styles.send} text={t('stickerCollect')} onClick={send} />
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    sheet: {
+      width: '100%',
+      maxWidth: 640,
+      alignSelf: 'center',
+      borderTopLeftRadius: 14,
+      borderTopRightRadius: 14,
+      overflow: 'hidden',
+      backgroundColor: theme.colors.qk_secondaryBackgroundColor,
+    },
+    title: { ...texts(theme).heading, paddingVertical: 16, textAlign: 'center' },
+    send: { margin: 16 },
+  });
+}

@@ -1,0 +1,16 @@
+import { useEffect, useRef } from 'react';
+import { EventBus } from '../core/EventBus';
+import { PasterEventTypes } from './PasterEventTypes';
+
+/** Lets a page follow what other pages change of a sticker, or of any. */
+export function useStickerChanges(renew: () => unknown, code?: string) {
+  const latest = useRef(renew);
+  latest.current = renew;
+  useEffect(() => {
+    const follow = (changed?: { code?: string }) => {
+      if (!code || !changed?.code || changed.code === code) latest.current();
+    };
+    EventBus.on(PasterEventTypes.PASTER_REFRESH, follow);
+    return () => EventBus.off(PasterEventTypes.PASTER_REFRESH, follow);
+  }, [code]);
+}
