@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
+import { records, update } from '../server/core/record';
 import { login } from './login';
 import { expect, test } from './shop';
 
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const saves = (form: string | null) => decodeURIComponent(form ?? '').includes('"months"');
@@ -9,6 +11,8 @@ const saves = (form: string | null) => decodeURIComponent(form ?? '').includes('
 test('a period that is pressed while another one is typed is the only one to be saved', async ({
   page,
 }) => {
+  // In a chain nobody has points expire by hand.
+  for (const { id } of records('upstream', {}, BOSS)) update('upstream', id, { flag: 0 }, BOSS);
   await login(page);
   await page.getByRole('search').click();
   await page.getByPlaceholder('搜索货品、客户、功能').fill('积分规则');

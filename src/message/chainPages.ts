@@ -1,6 +1,7 @@
 import { Features } from '../core/Features';
 import type { Json } from '../core/Json';
 import { PermissionSvc } from '../core/PermissionSvc';
+import { jumpToConsumer } from '../customer/jumpHelper';
 import { navigationRef } from '../navigation/navigationRef';
 import { hasRoute } from '../navigation/routeRegistry';
 
@@ -60,7 +61,10 @@ function open({ screen, right, params }: Page, body: Json = {}) {
 }
 
 export const chainPages = Object.fromEntries(
-  Object.entries(CHAIN_PAGES).map(
-    ([tag, page]) => [...[tag, ({ body }: { body?: Json }) => open(page, body)]] as const,
-  ),
+  Object.entries(CHAIN_PAGES).map(([tag, page]) => {
+    // A wholesaler reads of somebody whom he supplies, and has him among his customers.
+    const read = ({ body }: { body?: Json }) =>
+      body?.compId ? jumpToConsumer(body.compId) : open(page, body);
+    return [tag, read];
+  }),
 );

@@ -3,6 +3,7 @@ import { openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { AppConfig } from '../core/AppConfig';
 import { navigationRef } from '../navigation/navigationRef';
+import { routeRegistry } from '../navigation/routeRegistry';
 import { openMessage, type ReadMessage, readMessage } from './openMessage';
 
 beforeAll(() => openTestShop());
@@ -77,6 +78,18 @@ test.each<[string, ReadMessage, string, object]>([
   const [name, given] = navigate.mock.calls[0];
   expect(name).toBe(screen);
   if (params) expect(given).toMatchObject(params);
+});
+
+test.each([
+  ['chainLinkDistBill', {}, 'ChainGoodsStockInScreen', { isWr: true }],
+  ['joinChainAuditCompleted', { chainUniCode: 'Q' }, 'ChainSetDetailScreen', { chainUniCode: 'Q' }],
+])('what an upstream did (%s) leads to its page', async (tagOne, body, screen, params) => {
+  const message = { tagOne, title: '连锁', content: '内容', body };
+  await openMessage(message);
+  expect(alert).toHaveBeenCalledExactlyOnceWith('连锁', '内容');
+  routeRegistry[screen] = { screen: () => null };
+  await openMessage(message);
+  expect(navigate).toHaveBeenCalledExactlyOnceWith(screen, params);
 });
 
 test('several goods that ran low are chosen from', async () => {

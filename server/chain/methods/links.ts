@@ -115,12 +115,10 @@ function checkUnbind({ suppId }: Form, session: Session) {
 }
 
 const bind: Handler = ({ suppId, localSuppId }, session) => {
-  const { id, upUniCode, suppId: former } = get('upstream', suppId, session) as Upstream;
+  const { upUniCode, suppId: former } = get('upstream', suppId, session) as Upstream;
   if (former === Number(localSuppId)) return { val: former };
   checkUnbind({ suppId }, session);
-  const val = bindSupplier(upUniCode, localSuppId, session);
-  update('upstream', id, { suppId: val }, session);
-  return { val };
+  return { val: bindSupplier(upUniCode, localSuppId, session) };
 };
 
 export default {

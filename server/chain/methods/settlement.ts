@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { withCaptions } from '../../core/captions';
-import { page, roundMoney, settingOf } from '../../core/record';
+import { get, page, roundMoney, settingOf } from '../../core/record';
 import { allow, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { balanceStatement } from '../../customer/partyMoves';
@@ -41,7 +41,12 @@ const statement: Handler = ({ chainUniCode, bizType, ...asked }, session) => {
     ),
     total: found.length,
     sum: seenFigures(sum, session),
-    suppId: office.suppId,
+    supplier: {
+      id: office.suppId,
+      name: maySee(Generals.provider, session)
+        ? get('sc_org_supp', office.suppId, session).name
+        : office.name,
+    },
     chains: offices.map((one) => ({ chainUniCode: one.chainUniCode, name: one.name })),
   };
 };

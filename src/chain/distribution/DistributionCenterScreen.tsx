@@ -1,8 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { useReading } from '../../components/list/useReading';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -24,9 +25,7 @@ export const DistributionCenterScreen = observer(function DistributionCenterScre
   const [store] = useState(() => new DistributionCenterStore());
   const info = store.distributorInfo;
 
-  useEffect(() => {
-    store.fetchDistributorInfo();
-  }, [store]);
+  const { emptiness } = useReading(store.fetchDistributorInfo);
 
   const cells = info && [
     [t('myTeam'), String(info.teamNum ?? 0)],
@@ -83,7 +82,9 @@ export const DistributionCenterScreen = observer(function DistributionCenterScre
               />
             </View>
           </ScrollView>
-        ) : null}
+        ) : (
+          emptiness
+        )}
       </DuoContentSafeAreaView>
     </View>
   );

@@ -1,6 +1,4 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { showError } from '../../components/popup/showError';
-import { withLoading } from '../../components/popup/withLoading';
 import { DistributionSvc, type Distributor } from './DistributionSvc';
 
 export class DistributionCenterStore {
@@ -11,13 +9,9 @@ export class DistributionCenterStore {
   }
 
   async fetchDistributorInfo() {
-    try {
-      const { data } = await withLoading(() => DistributionSvc.profile());
-      runInAction(() => {
-        this.distributorInfo = data;
-      });
-    } catch (error) {
-      showError(error);
-    }
+    const { data } = await DistributionSvc.profile();
+    runInAction(() => {
+      this.distributorInfo = data;
+    });
   }
 }

@@ -10,6 +10,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainSetDetailStore } from './ChainSetDetailStore';
+import { JoinedFlag } from './ChainSvc';
 
 interface Params {
   chainUniCode: string;
@@ -39,7 +40,8 @@ export const ChainSetDetailScreen = observer(function ChainSetDetailScreen({
         onChanged?.();
       },
     });
-  const showShops = () => navigation.navigate('ChainShopListScreen', { chainUniCode });
+  const showShops = (joinedFlag: number) =>
+    navigation.navigate('ChainShopListScreen', { chainUniCode, joinedFlag });
 
   return (
     <View style={styles.page}>
@@ -54,15 +56,17 @@ export const ChainSetDetailScreen = observer(function ChainSetDetailScreen({
             <FormEditorCell
               title={t('chainShops')}
               value={t('shopsInChain', { count: joinedShops.length })}
-              onPress={showShops}
+              onPress={() => showShops(JoinedFlag.joined)}
               showSeperator
             />
-            <FormEditorCell
-              title={t('waitingToJoin')}
-              value={t('shopsWaiting', { count: waitJoinShops.length })}
-              onPress={showShops}
-              showSeperator
-            />
+            {waitJoinShops.length ? (
+              <FormEditorCell
+                title={t('waitingToJoin')}
+                value={t('shopsWaiting', { count: waitJoinShops.length })}
+                onPress={() => showShops(JoinedFlag.waiting)}
+                showSeperator
+              />
+            ) : null}
             {joinedShops.length ? (
               <FormEditorCell
                 title={t('chainSuppliers')}

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
-import { Touchable } from '../../components/form/Touchable';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -11,6 +10,7 @@ import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PillButton } from '../PillButton';
 import { ChainShopListStore } from './ChainShopListStore';
 import { type ChainShop, JoinedFlag } from './ChainSvc';
 import { ConnectCodeSheet } from './ConnectCodeSheet';
@@ -23,9 +23,10 @@ const TABS = [
 /** The unit's shops in a chain, each with the code by which others find to the same head office. */
 export const ChainShopListScreen = observer(function ChainShopListScreen({
   route,
-}: ScreenProps<{ chainUniCode: string }>) {
+}: ScreenProps<{ chainUniCode: string; joinedFlag?: number }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new ChainShopListStore(route.params.chainUniCode));
+  const { chainUniCode, joinedFlag } = route.params;
+  const [store] = useState(() => new ChainShopListStore(chainUniCode, joinedFlag));
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('chainShops')} />
@@ -51,14 +52,10 @@ function ShopRow({ shop: { shopName, connectCode } }: { shop: ChainShop }) {
         {shopName}
       </Text>
       {connectCode ? (
-        <Touchable
-          role="button"
-          hitSlop={8}
-          style={styles.button}
+        <PillButton
+          text={t('connectCode')}
           onPress={() => ConnectCodeSheet.show(connectCode, shopName)}
-        >
-          <Text style={styles.buttonText}>{t('connectCode')}</Text>
-        </Touchable>
+        />
       ) : null}
     </View>
   );
@@ -66,7 +63,6 @@ function ShopRow({ shop: { shopName, connectCode } }: { shop: ChainShop }) {
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
-  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     row: {
@@ -77,15 +73,6 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    name: { ...text.name, flex: 1 },
-    button: {
-      height: 30,
-      justifyContent: 'center',
-      paddingHorizontal: 12,
-      borderRadius: 15,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    buttonText: { ...text.note, color: colors.qk_primaryColor },
+    name: { ...texts(theme).name, flex: 1 },
   });
 }

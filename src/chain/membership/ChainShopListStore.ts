@@ -6,9 +6,11 @@ import { type ChainShop, ChainSvc, JoinedFlag } from './ChainSvc';
 export class ChainShopListStore extends ListBaseStore<ChainShop> {
   override cellKey = 'shopId';
   override pageSize = 0;
-  joinedFlag: number = JoinedFlag.joined;
 
-  constructor(readonly chainUniCode: string) {
+  constructor(
+    readonly chainUniCode: string,
+    public joinedFlag: number = JoinedFlag.joined,
+  ) {
     super();
     makeObservable(this, { joinedFlag: observable });
   }

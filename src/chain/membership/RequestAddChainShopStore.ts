@@ -67,7 +67,8 @@ export class RequestAddChainShopStore extends ListBaseStore<ChainShop> {
 
   /** Tells whether they belong to the chain now, or wait for it. */
   async confirmJoin() {
-    const { chainUniCode, rofaName, selectedShops: shops } = this;
+    const { chainUniCode, rofaName } = this;
+    const shops = this.selectedShops.map((shop) => ({ ...shop, isSelected: true }));
     const { data } = await ChainSvc.join({ jsonParam: { chainUniCode, rofaName, shops } });
     const isJoined = Boolean(data?.isJoined);
     if (isJoined) await refreshUpstreams();

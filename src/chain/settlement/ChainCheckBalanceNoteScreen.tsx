@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { FilterBar } from '../../components/filter/FilterBar';
-import { Touchable } from '../../components/form/Touchable';
 import { DayHeader } from '../../components/list/DayHeader';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
@@ -19,6 +18,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PillButton } from '../PillButton';
 import { ChainCheckBalanceNoteStore } from './ChainCheckBalanceNoteStore';
 import {
   getDuoChainCheckBalanceFilterGeometry,
@@ -52,36 +52,34 @@ export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNo
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('chainCheckBalanceNote')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <View
-          style={[geometry.rowStyle, styles.filters]}
-          onLayout={({ nativeEvent }) => {
-            const { width } = nativeEvent.layout;
-            setRowWidth((previous) => updateDuoChainFilterRowWidth(previous, width));
-          }}
-        >
-          <FilterBar
-            items={primaryFilters}
-            style={geometry.primaryStyle}
-            filterItemStyle={geometry.primaryItemStyle}
-            navigation={navigation}
-            onUpdateFilterParam={reload}
-          />
-          <FilterBar
-            items={[date]}
-            style={geometry.dateStyle}
-            filterItemStyle={geometry.dateItemStyle}
-            navigation={navigation}
-            onUpdateFilterParam={reload}
-          />
+        <View style={styles.filters}>
+          <View
+            style={[geometry.rowStyle, styles.row]}
+            onLayout={({ nativeEvent }) => {
+              const { width } = nativeEvent.layout;
+              setRowWidth((previous) => updateDuoChainFilterRowWidth(previous, width));
+            }}
+          >
+            <FilterBar
+              items={primaryFilters}
+              style={[geometry.primaryStyle, styles.bar]}
+              filterItemStyle={geometry.primaryItemStyle}
+              navigation={navigation}
+              onUpdateFilterParam={reload}
+            />
+            <FilterBar
+              items={[date]}
+              style={[geometry.dateStyle, styles.bar]}
+              filterItemStyle={geometry.dateItemStyle}
+              navigation={navigation}
+              onUpdateFilterParam={reload}
+            />
+          </View>
         </View>
         <View style={styles.summary}>
           <Text style={styles.summaryTitle}>{summary.title}</Text>
           <Text style={styles.summaryValue}>{summary.value}</Text>
-          {supplier ? (
-            <Touchable role="button" hitSlop={8} style={styles.pay} onPress={pay}>
-              <Text style={styles.payText}>{t('payingMoney')}</Text>
-            </Touchable>
-          ) : null}
+          {supplier ? <PillButton text={t('payingMoney')} onPress={pay} /> : null}
         </View>
         <View style={styles.page}>
           <PagedList
@@ -101,8 +99,16 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    filters: { padding: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
     // On a phone the second bar would stand beside the screen.
-    filters: { flexWrap: 'wrap', backgroundColor: colors.qk_secondaryBackgroundColor },
+    row: { flexWrap: 'wrap' },
+    bar: {
+      height: 36,
+      marginVertical: 4,
+      borderRadius: 18,
+      borderBottomWidth: 0,
+      backgroundColor: colors.qk_quatemaryBackgroundColor,
+    },
     summary: {
       minHeight: 48,
       flexDirection: 'row',
@@ -112,14 +118,5 @@ function getStyles(theme: Theme) {
     },
     summaryTitle: text.body,
     summaryValue: { ...text.amount, flex: 1, color: colors.qk_primaryColor },
-    pay: {
-      height: 30,
-      justifyContent: 'center',
-      paddingHorizontal: 14,
-      borderRadius: 15,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    payText: { ...text.note, color: colors.qk_primaryColor },
   });
 }

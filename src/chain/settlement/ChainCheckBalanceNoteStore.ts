@@ -23,7 +23,7 @@ interface HeadOffice {
 }
 
 interface Note extends Rows<Json> {
-  suppId?: number;
+  supplier?: { id: number; name: string };
   chains?: HeadOffice[];
 }
 
@@ -76,16 +76,12 @@ export class ChainCheckBalanceNoteStore extends ListBaseStore<Json> {
 
   override dealResponse(response: ListResponse<Json>, isRefresh: boolean) {
     super.dealResponse(response, isRefresh);
-    const { suppId = 0, chains = [] } = (response.data ?? {}) as Note;
+    const { supplier, chains = [] } = (response.data ?? {}) as Note;
     const options = chains.map(({ chainUniCode: key, name: title }) => ({ key, title }));
     if (!this.headOffice && options.length > 1) {
       this.headOffice = optionFilter('chainUniCode', options);
     }
-    const chosen = this.headOffice?.currentSelectedKey;
-    const { name = '' } = chains.find(({ chainUniCode }) => chainUniCode === chosen) ?? {
-      ...chains[0],
-    };
-    this.supplier = suppId ? { id: suppId, name } : undefined;
+    this.supplier = supplier;
   }
 
   get sections() {

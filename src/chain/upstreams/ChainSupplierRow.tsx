@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { Touchable } from '../../components/form/Touchable';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -8,6 +7,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PillButton } from '../PillButton';
 import type { ChainSupplier } from './UpstreamSvc';
 import type { WrUpstreamDetailStore } from './WrUpstreamDetailStore';
 
@@ -51,9 +51,7 @@ export function ChainSupplierRow({ store, supplier, navigation }: Props) {
           {isBound ? t('standsForSupplier', { name: localSuppName || '***' }) : t('notBoundYet')}
         </Text>
       </View>
-      <Touchable role="button" hitSlop={8} style={styles.button} onPress={choose}>
-        <Text style={styles.buttonText}>{t(isBound ? 'changeBinding' : 'bind')}</Text>
-      </Touchable>
+      <PillButton text={t(isBound ? 'changeBinding' : 'bind')} onPress={choose} />
     </View>
   );
 }
@@ -74,14 +72,5 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 4 },
     name: text.name,
     note: text.note,
-    button: {
-      height: 30,
-      justifyContent: 'center',
-      paddingHorizontal: 12,
-      borderRadius: 15,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    buttonText: { ...text.note, color: colors.qk_primaryColor },
   });
 }

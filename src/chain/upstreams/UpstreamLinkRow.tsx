@@ -4,6 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
+import { PillButton } from '../PillButton';
 import type { UpstreamLink } from './UpstreamSvc';
 import type { WrAssociateUpstreamStore } from './WrAssociateUpstreamStore';
 
@@ -31,29 +32,15 @@ export function UpstreamLinkRow({ store, link, onPress, onUnlinked }: Props) {
           {chainOrgName}
         </Text>
       </Touchable>
-      <Touchable role="button" hitSlop={8} style={styles.button} onPress={unlink}>
-        <Text style={styles.buttonText}>{t('endLink')}</Text>
-      </Touchable>
+      <PillButton isQuiet text={t('endLink')} onPress={unlink} />
     </View>
   );
 }
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
-  const text = texts(theme);
   return StyleSheet.create({
     row: { minHeight: 54, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
-    link: { flex: 1, minHeight: 54, justifyContent: 'center' },
-    name: text.name,
-    button: {
-      height: 30,
-      justifyContent: 'center',
-      marginLeft: 12,
-      paddingHorizontal: 12,
-      borderRadius: 15,
-      borderWidth: 1,
-      borderColor: colors.qk_secondaryButtonBorderColor,
-    },
-    buttonText: { ...text.note, color: colors.qk_secondaryInfoColor },
+    link: { flex: 1, minHeight: 54, justifyContent: 'center', marginRight: 12 },
+    name: texts(theme).name,
   });
 }

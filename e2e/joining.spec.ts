@@ -1,0 +1,32 @@
+import type { Page } from '@playwright/test';
+import { login } from './login';
+import { expect, test } from './shop';
+
+const CODE =
+  'eventType=wriConnect&chainUniCode=QL1005&chainUnitId=5&chainOrgId=51&upUnitId=5&upUniCode=QL1005';
+
+const button = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
+const shown = (page: Page, text: string) =>
+  page.getByText(text, { exact: true }).filter({ visible: true });
+
+test('the owner scans a wholesaler’s code, and finds the link until he ends it', async ({
+  page,
+  baseURL,
+}) => {
+  await login(page);
+  await button(page, '扫一扫').click();
+  await page.getByPlaceholder('输入编码').fill(`${baseURL}/parsing/index?${CODE}`);
+  await button(page, '确定').click();
+  await expect(page.getByText('确定与“暖绒针织批发”建立连接吗？')).toBeVisible();
+  await button(page, '接受').click();
+  await button(page, '确定').click();
+  await button(page, '快捷功能').click();
+  await button(page, '全部功能').click();
+  await button(page, '关联上游').click();
+  await expect(shown(page, '暖绒针织批发')).toBeVisible();
+  await button(page, '解除关联').click();
+  await button(page, '确定').click();
+  await expect(shown(page, '暖绒针织批发')).toHaveCount(0);
+  await expect(shown(page, '锦绣服饰批发')).toBeVisible();
+});
