@@ -15,7 +15,7 @@ test('the owner scans a wholesaler’s code, and finds the link until he ends it
   baseURL,
 }) => {
   await login(page);
-  await button(page, '扫一扫').click();
+  await button(page, '扫码').click();
   await page.getByPlaceholder('输入编码').fill(`${baseURL}/parsing/index?${CODE}`);
   await button(page, '确定').click();
   await expect(page.getByText('确定与“暖绒针织批发”建立连接吗？')).toBeVisible();

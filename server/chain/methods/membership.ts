@@ -96,7 +96,7 @@ const join: Handler = ({ chainUniCode, rofaName, shops: given }, session) => {
   const waiting = requestTo(chain.id, session);
   const isInvited = isInvitedBy(chain.id, session);
   if (!shops.length && !waiting) refuse('请选择要加入的门店');
-  if (isInvited) admitShops(joining, session);
+  if (isInvited && shops.length) admitShops(joining, session);
   const flag = shops.length && !isInvited ? 1 : 0;
   if (waiting) update('joinRequest', waiting.id, { ...joining, flag }, session);
   else if (flag) insert('joinRequest', joining, session);

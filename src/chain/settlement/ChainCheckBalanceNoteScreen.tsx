@@ -63,14 +63,14 @@ export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNo
             <FilterBar
               items={primaryFilters}
               style={[geometry.primaryStyle, styles.bar]}
-              filterItemStyle={geometry.primaryItemStyle}
+              filterItemStyle={[geometry.primaryItemStyle, styles.item]}
               navigation={navigation}
               onUpdateFilterParam={reload}
             />
             <FilterBar
               items={[date]}
               style={[geometry.dateStyle, styles.bar]}
-              filterItemStyle={geometry.dateItemStyle}
+              filterItemStyle={[geometry.dateItemStyle, styles.item]}
               navigation={navigation}
               onUpdateFilterParam={reload}
             />
@@ -109,6 +109,7 @@ function getStyles(theme: Theme) {
       borderBottomWidth: 0,
       backgroundColor: colors.qk_quatemaryBackgroundColor,
     },
+    item: { height: 36 },
     summary: {
       minHeight: 48,
       flexDirection: 'row',
