@@ -74,6 +74,12 @@ const openGoods: Open = ({ body }) => {
   navigate('MenuScreen', { options: goods.map(({ name }) => name), onSelect: open });
 };
 
+/** A head office has changed goods that the shop has too. */
+const CHANGED_IN_CHAIN = [
+  ...['chainSpuPriceChanged', 'chainDresPurPriceChanged', 'chainDresSalesPriceChanged'],
+  ...['chainDresSpecialChanged', 'chainDresFlagValidChanged', 'chainDresFlagInvalidChanged'],
+];
+
 const openCentre: Open = () =>
   navigationRef.getCurrentRouteName() === 'MessageCenterScreen'
     ? false
@@ -109,6 +115,7 @@ const PAGES: Record<string, Open> = {
   ticketBrief: ({ body }) => navigate('ElectronDetail', body),
   viceScanPay: async () => (await import('./jumpToWallet')).jumpToWallet(),
   ...chainPages,
+  ...Object.fromEntries(CHANGED_IN_CHAIN.map((kind) => [kind, openGoods])),
   ...Object.fromEntries(MessageSubTypes.map((kind) => [kind, openSuggestion])),
 };
 

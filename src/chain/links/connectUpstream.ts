@@ -7,15 +7,19 @@ import { type ConnectIds, InviteConnectStore } from './InviteConnectStore';
 
 const REFUSAL_SECONDS = 3;
 
-/** Asks the owner whether he wants to be supplied by the upstream of a scanned code or a link. */
+/**
+ * Asks the owner whether he wants to be supplied by the upstream of a scanned code or a link. Tells
+ * whether there was anything to ask.
+ */
 export async function connectUpstream(ids: ConnectIds) {
   if (!stores.userStore.isBoss()) {
     const message =
       'Only the boss of the Quillo can log in to scan the code for batch zero connection';
     Toast.show(t(message), REFUSAL_SECONDS);
-    return;
+    return false;
   }
   const store = new InviteConnectStore();
   const mayConnect = await withLoading(() => store.connectRequest({ ...ids, preCheck: 1 }));
   if (mayConnect) InviteConnectModal.show({ store, isShopConnect: true, shopConnectParam: ids });
+  return mayConnect;
 }

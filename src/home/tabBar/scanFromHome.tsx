@@ -37,8 +37,7 @@ async function openDevice({ code, serialNo }: { code: string; serialNo: string }
 
 async function connect(ids: ConnectIds) {
   const { connectUpstream } = await import('../../chain/links/connectUpstream');
-  track('UA_GLOBAL_SCAN', { path1: '批零连接' });
-  await connectUpstream(ids);
+  if (await connectUpstream(ids)) track('UA_GLOBAL_SCAN', { path1: '批零连接' });
 }
 
 async function openTouched(code: string) {
