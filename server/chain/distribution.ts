@@ -119,7 +119,8 @@ export function extrasOf({ goodsMoney }: WholesaleBill, ofLines: number) {
 }
 
 /** A distribution bill as a row of a list. */
-export function summaryOf({ bill, upstream, done, isChanged }: Distribution, session: Session) {
+export function summaryOf(found: Distribution, session: Session) {
+  const { bill, upstream, done, isChanged } = found;
   const { id, ver, billNo, proDate, rem, updatedDate, totalNum, goodsMoney, seller } = bill;
   const { chainUniCode, upUniCode, upUnitId, suppId, type } = upstream;
   return {
@@ -127,6 +128,7 @@ export function summaryOf({ bill, upstream, done, isChanged }: Distribution, ses
     ...{ chainUniCode, chainOrgId: seller.shopId, upUniCode, upUnitId, suppId },
     ...(done?.purBillId && { purBillId: done.purBillId }),
     ...{ isWr: type === 'link' ? 1 : 0, changedFlag: isChanged ? 1 : 0 },
+    doneFlag: isWaiting(found) ? 0 : 1,
     ...(maySee(Generals.provider, session) && { orgName: seller.shopName }),
     ...(maySee(Generals.purprice, session) && { totalMoney: goodsMoney }),
   };

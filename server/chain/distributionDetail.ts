@@ -4,7 +4,7 @@ import { DictType } from '../../src/db/DictType';
 import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
 import { sum } from '../core/amounts';
 import { withCaptions } from '../core/captions';
-import { get, records } from '../core/record';
+import { find, get, records } from '../core/record';
 import { maySee } from '../core/rights';
 import type { Form, Session } from '../core/session';
 import { withoutFigures } from '../core/withoutMoney';
@@ -34,6 +34,15 @@ function figuresOf(lines: { num: number; money: number }[]) {
     backMoney: sum(back.map(({ money }) => money)),
     totalNum: sum(lines.map(({ num }) => num)),
   };
+}
+
+/** The purchase that was made of a bill which has changed since: the next one goes on with it. */
+function formerStockIn({ done, isChanged }: Distribution, session: Session) {
+  const purchase = isChanged && find('purchase', done?.purBillId, session);
+  if (!purchase) return;
+  const { proDate, rem, ownerId, form } = purchase;
+  const payways = maySee(Generals.purprice, session) ? form.payways : undefined;
+  return withCaptions([{ proDate, rem, ownerId, payways }], session)[0];
 }
 
 /** A distribution bill whole; of a purchase that was made of it, as it was then. */
@@ -73,6 +82,7 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
     ...figuresOf(details),
     ...extrasOf({ ...bill, goodsMoney }, sum(details.map(({ money }) => money))),
     totalMoney: goodsMoney,
+    ...(!isAsTaken && { former: formerStockIn(found, session) }),
   };
   const seesCosts = maySee(Generals.purprice, session);
   return {
@@ -147,4 +157,20 @@ export function localGoods(upstream: Upstream, form: Form, session: Session): Fo
     spuExtraDto: { docId, orgSuppId: upstream.suppId, isPublic: 0 },
     ...{ spuProps: [], spuBarcodes },
   };
+}
+
+/** The goods that were made when a bill was taken in, with their prices. */
+export function newGoodsOf(purBillId: unknown, session: Session) {
+  const [done] = records('receiptDone', { purBillId: Number(purBillId), flag: 1 }, session);
+  const styles = ((done?.newStyles ?? []) as number[]).flatMap(
+    (id) => find('dres_style', id, session) ?? [],
+  );
+  const rows = styles
+    .filter(({ flag }) => flag >= 0)
+    .map((style) => {
+      const { id, code, name, docId } = style;
+      const prices = SALE_PRICES.filter((field) => maySeeRow(field, session));
+      return { id, code, name, docId, ...Object.fromEntries(prices.map((f) => [f, style[f]])) };
+    });
+  return withCaptions(rows, session);
 }

@@ -6,7 +6,7 @@ import { saveBill } from '../bill/bill';
 import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { once } from '../core/once';
-import { find } from '../core/record';
+import { find, get } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
@@ -118,6 +118,17 @@ export const takeInDistribution = once((form, session) => {
   const whole = { isPend: 0, main, details, payways, fin: form.fin ?? {} } as unknown as SaleForm;
   const totalMoney = seesCosts ? given.totalMoney : purchaseDue(whole, session);
   const saved = saveBill('purchase')({ ...whole, main: { ...main, totalMoney } }, session) as Form;
-  bookReceipt(bill, saved.val, session);
-  return saved;
+  // A new style remembers the save that made it.
+  const isNew = ({ firstKey }: Form) => String(firstKey).startsWith(`${hashKey} `);
+  const styles = [...new Set(details.map(({ tenantSpuId }) => tenantSpuId))].map((id) =>
+    get('dres_style', id, session),
+  );
+  const made = styles.filter(isNew);
+  bookReceipt(
+    bill,
+    saved.val,
+    session,
+    made.map(({ id }) => id),
+  );
+  return { ...saved, unpricedNum: made.filter(({ stdprice1 }) => !stdprice1).length };
 });

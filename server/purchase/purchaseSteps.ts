@@ -1,8 +1,9 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleForm } from '../../src/bill/saleForm';
+import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/Generals';
 import { costOf, linesMoney, linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
+import { checkTakenBack, keepSentBack, sendBack } from '../chain/sentBack';
 import { amount, sum } from '../core/amounts';
 import { addSteps, type Bill } from '../core/billKinds';
 import { toPrice } from '../core/params';
@@ -13,7 +14,7 @@ import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliver
 import { depositFor } from '../orders/orderDeliveries';
 import { reopenReceipt } from './receipts';
 
-const { OrderBill } = BillRecordType;
+const { AgentBill, OrderBill, WrReturn } = BillRecordType;
 
 /** Goods that were taken off a supplier's bill when it was scanned still belong to its sum. */
 export const REMOVED_GOODS = '00010';
@@ -102,6 +103,15 @@ function checkDelivery({ main, details = [] }: SaleForm & { main: Form }, sessio
   }
 }
 
+/** What the head office has sent stays as it was sent, whatever else is changed of its bill. */
+function checkSentLines(bill: Bill, details: SaleFormLine[]) {
+  const said = (lines: Form[]) =>
+    lines.map((line) => [skuOf(line), amount(line.num), amount(line.realPrice)].join()).sort();
+  if (said(linesOf(bill.id)).join(';') !== said(details).join(';')) {
+    refuse('总部配货的货品不能修改');
+  }
+}
+
 /** Only goods that an order brings point to a line of it. */
 const withoutOrigins = (form: SaleForm) => ({
   ...form,
@@ -115,7 +125,11 @@ addSteps('purchase', {
     // What came for an order changes by another delivery, unless nobody heard of this one yet.
     if (Number(main.srcType) === OrderBill && !orderOf(main)) refuse('采购订单不存在');
     if (old && orderOf(old) && old.hashKey !== main.hashKey) refuse('订单入库的单据不能修改');
+    if (Number(main.srcType) === WrReturn) checkTakenBack(given, session);
     const form = withPrices('purchase', given, session);
+    if (old?.srcType === AgentBill && !agreed.has(form.details)) {
+      checkSentLines(old as Bill, form.details ?? []);
+    }
     if (!orderOf(main)) return withoutOrigins(form);
     checkDelivery(form, session);
     return form;
@@ -127,6 +141,7 @@ addSteps('purchase', {
     return { due, ...depositFor(form, { due, others, principal: 0 }, editedBill, session) };
   },
   follow(purchase, _lines, _givesAnew, session) {
+    sendBack(purchase, session);
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);
   },
@@ -134,6 +149,7 @@ addSteps('purchase', {
     if (!isCancelled) return;
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);
+    keepSentBack(purchase, session);
     reopenReceipt(purchase.id, session);
   },
 });

@@ -25,9 +25,14 @@ export function bookedReceipt(billId: number, session: Session) {
 }
 
 /** A receipt is stored or ordered by a bill of the shop's own, as it is now: the supplier may change it. */
-export function bookReceipt(bill: WholesaleBill, purBillId: number, session: Session) {
+export function bookReceipt(
+  bill: WholesaleBill,
+  purBillId: number,
+  session: Session,
+  newStyles: number[] = [],
+) {
   const { id: billId, ver: billVer, goodsMoney } = bill;
-  const fields = { billId, purBillId, billVer, goodsMoney, sent: bill.sent() };
+  const fields = { billId, purBillId, billVer, goodsMoney, newStyles, sent: bill.sent() };
   const [former] = records('receiptDone', { billId, purBillId, flag: 1 }, session);
   return former
     ? update('receiptDone', former.id, fields, session)

@@ -72,4 +72,31 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./distribution/DistributionReconciliationScreen'),
   },
+  ChainGoodsStockInScreen: {
+    role: 'business_list',
+    load: () => import('./stockIn/ChainGoodsStockInScreen'),
+  },
+  ChainDistBillDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./stockIn/ChainDistBillDetailScreen'),
+  },
+  WrStockInDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./stockIn/WrStockInDetailsScreen'),
+  },
+  ChainPurchaseScreen: {
+    role: 'plain_editor',
+    load: () => import('./stockIn/ChainPurchaseScreen'),
+  },
+  ChainBillPayingScreen: {
+    role: 'settlement',
+    load: () => import('./stockIn/ChainBillPayingScreen'),
+  },
+  ChainGoodsStockInPriceEditorScreen: {
+    isModal: true,
+    load: () => import('./stockIn/DuoChainPriceConfiguration'),
+  },
+  ChainGoodsSyncDetailsScreen: { load: () => import('./stockIn/ChainGoodsSyncDetailsScreen') },
+  ChainSelectProviderScreen: { load: () => import('./suppliers/ChainSelectProviderScreen') },
+  WrSelectProviderScreen: { load: () => import('./suppliers/WrSelectProviderScreen') },
 });

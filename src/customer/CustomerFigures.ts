@@ -2,6 +2,8 @@
 export interface CustomerFigures {
   /** What the shop owes the customer; negative for a debt. */
   balance?: number;
+  /** The same of a supplier: below 0 the shop owes him. */
+  realBalance?: number;
   /** Recharged money, where the shop keeps it apart from the balance. */
   storedBalance?: number;
   giftBalance?: number;

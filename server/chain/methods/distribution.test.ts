@@ -191,6 +191,36 @@ test('a bill without lines, of somebody else or withdrawn is refused', () => {
   );
 });
 
+test('goods go back to the wholesaler who sent them, and into his books', () => {
+  const pieces = piecesOf(link, 4, [3, 1]);
+  boss.ask(save, formOf(detailOf(send(link, pieces))));
+  const [{ tenantSpuId, ...skuThere }] = pieces[0] as [Form, number];
+  const { id } = ownStyle(tenantSpuId);
+  const [{ colorId, sizeId }] = records('dres_style_detail', { tenantSpuId: id }, shop);
+  const line = { colorId, sizeId, num: -2, price: 118, realPrice: 118, money: -236 };
+  const form = (spuId: number) => ({
+    main: {
+      ...{ srcType: 18, hashKey: randomUUID(), shopId: 11, compId: link.suppId },
+      ...{ proDate: dateText(), totalMoney: -236 },
+    },
+    ...{ details: [{ ...line, tenantSpuId: spuId }], payways: [], fin: { balance: 0 }, isPend: 0 },
+  });
+  const stranger = records('dres_style', { flag: 1, servFlag: 0 }, shop)[3].id;
+  const refused = { subCode: -4001, data: { tenantSpuIds: String(stranger) } };
+  expect(boss.post('vx-rofa-chainPurRefundVerify', form(stranger))).toMatchObject(refused);
+  expect(boss.post(save, form(stranger))).toMatchObject(refused);
+
+  const there = () =>
+    total('stock', link.chainOrgId, tenantSpuId, skuThere.colorId, skuThere.sizeId);
+  const before = [there(), owed(link)];
+  const { val } = boss.ask(save, form(id));
+  expect([there(), owed(link)]).toEqual([before[0] + 2, before[1] + 236]);
+  expect(boss.ask(LISTS.link, { flag: 2 }).rows[0]).toMatchObject({ purBillId: val, totalNum: -2 });
+  boss.ask('vx-rofa-cancelPurchaseBill', { id: val });
+  expect([there(), owed(link)]).toEqual(before);
+  expect(boss.ask(LISTS.link, {}).rows.some((row: Form) => row.purBillId === val)).toBe(false);
+});
+
 test('a bill is found by its number, and by its goods', () => {
   const sent = send(link, piecesOf(link, 3, [1]));
   const { billNo, distBillId } = waits(sent) as Form;

@@ -11,7 +11,12 @@ import {
   isWaiting,
   summaryOf,
 } from '../distribution';
-import { distributionChanges, distributionDetail, localGoods } from '../distributionDetail';
+import {
+  distributionChanges,
+  distributionDetail,
+  localGoods,
+  newGoodsOf,
+} from '../distributionDetail';
 import { type UpstreamType, upstreamOf, upstreamsOf } from '../upstreams';
 
 const { purchase, apply } = Features;
@@ -75,6 +80,11 @@ export default {
   'vx-rofa-chain-pur-distBill-diff': allow(purchase.chainSaleGoods, (form, session) =>
     distributionChanges(distributionNamed(form, session), session),
   ),
+  'vx-rofa-chain-pur-distBill-newSpuList': allow(purchase.chainSaleGoods, (form, session) => {
+    const rows = newGoodsOf(form.purBillId, session);
+    const { size, offset } = page(form);
+    return { rows: size > 0 ? rows.slice(offset, offset + size) : rows, total: rows.length };
+  }),
   'vx-rofa-chain-spu-getLocalChain': allow(
     purchase.chainSaleGoods,
     writing((form, session) => localGoods(upstreamOf(form.chainUniCode, session), form, session)),

@@ -6,6 +6,11 @@ export const ENGLISH: Record<string, string> = {
   '该单据已入库，采购单号：{}': 'This delivery is in stock already, as purchase {}',
   '对方已修改该配货单，请核对后重新入库':
     'The sender has changed this delivery meanwhile. Please check it and receive it again',
+  '以下货品不是该供应商的货品，不能退货：{}':
+    "These goods didn't come from this supplier, who doesn't take them back: {}",
+  '以下货品的颜色尺码不是该供应商的，不能退货：{}':
+    "This supplier doesn't have these goods in this colour and size, and doesn't take them back: {}",
+  总部配货的货品不能修改: "What the head office has sent can't be changed",
   该配货单不存在或已被对方撤回: "This delivery doesn't exist, or its sender has withdrawn it",
   '{}({})不在盘点计划内': "{} ({}) isn't in this stock check",
   '{}({})不能盘点': "{} ({}) can't be counted",

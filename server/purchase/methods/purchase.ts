@@ -6,6 +6,7 @@ import { cancel, cancelBill, saveBill } from '../../bill/bill';
 import { linesOf } from '../../bill/billLines';
 import { billList, seenBill } from '../../bill/billList';
 import { fullBill } from '../../bill/saleBill';
+import { checkTakenBack } from '../../chain/sentBack';
 import { isTakingIn, takeInDistribution } from '../../chain/takeInDistribution';
 import { amount, sum } from '../../core/amounts';
 import type { Bill } from '../../core/billKinds';
@@ -250,8 +251,10 @@ export default {
   'vx-rofa-loadOrderDetail': loadPurchase('purchase'),
   'vx-rofa-cancelPurchaseBill': allow(purchase.invalidate, cancel('purchase')),
   'vx-rofa-checkAllGoodPurchageNum': checkSentBack,
-  // No supplier of this server is a chain that would refuse goods sent back.
-  'vx-rofa-chainPurRefundVerify': () => ({ val: true }),
+  'vx-rofa-chainPurRefundVerify': (form, session) => {
+    checkTakenBack(form, session);
+    return { val: true };
+  },
   'vx-rofa-loadSharePurchaseBillInfo': allow(purchase.purchaseShare, sharePurchase),
 
   'vx-rofa-savePurchaseOrder': allow(orderRight, saveBill('purchaseOrder')),

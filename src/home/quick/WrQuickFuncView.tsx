@@ -6,8 +6,12 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { QuickFuncGrid, QuickFuncTile } from './QuickFuncTile';
 import { WrQuickFuncStore } from './WrQuickFuncStore';
 
-const targets: Record<number, { screen: string; right: string }> = {
-  1: { screen: 'ChainGoodsStockInScreen', right: Features.purchase.chainSaleGoods },
+const targets: Record<number, { screen: string; right: string; params?: object }> = {
+  1: {
+    screen: 'ChainGoodsStockInScreen',
+    right: Features.purchase.chainSaleGoods,
+    params: { isWr: true },
+  },
   2: { screen: 'ChainAskGoodsScreen', right: Features.apply.add },
   4: { screen: 'WrInventoryQuickcheckScreen', right: Features.goods.checkInv },
   6: { screen: 'WrAssociateUpstreamScreen', right: Features.funcSetting.setting },
@@ -24,8 +28,8 @@ export const WrQuickFuncView = observer(function WrQuickFuncView({ navigation }:
   useEffect(() => store.handleInitFuncItems(), [store]);
 
   function open(id: number) {
-    const { screen, right } = targets[id];
-    if (PermissionSvc.hasPermissionAndShowMessage(right)) navigation.navigate(screen);
+    const { screen, right, params } = targets[id];
+    if (PermissionSvc.hasPermissionAndShowMessage(right)) navigation.navigate(screen, params);
   }
 
   return (

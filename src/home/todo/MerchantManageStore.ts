@@ -28,7 +28,7 @@ interface TodoKind {
   title: TextKey;
   right: string;
   route: string;
-  params: (todo: Todo) => object;
+  params: (todo: Todo) => object | undefined;
 }
 
 interface TodoGroup {
@@ -37,6 +37,7 @@ interface TodoGroup {
   iconName: IconName;
   iconBackgroundColor: Gradient;
   kinds: TodoKind[];
+  isShown?: () => boolean;
 }
 
 /** Opens a list of saved bills with just those that wait. */
@@ -112,6 +113,22 @@ const groups: TodoGroup[] = [
     ],
   },
   {
+    key: 'chain',
+    title: '连锁',
+    iconName: 'daiban-liansuo',
+    iconBackgroundColor: GradientColors.red,
+    isShown: () => stores.commonStore.tenantParams.enable_chain === '1',
+    kinds: [
+      {
+        kind: 'purDistBill',
+        title: '铺货待入库',
+        right: Features.purchase.chainSaleGoods,
+        route: 'ChainGoodsStockInScreen',
+        params: () => undefined,
+      },
+    ],
+  },
+  {
     key: 'scanPay',
     title: 'scanPayTodo',
     iconName: 'kuaijiegongneng-saomaruku',
@@ -162,7 +179,8 @@ export class MerchantManageStore {
 
   get todoList() {
     return groups
-      .map(({ kinds, ...group }) => ({
+      .filter(({ isShown }) => isShown?.() ?? true)
+      .map(({ kinds, isShown: _isShown, ...group }) => ({
         ...group,
         data: kinds.flatMap((kind) => this.itemOf(kind)),
       }))

@@ -3,6 +3,7 @@ import activities from './en/activities';
 import askingUpstream from './en/askingUpstream';
 import assistant from './en/assistant';
 import bill from './en/bill';
+import chainStockIn from './en/chainStockIn';
 import components from './en/components';
 import core from './en/core';
 import couponRules from './en/couponRules';
@@ -70,6 +71,7 @@ export default {
   ...askingUpstream,
   ...operations,
   ...bill,
+  ...chainStockIn,
   ...components,
   ...core,
   ...couponRules,

@@ -3,6 +3,7 @@ import activities from './es/activities';
 import askingUpstream from './es/askingUpstream';
 import assistant from './es/assistant';
 import bill from './es/bill';
+import chainStockIn from './es/chainStockIn';
 import components from './es/components';
 import core from './es/core';
 import couponRules from './es/couponRules';
@@ -78,6 +79,7 @@ export default {
   ...askingUpstream,
   ...operations,
   ...bill,
+  ...chainStockIn,
   ...components,
   ...core,
   ...couponRules,

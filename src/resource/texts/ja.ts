@@ -3,6 +3,7 @@ import activities from './ja/activities';
 import askingUpstream from './ja/askingUpstream';
 import assistant from './ja/assistant';
 import bill from './ja/bill';
+import chainStockIn from './ja/chainStockIn';
 import components from './ja/components';
 import core from './ja/core';
 import couponRules from './ja/couponRules';
@@ -78,6 +79,7 @@ export default {
   ...askingUpstream,
   ...operations,
   ...bill,
+  ...chainStockIn,
   ...components,
   ...core,
   ...couponRules,

@@ -3,6 +3,7 @@ import activities from './ka/activities';
 import askingUpstream from './ka/askingUpstream';
 import assistant from './ka/assistant';
 import bill from './ka/bill';
+import chainStockIn from './ka/chainStockIn';
 import components from './ka/components';
 import core from './ka/core';
 import couponRules from './ka/couponRules';
@@ -78,6 +79,7 @@ export default {
   ...askingUpstream,
   ...operations,
   ...bill,
+  ...chainStockIn,
   ...components,
   ...core,
   ...couponRules,

@@ -3,6 +3,7 @@ import activities from './ru/activities';
 import askingUpstream from './ru/askingUpstream';
 import assistant from './ru/assistant';
 import bill from './ru/bill';
+import chainStockIn from './ru/chainStockIn';
 import components from './ru/components';
 import core from './ru/core';
 import couponRules from './ru/couponRules';
@@ -78,6 +79,7 @@ export default {
   ...askingUpstream,
   ...operations,
   ...bill,
+  ...chainStockIn,
   ...components,
   ...core,
   ...couponRules,

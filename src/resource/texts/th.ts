@@ -3,6 +3,7 @@ import activities from './th/activities';
 import askingUpstream from './th/askingUpstream';
 import assistant from './th/assistant';
 import bill from './th/bill';
+import chainStockIn from './th/chainStockIn';
 import components from './th/components';
 import core from './th/core';
 import couponRules from './th/couponRules';
@@ -78,6 +79,7 @@ export default {
   ...askingUpstream,
   ...operations,
   ...bill,
+  ...chainStockIn,
   ...components,
   ...core,
   ...couponRules,

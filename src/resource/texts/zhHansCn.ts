@@ -3,6 +3,7 @@ import activities from './zhHansCn/activities';
 import askingUpstream from './zhHansCn/askingUpstream';
 import assistant from './zhHansCn/assistant';
 import bill from './zhHansCn/bill';
+import chainStockIn from './zhHansCn/chainStockIn';
 import components from './zhHansCn/components';
 import core from './zhHansCn/core';
 import couponRules from './zhHansCn/couponRules';
@@ -70,6 +71,7 @@ export default {
   ...askingUpstream,
   ...operations,
   ...bill,
+  ...chainStockIn,
   ...components,
   ...core,
   ...couponRules,

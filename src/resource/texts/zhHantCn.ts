@@ -3,6 +3,7 @@ import activities from './zhHantCn/activities';
 import askingUpstream from './zhHantCn/askingUpstream';
 import assistant from './zhHantCn/assistant';
 import bill from './zhHantCn/bill';
+import chainStockIn from './zhHantCn/chainStockIn';
 import components from './zhHantCn/components';
 import core from './zhHantCn/core';
 import couponRules from './zhHantCn/couponRules';
@@ -70,6 +71,7 @@ export default {
   ...askingUpstream,
   ...operations,
   ...bill,
+  ...chainStockIn,
   ...components,
   ...core,
   ...couponRules,

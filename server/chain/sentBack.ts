@@ -1,0 +1,103 @@
+import { randomUUID } from 'node:crypto';
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { cancelBill, saveBill } from '../bill/bill';
+import { linesOf } from '../bill/billLines';
+import { amount, sum } from '../core/amounts';
+import type { Bill } from '../core/billKinds';
+import { caption } from '../core/captions';
+import { find, get, records } from '../core/record';
+import { type Form, refuse, type Session } from '../core/session';
+import { styleOf } from '../goods/styles';
+import { bookReceipt } from '../purchase/receipts';
+import { asUpstream, buyerAt, type Upstream, upstreamOfSupplier } from './upstreams';
+import { salesToBuyer } from './wholesale';
+
+const { WrReturn } = BillRecordType;
+
+const OWN_GOODS = -4001;
+const OWN_SKUS = -4002;
+
+/** The style of the upstream that the shop's goods came of. */
+function originOf(tenantSpuId: unknown, there: Session, session: Session) {
+  const { chainSpuId, suppSpuId }: Form = styleOf(tenantSpuId, session) ?? {};
+  return [chainSpuId, suppSpuId].find((id) => find('dres_style', id, there));
+}
+
+/** The colour and size that the upstream calls the same. */
+function skuThere(line: Form, there: Session, session: Session) {
+  const tenantSpuId = originOf(line.tenantSpuId, there, session);
+  if (!tenantSpuId) return;
+  const nameOf = ({ colorId, sizeId }: Form, whose: Session) =>
+    [caption('colorId', colorId, whose), caption('sizeId', sizeId, whose)].join(' ').toLowerCase();
+  const wanted = nameOf(line, session);
+  return records('dres_style_detail', { tenantSpuId, flag: 1 }, there).find(
+    (sku) => nameOf(sku, there) === wanted,
+  );
+}
+
+/** An upstream takes back only what came from him; `data` says what has to leave the bill. */
+export function checkTakenBack({ main = {}, details = [] }: Form, session: Session) {
+  const upstream = upstreamOfSupplier(main.compId, session);
+  if (!upstream || (upstream.type === 'link' && Number(main.srcType) !== WrReturn)) return;
+  const there = asUpstream(upstream, session);
+  const returned = (details as Form[]).filter(({ num }) => amount(num) < 0);
+  const foreign = returned.filter(({ tenantSpuId }) => !originOf(tenantSpuId, there, session));
+  const named = (lines: Form[]) =>
+    [...new Set(lines.map(({ tenantSpuId }) => styleOf(tenantSpuId, session)?.code ?? ''))].join(
+      '、',
+    );
+  if (foreign.length) {
+    const tenantSpuIds = [...new Set(foreign.map(({ tenantSpuId }) => tenantSpuId))].join();
+    const data = { tenantSpuIds };
+    refuse(`以下货品不是该供应商的货品，不能退货：${named(foreign)}`, -1, {
+      ...{ subCode: OWN_GOODS, data },
+    });
+  }
+  const unknown = returned.filter((line) => !skuThere(line, there, session));
+  if (!unknown.length) return;
+  const skuInfos = unknown.map(({ tenantSpuId: spuId, colorId, sizeId }) => ({
+    ...{ spuId, colorId, sizeId },
+  }));
+  refuse(`以下货品的颜色尺码不是该供应商的，不能退货：${named(unknown)}`, -1, {
+    ...{ subCode: OWN_SKUS, data: { skuInfos: JSON.stringify(skuInfos) } },
+  });
+}
+
+const passedOn = (purBillId: number, session: Session) =>
+  records('receiptDone', { purBillId, flag: 1 }, session)[0];
+
+function asSale(purchase: Bill, upstream: Upstream, session: Session) {
+  const there = asUpstream(upstream, session);
+  const details = linesOf(purchase.id).map(({ num, realPrice, money, ...line }) => {
+    const { tenantSpuId, colorId, sizeId } = skuThere(line, there, session) as Form;
+    return { tenantSpuId, colorId, sizeId, num, price: realPrice, realPrice, money };
+  });
+  const totalMoney = sum(details.map(({ money }) => money));
+  const done = passedOn(purchase.id, session);
+  const former = find('sale', done?.billId, there);
+  const main = {
+    ...(former && { id: former.id, ver: former.ver }),
+    ...{ hashKey: randomUUID(), shopId: upstream.chainOrgId, totalMoney },
+    ...{ compId: buyerAt(upstream, session).id, proDate: purchase.proDate, rem: purchase.rem },
+  };
+  return { isPend: 0, main, details, payways: [], fin: { balance: 0 } };
+}
+
+/** Goods that go back to the linked wholesaler stand in his books too, and wait nowhere. */
+export function sendBack(purchase: Bill, session: Session) {
+  const upstream = purchase.srcType === WrReturn && upstreamOfSupplier(purchase.compId, session);
+  if (!upstream) return;
+  const there = asUpstream(upstream, session);
+  const form = asSale(purchase, upstream, session);
+  const { val: billId } = saveBill('sale')(form, there) as Form;
+  bookReceipt(salesToBuyer({ billId }, session)[0], purchase.id, session);
+}
+
+/** The shop keeps them after all. */
+export function keepSentBack(purchase: Bill, session: Session) {
+  const upstream = purchase.srcType === WrReturn && upstreamOfSupplier(purchase.compId, session);
+  const done = upstream && passedOn(purchase.id, session);
+  if (!upstream || !done) return;
+  const there = asUpstream(upstream, session);
+  if (get('sale', done.billId, there).flag === 1) cancelBill('sale', done.billId, there);
+}

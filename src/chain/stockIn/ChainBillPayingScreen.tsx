@@ -1,0 +1,119 @@
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AccountIconTypeForChanId } from '../../bill/paying/accounts/AccountIconTypeForChanId';
+import { OtherPayWays } from '../../bill/paying/accounts/OtherPayWays';
+import { ScanControlledPayingItemCell } from '../../bill/paying/accounts/ScanControlledPayingItemCell';
+import { MeantPress } from '../../bill/paying/MeantPress';
+import { MoneyCell } from '../../bill/paying/MoneyCell';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { isDateMeant } from '../../components/popup/isDateMeant';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChainBillPayingStore, type ChainPayParams } from './ChainBillPayingStore';
+import { explainRefusal, leaveStockIn } from './leaveStockIn';
+
+/** From which accounts a distribution bill is paid, or where its money comes back. */
+export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
+  navigation,
+  route,
+}: ScreenProps<ChainPayParams>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [store] = useState(() => new ChainBillPayingStore(route.params));
+  const [press] = useState(() => new MeantPress(() => store.confirmButtonTitle));
+  const isSaving = useRef(false);
+  const { accounts, isReturn } = store;
+  const mayLower =
+    PermissionSvc.hasPermission(Features.sale.wipeZero) &&
+    !stores.commonStore.roleForbidModifyFavorMoney;
+
+  async function confirm() {
+    await endEditing();
+    if (isSaving.current || press.isOutdated()) return;
+    isSaving.current = true;
+    try {
+      if (!(await isDateMeant(store, store.proDate, () => store.renewDate()))) return;
+      leaveStockIn(navigation, await withLoading(() => store.save()));
+    } catch (error) {
+      explainRefusal(error, navigation);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(isReturn ? 'purchaseReturn' : 'purchasePayment')}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
+          <FormEditorCell
+            title={t(isReturn ? 'dueMoney' : 'payableMoney')}
+            value={moneyText(store.totalMoney)}
+            readOnly
+          />
+          <View style={styles.group}>
+            {store.payAccounts.map((item) => (
+              <ScanControlledPayingItemCell
+                key={item.account.id}
+                title={item.account.name}
+                iconType={AccountIconTypeForChanId(item.account.chanId)}
+                item={item}
+                placeholder={t('hintInputAmount')}
+                onChange={(amount) => accounts.setAmount(item.account, amount)}
+                onChangeEnd={() => undefined}
+                onTitlePress={() => store.mergeToOneToAccount(item)}
+              />
+            ))}
+            <OtherPayWays accounts={accounts} />
+          </View>
+          <View style={styles.group}>
+            {mayLower ? (
+              <MoneyCell
+                title={t('eraseMoney')}
+                value={store.favorMoney}
+                onChange={store.setFavorMoney}
+              />
+            ) : null}
+            <MoneyCell
+              title={t('otherCost')}
+              value={store.otherCost}
+              onChange={store.setOtherCost}
+            />
+          </View>
+        </KeyboardAwareScrollView>
+        <View style={{ paddingBottom: bottom + 10 }} onStartShouldSetResponderCapture={press.begin}>
+          <ConfirmButton style={styles.confirm} text={store.confirmButtonTitle} onPress={confirm} />
+        </View>
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    group: { marginTop: 10 },
+    confirm: { height: 44, marginHorizontal: 20, marginTop: 10 },
+  });
+}

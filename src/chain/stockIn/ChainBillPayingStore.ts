@@ -1,0 +1,241 @@
+import { makeAutoObservable } from 'mobx';
+import { BillRecordType } from '../../bill/BillRecordType';
+import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { PayAccounts } from '../../bill/payment/PayAccounts';
+import type { PayItem } from '../../bill/payment/payItems';
+import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { DateUtl } from '../../core/DateUtl';
+import { minus, plus, round } from '../../core/DecimalMath';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import type {
+  ChainSupplier,
+  CodeStrategy,
+  DistributionBill,
+  DistributionLine,
+  SpuPrices,
+} from './DistributionBill';
+import { editablePriceNames } from './salePriceTypes';
+import { tellStockedIn } from './tellStockedIn';
+
+export interface ChainPayParams {
+  suppItem?: ChainSupplier;
+  /** What the shop has with the supplier; below 0 it owes him. */
+  balance?: number;
+  details: DistributionLine[];
+  prices: SpuPrices[];
+  staff?: Pick<StaffItem, 'id' | 'name'>;
+  proDate: string;
+  rem: string;
+  chainBillInfo: DistributionBill;
+  isReturn: boolean;
+  isWr: boolean;
+  codeRepeatStrategy?: CodeStrategy;
+}
+
+export interface StockInReply extends SaveReply {
+  /** So many new goods have no sale price yet. */
+  unpricedNum?: number;
+}
+
+const HEAD_OFFICE = String(BillRecordType.AgentBill);
+
+/** Pays what was taken in, or gets money back for what went; then the purchase is saved. */
+export class ChainBillPayingStore {
+  details: Json[] = [];
+  totalNum = 0;
+  proDate: string;
+  favorMoney: number;
+  otherCost: number;
+  readonly accounts: PayAccounts = new PayAccounts({
+    due: () => this.totalMoney,
+    isReturn: () => this.isReturn,
+    offers: (account) => !ScanPayGuard.isScanPayAccount(account),
+  });
+  private hashkey = '';
+  private telling?: Promise<void>;
+  private readonly saveKey: SaveKey;
+
+  constructor(readonly params: ChainPayParams) {
+    const { chainBillInfo, details, isWr } = params;
+    this.proDate = params.proDate;
+    this.favorMoney = chainBillInfo.favorMoney ?? 0;
+    this.otherCost = chainBillInfo.otherCost ?? 0;
+    this.saveKey = new SaveKey(`distribution ${chainBillInfo.distBillId}`, () => {
+      this.telling = tellStockedIn();
+    });
+    makeAutoObservable<ChainBillPayingStore, 'hashkey' | 'telling' | 'saveKey'>(
+      this,
+      { params: false, accounts: false, hashkey: false, telling: false, saveKey: false },
+      { autoBind: true },
+    );
+    this.dealDetailsData(details, isWr);
+    this.accounts.open(chainBillInfo.former?.payways);
+  }
+
+  get isReturn() {
+    return this.params.isReturn;
+  }
+
+  // --- Money
+
+  /** Without a sign, also for a return. */
+  get totalMoney() {
+    const goods = plus(0, ...this.details.map(({ money }) => money ?? 0));
+    const { otherCost, favorMoney } = this;
+    const money = minus(plus(Math.abs(goods), otherCost), favorMoney);
+    return round(money, stores.commonStore.priceScale);
+  }
+
+  get payAccounts(): PayItem[] {
+    return this.accounts.items;
+  }
+
+  get totalSum() {
+    return this.accounts.total;
+  }
+
+  /** Paid beyond the total; below 0 what stays open. */
+  get balance() {
+    return minus(this.totalSum, this.totalMoney);
+  }
+
+  /** Of what stays open, so much is covered by what the shop has with the supplier. */
+  get realBalancePay() {
+    const credit = this.isReturn ? 0 : Math.max(0, this.params.balance ?? 0);
+    return Math.min(Math.max(0, -this.balance), credit);
+  }
+
+  get owe() {
+    return minus(Math.max(0, -this.balance), this.realBalancePay);
+  }
+
+  /** A tap on an account: it takes the whole amount. */
+  mergeToOneToAccount({ account }: PayItem) {
+    const total = this.totalMoney;
+    for (const item of this.payAccounts) {
+      const isOther = String(item.account.id) !== String(account.id);
+      if (isOther && item.value !== 0) this.accounts.setAmount(item.account, 0);
+    }
+    this.accounts.setAmount(account, total);
+  }
+
+  setFavorMoney(money: number) {
+    if (money > plus(this.totalMoney, this.favorMoney)) {
+      throw new Error(
+        t('enter_value_less_than_num', { num: plus(this.totalMoney, this.favorMoney) }),
+      );
+    }
+    this.favorMoney = money;
+  }
+
+  renewDate() {
+    this.proDate = DateUtl.currentDate();
+  }
+
+  setOtherCost(money: number) {
+    this.otherCost = money;
+  }
+
+  get confirmButtonTitle() {
+    const { totalSum: sum, totalMoney: total, balance, owe, realBalancePay, isReturn } = this;
+    const say = (key: TextKey, money: number) =>
+      `${t(key)} ${stores.commonStore.curMoneySymbol}${money}`;
+    const charge = balance > 0 && !isReturn ? [`${t('chargeMoney')} ${balance}`] : [];
+    const owed = owe > 0 ? [say('owe', owe)] : [];
+    const parts = () => {
+      if (sum === total) {
+        return isReturn
+          ? [say('confirmReturnMoney', sum)]
+          : [say('confirmPayingMoney', sum), ...charge];
+      }
+      if (sum === 0) {
+        if (isReturn) return [say('balanceReturn', total)];
+        return owed.length || total >= 0 ? owed : [say('balanceReturn', total)];
+      }
+      if (sum > total) {
+        return isReturn ? [say('confirmReturnMoney', sum)] : [say('payUpstream', sum), ...charge];
+      }
+      if (isReturn) return [say('returnMoney', sum), say('balanceReturn', -balance)];
+      const covered =
+        realBalancePay > 0 && total >= 0 ? [say('payFromCredit', realBalancePay)] : [];
+      return [say('payUpstream', sum), ...covered, ...owed];
+    };
+    return parts().join(', ');
+  }
+
+  // --- The form
+
+  getEditablePriceList() {
+    return editablePriceNames();
+  }
+
+  dealDetailsData(lines: DistributionLine[], isWr: boolean) {
+    const prices = this.getEditablePriceList();
+    this.details = lines.map((line) => {
+      const { chainSpuId, chainSkuId, num, price, money, tenantSpuId, id } = line;
+      const set = (names: readonly string[]) =>
+        Object.fromEntries(
+          names.flatMap((name) => ((line[name] ?? null) === null ? [] : [[name, line[name]]])),
+        );
+      return {
+        ...{ chainSpuId, chainSkuId, num, price, money, discount: 1, realPrice: price },
+        ...set(prices),
+        ...(isWr && {
+          ...set(['isPublic', 'useUpBarcode']),
+          ...(tenantSpuId && { tenantSpuId }),
+          ...(id && { id }),
+          ...(!('chainSkuId' in line) && { colorId: line.colorId, sizeId: line.sizeId }),
+        }),
+      };
+    });
+    this.totalNum = plus(this.totalNum, ...lines.map(({ num }) => num ?? 0));
+  }
+
+  getHashkey() {
+    return this.hashkey;
+  }
+
+  formData() {
+    const { params, isReturn, totalMoney, balance } = this;
+    const { chainBillInfo: bill, isWr, codeRepeatStrategy, suppItem, staff } = params;
+    const { shopId, userId } = stores.commonStore;
+    const sign = isReturn ? -1 : 1;
+    return {
+      main: {
+        srcType: isWr ? BillRecordType.WrStockIn : HEAD_OFFICE,
+        ...{ shopId, ownerId: staff?.id ?? userId, proDate: this.proDate },
+        ...{ compId: suppItem?.suppId ?? '', totalNum: this.totalNum },
+        ...{ totalMoney: sign * totalMoney + 0, rem: params.rem, hashkey: this.getHashkey() },
+        partnerUnitId: bill.upUnitId ?? '',
+        distBillVer: bill.distBillVer ?? '',
+        partnerBillId: bill.distBillId ?? '',
+        partnerBillNo: bill.billNo ?? '',
+        chainUniCode: bill.chainUniCode ?? '',
+        chainOrgId: bill.chainOrgId ?? '',
+        upUniCode: bill.upUniCode ?? '',
+        ...{ favorMoney: this.favorMoney, otherCost: this.otherCost },
+        ...(isWr && bill.purBillId && { purBillId: bill.purBillId }),
+      },
+      details: this.details,
+      fin: { balance: sign * balance + 0 },
+      prices: params.prices,
+      payways: this.accounts.payways,
+      ...(codeRepeatStrategy && { codeRepeatStrategy }),
+    };
+  }
+
+  /** Once, however often its answer gets lost: the goods are in stock, and this till can sell them. */
+  async save(): Promise<StockInReply> {
+    if (!this.details.length) throw new Error(t('nothingToStockIn'));
+    const { data } = await this.saveKey.save((hashKey) => {
+      this.hashkey = hashKey;
+      return BillApiSvc.savePurchaseBill({ jsonParam: this.formData() });
+    });
+    await this.telling;
+    return data;
+  }
+}

@@ -1,0 +1,184 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
+import { BillFooterBar } from '../../components/picker/BillFooterBar';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ChainDistBillDetailStore, StyleBlock } from './ChainDistBillDetailStore';
+import type { DistributionBill } from './DistributionBill';
+import { distBillDetailStore } from './distBillDetailStore';
+import { RepeatSpuView } from './RepeatSpuView';
+import { StyleBlockView } from './StyleBlockView';
+import { SumsTable } from './SumsTable';
+import { WrDistBillDetailStore } from './WrDistBillDetailStore';
+
+interface Params {
+  bill: DistributionBill;
+  isWr: boolean;
+  /** The bill is in stock, and shown as it was taken in. */
+  isWrPreview?: boolean;
+}
+
+/** One bill of the head office or a linked wholesaler, with what the shop decides before it takes it in. */
+export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { bill, isWr, isWrPreview } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => distBillDetailStore(bill, { isWr, isWrPreview }));
+  // The pages that follow have what was entered here, and may close all of them.
+  const hasChanges = () => store.isTouched && navigation.isFocused();
+  const leave = useUnsavedWork({ navigation, route, hasChanges });
+  const { read, emptiness, isReading } = useReading(() => store.load());
+
+  useEffect(() => {
+    // It is in stock, or its sender has changed it meanwhile.
+    const renew = () => store.load().catch(() => undefined);
+    EventBus.on(EventTypes.SYNC_CHAIN_BILL, renew);
+    return () => EventBus.off(EventTypes.SYNC_CHAIN_BILL, renew);
+  }, [store]);
+
+  function goOn() {
+    if (store.undecidedCodes.length) Toast.show(t('decideOnCodes'));
+    else navigation.navigate('ChainPurchaseScreen', store.stockInParams);
+  }
+
+  function editPrices({ chainSpuId, first }: StyleBlock) {
+    navigation.navigate('ChainGoodsStockInPriceEditorScreen', {
+      ...{ injectData: store.pricesOf(chainSpuId), provider: store.suppItem },
+      purPrice: first.price,
+      onConfirm: (prices: Record<string, number | undefined>) =>
+        store.setPrices(chainSpuId, prices),
+    });
+  }
+
+  const isPreview = isWrPreview || store.isDone;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={bill.billNo} onLeftClickHandler={leave} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {store.isLoaded ? (
+          <>
+            <SearchView
+              hint={t('searchDistribution')}
+              onTextChange={(text) => {
+                store.setSearchToken(text);
+                store.searchDistBillLines();
+              }}
+            />
+            <FlatList
+              style={styles.page}
+              data={store.blocks}
+              keyExtractor={({ chainSpuId }) => String(chainSpuId)}
+              keyboardShouldPersistTaps="handled"
+              refreshing={isReading}
+              onRefresh={read}
+              ListHeaderComponent={<Head store={store} isPreview={isPreview} {...props} />}
+              renderItem={({ item }) => (
+                <StyleBlockView
+                  block={item}
+                  prices={store.pricesOf(item.chainSpuId)}
+                  onEditPrices={
+                    !isPreview && store.mayPrice(item.chainSpuId)
+                      ? () => editPrices(item)
+                      : undefined
+                  }
+                />
+              )}
+            />
+            <Foot store={store} isPreview={isPreview} navigation={navigation} onGoOn={goOn} />
+          </>
+        ) : (
+          emptiness
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface PartProps extends Pick<ScreenProps, 'navigation'> {
+  store: ChainDistBillDetailStore;
+  isPreview: boolean;
+}
+
+const Head = observer(function Head({ store, isPreview, navigation }: PartProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { suppItem, proDate, codeRepeatMap } = store;
+  return (
+    <View>
+      <View style={styles.head}>
+        <Text style={styles.name}>{`${t('provider')}：${suppItem?.suppName ?? ''}`}</Text>
+        <Text style={styles.note}>{`${t('titleDate')}：${proDate ?? ''}`}</Text>
+      </View>
+      {store instanceof WrDistBillDetailStore && store.searchDetails.length && !isPreview ? (
+        <>
+          <SeparatorLine />
+          <FormSwitchCell
+            title={t('mutilShopSync')}
+            value={Boolean(store.wrIsPublic)}
+            onValueChange={(isOn) => store.updateWrIsPublic(isOn)}
+          />
+          <SeparatorLine />
+          <FormSwitchCell
+            title={t('useProviderCode')}
+            value={store.wrUseProviderBarCode}
+            onValueChange={(isOn) => store.updateWrUseProviderBarcodeState(isOn)}
+          />
+        </>
+      ) : null}
+      <SumsTable sums={store.sums} />
+      {codeRepeatMap.size && !isPreview ? (
+        <RepeatSpuView store={store} navigation={navigation} />
+      ) : null}
+    </View>
+  );
+});
+
+/** The way on; without lines there is none. */
+const Foot = observer(function Foot(props: PartProps & { onGoOn: () => void }) {
+  const { store, isPreview, navigation, onGoOn } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { purBillId } = store.bill;
+  if (isPreview) {
+    if (!purBillId) return null;
+    const open = () => navigation.navigate('PurchaseDetailsScreen', { billId: purBillId });
+    return <BillFooterBar confirmTitle={t('showPurchase')} onConfirm={open} />;
+  }
+  if (!store.details.length) return null;
+  return (
+    <BillFooterBar confirmTitle={t('goInStock')} onConfirm={onGoOn}>
+      <Text style={styles.total}>{`${t('total')}${store.main?.totalNum ?? 0}${t('numUnit')}`}</Text>
+    </BillFooterBar>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    head: {
+      height: 70,
+      justifyContent: 'center',
+      gap: 6,
+      paddingHorizontal: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    name: text.name,
+    note: text.note,
+    total: { ...text.body, marginLeft: 16 },
+  });
+}

@@ -1,0 +1,171 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { TabsView } from '../../components/filter/TabsView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { PagedList } from '../../components/list/PagedList';
+import { useReading } from '../../components/list/useReading';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ChainGoodsStockInStore } from './ChainGoodsStockInStore';
+import { DistributionRow } from './DistributionRow';
+import { getChainStockPageOffset } from './getChainStockPageOffset';
+import { openDistribution, stockIn } from './openDistribution';
+import { type StockInTab, stockInTabs } from './stockInTabs';
+
+interface Params {
+  /** Begins with what the linked wholesaler has sent. */
+  isWr?: boolean;
+}
+
+/** What the head office and the linked wholesaler have sent, and what is in stock of it. */
+export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [tabs, setTabs] = useState<StockInTab[]>([]);
+  const [index, setIndex] = useState(0);
+  const [opened, setOpened] = useState<ReadonlySet<number>>(new Set());
+  const [width, setWidth] = useState(0);
+  const pager = useRef<ScrollView>(null);
+  const tab = tabs.at(index);
+
+  const { emptiness } = useReading(async () => {
+    const found = await stockInTabs();
+    const own = found.findIndex(({ isWr }) => isWr === Boolean(route.params?.isWr));
+    setTabs(found);
+    show(Math.max(0, own));
+  });
+
+  function show(next: number) {
+    setIndex(next);
+    setOpened((former) => new Set([...former, next]));
+  }
+
+  useLayoutEffect(() => {
+    pager.current?.scrollTo({ x: getChainStockPageOffset(width, index), animated: false });
+  }, [width, index]);
+
+  useEffect(() => {
+    const renew = () => {
+      for (const { store } of tabs) store.reloadShown().catch(() => undefined);
+    };
+    EventBus.on(EventTypes.SYNC_CHAIN_BILL, renew);
+    return () => EventBus.off(EventTypes.SYNC_CHAIN_BILL, renew);
+  }, [tabs]);
+
+  function search(text: string) {
+    for (const [place, { store }] of tabs.entries()) {
+      store.setSearchToken(text);
+      if (opened.has(place)) store.reload().catch(showError);
+    }
+  }
+
+  function sendBack() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.add)) return;
+    navigation.navigate('PurchaseBillEditor', { isWr: true });
+  }
+
+  const canAsk = hasRoute('ChainAskGoodsRecordScreen');
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('chainStockIn')}
+        navigationRightItem={canAsk ? t('askedGoodsRecords') : undefined}
+        onRightClickHandler={() =>
+          navigation.navigate('ChainAskGoodsRecordScreen', { isWr: Boolean(tab?.isWr) })
+        }
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {tabs.length ? null : emptiness}
+        {tabs.length ? (
+          <>
+            <TabsView
+              items={tabs}
+              activeItemIndex={index}
+              onTabItemClick={(place) => show(place)}
+            />
+            <SearchView
+              hint={t('searchDistribution')}
+              historyKey="ChainGoodsStockInScreen"
+              showScan
+              onTextChange={search}
+            />
+            <View
+              style={styles.page}
+              onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+            >
+              <ScrollView
+                ref={pager}
+                horizontal
+                pagingEnabled
+                showsHorizontalScrollIndicator={false}
+                keyboardShouldPersistTaps="handled"
+                onMomentumScrollEnd={({ nativeEvent }) =>
+                  width && show(Math.round(nativeEvent.contentOffset.x / width))
+                }
+              >
+                {tabs.map(({ key, store, isWr }, place) => (
+                  <View key={key} style={{ width }}>
+                    {opened.has(place) ? (
+                      <Bills store={store} isWr={isWr} navigation={navigation} />
+                    ) : null}
+                  </View>
+                ))}
+              </ScrollView>
+            </View>
+            {tab?.isWr ? (
+              <ConfirmButton
+                style={styles.sendBack}
+                text={t('returnToWholesaler')}
+                onClick={sendBack}
+              />
+            ) : null}
+          </>
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface BillsProps extends Pick<ScreenProps, 'navigation'> {
+  store: ChainGoodsStockInStore;
+  isWr: boolean;
+}
+
+function Bills({ store, isWr, navigation }: BillsProps) {
+  return (
+    <PagedList
+      store={store}
+      ItemSeparatorComponent={undefined}
+      estimatedItemSize={150}
+      renderItem={({ item }) => (
+        <DistributionRow
+          bill={item}
+          onOpen={() => openDistribution(navigation, item, { isWr, isWrPreview: !store.isWaiting })}
+          onStockIn={
+            store.isWaiting ? () => stockIn(navigation, item, isWr).catch(showError) : undefined
+          }
+        />
+      )}
+    />
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    sendBack: { marginHorizontal: 16, marginVertical: 10 },
+  });
+}

@@ -1,0 +1,126 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { observer } from 'mobx-react-lite';
+import { useCallback, useRef, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { PagedList } from '../../components/list/PagedList';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { amountText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChainGoodsSyncDetailsStore } from './ChainGoodsSyncDetailsStore';
+import type { SyncedGoods } from './DistributionSvc';
+import { priceKeyOf, salePriceTypes } from './salePriceTypes';
+
+/** The goods that a stock-in has added to the shop's own; a tap corrects them. */
+export const ChainGoodsSyncDetailsScreen = observer(function ChainGoodsSyncDetailsScreen({
+  navigation,
+  route,
+}: ScreenProps<{ purBillId: number }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ChainGoodsSyncDetailsStore(route.params.purBillId));
+  const wasLeft = useRef(false);
+  const types = salePriceTypes();
+
+  // Back from the editor, its prices are the new ones.
+  useFocusEffect(
+    useCallback(() => {
+      if (wasLeft.current) store.reloadShown().catch(() => undefined);
+      return () => {
+        wasLeft.current = true;
+      };
+    }, [store]),
+  );
+
+  function edit({ id: goodsId }: SyncedGoods) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;
+    navigation.navigate('GoodsEditScreen', { type: 'edit', goodsId });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('newGoodsPrices')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={[styles.row, styles.head]}>
+          <Text style={[styles.note, styles.words]}>{t('goods')}</Text>
+          {types.map(({ codeValue, codeName }) => (
+            <Text key={codeValue} style={[styles.note, styles.price]} numberOfLines={1}>
+              {codeName}
+            </Text>
+          ))}
+        </View>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            renderItem={({ item }) => (
+              <TouchableOpacity
+                style={styles.row}
+                accessibilityRole="button"
+                onPress={() => edit(item)}
+              >
+                <KZImageView
+                  style={styles.picture}
+                  source={getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId)}
+                />
+                <View style={styles.words}>
+                  <Text style={styles.name} numberOfLines={1}>
+                    {item.name}
+                  </Text>
+                  <Text style={styles.note}>{item.code}</Text>
+                </View>
+                {types.map((type) => {
+                  const price = Number(item[priceKeyOf(type)]) || 0;
+                  return (
+                    <Text
+                      key={type.codeValue}
+                      style={[styles.value, styles.price, !price && styles.missing]}
+                    >
+                      {amountText(price)}
+                    </Text>
+                  );
+                })}
+              </TouchableOpacity>
+            )}
+          />
+        </View>
+        <ConfirmButton
+          style={styles.confirm}
+          text={t('done')}
+          onClick={() => navigation.goBack()}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: {
+      minHeight: 64,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    head: { minHeight: 40, marginBottom: 1 },
+    picture: { width: 44, height: 44 },
+    words: { flex: 1, gap: 4 },
+    name: text.name,
+    note: text.note,
+    value: text.value,
+    price: { width: 72, textAlign: 'right' },
+    missing: { color: colors.qk_redColor },
+    confirm: { marginHorizontal: 16, marginVertical: 10 },
+  });
+}

@@ -1,0 +1,260 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useMemo, useRef } from 'react';
+import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { TotalBottomView } from '../../bill/footer/TotalBottomView';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { RemarkView } from '../../components/form/RemarkView';
+import { IconFont } from '../../components/icons/IconFont';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { isDateMeant } from '../../components/popup/isDateMeant';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { BusinessParamKeys } from '../../core/BusinessParamKeys';
+import { DateUtl } from '../../core/DateUtl';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChainPurchaseStore, type PurchaseGroup } from './ChainPurchaseStore';
+import type {
+  ChainSupplier,
+  CodeStrategy,
+  DistributionBill,
+  DistributionLine,
+  SpuPrices,
+} from './DistributionBill';
+import { explainRefusal, leaveStockIn } from './leaveStockIn';
+import { SkuChips } from './SkuChips';
+
+interface Params {
+  details: DistributionLine[];
+  chainBillInfo: DistributionBill;
+  suppItem?: ChainSupplier;
+  prices: SpuPrices[];
+  codeRepeatStrategy: CodeStrategy;
+  isWr: boolean;
+}
+
+const seesCosts = () => PermissionSvc.hasGeneralPermission(Generals.purprice);
+
+/** Whether its money is settled before it is saved. */
+const isPaidFirst = (isWr: boolean) =>
+  seesCosts() &&
+  (!isWr ||
+    stores.commonStore.businessParams[BusinessParamKeys.rofa_link_pur_dist_show_pay] === '1');
+
+/** The purchase that a distribution bill becomes: by whom, on which day, from whom. */
+export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { details, chainBillInfo, suppItem, prices, codeRepeatStrategy, isWr } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const store = useMemo(
+    () =>
+      new ChainPurchaseStore(suppItem, chainBillInfo, details, prices, codeRepeatStrategy, isWr),
+    [suppItem, chainBillInfo, details, prices, codeRepeatStrategy, isWr],
+  );
+  const isSaving = useRef(false);
+
+  useEffect(() => {
+    if (store.suppItem) store.loadScoreAndBalance();
+  }, [store]);
+
+  async function save() {
+    const renewDate = () => store.setDate(new Date());
+    if (!(await isDateMeant(store, store.date, renewDate))) return;
+    try {
+      leaveStockIn(navigation, await withLoading(() => store.quickStorage()));
+    } catch (error) {
+      explainRefusal(error, navigation);
+    }
+  }
+
+  async function confirm() {
+    if (!store.suppItem) {
+      AppAlert.alert(t('pleaseSelProviderFirst'));
+      return;
+    }
+    if (isPaidFirst(isWr)) {
+      navigation.navigate('ChainBillPayingScreen', {
+        ...store.payParams,
+        ...(isDuoNavigatorCapableAtLaunch && { duoBillEditorRouteKey: route.key }),
+      });
+      return;
+    }
+    if (isSaving.current) return;
+    isSaving.current = true;
+    await save().finally(() => {
+      isSaving.current = false;
+    });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('purchaseTitle')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <FlatList
+          style={styles.page}
+          data={store.dealResult}
+          keyExtractor={({ dresCode, price }) => `${dresCode}_${price}`}
+          keyboardShouldPersistTaps="handled"
+          ListHeaderComponent={<Supplier store={store} navigation={navigation} />}
+          renderItem={({ item }) => <Group group={item} onPress={() => store.toggle(item)} />}
+          ListFooterComponent={<Circumstances store={store} navigation={navigation} />}
+        />
+        <TotalBottomView
+          buttonTitle={t(seesCosts() ? (store.isReturn ? 'goPaying' : 'goPayingOut') : 'save')}
+          totalNum={store.totalNum}
+          totalSum={seesCosts() ? store.totalMoney : undefined}
+          onPress={confirm}
+        />
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+interface PartProps extends Pick<ScreenProps, 'navigation'> {
+  store: ChainPurchaseStore;
+}
+
+const Supplier = observer(function Supplier({ store, navigation }: PartProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { suppItem, realBalance, disableEditSupp, isWr } = store;
+  const seesBalance = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
+
+  function choose() {
+    navigation.navigate('ChainSelectProviderScreen', {
+      isWr,
+      selectProviderHandler(supplier: ChainSupplier) {
+        navigation.goBack();
+        store.chooseSupplier(supplier);
+      },
+    });
+  }
+
+  return (
+    <TouchableOpacity
+      style={styles.supplier}
+      accessibilityRole="button"
+      disabled={disableEditSupp}
+      onPress={choose}
+    >
+      <View style={styles.wide}>
+        <Text style={styles.name} numberOfLines={1}>
+          {suppItem ? suppItem.suppName : t('provider')}
+        </Text>
+        {suppItem && seesBalance ? (
+          <Text style={styles.note}>
+            {`${t('balance')}:${realBalance === undefined ? '' : moneyText(realBalance)}`}
+          </Text>
+        ) : null}
+      </View>
+      {disableEditSupp ? null : <IconFont name="ic_arrow_10" color="#8C8C8C" size={13} />}
+    </TouchableOpacity>
+  );
+});
+
+/** A tap shows its colours and sizes. */
+function Group({ group, onPress }: { group: PurchaseGroup; onPress: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { dresName, dresCode, price, totalNum, totalMoney, goodsArray, select } = group;
+  return (
+    <TouchableOpacity
+      style={styles.group}
+      accessibilityRole="button"
+      aria-expanded={Boolean(select)}
+      onPress={onPress}
+    >
+      <View style={styles.line}>
+        <Text style={[styles.name, styles.wide]} numberOfLines={1}>
+          {dresName}
+        </Text>
+        <Text style={styles.value}>{`${totalNum}${t('numUnit')}`}</Text>
+      </View>
+      <View style={styles.line}>
+        <Text style={[styles.note, styles.wide]}>{dresCode}</Text>
+        {seesCosts() ? (
+          <Text style={styles.note}>{`${moneyText(price)}   ${moneyText(totalMoney)}`}</Text>
+        ) : null}
+      </View>
+      {select ? <SkuChips lines={goodsArray} /> : null}
+    </TouchableOpacity>
+  );
+}
+
+const Circumstances = observer(function Circumstances({ store, navigation }: PartProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { roleParams } = stores.commonStore;
+  const isFixed = roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWER] === '0';
+  const chooseStaff = () =>
+    navigation.navigate('StaffSelectionScreen', {
+      title: t('operator'),
+      selectHandler: (staff: StaffItem) => store.setStaff(staff),
+    });
+  return (
+    <View style={styles.circumstances}>
+      <FormEditorBaseCell1
+        title={t('operator')}
+        value={store.staff?.name ?? stores.userStore.user?.userName}
+        placeholder={t('selectionStaff')}
+        showSeperator
+        onPress={isFixed ? undefined : chooseStaff}
+      />
+      <DatePicker
+        value={DateUtl.dateFromStr(store.date)}
+        maxDate={new Date()}
+        onOk={(date) => store.setDate(date)}
+      >
+        <FormEditorBaseCell1
+          title={t('businessTime')}
+          value={store.date}
+          placeholder={t('selectionDate')}
+          showSeperator
+        />
+      </DatePicker>
+      <RemarkView value={store.rem} onChangeText={store.setRem} />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    supplier: {
+      height: 70,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 16,
+      marginBottom: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    wide: { flex: 1, gap: 6 },
+    name: text.name,
+    note: text.note,
+    value: text.value,
+    group: {
+      gap: 6,
+      paddingVertical: 10,
+      paddingHorizontal: 16,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+    circumstances: { marginVertical: 10 },
+  });
+}

@@ -1,0 +1,146 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { DateUtl } from '../../core/DateUtl';
+import { plus } from '../../core/DecimalMath';
+import { NewestRequest } from '../../core/NewestRequest';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
+import { ChainBillPayingStore } from './ChainBillPayingStore';
+import type {
+  ChainSupplier,
+  CodeStrategy,
+  DistributionBill,
+  DistributionLine,
+  SpuPrices,
+} from './DistributionBill';
+
+/** Lines of one style at one price. */
+export interface PurchaseGroup extends DistributionLine {
+  totalNum: number;
+  totalMoney: number;
+  goodsArray: DistributionLine[];
+  /** Its colours and sizes are shown. */
+  select?: boolean;
+}
+
+/** The purchase that becomes of a distribution bill. */
+export class ChainPurchaseStore {
+  realBalance?: number = undefined;
+  staff?: Pick<StaffItem, 'id' | 'name'> = undefined;
+  date = DateUtl.currentDate();
+  rem = '';
+  dealResult: PurchaseGroup[] = [];
+  readonly disableEditSupp: boolean;
+  private readonly balances = new NewestRequest();
+
+  constructor(
+    public suppItem: ChainSupplier | undefined,
+    readonly chainBillInfo: DistributionBill,
+    readonly details: DistributionLine[],
+    readonly prices: SpuPrices[],
+    readonly codeRepeatStrategy: CodeStrategy,
+    readonly isWr: boolean,
+  ) {
+    this.disableEditSupp = Boolean(suppItem?.suppId);
+    const { former } = chainBillInfo;
+    if (former) {
+      const { ownerId, vxCaption } = former;
+      if (ownerId) this.staff = { id: ownerId, name: vxCaption?.ownerId ?? '' };
+      this.date = former.proDate ?? this.date;
+      this.rem = former.rem ?? '';
+    }
+    makeAutoObservable<ChainPurchaseStore, 'balances'>(
+      this,
+      {
+        ...{ chainBillInfo: false, details: false, prices: false, codeRepeatStrategy: false },
+        ...{ isWr: false, disableEditSupp: false, balances: false },
+        ...{ suppItem: observableRef, staff: observableRef, dealResult: observableRef },
+      },
+      { autoBind: true },
+    );
+    this.dealData(details);
+  }
+
+  get totalNum() {
+    return plus(0, ...this.details.map(({ num }) => num ?? 0));
+  }
+
+  get totalMoney() {
+    return this.chainBillInfo.totalMoney ?? 0;
+  }
+
+  get isReturn() {
+    return this.totalMoney < 0;
+  }
+
+  dealData(lines: DistributionLine[]) {
+    const groups = new Map<string, PurchaseGroup>();
+    for (const line of lines) {
+      const key = `${line.dresCode}_${line.price}`;
+      const { num, money = 0 } = line;
+      const group = groups.get(key);
+      if (!group) {
+        groups.set(key, { ...line, totalNum: num, totalMoney: money, goodsArray: [line] });
+        continue;
+      }
+      group.totalNum = plus(group.totalNum, num);
+      group.totalMoney = plus(group.totalMoney, money);
+      group.goodsArray.push(line);
+    }
+    this.dealResult = [...groups.values()];
+  }
+
+  toggle(group: PurchaseGroup) {
+    this.dealResult = this.dealResult.map((one) =>
+      one === group ? { ...one, select: !one.select } : one,
+    );
+  }
+
+  /** What the former supplier is owed says nothing about this one. */
+  chooseSupplier(supplier: ChainSupplier) {
+    this.suppItem = supplier;
+    this.realBalance = undefined;
+    return this.loadScoreAndBalance();
+  }
+
+  loadScoreAndBalance() {
+    const traderId = this.suppItem?.suppId ?? 0;
+    const { shopId } = stores.commonStore;
+    const who = { traderKind: 1, traderCap: 2, traderId, shopId };
+    return this.balances
+      .apply(CustomerApiSvc.fetchScoreAndBalance(who), ({ data }) => {
+        if (data) this.realBalance = data.realBalance ?? 0;
+      })
+      .catch(() => undefined);
+  }
+
+  setStaff(staff: StaffItem) {
+    this.staff = staff;
+  }
+
+  setDate(date: Date) {
+    this.date = DateUtl.dateStr(date);
+  }
+
+  setRem(rem: string) {
+    this.rem = rem;
+  }
+
+  /** What the paying page, or the save without it, goes on with. */
+  get payParams() {
+    const { suppItem, realBalance, details, prices, staff, date, rem, chainBillInfo, isWr } = this;
+    const { codeRepeatStrategy } = this;
+    return {
+      ...{ suppItem, balance: realBalance, details, prices, staff, proDate: date, rem },
+      ...{ chainBillInfo, isWr, isReturn: this.isReturn },
+      codeRepeatStrategy: Object.keys(codeRepeatStrategy).length ? codeRepeatStrategy : undefined,
+    };
+  }
+
+  /** All of it is owed, but for what was paid before the bill was changed. */
+  quickStorage() {
+    const paying = new ChainBillPayingStore(this.payParams);
+    if (!this.chainBillInfo.former) paying.accounts.payNothing();
+    return paying.save();
+  }
+}

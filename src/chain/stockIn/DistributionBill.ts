@@ -1,0 +1,106 @@
+import type { PictureVariants } from '../../components/picture/getUrlFromAllByHeight';
+import type { Json } from '../../core/Json';
+
+/** How a bill was taken in that its sender has changed since. */
+export interface FormerStockIn {
+  proDate?: string;
+  rem?: string;
+  ownerId?: number;
+  vxCaption?: { ownerId?: string };
+  payways?: Json[];
+}
+
+/** What the head office or the linked wholesaler has sent to the shop, or takes back. */
+export interface DistributionBill {
+  distBillId: number;
+  billNo: string;
+  distBillVer: number;
+  chainUniCode: string;
+  chainOrgId: number;
+  upUniCode: string;
+  upUnitId: number;
+  /** The purchase that was made of it. */
+  purBillId?: number;
+  /** Below 0 when the bill takes goods back; absent for who may not see it. */
+  totalMoney?: number;
+  totalNum: number;
+  favorMoney?: number;
+  otherCost?: number;
+  proDate: string;
+  updatedDate?: string;
+  rem?: string;
+  orgName?: string;
+  suppId?: number;
+  /** 1: changed since it was taken in. */
+  changedFlag?: number;
+  /** 1: in stock as it is. */
+  doneFlag?: number;
+  former?: FormerStockIn;
+  vxCaption?: { suppId?: string };
+}
+
+/** What one style is sold for, as "stdprice1" and so on. */
+export interface SpuPrices extends Record<string, number | undefined> {
+  chainSpuId: number;
+}
+
+export interface DistributionLine extends Json {
+  id: number;
+  dresCode: string;
+  dresName: string;
+  num: number;
+  price: number;
+  money: number;
+  chainSpuId: number;
+  chainSkuId?: number;
+  /** The shop's own goods that it is bound to. */
+  tenantSpuId?: number;
+  color?: string;
+  colorId?: number;
+  size?: string;
+  sizeId?: number;
+  barcode?: string;
+  isPublic?: number;
+  useUpBarcode?: number;
+  vxDocCaptions?: { docId?: PictureVariants };
+}
+
+/** A style whose code the shop uses for goods of its own. */
+export interface RepeatedStyle {
+  chainSpuId: number;
+  dresCode: string;
+  dresName: string;
+  /** The shop's goods. */
+  tenantSpuId: number;
+  name: string;
+}
+
+/** What becomes of it: it is the same as the shop's, or gets another code. */
+export type CodeChoice = { type: 'bind'; tenantSpuId: number } | { type: 'new'; code: string };
+
+/** By their codes. */
+export type CodeStrategy = Record<string, CodeChoice>;
+
+export type DistributionSums = Record<
+  'salesNum' | 'backNum' | 'salesMoney' | 'backMoney' | 'totalNum',
+  number
+>;
+
+export class ChainDistBillDetailItem {
+  main?: DistributionBill & Partial<DistributionSums> = undefined;
+  details: DistributionLine[] = [];
+  payways: Json[] = [];
+  prices: SpuPrices[] = [];
+  codeRepeatMap?: Record<string, RepeatedStyle> = undefined;
+}
+
+export interface ChainSupplier {
+  suppId: number;
+  suppName?: string;
+}
+
+/** By these the server knows a bill. */
+export const keysOf = (bill: DistributionBill) => {
+  const { distBillId, chainUniCode, chainOrgId, upUniCode, upUnitId } = bill;
+  return { distBillId, chainUniCode, chainOrgId, upUniCode, upUnitId };
+};

@@ -1,0 +1,104 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { StatusTag } from '../../components/list/StatusTag';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { DistributionBill } from './DistributionBill';
+
+interface Props {
+  bill: DistributionBill;
+  onOpen: () => void;
+  /** Left out for what is in stock. */
+  onStockIn?: () => void;
+}
+
+/** A bill of the head office or a wholesaler. */
+export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { billNo, proDate, orgName, totalNum, totalMoney, rem, updatedDate, changedFlag } = bill;
+  const seesMoney = PermissionSvc.hasGeneralPermission(Generals.purprice);
+  return (
+    <TouchableOpacity style={styles.card} accessibilityRole="button" onPress={onOpen}>
+      <View style={styles.line}>
+        <Text style={styles.name} numberOfLines={1}>
+          {bill.vxCaption?.suppId || t('provider')}
+        </Text>
+        {changedFlag ? <StatusTag text={t('changedBySender')} status="orange" /> : null}
+      </View>
+      <Text style={styles.note}>{`${billNo}  ${DateUtl.dateStr(proDate)}`}</Text>
+      <View style={styles.line}>
+        <Text style={styles.body} numberOfLines={1}>
+          {orgName}
+        </Text>
+        <Text style={styles.body}>{`${totalNum}${t('numUnit')}`}</Text>
+        {seesMoney && totalMoney !== undefined ? (
+          <Text style={styles.amount}>{moneyText(totalMoney)}</Text>
+        ) : null}
+      </View>
+      <View style={styles.line}>
+        <Text style={[styles.note, styles.wide]} numberOfLines={1}>
+          {updatedDate}
+        </Text>
+        {rem ? (
+          <TouchableOpacity
+            style={styles.button}
+            accessibilityRole="button"
+            onPress={() => AppAlert.alert(t('remark'), rem)}
+          >
+            <Text style={styles.plain}>{t('remark')}</Text>
+          </TouchableOpacity>
+        ) : null}
+        <TouchableOpacity style={styles.button} accessibilityRole="button" onPress={onOpen}>
+          <Text style={styles.plain}>{t('viewDetails')}</Text>
+        </TouchableOpacity>
+        {onStockIn ? (
+          <DebouncedTouchable
+            style={[styles.button, styles.main]}
+            accessibilityRole="button"
+            onPress={onStockIn}
+          >
+            <Text style={styles.mainText}>{t('goInStock')}</Text>
+          </DebouncedTouchable>
+        ) : null}
+      </View>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      gap: 8,
+      marginTop: 10,
+      marginHorizontal: 10,
+      padding: 12,
+      borderRadius: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+    name: { ...text.heading, flex: 1 },
+    note: text.note,
+    wide: { flex: 1 },
+    body: { ...text.body, flexShrink: 1 },
+    amount: { ...text.amount, marginLeft: 'auto' },
+    button: {
+      height: 32,
+      justifyContent: 'center',
+      paddingHorizontal: 12,
+      borderRadius: 16,
+      borderWidth: 1,
+      borderColor: colors.qk_secondaryButtonBorderColor,
+    },
+    plain: text.body,
+    main: { borderColor: colors.qk_primaryColor },
+    mainText: { ...text.body, color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,36 @@
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { KZError } from '../../net/KZError';
+import type { StockInReply } from './ChainBillPayingStore';
+import { salePriceTypes } from './salePriceTypes';
+
+type Navigation = ScreenProps['navigation'];
+
+const TAKEN_IN_ALREADY = -4006;
+const CHANGED = -4008;
+
+/** All is in stock. Who may set prices looks at new goods that have none. */
+export function leaveStockIn(navigation: Navigation, { val, unpricedNum }: StockInReply) {
+  Toast.success(t('storageInDone'));
+  navigation.popToTop();
+  if (unpricedNum && salePriceTypes().length) {
+    navigation.navigate('ChainGoodsSyncDetailsScreen', { purBillId: val });
+  }
+}
+
+/** The bill isn't any more what the user has before him: he is told, and sees it as it is. */
+export function explainRefusal(error: unknown, navigation: Navigation) {
+  showError(error);
+  const { subCode } = (error as KZError).extErrorInfo ?? {};
+  if (subCode !== TAKEN_IN_ALREADY && subCode !== CHANGED) return;
+  EventBus.emit(EventTypes.SYNC_CHAIN_BILL);
+  const beneath = ['ChainDistBillDetailScreen', 'ChainGoodsStockInScreen'];
+  const places = subCode === CHANGED ? beneath : beneath.slice(1);
+  const place = places.find((name) => NavigationUtl.includesRouteName(name, navigation));
+  if (place) NavigationUtl.goBackTo(place, navigation);
+}
