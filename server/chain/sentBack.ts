@@ -35,10 +35,10 @@ function skuThere(line: Form, there: Session, session: Session) {
   );
 }
 
-/** An upstream takes back only what came from him; `data` says what has to leave the bill. */
+/** A linked wholesaler takes back only what came from him; `data` says what has to leave the bill. */
 export function checkTakenBack({ main = {}, details = [] }: Form, session: Session) {
-  const upstream = upstreamOfSupplier(main.compId, session);
-  if (!upstream || (upstream.type === 'link' && Number(main.srcType) !== WrReturn)) return;
+  const upstream = Number(main.srcType) === WrReturn && upstreamOfSupplier(main.compId, session);
+  if (!upstream) return;
   const there = asUpstream(upstream, session);
   const returned = (details as Form[]).filter(({ num }) => amount(num) < 0);
   const foreign = returned.filter(({ tenantSpuId }) => !originOf(tenantSpuId, there, session));

@@ -14,7 +14,7 @@ import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliver
 import { depositFor } from '../orders/orderDeliveries';
 import { reopenReceipt } from './receipts';
 
-const { AgentBill, OrderBill, WrReturn } = BillRecordType;
+const { AgentBill, OrderBill } = BillRecordType;
 
 /** Goods that were taken off a supplier's bill when it was scanned still belong to its sum. */
 export const REMOVED_GOODS = '00010';
@@ -125,7 +125,7 @@ addSteps('purchase', {
     // What came for an order changes by another delivery, unless nobody heard of this one yet.
     if (Number(main.srcType) === OrderBill && !orderOf(main)) refuse('采购订单不存在');
     if (old && orderOf(old) && old.hashKey !== main.hashKey) refuse('订单入库的单据不能修改');
-    if (Number(main.srcType) === WrReturn) checkTakenBack(given, session);
+    checkTakenBack(given, session);
     const form = withPrices('purchase', given, session);
     if (old?.srcType === AgentBill && !agreed.has(form.details)) {
       checkSentLines(old as Bill, form.details ?? []);

@@ -1,0 +1,194 @@
+// @vitest-environment jsdom
+import { runInAction } from 'mobx';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { callAs } from '../../../server/call';
+import { sendingForm } from '../../../server/chain/sendingForm';
+import { asUpstream, buyerAt, upstreamsOf } from '../../../server/chain/upstreams';
+import { total } from '../../../server/core/ledger';
+import { records } from '../../../server/core/record';
+import type { Session } from '../../../server/core/session';
+import { testControl } from '../../../server/core/testControl';
+import { localAdapter } from '../../../server/testShop';
+import { openTestShop } from '../../bill/testShop';
+import { Toast } from '../../components/popup/Toast';
+import { NetClient } from '../../net/NetClient';
+import { ChainBillPayingStore, type ChainPayParams } from './ChainBillPayingStore';
+import { ChainDistBillDetailStore } from './ChainDistBillDetailStore';
+import { ChainGoodsStockInPriceStore } from './ChainGoodsStockInPriceStore';
+import { ChainGoodsStockInStore } from './ChainGoodsStockInStore';
+import { ChainPurchaseStore } from './ChainPurchaseStore';
+import type { DistributionBill, DistributionLine } from './DistributionBill';
+import { distBillDetailStore } from './distBillDetailStore';
+import { getChainStockPageOffset } from './getChainStockPageOffset';
+import { stockInTabs } from './stockInTabs';
+import { WrStockInDetailsStore } from './WrStockInDetailsStore';
+
+const shop: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+beforeAll(async () => {
+  await openTestShop();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+});
+
+const line = (fields: Partial<DistributionLine> = {}): DistributionLine => ({
+  ...{ id: 1, dresCode: 'A10', dresName: 'zz', num: 1, price: 10, money: 10 },
+  ...{ chainSpuId: 1, chainSkuId: 2, ...fields },
+});
+const bill = (fields: Partial<DistributionBill> = {}): DistributionBill => ({
+  ...{ distBillId: 5, billNo: 'XS1', distBillVer: 3, chainUniCode: 'C', chainOrgId: 41 },
+  ...{ upUniCode: 'U', upUnitId: 4, totalNum: 1, proDate: '2026-01-01', ...fields },
+});
+const paying = (fields: Partial<ChainPayParams> = {}, totalMoney = 100) =>
+  new ChainBillPayingStore({
+    ...{ details: [line({ money: totalMoney, price: totalMoney })], prices: [], rem: '' },
+    ...{ proDate: '2026-01-01', chainBillInfo: bill(), isReturn: false, isWr: false, ...fields },
+  });
+
+/** Puts the money on the first account; nothing on the others. */
+function enter(store: ChainBillPayingStore, money: number) {
+  store.mergeToOneToAccount(store.payAccounts[0]);
+  store.accounts.setAmount(store.payAccounts[0].account, money);
+  for (const { account } of store.payAccounts.slice(1)) store.accounts.setAmount(account, 0);
+}
+
+test.each<[string, Partial<ChainPayParams>, total: number, paid: number, says: string]>([
+  ['all of it is paid', {}, 100, 100, '确认付款 ¥100'],
+  ['nothing is due', {}, 0, 0, '确认付款 ¥0'],
+  ['all of it is owed', {}, 100, 0, '欠款 ¥100'],
+  ['more is paid than due', {}, 100, 120, '付款 ¥120, 存入余额 20'],
+  ['credit and debt cover the rest', { balance: 10 }, 100, 60, '付款 ¥60, 余额抵扣 ¥10, 欠款 ¥30'],
+  ['credit covers all', { balance: 500 }, 100, 60, '付款 ¥60, 余额抵扣 ¥40'],
+  ['a debt is no credit', { balance: -500 }, 100, 60, '付款 ¥60, 欠款 ¥40'],
+  ['all of it comes back', { isReturn: true }, -100, 100, '确认收到退款 ¥100'],
+  ['nothing comes back yet', { isReturn: true }, -100, 0, '未退 ¥100'],
+  ['a part comes back', { isReturn: true }, -100, 60, '收到退款 ¥60, 未退 ¥40'],
+])('the button says that %s', (_reason, params, money, paid, says) => {
+  const store = paying(params, money);
+  enter(store, paid);
+  expect(store.confirmButtonTitle).toBe(says);
+});
+
+test.each<[string, Partial<ChainPayParams>, object, object]>([
+  [
+    'of the head office',
+    {},
+    { srcType: '10', totalMoney: 100, partnerBillId: 5, distBillVer: 3, compId: '' },
+    { chainSkuId: 2, realPrice: 10, discount: 1 },
+  ],
+  [
+    'of a linked wholesaler that was in stock',
+    { isWr: true, chainBillInfo: bill({ purBillId: 9 }) },
+    { srcType: 19, purBillId: 9 },
+    { isPublic: 0, tenantSpuId: 7, id: 1 },
+  ],
+  ['of goods that go back', { isReturn: true }, { totalMoney: -100 }, { num: 1 }],
+])('the form of a bill %s', (_reason, params, main, detail) => {
+  const details = [line({ money: 100, isPublic: 0, tenantSpuId: 7, colorId: 3 })];
+  const form = paying({ details, ...params }).formData();
+  expect(form).toMatchObject({ main, details: [detail] });
+  const isLink = Boolean(params.isWr);
+  expect('tenantSpuId' in form.details[0]).toBe(isLink);
+  expect('purBillId' in form.main).toBe(isLink);
+  expect(form.details[0]).not.toHaveProperty('colorId');
+  expect(form.payways).toMatchObject([{ money: params.isReturn ? -100 : 100, payFlag: 1 }]);
+});
+
+test('lines of one style at two prices are two groups', () => {
+  const lines = [line(), line({ price: 12, money: 0.1 }), line({ num: 2, money: 0.2 })];
+  const store = new ChainPurchaseStore(undefined, bill(), lines, [], {}, false);
+  expect(store.dealResult).toMatchObject([
+    { price: 10, totalNum: 3, totalMoney: 10.2, goodsArray: [{ num: 1 }, { num: 2 }] },
+    { price: 12, totalNum: 1 },
+  ]);
+  expect(store.payParams.codeRepeatStrategy).toBeUndefined();
+});
+
+test('a search shows the lines that match with their sums, and nothing new where none does', () => {
+  const toast = vi.spyOn(Toast, 'show').mockReturnValue(undefined as never);
+  const store = new ChainDistBillDetailStore(bill());
+  const other = line({ chainSpuId: 2, dresCode: 'B1', dresName: 'xA1y', num: 0, money: 0.2 });
+  runInAction(() => {
+    store.chainDistBillModel = {
+      ...{ details: [line({ money: 0.1 }), other], payways: [], prices: [] },
+      main: { ...bill(), salesNum: 7 },
+    };
+  });
+  const search = (token: string) => {
+    store.setSearchToken(token);
+    store.searchDistBillLines();
+    return store.searchDetails.length;
+  };
+  expect([search('A1'), store.sums.backMoney]).toEqual([2, 0.2]);
+  expect([search('B1'), store.sums]).toMatchObject([1, { salesNum: 0, totalNum: 0 }]);
+  expect([search('none'), toast.mock.calls.length]).toEqual([1, 1]);
+  expect([search(''), store.sums]).toMatchObject([2, { salesNum: 7, backNum: 0 }]);
+});
+
+test('differences stand by style, in the order of their first lines', () => {
+  const store = new WrStockInDetailsStore();
+  const change = { color: '黑', size: 'S', beforeNum: 1, afterNum: 2 };
+  const groups = store.formatDetails([1, 2, 1].map((chainSpuId) => ({ ...change, chainSpuId })));
+  expect(groups.map(({ chainSpuId, details }) => [chainSpuId, details.length])).toEqual([
+    [1, 2],
+    [2, 1],
+  ]);
+});
+
+test('prices are edited in a copy, and each type has its own', async () => {
+  const types = [1, 2].map((codeValue) => ({ codeValue, codeName: `售价${codeValue}` }));
+  const store = new ChainGoodsStockInPriceStore({ stdprice1: 99 }, types);
+  await store.initialPriceType();
+  store.result.stdprice1 = 1;
+  expect(store.result).toEqual({ stdprice1: 99, stdprice2: undefined });
+});
+
+test('pages of tabs lie side by side, and each list says which bills it wants', async () => {
+  const offsets = [[2], [0, 1], [-1], []].map((place) => getChainStockPageOffset(375, ...place));
+  expect(offsets).toEqual([750, 375, 0, 0]);
+  const post = vi.spyOn(NetClient, 'post');
+  await new ChainGoodsStockInStore(2).reload();
+  expect(post.mock.lastCall?.[1]?.jsonParam).toMatchObject({ flag: 2, searchToken: '' });
+});
+
+test('a delivery goes from the list into stock, half of it paid, though its first answer is lost', async () => {
+  const [office] = upstreamsOf(shop, 'chain');
+  const there = asUpstream(office, shop);
+  const skus = records('dres_style_detail', {}, there).slice(0, 3);
+  const form = sendingForm(
+    skus.map((sku) => [sku, 2]),
+    buyerAt(office, shop),
+    there,
+  );
+  expect(callAs(there, 'vx-rofa-saveBill', form).code).toBe(0);
+  const before = total('balance', office.suppId);
+
+  const tabs = await stockInTabs();
+  expect(tabs.map(({ isWr }) => isWr)).toEqual([false, false, true, true]);
+  const { store: list, isWr } = tabs[0];
+  await list.reload();
+  const detail = distBillDetailStore(list.dataSource[0], { isWr });
+  await detail.load();
+  const [{ chainSpuId }] = detail.blocks;
+  detail.setPrices(chainSpuId, { stdprice1: 259 });
+
+  const params = detail.stockInParams;
+  const { suppItem, chainBillInfo, details, prices, codeRepeatStrategy } = params;
+  const purchase = new ChainPurchaseStore(
+    ...([suppItem, chainBillInfo, details, prices, codeRepeatStrategy, isWr] as const),
+  );
+  const page = new ChainBillPayingStore(purchase.payParams);
+  enter(page, 294);
+  testControl.set('vx-rofa-savePurchaseBill', { drop: 'after', times: 1 });
+  await expect(page.save()).rejects.toThrow();
+  const { val } = await page.save();
+  const [own] = records('dres_style', { chainSpuId }, shop);
+  expect(own).toMatchObject({ stdprice1: 259, suppId: office.suppId });
+  expect(total('balance', office.suppId) - before).toBe(-294);
+  await list.reload();
+  const { distBillId } = chainBillInfo;
+  expect(list.dataSource.some((row) => row.distBillId === distBillId)).toBe(false);
+  const { store: done } = tabs[1];
+  await done.reload();
+  expect(done.dataSource[0]).toMatchObject({ distBillId, purBillId: val });
+});
