@@ -59,7 +59,10 @@ function decidedStyles({ bill, upstream }: Distribution, form: Form, session: Se
       ...style,
       ...(style.isStrictMatch !== 1 && bound && { isStrictMatch: 1, localTenantSpuId: bound }),
       ...(choice.type === 'new' && { dresCode: String(choice.code ?? '') }),
-      ...(!isKnown && salePrices(proposed.get(style.spuOrigId))),
+      ...(!isKnown && {
+        docId: style.spuOrigDocId,
+        ...salePrices(proposed.get(style.spuOrigId)),
+      }),
       ...salePrices(line),
       ...(isLink && line.isPublic !== undefined && { isPublic: Number(line.isPublic) }),
       colorSizeDetails: isWithBarcodes

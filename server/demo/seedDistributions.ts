@@ -30,7 +30,8 @@ function takeIn(distBillId: number, chainUniCode: string, proDate: string, sessi
       ...{ partnerBillId: distBillId, partnerBillNo: billNo, distBillVer, chainUniCode },
       ...{ shopId: session.shopId, totalMoney },
     },
-    ...{ details, payways: [{ ...way, money: totalMoney }], fin: { balance: 0 } },
+    details: details.map((line: Form) => ({ ...line, stdprice1: Math.ceil(line.price * 2.4) })),
+    ...{ payways: [{ ...way, money: totalMoney }], fin: { balance: 0 } },
   });
 }
 

@@ -96,12 +96,14 @@ export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen
               activeItemIndex={index}
               onTabItemClick={(place) => show(place)}
             />
-            <SearchView
-              hint={t('searchDistribution')}
-              historyKey="ChainGoodsStockInScreen"
-              showScan
-              onTextChange={search}
-            />
+            <View style={styles.search}>
+              <SearchView
+                hint={t('searchDistribution')}
+                historyKey="ChainGoodsStockInScreen"
+                showScan
+                onTextChange={search}
+              />
+            </View>
             <View
               style={styles.page}
               onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
@@ -166,6 +168,7 @@ function Bills({ store, isWr, navigation }: BillsProps) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     sendBack: { marginHorizontal: 16, marginVertical: 10 },
   });
 }

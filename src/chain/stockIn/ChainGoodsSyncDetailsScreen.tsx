@@ -70,7 +70,7 @@ export const ChainGoodsSyncDetailsScreen = observer(function ChainGoodsSyncDetai
                   source={getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId)}
                 />
                 <View style={styles.words}>
-                  <Text style={styles.name} numberOfLines={1}>
+                  <Text style={styles.name} numberOfLines={2}>
                     {item.name}
                   </Text>
                   <Text style={styles.note}>{item.code}</Text>
@@ -110,6 +110,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 10,
+      paddingVertical: 8,
       paddingHorizontal: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
@@ -118,8 +119,8 @@ function getStyles(theme: Theme) {
     words: { flex: 1, gap: 4 },
     name: text.name,
     note: text.note,
-    value: text.value,
-    price: { width: 72, textAlign: 'right' },
+    value: text.body,
+    price: { width: 60, textAlign: 'right' },
     missing: { color: colors.qk_redColor },
     confirm: { marginHorizontal: 16, marginVertical: 10 },
   });

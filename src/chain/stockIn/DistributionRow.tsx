@@ -11,6 +11,9 @@ import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import type { DistributionBill } from './DistributionBill';
 
+/** Of "2026-12-24 21:30:58" the year and the seconds say nothing here. */
+const [MONTH, SECONDS] = [5, 16];
+
 interface Props {
   bill: DistributionBill;
   onOpen: () => void;
@@ -43,7 +46,7 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
       </View>
       <View style={styles.line}>
         <Text style={[styles.note, styles.wide]} numberOfLines={1}>
-          {updatedDate}
+          {updatedDate?.slice(MONTH, SECONDS)}
         </Text>
         {rem ? (
           <TouchableOpacity

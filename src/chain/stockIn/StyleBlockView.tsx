@@ -12,6 +12,8 @@ import type { StyleBlock } from './ChainDistBillDetailStore';
 import { SkuChips } from './SkuChips';
 import { priceKeyOf, salePriceTypes } from './salePriceTypes';
 
+const UNPRICED = '--';
+
 interface Props {
   block: StyleBlock;
   prices?: Record<string, number | undefined>;
@@ -55,7 +57,10 @@ export function StyleBlockView({ block, prices = {}, onEditPrices }: Props) {
         >
           <Text style={styles.price}>
             {types
-              .map((type) => `${type.codeName} ${moneyText(prices[priceKeyOf(type)] ?? 0)}`)
+              .map((type) => {
+                const price = prices[priceKeyOf(type)];
+                return `${type.codeName} ${price ? moneyText(price) : UNPRICED}`;
+              })
               .join('   ')}
           </Text>
           {onEditPrices ? (
