@@ -78,7 +78,8 @@ function asSale(purchase: Bill, upstream: Upstream, session: Session) {
   const main = {
     ...(former && { id: former.id, ver: former.ver }),
     ...{ hashKey: randomUUID(), shopId: upstream.chainOrgId, totalMoney },
-    ...{ compId: buyerAt(upstream, session).id, proDate: purchase.proDate, rem: purchase.rem },
+    ...{ compId: buyerAt(upstream, session).id, srcType: WrReturn },
+    ...{ proDate: purchase.proDate, rem: purchase.rem },
   };
   return { isPend: 0, main, details, payways: [], fin: { balance: 0 } };
 }

@@ -40,6 +40,8 @@ const WORDS: Record<string, string> = {
   阳光花园童衣馆: 'Sunny Garden Kids',
   城北折扣店: 'North End Outlet',
   李总: 'Mr Li',
+  配货单已修改: 'A delivery was changed',
+  新的配货单: 'New delivery',
   换季首批: 'First of the new season',
   少发的已补上: 'What was missing has been added',
   周末活动用货: 'For the weekend sale',

@@ -21,6 +21,7 @@ import {
 } from '../bill/billMoney';
 import { canSettle } from '../bill/canSettle';
 import { forgetSold, noteSold } from '../bill/sold';
+import { tellOfDelivery } from '../chain/tellOfDelivery';
 import { amount, CENT, sum } from '../core/amounts';
 import { addSteps, type Bill } from '../core/billKinds';
 import { rows, value } from '../core/db';
@@ -316,6 +317,7 @@ addSteps('sale', {
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
     rewardFor(sale, session);
+    tellOfDelivery(sale, session);
     if (!givesAnew) return;
     giveCoupons(sale, sale.dueAlone ?? sale.due, 'billedCoupsPlan', session);
     giveCashBack(sale, lines, session);

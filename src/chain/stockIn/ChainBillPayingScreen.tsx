@@ -47,7 +47,8 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
     if (isSaving.current || press.isOutdated()) return;
     isSaving.current = true;
     try {
-      if (!(await isDateMeant(store, store.proDate, () => store.renewDate()))) return;
+      const isChanged = Boolean(store.params.chainBillInfo.former);
+      if (!isChanged && !(await isDateMeant(store, store.proDate, store.renewDate))) return;
       leaveStockIn(navigation, await withLoading(() => store.save()));
     } catch (error) {
       explainRefusal(error, navigation);

@@ -73,7 +73,8 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
 
   async function save() {
     const renewDate = () => store.setDate(new Date());
-    if (!(await isDateMeant(store, store.date, renewDate))) return;
+    // A bill that has changed since stays on the day on which it was taken in.
+    if (!chainBillInfo.former && !(await isDateMeant(store, store.date, renewDate))) return;
     try {
       leaveStockIn(navigation, await withLoading(() => store.quickStorage()));
     } catch (error) {
