@@ -20,6 +20,7 @@ test('the owner asks how the week was, stops an answer, and finds all of it agai
   await button('停止回答').click();
   await page.getByPlaceholder('问问店里的生意').fill('天气怎么样？');
   await page.keyboard.press('Enter');
+  await expect(page.getByPlaceholder('问问店里的生意')).toBeFocused();
   await expect(page.getByText(/没有接入文本服务/)).toBeVisible();
 
   await page.reload();

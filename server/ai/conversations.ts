@@ -6,7 +6,7 @@ const CONVERSATION = 'assistantConversation';
 const MESSAGE = 'assistantMessage';
 
 /** As long as a title may be in a list. */
-const TITLE_LENGTH = 24;
+const TITLE_LENGTH = 40;
 const PREVIEW_LENGTH = 60;
 
 const shortened = (text: string, length: number) => [...text].slice(0, length).join('');

@@ -67,7 +67,8 @@ export function InputBar(props: Props) {
           editable={editable}
           maxLength={MOST_LETTERS}
           returnKeyType="send"
-          submitBehavior="submit"
+          // The newer `submitBehavior` means nothing to browsers: the next question couldn't be typed.
+          blurOnSubmit={false}
           onSubmitEditing={() => canSend && props.onSend()}
         />
         <Touchable

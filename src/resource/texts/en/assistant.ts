@@ -8,7 +8,7 @@ export default {
   assistantCrossTabIgnored: 'There is an answer in another conversation',
   assistantReconnectedFilled: 'Connected again: %{count} messages were filled in',
   assistantRequestFailed: 'Loading failed. Please try again',
-  assistantConnected: 'Connected · %{count} questions',
+  assistantConnected: 'Connected · questions: %{count}',
   assistantOnline: 'Connected',
   assistantConnecting: 'Connecting',
   assistantLinkBroken: 'Connection lost, trying again',

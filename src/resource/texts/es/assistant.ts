@@ -8,7 +8,7 @@ export default {
   assistantCrossTabIgnored: 'Hay una respuesta en otra conversación',
   assistantReconnectedFilled: 'Conectado de nuevo: se añadieron %{count} mensajes',
   assistantRequestFailed: 'No se pudo cargar. Inténtelo de nuevo',
-  assistantConnected: 'Conectado · %{count} preguntas',
+  assistantConnected: 'Conectado · preguntas: %{count}',
   assistantOnline: 'Conectado',
   assistantConnecting: 'Conectando',
   assistantLinkBroken: 'Conexión perdida, reintentando',
