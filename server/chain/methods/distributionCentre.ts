@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { openFields } from '../../bill/transferPrices';
 import { withCaptions } from '../../core/captions';
+import { notBeforeAllowed } from '../../core/limits';
 import { get, listRecords } from '../../core/record';
 import { allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
@@ -14,7 +15,8 @@ const RECEIVED = 2;
 function handedOn(given: Form, session: Session) {
   const { own, all } = distributorAt(session);
   const shopIds = teamOf(own.id, all).map(({ distShopId }) => distShopId);
-  const sent = { flag: 1, side: 'out', outShopId: session.shopId, inShopIdIn: shopIds };
+  const bizDateGte = notBeforeAllowed(given.bizDateGte, session);
+  const sent = { flag: 1, side: 'out', outShopId: session.shopId, inShopIdIn: shopIds, bizDateGte };
   const found = listRecords('chainTransfer', { ...given, ...sent }, session, {
     orderBy: 'bizDate desc,billNo desc',
     sum: ['totalNum', 'totalMoney'],

@@ -84,6 +84,8 @@ test('a head office that invited the business admits its shops at once', () => {
   expect(isChainShop(12)).toBe(false);
   const joined = boss.ask('vx-rofa-chain-confirmJoin', { ...CHAIN, shops: [{ shopId: 12 }] });
   expect(joined).toMatchObject({ isJoined: true });
+  const again = boss.ask('vx-rofa-chain-confirmJoin', { ...CHAIN, shops: [{ shopId: 12 }] });
+  expect(again).toMatchObject({ isJoined: true });
   expect(isChainShop(12)).toBe(true);
 });
 

@@ -15,9 +15,10 @@ import {
 } from '../membership';
 import { unitUpstreams, upstreamsOf } from '../upstreams';
 
-const chainNamed = (chainUniCode: unknown): Supplying =>
+const chainNamed = (chainUniCode: unknown, { unitId }: Session): Supplying =>
   supplyingUnits().find(
-    ({ uniCode, supplies }) => uniCode === String(chainUniCode) && supplies === 'chain',
+    ({ id, uniCode, supplies }) =>
+      uniCode === String(chainUniCode) && supplies === 'chain' && id !== unitId,
   ) ?? refuse('没有找到该连锁');
 
 const JOINED = 1;
@@ -51,7 +52,8 @@ function chainRow(chain: Supplying, session: Session) {
 
 /** The chains to which the unit belongs or would like to belong, or the one that is asked for. */
 const listChains: Handler = ({ chainUniCode }, session) => {
-  if (chainUniCode) return { rows: [chainRow(chainNamed(chainUniCode), session)], total: 1 };
+  if (chainUniCode)
+    return { rows: [chainRow(chainNamed(chainUniCode, session), session)], total: 1 };
   const known = new Set(
     [
       ...unitUpstreams(session),
@@ -68,7 +70,7 @@ const listChains: Handler = ({ chainUniCode }, session) => {
 /** For a chain: whoever isn't joined yet, whoever waits, or whoever is joined. */
 const listOwnShops = allow(bossOnly, ({ chainUniCode, joinedFlag }, session) => {
   const state = Number(joinedFlag);
-  const shops = shopsAt(chainNamed(chainUniCode), session).filter((shop) =>
+  const shops = shopsAt(chainNamed(chainUniCode, session), session).filter((shop) =>
     state === OUTSIDE ? shop.joinedFlag !== JOINED : shop.joinedFlag === state,
   );
   return { rows: shops, total: shops.length };
@@ -87,10 +89,18 @@ function wantedShops(given: unknown, chain: Supplying, session: Session): Joinin
     }));
 }
 
+const hasJoined = (given: Form[] = [], chain: Supplying, session: Session) =>
+  shopsAt(chain, session).some(
+    ({ shopId, joinedFlag }) =>
+      joinedFlag === JOINED && given.some((shop) => Number(shop.shopId) === shopId),
+  );
+
 /** The shops that are named here join, or wait for the head office: others wait no longer. */
 const join: Handler = ({ chainUniCode, rofaName, shops: given }, session) => {
-  const chain = chainNamed(chainUniCode);
+  const chain = chainNamed(chainUniCode, session);
   const shops = wantedShops(given, chain, session);
+  // The answer to an earlier try may have been lost.
+  if (!shops.length && hasJoined(given, chain, session)) return { val: 0, isJoined: true };
   const name = String(rofaName ?? '').trim() || get('unit', session.unitId, session).name;
   const joining = { upUnitId: chain.id, rofaName: name, shops };
   const waiting = requestTo(chain.id, session);
@@ -110,7 +120,7 @@ export default {
   },
   'vx-rofa-chain-joinedChain-list': allow(bossOnly, listChains),
   'vx-rofa-chain-already-apply': allow(bossOnly, ({ chainUniCode }, session) => ({
-    val: Boolean(requestTo(chainNamed(chainUniCode).id, session)),
+    val: Boolean(requestTo(chainNamed(chainUniCode, session).id, session)),
   })),
   // Without a chain it is asked for the shops with which goods can be exchanged.
   'vx-rofa-chain-shop-list': allow(everybody, (form, session) =>

@@ -33,6 +33,8 @@ test('the note ends with the balance of the supplier, whatever kind of bill is l
   const note = (form: Form = {}) => boss.ask('vx-rofa-chain-settle-list', form);
   const { balance } = boss.ask('vx-rofa-chain-settle-list').sum;
   expect(balance).toBe(-0.1);
+  const party = { traderKind: 1, traderCap: 2, traderId: suppId, shopId: 11 };
+  expect(boss.ask('vx-acct-get-balanceAndScore', party).realBalance).toBe(balance);
   expect(note().rows.map((row: Form) => row.balance)).toEqual([-0.1, -0.3]);
   const returns = note({ bizType: CustomerBillType.purchaseRetrun });
   expect(returns).toMatchObject({ total: 1, sum: { totalMoney: -0.2, balance: -0.1 } });

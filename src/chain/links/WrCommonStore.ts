@@ -26,7 +26,7 @@ export class WrCommonStore {
   wrName = '';
   wrUniCode = '';
   wrTodoId = 0;
-  /** Invitations that the owner has closed: they come back with the next start. */
+  /** Invitations that the owner has closed: they come back with the next start, not with the next shop. */
   private readonly putOff = new Set<number>();
 
   constructor() {
@@ -72,7 +72,6 @@ export class WrCommonStore {
 
   endSession() {
     this.reset();
-    this.putOff.clear();
     this.isWrConnected = false;
   }
 }

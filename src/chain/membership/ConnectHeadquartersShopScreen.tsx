@@ -85,7 +85,7 @@ function getStyles(theme: Theme) {
     rows: { flexGrow: 1 },
     note: { ...text.note, padding: 16, lineHeight: 18 },
     shops: { padding: 16 },
-    title: { ...text.label, width: 96, lineHeight: 32 },
+    title: { ...text.label, width: 110, paddingVertical: 6, lineHeight: 20 },
     add: {
       width: 44,
       height: 32,
