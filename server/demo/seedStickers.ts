@@ -25,6 +25,9 @@ const titles = (type: PasterType) => ({
   ...{ type, title: texts[`sticker_${type}`], subTitle: texts[`sticker_${type}_note`] },
 });
 
+/** Tests of screens may make the shop: there a Buffer isn't one of their own arrays, which the database takes. */
+const bytesOf = (text: string) => Uint8Array.from(Buffer.from(text));
+
 function contentOf(type: string, session: Session) {
   const sections = sectionsOf(type);
   const [shop] = records('shop', { id: session.shopId }, session);
@@ -33,7 +36,7 @@ function contentOf(type: string, session: Session) {
   );
   return {
     ...(sections.includes('wechat') && {
-      docId: savePicture('image/svg+xml', Buffer.from(qrSvg('https://u.wechat.com/demo-muzi'))),
+      docId: savePicture('image/svg+xml', bytesOf(qrSvg('https://u.wechat.com/demo-muzi'))),
       text: '备注“会员”，优先通过',
     }),
     ...(sections.includes('shopInfo') && {
