@@ -12,7 +12,9 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const lines = (page: Page) => page.getByTestId('bill-line').filter({ visible: true });
 const due = (page: Page) => page.getByTestId('due').filter({ visible: true });
-const goods = (page: Page) => page.getByRole('checkbox').filter({ visible: true });
+const goods = (page: Page) =>
+  page.getByRole('checkbox', { name: /K1008/ }).filter({ visible: true });
+const search = (page: Page) => page.getByPlaceholder('名称/款号/拼音').filter({ visible: true });
 const sales = () => records('sale', { flag: 1 }, boss);
 
 /** Opens a new sale in the second layout, with a row for each colour and size in its picker. */
@@ -38,6 +40,7 @@ test('a sale with a typed discount, a gift and a returned piece is saved like an
       .map(({ colorId, sizeId }) => total('stock', boss.shopId, style.id, colorId, sizeId))
       .reduce((sum, num) => sum + num);
   const before = { stock: stock(), sales: sales().length };
+  await search(page).fill(style.code);
 
   await goods(page).nth(0).click();
   await button(page, /^单价/).click();
@@ -84,7 +87,7 @@ test('a sale with a typed discount, a gift and a returned piece is saved like an
 test('on a tablet the goods stand beside the bill, also beside the next one', async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   await openSale(page);
-  const search = page.getByTestId('right').last().getByPlaceholder('名称/款号/拼音');
+  await search(page).fill('K1008');
   await goods(page).nth(0).click();
   await button(page, '完成').click();
   const bill = page.getByTestId('left').last().getByTestId('bill-line');
@@ -102,12 +105,12 @@ test('on a tablet the goods stand beside the bill, also beside the next one', as
   await expect(bill).toHaveCount(1);
 
   // What is only ticked comes along.
-  await search.fill('K1008');
+  await search(page).fill('K1008');
   await goods(page).nth(1).click();
   await button(page, '去收款').click();
   await button(page, '确定').click();
   await button(page, '再开一单').click();
   await expect(lines(page)).toHaveCount(0);
-  await expect(search).toHaveValue('K1008');
+  await expect(search(page)).toHaveValue('K1008');
   expect(Number(sales().at(-1)?.totalNum)).toBe(2);
 });

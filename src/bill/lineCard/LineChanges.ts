@@ -23,8 +23,10 @@ export class LineChanges {
   private async applyNum(next: (num: number) => number) {
     const { line, billStore } = this;
     const editor = new BillDetailEditorStore(line, billStore);
-    // The stock says how many may go, and earlier bills how many may come back.
-    if (stores.commonStore.checksStock || next(line.num) < 0) await editor.load('sale');
+    const isStockKnown = !stores.commonStore.checksStock || line.goodsItem.stockNum !== undefined;
+    // Earlier bills say how many pieces may come back.
+    if (next(line.num) < 0) await editor.load('sale');
+    else if (!isStockKnown) await editor.loadInv();
     await editor.updateNum(next(line.num), confirmReturn);
     await editor.save();
   }

@@ -4,7 +4,9 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { TabsView } from '../../../components/filter/TabsView';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
 import { CustomerPortraitView } from '../../../customer/portrait/CustomerPortraitView';
 import { DuoBillSceneEditorBridge } from '../../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
@@ -58,13 +60,13 @@ const Bill = observer(function Bill({ editor }: { editor: SaleEditorSessionV2 })
   const [chosenTab, setChosenTab] = useState(0);
   const custId = store.customer?.id;
   const pay = store.isOrder ? checkAvailableThenPay : onBottomButtonClick;
-  const showsProfile = Boolean(custId) && chosenTab === 1;
+  const hasProfile = Boolean(custId) && PermissionSvc.hasPermission(Features.customer.statistical);
   return (
     <>
       <View style={styles.customer}>
         <CustomerCell editor={editor} />
       </View>
-      {custId ? (
+      {hasProfile ? (
         <TabsView
           items={[
             { ...GOODS, item: { title: t('goodsList') } },
@@ -74,7 +76,7 @@ const Bill = observer(function Bill({ editor }: { editor: SaleEditorSessionV2 })
           onTabItemClick={setChosenTab}
         />
       ) : null}
-      {custId && showsProfile ? (
+      {custId && hasProfile && chosenTab === 1 ? (
         <View style={styles.page}>
           <CustomerPortraitView key={custId} custId={custId} />
         </View>

@@ -19,7 +19,7 @@ let stack: ReturnType<typeof openSaleStack>;
 beforeAll(async () => {
   store = await openTestShop();
   const found = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
-  goods = found.find(({ special }) => !special) as GoodsItem;
+  goods = Object.assign(found.find(({ special }) => !special) as GoodsItem, { price1: 200 });
 });
 
 beforeEach(() => {
