@@ -6,7 +6,7 @@ import { stores } from '../../core/stores';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { sdnSvc } from '../../net/sdnSvc';
-import { AssistantApi } from './AssistantApi';
+import { AssistantApi, AssistantApiError } from './AssistantApi';
 import { AssistantStore } from './AssistantStore';
 import type { HistoryItem } from './assistantTypes';
 
@@ -290,6 +290,36 @@ describe('with a gateway that the test plays', () => {
     expect(store.turns.waiting).toEqual([B]);
     expect(talk(store)).toEqual(['user: 还剩多少？']);
     expect(talk(store, A)).toEqual(['user: 卖了多少？', 'assistant: 共12件。']);
+  });
+
+  test('a question that arrives after another conversation was opened is known there', async () => {
+    const { store, say } = await begin();
+    say(...whole());
+    await vi.waitFor(() => expect(store.isBusy).toBe(false));
+    let arrive = (_sent: { messageId: string; createdAt: number }) => {};
+    vi.mocked(AssistantApi.sendMessage).mockReturnValueOnce(
+      new Promise((resolve) => {
+        arrive = resolve;
+      }),
+    );
+    const sending = store.send('还剩多少？');
+    await store.openConversation(B);
+    arrive({ messageId: 'q9', createdAt: at(30) });
+    await sending;
+    history = [
+      item({ id: '8', messageId: 'q9', role: 'user', text: '还剩多少？', createdAt: at(30) }),
+    ];
+    await store.openConversation(A);
+    expect(store.activeMessages.slice(2)).toMatchObject([{ text: '还剩多少？', status: '已送达' }]);
+  });
+
+  test('whoever has to log in again can ask nothing, and his question stays', async () => {
+    const { store } = await begin();
+    store.stopCurrentResponse();
+    vi.mocked(AssistantApi.sendMessage).mockRejectedValueOnce(new AssistantApiError('会话', true));
+    await store.send('还剩多少？');
+    expect(store.activeMessages.slice(1)).toMatchObject([{ text: '还剩多少？', hasFailed: true }]);
+    expect(store).toMatchObject({ linkState: 'invalid', canSend: false });
   });
 
   test('an answer that broke off is completed from the history, and its turn ends', async () => {

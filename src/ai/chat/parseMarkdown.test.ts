@@ -66,6 +66,12 @@ test('an answer is read in blocks', () => {
   expect(parseMarkdown(TEXT)[8]).toMatchObject({ text: 'a | b' });
 });
 
+test('quotes within quotes are one, however many there are', () => {
+  expect(parseMarkdown(`${'>'.repeat(5000)} 注意`)).toMatchObject([
+    { kind: 'quote', blocks: [{ kind: 'paragraph', spans: [{ text: '注意' }] }] },
+  ]);
+});
+
 test('while a text grows, its finished blocks stay as they are', () => {
   for (let length = 1; length < TEXT.length; length += 1) {
     const grown = parseMarkdown(TEXT.slice(0, length + 1));

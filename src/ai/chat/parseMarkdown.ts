@@ -76,7 +76,8 @@ export function parseSpans(text: string, style: Style = {}): Span[] {
 const FENCE = /^\s{0,3}(`{3,}|~{3,})/;
 const HEADING = /^\s{0,3}(#{1,6})\s+(.*?)\s*#*\s*$/;
 const ITEM = /^(\s*)(?:([-*+])|(\d{1,9})[.)])\s+(.*)$/;
-const QUOTE = /^\s{0,3}> ?/;
+/** A quote within a quote is one with it. */
+const QUOTE = /^\s{0,3}(?:> ?)+/;
 const RULE = /^\s{0,3}([-*_])(\s*\1){2,}\s*$/;
 const DIVIDER = /^\s*\|?\s*:?-+:?\s*(\|\s*:?-+:?\s*)*\|?\s*$/;
 
