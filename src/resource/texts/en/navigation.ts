@@ -55,7 +55,7 @@ export default {
   StaffManageScreen: 'Staff',
   StaffDetailScreen: 'Staff details',
   PositionManageScreen: 'Positions',
-  FullReductionRecordScreen: 'Full reductions',
+  FullReductionRecordScreen: 'Spend-and-save offers',
   ShopChangeScreen: 'Switch shop',
   ShopDetailScreen: 'Shop details',
   VShopScreen: 'Online shop',

@@ -47,7 +47,7 @@ export default {
   systemMaintainWords: 'maintain maintenance sync log repair',
   systemUpdateWords: 'update upgrade version',
   aboutWords: 'about version agreement privacy',
-  roundingMode: 'How',
+  roundingMode: 'Rounding method',
   noRounding: 'No rounding',
   roundToNearest: 'To the nearest',
   roundToNearestNote: '99.50 → 100, 99.40 → 99',

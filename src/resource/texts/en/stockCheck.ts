@@ -3,7 +3,7 @@ export default {
   checkBills: 'Count sheets',
   checkPlan: 'Stock check',
   searchByNoNameCodeRemark: 'Number, name, style or remark',
-  checkStatus: 'State',
+  checkStatus: 'Status',
   notProcessed: 'Open',
   processed: 'Processed',
   cancelled: 'Cancelled',

@@ -60,7 +60,7 @@ export default {
   ticketNotLoaded: "The ticket couldn't be loaded, so it can't be changed now",
   ticketOpen: 'Not in stock',
   ticketPieces: '%{count} pcs',
-  ticketState: 'Stock state',
+  ticketState: 'Stock status',
   ticketStored: 'In stock',
   ticketTotalsRead: 'Totals read from the ticket',
   unsubscribeReceipts: 'Unsubscribe',
