@@ -11,6 +11,7 @@ import { pictureVariants } from './core/captions';
 import { doAllDailyWork, doAtOnce } from './core/daily';
 import { closeDb, openDb, transaction, value } from './core/db';
 import { findFile } from './core/files';
+import { doLongWork } from './core/longWork';
 import { decideOutside } from './core/outsideWork';
 import { param } from './core/params';
 import { findPicture, savePicture } from './core/pictures';
@@ -413,6 +414,7 @@ export async function startServer(options: ServerOptions) {
   const clock = setInterval(doAllDailyWork, 10 * 60_000);
   const outside = setInterval(() => {
     decideOutside();
+    doLongWork().catch((error) => console.error('Long work failed:', error));
     // The evening's reports wait for nobody's request.
     tellReaders({ id: '' });
   }, 5_000);

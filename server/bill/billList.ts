@@ -26,6 +26,9 @@ const OPEN_MONEY = ['payMoney', 'storedPaid', 'giftPaid', 'grouponPaid', 'prepai
   .map((field) => `ifnull(json_extract(data, '$.${field}'), 0)`)
   .join(' + ');
 
+/** Read from an index of its own. */
+const IS_FAILED = `id IN (SELECT id FROM rec INDEXED BY rec_unpaid WHERE instr(data, '"payFlag":-1') > 0)`;
+
 const paidOnline = (isWanted: unknown, field: string, value: number): Condition =>
   Number(isWanted) === 1 ? [PAYWAY, field, ids(value)] : ['1 = 1'];
 
@@ -49,7 +52,12 @@ const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
 };
 
 /** -1 is a state here: the payment failed. */
-const onlineState = (states: unknown): Condition => [PAYWAY, '$.payFlag', ids(states)];
+const onlineState = (states: unknown): Condition => [
+  // These are few, and waited for each time somebody comes home.
+  String(states) === '-1' ? `${IS_FAILED} AND ${PAYWAY}` : PAYWAY,
+  '$.payFlag',
+  ids(states),
+];
 
 const OWN = `(json_extract(data, '$.ownerId') = ?
   OR instr(',' || ifnull(json_extract(data, '$.ownerIds'), '') || ',', ?) > 0)`;

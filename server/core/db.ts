@@ -54,6 +54,16 @@ const SCHEMA = `
     WHERE json_extract(data, '$.usedBillId') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_verifier ON rec(json_extract(data, '$.verifiedBy'))
     WHERE json_extract(data, '$.verifiedBy') IS NOT NULL;
+  -- The bills of one customer or supplier, which are few.
+  CREATE INDEX IF NOT EXISTS rec_by_party ON rec(kind, json_extract(data, '$.compId'))
+    WHERE json_extract(data, '$.compId') IS NOT NULL;
+  -- Bills of which an online payment failed are fewer still.
+  CREATE INDEX IF NOT EXISTS rec_unpaid ON rec(kind, unitId) WHERE instr(data, '"payFlag":-1') > 0;
+  -- Who celebrates on a day of the year, and who does so by the moon.
+  CREATE INDEX IF NOT EXISTS rec_by_birthday
+    ON rec(unitId, substr(json_extract(data, '$.birthday'), 6, 5)) WHERE kind = 'sc_user_cust';
+  CREATE INDEX IF NOT EXISTS rec_by_moon ON rec(unitId)
+    WHERE kind = 'sc_user_cust' AND json_extract(data, '$.birthMd') <> '';
   CREATE INDEX IF NOT EXISTS rec_by_customer ON rec(kind, json_extract(data, '$.custId'))
     WHERE json_extract(data, '$.custId') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_coupon
@@ -177,6 +187,19 @@ const SCHEMA = `
   DROP INDEX IF EXISTS total_by_style;
   -- What there is of a style, and of every colour and size, is read from this alone.
   CREATE INDEX IF NOT EXISTS total_of_style ON total(what, b, c, d, a, num);
+  -- The same for whole styles: what a shop has is told at home after every sale.
+  CREATE TABLE IF NOT EXISTS styleStock(
+    shopId INTEGER, styleId INTEGER, num REAL NOT NULL, PRIMARY KEY(shopId, styleId)
+  ) WITHOUT ROWID;
+  INSERT INTO styleStock SELECT a, b, round(sum(num), 6) FROM total
+    WHERE what = 'stock' AND NOT EXISTS (SELECT 1 FROM styleStock) GROUP BY a, b;
+  CREATE TRIGGER IF NOT EXISTS stock_added AFTER INSERT ON flow WHEN new.what = 'stock' BEGIN
+    INSERT INTO styleStock VALUES(new.a, new.b, new.num)
+    ON CONFLICT DO UPDATE SET num = round(num + new.num, 6);
+  END;
+  CREATE TRIGGER IF NOT EXISTS stock_removed AFTER DELETE ON flow WHEN old.what = 'stock' BEGIN
+    UPDATE styleStock SET num = round(num - old.num, 6) WHERE shopId = old.a AND styleId = old.b;
+  END;
   CREATE TRIGGER IF NOT EXISTS flow_added AFTER INSERT ON flow BEGIN
     INSERT INTO total VALUES(new.what, new.a, new.b, new.c, new.d, new.num)
     ON CONFLICT DO UPDATE SET num = round(num + new.num, 6);

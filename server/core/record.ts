@@ -339,7 +339,8 @@ function conditionsFor(
   conditions.add('unitId = ?', session.unitId);
   if (BILLS.has(kind) && !isGiven(form.id) && !isGiven(form.idIn)) {
     // The planner doesn't know how much longer it takes to open every bill.
-    conditions.table = 'rec INDEXED BY rec_of_bills';
+    const isOfOne = Number(form.compId) > 0 && fieldsOf(kind).has('compId');
+    conditions.table = `rec INDEXED BY ${isOfOne ? 'rec_by_party' : 'rec_of_bills'}`;
     conditions.add(`${column('proDate')} IS NOT NULL`);
   }
   if (!isGiven(form.flag)) conditions.add('flag >= 0');

@@ -15,6 +15,7 @@ const TITLES = {
   cancCheckP: '作废盘点计划',
   execCheckP: '处理盘点计划',
   mallSpuSync: '货品同步到商城',
+  recalcScore: '重新计算积分',
 };
 
 export type JobType = keyof typeof TITLES;

@@ -40,8 +40,9 @@ export function allStyles({ unitId }: Pick<Session, 'unitId'>) {
 export const stockNums = (shopId?: number) =>
   new Map(
     rows<{ id: number; num: number }>(
-      `SELECT b id, sum(num) num FROM total
-       WHERE what = 'stock' ${shopId ? 'AND a = ?' : ''} GROUP BY b`,
+      shopId
+        ? 'SELECT styleId id, num FROM styleStock WHERE shopId = ?'
+        : 'SELECT styleId id, sum(num) num FROM styleStock GROUP BY styleId',
       ...(shopId ? [shopId] : []),
     ).map(({ id, num }) => [id, num]),
   );

@@ -52,6 +52,21 @@ export function birthsOf(ids: number[]) {
   return new Map(found.map((birth) => [birth.id, birth]));
 }
 
+const IN_YEAR = "substr(json_extract(data, '$.birthday'), 6, 5)";
+const DAY_MS = 86_400_000;
+
+/** The days between two, as "12-24". Who was born on 29 February celebrates with those of the 28th. */
+function daysOfYear(from: string, to: string) {
+  const days = new Set<string>();
+  const first = Date.parse(from);
+  const last = Math.min(Date.parse(to), first + 366 * DAY_MS);
+  for (let day = first; day <= last; day += DAY_MS) {
+    days.add(new Date(day).toISOString().slice(5, 10));
+  }
+  if (days.has('02-28')) days.add('02-29');
+  return JSON.stringify([...days]);
+}
+
 /** The customers who have their next birthday, seen from a day, between two days, the earliest first. */
 export function birthdaysBetween(
   from: string,
@@ -68,14 +83,25 @@ export function birthdaysBetween(
     days.set(celebrated, day);
     return day;
   }
-  return rows<Birth>(
-    `SELECT id, flag, json_extract(data, '$.birthday') birthday,
-       ${LUNAR} birthMd
-     FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
-       AND length(json_extract(data, '$.birthday')) >= 10`,
-    unitId,
-  )
+  const read = (index: string, condition: string, ...values: (string | number)[]) =>
+    rows<Birth>(
+      `SELECT id, flag, json_extract(data, '$.birthday') birthday,
+         ${LUNAR} birthMd
+       FROM rec INDEXED BY ${index} WHERE kind = 'sc_user_cust' AND unitId = ?
+         AND length(json_extract(data, '$.birthday')) >= 10 AND ${condition}`,
+      unitId,
+      ...values,
+    );
+  const births = [
+    ...read(
+      'rec_by_birthday',
+      `${IN_YEAR} IN (SELECT value FROM json_each(?))`,
+      daysOfYear(from > today ? from : today, to),
+    ),
+    ...read('rec_by_moon', "json_extract(data, '$.birthMd') <> ''"),
+  ];
+  return [...new Map(births.map((birth) => [birth.id, birth])).values()]
     .map((birth) => ({ id: birth.id, flag: birth.flag, day: dayOf(birth) }))
     .filter(({ day }) => day && day >= from && day <= to)
-    .sort((a, b) => a.day.localeCompare(b.day));
+    .sort((a, b) => a.day.localeCompare(b.day) || a.id - b.id);
 }

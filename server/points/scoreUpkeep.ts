@@ -4,6 +4,7 @@ import type { Bill } from '../core/billKinds';
 import { daily } from '../core/daily';
 import { rows } from '../core/db';
 import { post } from '../core/ledger';
+import { longWork } from '../core/longWork';
 import { param, shopParam } from '../core/params';
 import { annotate, dateText, find, get, insert, roundMoney } from '../core/record';
 import type { Form, Session } from '../core/session';
@@ -133,16 +134,19 @@ function recalculated(bill: Bill, session: Session) {
   return { score: sale ? -scorePart(bill.scoreShares, sale.score || 0) || 0 : bill.score };
 }
 
+const BILLS_AT_ONCE = 500;
+
 /**
  * Works out anew, by today's rule, what the bills in force have earned. Shops without points keep what
  * their bills have, and nobody loses his level.
  */
-export function recalculateScores(session: Session) {
-  let count = 0;
+function recalculateScores(after: number, session: Session) {
   const bills = rows<{ id: number; kind: 'sale' | 'recharge' }>(
     `SELECT id, kind FROM rec WHERE kind IN ('sale', 'recharge') AND flag = 1 AND unitId = ?
-     AND json_extract(data, '$.compId') > 0 ORDER BY id`,
+     AND json_extract(data, '$.compId') > 0 AND id > ? ORDER BY id LIMIT ?`,
     session.unitId,
+    after,
+    BILLS_AT_ONCE,
   );
   for (const { id, kind } of bills) {
     const bill = get(kind, id, session) as Bill;
@@ -151,7 +155,8 @@ export function recalculateScores(session: Session) {
     const points = recalculated(bill, atShop);
     if (points.score === bill.score) continue;
     postBill(annotate(kind, id, points, session) as Bill, session);
-    count += 1;
   }
-  return count;
+  return bills.length === BILLS_AT_ONCE ? bills[BILLS_AT_ONCE - 1].id : 0;
 }
+
+longWork('recalcScore', recalculateScores);

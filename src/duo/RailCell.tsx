@@ -33,7 +33,7 @@ export function RailCell(props: Props) {
         <IconFont name={icon} size={24} color="#FFFFFF" />
         {badge}
       </View>
-      <Text numberOfLines={1} style={styles.title}>
+      <Text numberOfLines={2} style={styles.title}>
         {title}
       </Text>
     </DebouncedTouchable>

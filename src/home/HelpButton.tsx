@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../components/form/Touchable';
 import { IconFont } from '../components/icons/IconFont';
@@ -30,14 +30,15 @@ export const HelpButton = observer(function HelpButton({ onPress }: { onPress: (
 
   return (
     <View style={[styles.place, { bottom: bottom + 24 }]}>
-      <TouchableOpacity
+      <Touchable
         role="button"
         aria-label={t('helpCentre')}
+        hitSlop={10}
         style={styles.button}
         onPress={onPress}
       >
-        <IconFont name="getGoods_service" size={22} color={colors.qk_secondaryInfoColor} />
-      </TouchableOpacity>
+        <IconFont name="getGoods_service" size={18} color={colors.qk_secondaryInfoColor} />
+      </Touchable>
       <Touchable
         role="button"
         aria-label={t('hideHelpButton')}
@@ -53,11 +54,13 @@ export const HelpButton = observer(function HelpButton({ onPress }: { onPress: (
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    place: { position: 'absolute', left: 12 },
+    // In the margin beside the cards: no figure lies below it.
+    place: { position: 'absolute', left: 0 },
     button: {
-      width: 44,
+      width: 24,
       height: 44,
-      borderRadius: 22,
+      borderTopRightRadius: 14,
+      borderBottomRightRadius: 14,
       alignItems: 'center',
       justifyContent: 'center',
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
@@ -65,8 +68,8 @@ function getStyles({ colors }: Theme) {
     },
     close: {
       position: 'absolute',
-      top: -2,
-      right: -2,
+      top: -8,
+      right: -4,
       width: 16,
       height: 16,
       borderRadius: 8,

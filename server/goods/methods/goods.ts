@@ -116,7 +116,7 @@ const buyDetails =
   (kind: 'sale' | 'purchase'): Handler =>
   ({ billId, billNo, tenantSpuId }, session) => {
     checkReading(kind, session);
-    const id = billId ?? records(kind, { billNo }, session)[0]?.id;
+    const id = billId ?? (billNo && records(kind, { billNo }, session)[0]?.id);
     const found = rows<Form>(
       `SELECT id, colorId, sizeId, num, realPrice, money FROM line
        WHERE bill = ? AND kind = ? AND unitId = ? AND tenantSpuId = ? ORDER BY id`,

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/Features';
+import { beginLongWork } from '../../core/longWork';
 import { once } from '../../core/once';
 import { shopParam } from '../../core/params';
 import {
@@ -14,13 +15,7 @@ import {
 import { allow, bossOnly } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { ACT_STATE, autoRule, stateOf } from '../scoreMultiples';
-import {
-  clearScores,
-  expireScores,
-  expiryMonths,
-  recalculateScores,
-  settingOf,
-} from '../scoreUpkeep';
+import { clearScores, expireScores, expiryMonths, settingOf } from '../scoreUpkeep';
 
 const { manyIntegral, score } = Features;
 
@@ -141,7 +136,9 @@ const switchAuto = (flag: 0 | 1) =>
 export default {
   'vx-dres-speicalSpu-save': allow(score.edit, saveSpecialGoods),
   'vx-rofa-recalculationRofaScore': allow(score.edit, (_form, session) => ({
-    val: `已重新计算${recalculateScores(session)}张单据的积分`,
+    val: beginLongWork('recalcScore', session)
+      ? '积分已重新计算'
+      : '正在重新计算积分，完成后会通知您',
   })),
   'vx-config-cleanScore': allow(bossOnly, once(clean)),
   'vx-score-expire-manual': allow(bossOnly, once(expireByHand)),

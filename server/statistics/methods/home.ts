@@ -7,6 +7,7 @@ import { allow, everybody, may, maySee } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { partyOptions } from '../../customer/parties';
 import { extraWorth } from '../../goods/ownCosts';
+import { allStyles } from '../../goods/styleFilter';
 import { styleOf } from '../../goods/styles';
 import { birthdaysBetween } from '../../points/birthdays';
 
@@ -48,6 +49,23 @@ const countAdded = ({ period, shops, session }: Scope) =>
     { ofShop: true },
   );
 
+/** The pieces of goods in use that these shops have, and what they cost. */
+function stockOf({ shops, session }: Scope) {
+  const styles = allStyles(session);
+  let num = 0;
+  let money = 0;
+  for (const stock of rows<{ styleId: number; num: number }>(
+    'SELECT styleId, num FROM styleStock WHERE shopId IN (SELECT value FROM json_each(?))',
+    JSON.stringify(shops),
+  )) {
+    const style = styles.get(stock.styleId);
+    if (style?.flag !== 1) continue;
+    num += stock.num;
+    money += stock.num * Number(style.purPrice || 0);
+  }
+  return { num: roundMoney(num), money: Math.round(money * 100) / 100 };
+}
+
 /** What the home screen covers up for lack of a right isn't in the answer either. */
 const NO_SALES_MONEY = { salesMoney: 0, maxSalesMoney: 0, totalMoney: 0 };
 const NO_PURCHASES = { purBillNum: 0, purNum: 0, purMoney: 0 };
@@ -78,13 +96,7 @@ export function figuresOfHome(form: Form, session: Session) {
      GROUP BY class.id HAVING salesMoney > 0 ORDER BY salesMoney DESC`,
     ...bound(scope),
   );
-  const stock = row<{ num: number; money: number }>(
-    `SELECT sum(total.num) num, round(sum(total.num * json_extract(rec.data, '$.purPrice')), 2) money
-     FROM total JOIN rec ON rec.id = total.b AND rec.flag = 1
-     WHERE what = 'stock' AND rec.unitId = ? AND a IN (SELECT value FROM json_each(?))`,
-    session.unitId,
-    shops,
-  );
+  const stock = stockOf(scope);
   const extra = extraWorth({ shops: scope.shops }, session)
     .filter(({ styleId }) => styleOf(styleId, session)?.flag === 1)
     .reduce((sum, { money }) => sum + money, 0);
@@ -113,8 +125,8 @@ export function figuresOfHome(form: Form, session: Session) {
       recentBirthNum: nearBirthdays(session),
     },
     invDiary: {
-      stockNum: stock?.num ?? 0,
-      stockMoney: maySee(Generals.purprice, session) ? roundMoney((stock?.money ?? 0) + extra) : 0,
+      stockNum: stock.num,
+      stockMoney: maySee(Generals.purprice, session) ? roundMoney(stock.money + extra) : 0,
       addNum: change ?? 0,
       ...(may(Features.homePage.purchaseSum, session) ? numbers(bought) : NO_PURCHASES),
       ...(!maySee(Generals.purprice, session) && { purMoney: 0 }),

@@ -43,7 +43,7 @@ export default {
   setInvWarnMinError: 'The lowest number must be below the highest',
   soldInDays: 'Sold: %{days}',
   soldNum: 'Sold',
-  stockCost: 'Stock at cost',
+  stockCost: 'At cost',
   stockFigures: 'Figures',
   storageDelevery: 'Stock',
   styleCount: 'Styles',

@@ -1,0 +1,32 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { closeTestShop, openTestShop } from '../testShop';
+import { transaction } from './db';
+import { beginLongWork, doLongWork, longWork } from './longWork';
+import { records } from './record';
+import type { Session } from './session';
+
+const boss: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+beforeAll(() => openTestShop());
+afterAll(closeTestShop);
+
+it('long work is done part by part, goes on where it stopped, and tells its end once', async () => {
+  const done: number[] = [];
+  let isPoweredOff = false;
+  longWork('recalcScore', (after, { unitId }) => {
+    if (isPoweredOff) throw new Error('off');
+    done.push(after);
+    return unitId === 1 && after < 3 ? after + 1 : 0;
+  });
+  const ended = () => records('task', { jobType: 'recalcScore' }, boss).length;
+  expect(transaction(() => beginLongWork('recalcScore', boss))).toBe(false);
+  isPoweredOff = true;
+  await expect(doLongWork()).rejects.toThrow('off');
+  expect([done, ended()]).toEqual([[0], 0]);
+
+  isPoweredOff = false;
+  await doLongWork();
+  expect([done, ended()]).toEqual([[0, 1, 2, 3], 1]);
+  await doLongWork();
+  expect(done).toHaveLength(4);
+});
