@@ -10,7 +10,10 @@ afterAll(closeTestShop);
 
 const styleOf = (id: number) => logIn().ask('vx-dres-fetchGoodsDetails', { id });
 
-const changing = Object.keys(methods).filter((name) => methods[name].isAllowed);
+// The platform of the suppliers knows no records of the shop.
+const changing = Object.keys(methods).filter(
+  (name) => methods[name].isAllowed && !name.startsWith('vx-mp-'),
+);
 
 test('whatever can change a record is refused for one that was changed meanwhile', () => {
   const boss = logIn();
