@@ -8,6 +8,7 @@ import {
 import { caption } from '../core/captions';
 import { escaped } from '../core/html';
 import { qrSvg } from '../core/qrSvg';
+import type { Rec } from '../core/record';
 import type { Form } from '../core/session';
 import { COUPON_VALIDITY, couponTitle } from '../marketing/couponKinds';
 import { boundSticker, offeredFunctions, unboundCodes } from '../stickers/stickers';
@@ -73,7 +74,7 @@ const couponCard = (coupon: Form) =>
   `<div class="coupon"><b>${escaped(coupon.title)}</b><span>${escaped(couponTitle(coupon as never))}</span>
 <p class="note">${escaped(validity(coupon))}</p></div>`;
 
-type Content = (func: StickerFunction<Form>) => string;
+type Content = (func: StickerFunction<Rec>) => string;
 
 const CONTENT: Record<Exclude<Section, 'link'>, Content> = {
   wechat: ({ docId = '', text }) =>
@@ -107,7 +108,7 @@ ${aiImages.length ? `<div class="pictures">${aiImages.map(picture).join('')}</di
 
 const MEMBER_CARD = '<p>结账时报手机号，即可使用会员卡和积分。</p>';
 
-function card(func: StickerFunction<Form>) {
+function card(func: StickerFunction<Rec>) {
   const { type, title, subTitle, link } = func;
   const heading = `<b>${escaped(title)}</b><small>${escaped(subTitle)}</small>`;
   if (LINK_HOSTS[type]) {

@@ -1,4 +1,4 @@
-import { ownedNavigation } from '../duo/ownedNavigation';
+import { captureSession } from '../core/captureSession';
 import { navigationRef } from '../navigation/navigationRef';
 import { StickerSvc } from './StickerSvc';
 import { stickerAddress } from './stickerAddress';
@@ -13,9 +13,9 @@ function openBindScreen(code: string) {
 
 /** A sticker was opened in the application: a new one is bound, another one shows what customers find. */
 export async function openSticker(code: string) {
-  const navigation = ownedNavigation(navigationRef as never);
+  const isSameSession = captureSession();
   const { ownerType = '', flag } = await StickerSvc.get(code);
-  if (ownerType.toLowerCase() !== OWN || !navigation.isCurrent()) return;
+  if (ownerType.toLowerCase() !== OWN || !isSameSession()) return;
   if (flag === 1) navigationRef.navigate('WebScreen', { url: stickerAddress(code) });
   else openBindScreen(code);
 }

@@ -64,8 +64,14 @@ export interface Channel {
   channelVideoId: string;
 }
 
+interface OfferedCoupon {
+  id: number;
+  /** 0 while it is in force. */
+  flag?: number;
+}
+
 /** One thing that a sticker offers. What it consists of follows from its type. */
-export interface StickerFunction<Coupon = { id: number }> {
+export interface StickerFunction<Coupon extends OfferedCoupon = OfferedCoupon> {
   type: string;
   title: string;
   subTitle: string;
@@ -159,5 +165,5 @@ export function isSetUp(func: StickerFunction) {
   if (sections.includes('channel')) {
     return isGiven(channel?.channelId) || isGiven(channel?.channelVideoId);
   }
-  return !sections.includes('coupons') || Boolean(coupons?.length);
+  return !sections.includes('coupons') || Boolean(coupons?.some(({ flag = 0 }) => flag === 0));
 }

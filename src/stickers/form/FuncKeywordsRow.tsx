@@ -5,6 +5,7 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
+import { unlessDoubleTap } from '../unlessDoubleTap';
 import type { FuncRowProps } from './FuncFormItem';
 import { FuncTitleRow } from './FuncTitleRow';
 import { funcRowStyles } from './funcRowStyles';
@@ -69,7 +70,7 @@ export const FuncKeywordsRow = observer(function FuncKeywordsRow(props: FuncRowP
                 hitSlop={8}
                 accessibilityRole="button"
                 accessibilityLabel={t('stickerRemove', { name: word })}
-                onPress={() => edit.remove(index)}
+                onPress={() => unlessDoubleTap(() => edit.remove(index))}
               >
                 <IconFont name="ic_close" size={12} color={colors.qk_tertiaryInfoColor} />
               </DebouncedTouchable>

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { unlessDoubleTap } from '../unlessDoubleTap';
 import type { FuncRowProps } from './FuncFormItem';
 import { FuncTitleRow } from './FuncTitleRow';
 import { funcRowStyles } from './funcRowStyles';
@@ -47,7 +48,9 @@ export function FuncImagesRow({ formItem, onChange }: FuncRowProps<string[]>) {
             key={docId}
             docId={docId}
             onUpload={upload}
-            onClear={() => onChange(docIds.filter((other) => other !== docId))}
+            onClear={() =>
+              unlessDoubleTap(() => onChange(docIds.filter((other) => other !== docId)))
+            }
           />
         ))}
         {left > 0 ? <UploadOneImage onUpload={upload} /> : null}

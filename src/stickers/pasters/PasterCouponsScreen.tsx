@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
@@ -9,9 +9,11 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MOST_COUPONS } from '../stickerFunctions';
+import { unlessDoubleTap } from '../unlessDoubleTap';
 import { PasterCouponCell } from './PasterCouponCell';
 
 interface Params {
@@ -23,16 +25,24 @@ interface Params {
 export function PasterCouponsScreen({ navigation, route }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [coupons, setCoupons] = useState(route.params.coupons);
+  const isConfirmed = useRef(false);
+  const idsOf = (some: Coupon[]) => some.map(({ id }) => id).join();
+  const leave = useUnsavedWork({
+    navigation,
+    route,
+    hasChanges: () => !isConfirmed.current && idsOf(coupons) !== idsOf(route.params.coupons),
+  });
   const isFull = coupons.length >= MOST_COUPONS;
 
   function confirm() {
+    isConfirmed.current = true;
     route.params.onConfirm(coupons);
     navigation.goBack();
   }
 
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('coupons')} />
+      <NavigationHeaderWithRoute navigationTitleItem={t('coupons')} onLeftClickHandler={leave} />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.header}>
           <Text style={styles.title}>
@@ -66,7 +76,9 @@ export function PasterCouponsScreen({ navigation, route }: ScreenProps<Params>) 
                 hitSlop={10}
                 accessibilityRole="button"
                 accessibilityLabel={t('stickerRemove', { name: item.title })}
-                onPress={() => setCoupons(coupons.filter(({ id }) => id !== item.id))}
+                onPress={() =>
+                  unlessDoubleTap(() => setCoupons(coupons.filter(({ id }) => id !== item.id)))
+                }
               >
                 <Text style={styles.remove}>{t('delete')}</Text>
               </DebouncedTouchable>

@@ -1,10 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
-import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { FunctionToggle } from '../FunctionToggle';
 import { FunctionIcon } from '../package/FunctionIcon';
 import type { PasterType } from '../stickerFunctions';
 
@@ -17,27 +16,11 @@ interface Props {
 
 /** A function that a sticker has or can have; its mark adds it or takes it away. */
 export function PasterSortCell({ type, isAdded, onPress, children }: Props) {
-  const theme = useTheme();
-  const { colors } = theme;
-  const styles = withPropsStyles(theme, getStyles);
+  const styles = withPropsStyles(useTheme(), getStyles);
   const name = t(`sticker_${type}` as const);
   return (
     <View style={styles.row}>
-      <DebouncedTouchable
-        hitSlop={10}
-        accessibilityRole="button"
-        accessibilityLabel={t(isAdded ? 'stickerRemove' : 'stickerAdd', { name })}
-        onPress={() => onPress(type)}
-      >
-        <IconFont
-          name={isAdded ? 'jian' : 'jia'}
-          size={14}
-          viewSize={20}
-          circle
-          color="#FFF"
-          backgroundColor={isAdded ? colors.qk_redColor : colors.qk_greenColor}
-        />
-      </DebouncedTouchable>
+      <FunctionToggle name={name} isAdded={isAdded} onPress={() => onPress(type)} />
       <FunctionIcon type={type} size={28} />
       <Text style={styles.name} numberOfLines={1}>
         {name}

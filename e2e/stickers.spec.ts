@@ -1,0 +1,78 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
+import { login } from './login';
+import { expect, test } from './shop';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+
+/** Reads the code in a picture as a phone does. */
+async function codeIn(file: string) {
+  const wasmBinary = readFileSync('node_modules/zxing-wasm/dist/reader/zxing_reader.wasm');
+  prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(wasmBinary).buffer } });
+  const [code] = await readBarcodes(readFileSync(file));
+  return code.text;
+}
+
+test('a new sticker is bound and set up; customers find it by its code, and what they tap is counted', async ({
+  page,
+  context,
+}) => {
+  await login(page);
+  await page.getByRole('tab', { name: '营销' }).click();
+  await button(page, /引流贴纸/).click();
+  await button(page, '扫码绑定').click();
+  await page.getByLabel('输入编码').fill('VT260101');
+  await button(page, '确定').click();
+  await button(page, '请选择').first().click();
+  await page.getByRole('radio', { name: '万象城店' }).click();
+  await button(page, '确定').click();
+  await button(page, '绑定贴纸').click();
+  await button(page, '去设置功能').click();
+
+  await button(page, '添加功能或调整顺序').click();
+  for (const name of ['领优惠券', '加微信', '连 Wi-Fi']) await button(page, `添加${name}`).click();
+  await button(page, '保存').click();
+  await button(page, /^连 Wi-Fi/).click();
+  await page.getByLabel('Wi-Fi 名称').fill('Muzi');
+  await page.getByLabel('Wi-Fi 密码').fill('welcome168');
+  await button(page, '保存').click();
+  await button(page, /^加微信/).click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, '上传').click();
+  await button(page, '从相册选择').click();
+  const picture = { name: 'code.png', mimeType: 'image/png', buffer: await page.screenshot() };
+  await (await chooser).setFiles(picture);
+  await expect(page.getByLabel('删除图片')).toBeVisible();
+  await button(page, '保存').click();
+  await button(page, /^领优惠券/).click();
+  await button(page, /^优惠券/).click();
+  await button(page, '添加').click();
+  await page.getByRole('checkbox', { name: /满300减40/ }).click();
+  await button(page, '保存').click();
+  await button(page, '确定').click();
+  await button(page, '保存').click();
+  await expect(page.getByText('待设置')).toHaveCount(0);
+
+  await button(page, '返回').click();
+  await button(page, '二维码').first().click();
+  const saved = page.waitForEvent('download');
+  await button(page, '保存到相册').click();
+  const address = await codeIn(await (await saved).path());
+  await button(page, '取消').click();
+
+  const phone = await context.newPage();
+  await phone.goto(address);
+  const offers = phone.locator('summary b');
+  await expect(offers).toHaveText(['领优惠券', '加微信', '连 Wi-Fi']);
+  await offers.first().click();
+  await expect(phone.getByText('满300减40').first()).toBeVisible();
+  await offers.last().click();
+  await expect(phone.getByText('welcome168')).toBeVisible();
+
+  await button(page, '数据').first().click();
+  await expect(page.getByText('打开次数')).toBeVisible();
+  const figures = page.locator('text=/^(打开次数|领优惠券|加微信|连 Wi-Fi)$/').locator('..');
+  await expect(figures).toHaveText([/次数1/, /券1/, /微信0/, /Fi1/]);
+});
