@@ -72,13 +72,6 @@ test.each<[string, (page: Page, job: (name: string) => () => void) => void, stri
     'change',
   ],
   [
-    'can do without the wait',
-    ({ controller }, job) => {
-      controller.defer('a', 'key', list(), job('first'), undefined, true);
-    },
-    'first',
-  ],
-  [
     'waits for its page to come back',
     ({ controller, state, settle }, job) => {
       controller.defer('a', 'key', list(), job('first'));
@@ -142,7 +135,7 @@ test('what was loaded for a session that is no more is loaded again, once', asyn
   const load = vi.fn(async () => {
     platform.slbUse = { ...platform.slbUse, sessionId: `after ${load.mock.calls.length}` };
   });
-  await controller.run('a', list(), 'silent', load);
+  await controller.run('a', list(), 'header', load);
   expect(load).toHaveBeenCalledTimes(2);
 });
 

@@ -19,7 +19,6 @@ interface Job {
   key: string;
   isFresh: () => boolean;
   run: () => void;
-  isImmediate: boolean;
   cancelIssued?: () => void;
 }
 
@@ -41,11 +40,10 @@ interface Platform {
   slbUse?: ISLBUser;
 }
 
-const BUSY: Record<ListLoadKind | 'silent', RefreshState | undefined> = {
+const BUSY: Record<ListLoadKind, RefreshState> = {
   initial: RefreshState.HeaderRefreshing,
   header: RefreshState.HeaderRefreshing,
   footer: RefreshState.FooterRefreshing,
-  silent: undefined,
 };
 
 const parts = ({ slbUse }: Platform) => [slbUse?.slbUrl, slbUse?.sessionId].join(' ');
@@ -91,7 +89,6 @@ export function createRefreshController(
     for (const job of [...jobs.values()]) {
       if (job.cancelIssued || !canStart()) continue;
       if (!job.isFresh()) cancelJob(job);
-      else if (job.isImmediate) start(job);
       else {
         job.cancelIssued = later(() => {
           job.cancelIssued = undefined;
@@ -104,8 +101,6 @@ export function createRefreshController(
   }
 
   const controller = {
-    canChart: (name: string, store: object) => isValid() && channelOf(name, store).store === store,
-
     setTab(tab: number) {
       shownTab = tab;
     },
@@ -123,21 +118,14 @@ export function createRefreshController(
     },
 
     /** Puts off work of a list; another one under the same key takes its place. Gives the end of it. */
-    defer(
-      name: string,
-      key: string,
-      store: object,
-      run: () => void,
-      isStillWanted = () => true,
-      isImmediate = false,
-    ) {
+    defer(name: string, key: string, store: object, run: () => void) {
       const channel = channelOf(name, store);
       if (isRetired || !isMounted || channel.store !== store) return () => undefined;
       const former = jobs.get(key);
       if (former) cancelJob(former);
       const { revision } = channel;
-      const isFresh = () => !isRetired && channel.revision === revision && isStillWanted();
-      const job: Job = { key, run, isImmediate, isFresh };
+      const isFresh = () => !isRetired && channel.revision === revision;
+      const job: Job = { key, run, isFresh };
       jobs.set(key, job);
       drainJobs();
       return () => cancelJob(job);
@@ -150,15 +138,14 @@ export function createRefreshController(
     run(
       name: string,
       store: PagedSource,
-      kind: ListLoadKind | 'silent',
+      kind: ListLoadKind,
       load: () => Promise<unknown>,
       { setState, expectedTab }: RunOptions = {},
     ): Promise<void> {
       const channel = channelOf(name, store);
       if (channel.store !== store || !canStart(expectedTab)) return Promise.resolve();
       channel.latest?.cancel();
-      const busy = BUSY[kind];
-      if (busy !== undefined) setState?.(busy);
+      setState?.(BUSY[kind]);
       return new Promise((resolve, reject) => {
         let outcome: { error?: unknown } | undefined;
         const end = (state: RefreshState) => {

@@ -7,7 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { useServiceMenu } from '../beside/useServiceMenu';
+import { useDuoLegacyServiceMenu } from '../beside/useDuoLegacyServiceMenu';
 import { AccountPicture } from './AccountPicture';
 import { askToLeaveAccount } from './leaveFreeAccount';
 
@@ -15,7 +15,7 @@ import { askToLeaveAccount } from './leaveFreeAccount';
 export const AccountMenu = observer(function AccountMenu() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popover = useRef<PopoverHandle>(null);
-  const menu = useServiceMenu();
+  const menu = useDuoLegacyServiceMenu();
   const { visible } = menu;
   const { userName, partialCode, loginName } = stores.userStore.user ?? {};
 

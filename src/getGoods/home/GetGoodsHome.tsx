@@ -11,7 +11,7 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { useRefreshController } from '../beside/useRefreshController';
+import { useDuoLegacyRefreshController } from '../beside/useDuoLegacyRefreshController';
 import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { BillOfSupplierRow } from '../list/BillOfSupplierRow';
 import { openBill } from '../list/openBill';
@@ -44,7 +44,7 @@ export const GetGoodsHome = observer(function GetGoodsHome({
   const platform = useGetGoodsV3Store();
   const [store] = useState(() => new GetGoodsHomeStore(platform));
   const { list, entries, tab } = store;
-  const controller = useRefreshController(platform);
+  const controller = useDuoLegacyRefreshController(platform);
   // Another tab is another list, which loads as soon as it is shown.
   const [refreshState, reload, loadMore] = useFlatListRefresh(
     list,
@@ -75,10 +75,21 @@ export const GetGoodsHome = observer(function GetGoodsHome({
     [store, controller, reload],
   );
 
+  /** What is asked for has changed: whatever is under way for that list is out of date. */
+  const changeSearch = useCallback(
+    (change: () => void) => {
+      const { tab: shown, list: changed } = store;
+      if (!controller?.mutate(CHANNELS[shown], changed, shown, change)) change();
+    },
+    [store, controller],
+  );
+
   const renderItem = useCallback(
     ({ item }: { item: HomeEntry }) => {
       if (item.type === 'head') {
-        return <HomeListHead store={store} onTab={showTab} onReload={reload} />;
+        return (
+          <HomeListHead store={store} onTab={showTab} onChange={changeSearch} onReload={reload} />
+        );
       }
       if (item.type === 'empty') return <Emptiness store={store} onRetry={reload} />;
       if (item.type === 'day') {
@@ -86,7 +97,7 @@ export const GetGoodsHome = observer(function GetGoodsHome({
       }
       return <Row tab={tab} {...item} navigation={navigation} />;
     },
-    [store, tab, showTab, reload, navigation],
+    [store, tab, showTab, changeSearch, reload, navigation],
   );
 
   return (

@@ -11,18 +11,21 @@ import { TimeFrameBar } from './TimeFrameBar';
 interface Props {
   store: GetGoodsHomeStore;
   onTab: (tab: number) => void;
+  /** Does a change of what the shown list is asked by. */
+  onChange: (change: () => void) => void;
   onReload: () => void;
 }
 
 /** The tabs and the search of the one that is shown. */
-export const HomeListHead = observer(function HomeListHead({ store, onTab, onReload }: Props) {
+export const HomeListHead = observer(function HomeListHead(props: Props) {
+  const { store, onTab, onChange, onReload } = props;
   const { colors } = useTheme();
   const { tab, tickets, diary } = store;
   const canSearchDiary = diary.datas.size > 0 || Boolean(diary.searchToken);
 
   function changeDiarySearch(text: string) {
     const isEmptied = Boolean(diary.searchToken) && !text;
-    diary.setSearchToken(text);
+    onChange(() => diary.setSearchToken(text));
     if (isEmptied) onReload();
   }
 
@@ -41,7 +44,7 @@ export const HomeListHead = observer(function HomeListHead({ store, onTab, onRel
             hint={t('pleaseInputETicketRemark')}
             placeholderTextColor={colors.qk_quatemaryInfoColor}
             value={tickets.searchToken}
-            onChangeText={(text) => tickets.setSearchToken(text)}
+            onChangeText={(text) => onChange(() => tickets.setSearchToken(text))}
             onSubmitSearch={onReload}
           />
           <TimeFrameBar

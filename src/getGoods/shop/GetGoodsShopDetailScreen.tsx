@@ -49,22 +49,29 @@ interface PartProps {
   navigation: ScreenProps['navigation'];
 }
 
+interface Params {
+  item: SupplierShop;
+  /** What is shown first, or alone where it is no tab. */
+  queryType?: QueryType;
+}
+
 /** The shop of a wholesaler: what he sold, what of it sells, his pictures, and what he still owes. */
 export const GetGoodsShopDetailScreen = observer(function GetGoodsShopDetailScreen({
   navigation,
   route,
-}: ScreenProps<{ item: SupplierShop }>) {
+}: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const platform = useGetGoodsV3Store();
-  const [store] = useState(() => new GetGoodsShopDetailStore(platform, route.params.item));
+  const { item, queryType: first = 'ticket' } = route.params;
+  const [store] = useState(() => new GetGoodsShopDetailStore(platform, item));
   const { tabs, hasRoundLogo } = VERSIONS[route.name] ?? VERSIONS.GetGoodsShopDetailScreenV3;
   const { queryType, basicItem, suppId, suppName } = store;
   const isTab = tabs.some(({ key }) => key === queryType);
   const show = (next: QueryType) => store.show(next).catch(showError);
 
   useEffect(() => {
-    store.reload().catch(showError);
-  }, [store]);
+    store.show(first).catch(showError);
+  }, [store, first]);
 
   function bind() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.provider.update)) return;
@@ -75,16 +82,17 @@ export const GetGoodsShopDetailScreen = observer(function GetGoodsShopDetailScre
     });
   }
 
+  const open = (next: QueryType) => () =>
+    navigation.push(route.name, { item: { ...basicItem, suppId, suppName }, queryType: next });
   const actions = [
-    { title: t('checkGoods'), onPress: () => store.showCheck('owe').catch(showError) },
-    ...(suppId ? [{ title: t('purchaseRecords'), onPress: () => show('bill') }] : []),
+    { title: t('checkGoods'), onPress: open('checkGoods') },
+    ...(suppId ? [{ title: t('purchaseRecords'), onPress: open('bill') }] : []),
   ];
 
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isTab ? 'supplierShop' : TITLES[queryType])}
-        onLeftClickHandler={isTab ? undefined : () => show('ticket')}
       />
       <DuoContentSafeAreaView style={styles.page}>
         {isTab ? (

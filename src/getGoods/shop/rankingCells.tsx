@@ -33,7 +33,7 @@ export function RankingHeader({ sort, onSort }: HeaderProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={[styles.row, styles.head]}>
-      <Text style={styles.goodsTitle}>{t('goods')}</Text>
+      <SuppStatSpuLeftHeader />
       <View style={styles.figures}>
         {COLUMNS.map(({ key, title }) => (
           <SortItem
@@ -48,6 +48,11 @@ export function RankingHeader({ sort, onSort }: HeaderProps) {
       </View>
     </View>
   );
+}
+
+function SuppStatSpuLeftHeader() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return <Text style={styles.goodsTitle}>{t('goods')}</Text>;
 }
 
 interface CellProps {

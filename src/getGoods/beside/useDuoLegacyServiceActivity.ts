@@ -3,7 +3,7 @@ import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import type { ServiceActivity } from './createServiceMenu';
 
 /** Whether the page still stands where it was first seen, and is in use. */
-export function useServiceActivity(): ServiceActivity {
+export function useDuoLegacyServiceActivity(): ServiceActivity {
   const activity = useDuoNewbieActivity();
   return useMemo(() => {
     let wasThere = false;

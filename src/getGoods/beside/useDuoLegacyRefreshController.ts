@@ -3,11 +3,11 @@ import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAt
 import { interactions } from '../../platform/interactions';
 import type { GetGoodsV3Store } from '../GetGoodsV3Store';
 import { createRefreshController } from './createRefreshController';
-import { useServiceActivity } from './useServiceActivity';
+import { useDuoLegacyServiceActivity } from './useDuoLegacyServiceActivity';
 
 /** Holds the loads of a page together where another one can stand beside it; elsewhere there is none. */
-export function useRefreshController(platform: GetGoodsV3Store) {
-  const activity = useServiceActivity();
+export function useDuoLegacyRefreshController(platform: GetGoodsV3Store) {
+  const activity = useDuoLegacyServiceActivity();
   const controller = useMemo(
     () =>
       isDuoNavigatorCapableAtLaunch

@@ -1,10 +1,10 @@
 import { useEffect, useMemo, useReducer } from 'react';
 import { createServiceMenu } from './createServiceMenu';
-import { useServiceActivity } from './useServiceActivity';
+import { useDuoLegacyServiceActivity } from './useDuoLegacyServiceActivity';
 
 /** A menu of the page, which closes with it. */
-export function useServiceMenu() {
-  const activity = useServiceActivity();
+export function useDuoLegacyServiceMenu() {
+  const activity = useDuoLegacyServiceActivity();
   const menu = useMemo(() => createServiceMenu(activity), [activity]);
   const [, draw] = useReducer((times: number) => times + 1, 0);
 
