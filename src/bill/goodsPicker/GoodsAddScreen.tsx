@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { FilterBar } from '../../components/filter/FilterBar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
@@ -71,14 +71,17 @@ export const GoodsAddScreen = observer(function GoodsAddScreen(props: ScreenProp
             }}
           />
         )}
-        <ListSwitches store={store} onChange={page.reload} />
-        <PickerList
-          store={store}
-          actions={page.actions}
-          Row={store.goodsSelectionMode === 'SKU' ? PlainSkuRow : GoodsAddSPUItemCell}
-          Picture={GoodsAddCell}
-        />
-        <Picked store={store} onDone={page.finish} />
+        {/* Quantities are typed at the lower end of the page. */}
+        <KeyboardAvoidingView behavior="padding" style={styles.page}>
+          <ListSwitches store={store} onChange={page.reload} />
+          <PickerList
+            store={store}
+            actions={page.actions}
+            Row={store.goodsSelectionMode === 'SKU' ? PlainSkuRow : GoodsAddSPUItemCell}
+            Picture={GoodsAddCell}
+          />
+          <Picked store={store} onDone={page.finish} />
+        </KeyboardAvoidingView>
         {page.sheets}
       </DuoContentSafeAreaView>
     </View>
