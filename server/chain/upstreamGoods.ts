@@ -2,6 +2,7 @@ import { caption, withCaptions } from '../core/captions';
 import { stockOf } from '../core/ledger';
 import { page, records } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
+import { barcodeCarriers } from '../goods/barcodeCarriers';
 import { allStyles, type Style, withChildren } from '../goods/styleFilter';
 import { isKnownIn } from '../goods/styleShops';
 import { asUpstream, upstreamOfSupplier, upstreamsOf } from './upstreams';
@@ -97,16 +98,16 @@ export function listUpstreamGoods(form: Form, session: Session) {
 export function findByBarcode({ suppId, barcode }: Form, session: Session) {
   const { there } = upstreamFor(suppId, session);
   const code = String(barcode ?? '').trim();
-  const carriers = code ? records('dres_style_detail', { barcode: code, flag: 1 }, there) : [];
-  const rows = carriers.flatMap(({ tenantSpuId, colorId, sizeId }) => {
-    const style = offeredStyle(tenantSpuId, there);
-    const isScanned = (sku: UpstreamSku) => sku.colorId === colorId && sku.sizeId === sizeId;
-    const skus = style ? skusOf(style, there) : [];
-    if (!style || !skus.some(isScanned)) return [];
-    const others = skus.filter((sku) => !isScanned(sku));
-    return shown(style, there, [...skus.filter(isScanned), ...others]);
-  });
-  return { rows };
+  const style = offeredStyle(barcodeCarriers([code], there).get(code), there);
+  const [sku] = style
+    ? records('dres_style_detail', { tenantSpuId: style.id, barcode: code, flag: 1 }, there)
+    : [];
+  const isScanned = ({ colorId, sizeId }: UpstreamSku) =>
+    colorId === sku?.colorId && sizeId === sku.sizeId;
+  const skus = style ? skusOf(style, there) : [];
+  if (!style || !skus.some(isScanned)) return { rows: [] };
+  const others = skus.filter((one) => !isScanned(one));
+  return { rows: [shown(style, there, [...skus.filter(isScanned), ...others])] };
 }
 
 export const skuKeyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>

@@ -125,7 +125,8 @@ export class AskGoodsEditStore implements BillEditStore {
     const upstreams = await upstreamGoodsApi.upstreams(stores.commonStore.shopId, this.isWr);
     runInAction(() => {
       this.upstreams = upstreams;
-      if (upstreams.length === 1) this.provider ??= upstreams[0];
+      const known = upstreams.find(({ id }) => id === this.provider?.id);
+      if (known || upstreams.length === 1) this.provider = known ?? this.provider ?? upstreams[0];
     });
   }
 
@@ -178,7 +179,7 @@ export class AskGoodsEditStore implements BillEditStore {
   }
 
   /** The goods by their ids, as the upstream calls them. */
-  private async goodsOf(styleIds: string[]): Promise<Map<string, UpstreamGoods>> {
+  async goodsOf(styleIds: string[]): Promise<Map<string, UpstreamGoods>> {
     const jsonParam = { suppId: this.provider?.id, spuIds: styleIds.join() };
     const { data } = await upstreamGoodsApi.list({ jsonParam });
     return new Map(data.rows.map((goods) => [String(goods.tenantSpuId), goods]));

@@ -33,6 +33,7 @@ import { AskGoodsAddGoodsStore } from './AskGoodsAddGoodsStore';
 import { AskGoodsEditStore, type WantedStyle } from './AskGoodsEditStore';
 import { AskGoodsScanAdaptor } from './AskGoodsScanAdaptor';
 import { AskGoodsSuggestStore } from './AskGoodsSuggestStore';
+import { AskGroupGoodsAddStore } from './AskGroupGoodsAddStore';
 import { askShortage, lineKey, type WantedLine } from './askShortage';
 
 interface Params {
@@ -149,6 +150,7 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
 const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAdd: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { provider, upstreams, bill } = store;
+  const hasChoice = !bill && upstreams.some(({ id }) => id !== provider?.id);
   // What is ticked among one upstream's proposals isn't meant for another.
   // biome-ignore lint/correctness/useExhaustiveDependencies: as said above
   const proposals = useMemo(() => new AskGoodsSuggestStore(store), [store, provider?.id]);
@@ -178,7 +180,7 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
     <FormEditorBaseCell1
       title={t('upstream')}
       value={provider?.name}
-      placeholder={t('select')}
+      placeholder={t(upstreams.length ? 'select' : 'noUpstream')}
       itemStyle={styles.cell}
       showSeperator
       required
@@ -186,9 +188,7 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
   );
   return (
     <View style={styles.group}>
-      {bill || upstreams.length < 2 ? (
-        row
-      ) : (
+      {hasChoice ? (
         <DropdownMenu
           items={upstreams.map((upstream) => ({
             ...{ key: upstream.id, title: upstream.name, upstream },
@@ -197,6 +197,8 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
         >
           {row}
         </DropdownMenu>
+      ) : (
+        row
       )}
       <FormEditorBaseCell1
         title={t('replenishProposals')}
@@ -212,6 +214,19 @@ const StyleRows = observer(function StyleRows(props: Props & { style: WantedStyl
   const { store, navigation, style } = props;
   const { colors } = useTheme();
   const [{ name: dresName, code: dresCode, docId }] = style.lines;
+  /** More colours and sizes of it. */
+  async function open() {
+    try {
+      const goods = await withLoading(() => store.goodsOf([style.key]));
+      const goodsItem = goods.get(style.key);
+      if (!goodsItem) throw new Error(t('upstreamLacksGoods'));
+      const params = { goodsItem, editStore: store, StoreClz: AskGroupGoodsAddStore };
+      if (navigation.isFocused()) navigation.navigate('BillGroupGoodsAddScreen', params);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
   const remove = (onPress: () => void) => [
     { text: t('delete'), backgroundColor: colors.qk_redColor, onPress },
   ];
@@ -221,6 +236,7 @@ const StyleRows = observer(function StyleRows(props: Props & { style: WantedStyl
         <SavedGoodsRow
           line={{ dresName, dresCode, docId, vxCaption: {} }}
           figure={`× ${style.num}`}
+          onPress={open}
         />
       </SwipeRow>
       {style.lines.map((line) => (
@@ -262,7 +278,7 @@ const LineRow = observer(function LineRow(props: Props & { line: WantedLine }) {
         value={num}
         onValueChange={(step) => store.changeLine(line, { num: Math.max(1, plus(num, step)) })}
         onValueChangeTo={(typed) => store.changeLine(line, { num: typed })}
-        onLongValueChange={() => undefined}
+        onLongValueChange={(value) => value < 0 && store.changeLine(line, { num: 1 })}
       />
     </View>
   );

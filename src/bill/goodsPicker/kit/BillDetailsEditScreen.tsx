@@ -1,3 +1,4 @@
+import { action, observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
@@ -33,13 +34,12 @@ export const BillDetailsEditScreen = observer(function BillDetailsEditScreen({
 }: ScreenProps<Params>) {
   const { line, onChange } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [num, setNum] = useState(line.num);
-  const [rem, setRem] = useState(line.rem);
-  const latest = { num, rem };
+  const [store] = useState(() => observable({ num: line.num, rem: line.rem }));
+  const change = action((changed: Partial<EditedLine>) => Object.assign(store, changed));
 
-  function finish(changed: EditedLine) {
+  function finish(num?: number) {
     endEditing();
-    onChange(changed);
+    onChange({ num: num ?? store.num, rem: store.rem });
     navigation.goBack();
   }
 
@@ -48,7 +48,7 @@ export const BillDetailsEditScreen = observer(function BillDetailsEditScreen({
       <NavigationHeaderWithRoute
         navigationTitleItem={line.name}
         navigationRightItem={t('remove')}
-        onRightClickHandler={() => finish({ num: 0, rem })}
+        onRightClickHandler={() => finish(0)}
       />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.card}>
@@ -57,16 +57,25 @@ export const BillDetailsEditScreen = observer(function BillDetailsEditScreen({
           </Text>
           <FormEditorBaseCell1 title={t('num')} showSeperator>
             <View style={styles.entry}>
-              <NumberField title={t('num')} value={num} onChange={setNum} style={styles.field} />
+              <NumberField
+                title={t('num')}
+                value={store.num}
+                onChange={(num) => change({ num })}
+                style={styles.field}
+              />
               <Stepper
                 title={t('num')}
-                onValueChange={(step) => setNum((now) => Math.max(0, plus(now, step)))}
+                onValueChange={(step) => change({ num: Math.max(0, plus(store.num, step)) })}
               />
             </View>
           </FormEditorBaseCell1>
-          <RemarkView value={rem} style={styles.remark} onChangeText={setRem} />
+          <RemarkView
+            value={store.rem}
+            style={styles.remark}
+            onChangeText={(rem) => change({ rem })}
+          />
         </View>
-        <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={() => finish(latest)} />
+        <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={() => finish()} />
       </DuoContentSafeAreaView>
     </View>
   );

@@ -41,4 +41,5 @@ export default {
   alreadyAsked: 'Asked for',
   searchUpstreamStock: 'Type a name, code or initials to see what the wholesaler has',
   noUpstreamGoods: 'The wholesaler has no such goods',
+  noUpstream: 'Not linked yet',
 };

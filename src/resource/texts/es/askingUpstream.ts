@@ -40,4 +40,5 @@ export default {
   alreadyAsked: 'Pedido',
   searchUpstreamStock: 'Escriba un nombre o código para ver el stock del mayorista',
   noUpstreamGoods: 'El mayorista no tiene este artículo',
+  noUpstream: 'Aún sin vínculo',
 };

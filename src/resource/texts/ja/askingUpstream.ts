@@ -39,4 +39,5 @@ export default {
   alreadyAsked: '依頼済み',
   searchUpstreamStock: '名前や品番を入力して仕入元の在庫を確認',
   noUpstreamGoods: '仕入元にこの商品はありません',
+  noUpstream: '仕入元は未連携です',
 };

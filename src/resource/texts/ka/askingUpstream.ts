@@ -39,4 +39,5 @@ export default {
   alreadyAsked: 'მოთხოვნილი',
   searchUpstreamStock: 'შეიყვანეთ სახელი ან კოდი მომწოდებლის მარაგის სანახავად',
   noUpstreamGoods: 'მომწოდებელს ასეთი საქონელი არ აქვს',
+  noUpstream: 'ჯერ არ არის დაკავშირებული',
 };

@@ -40,4 +40,5 @@ export default {
   alreadyAsked: 'Запрошено',
   searchUpstreamStock: 'Введите название или артикул, чтобы увидеть остаток у оптовика',
   noUpstreamGoods: 'У оптовика нет такого товара',
+  noUpstream: 'Связи ещё нет',
 };

@@ -39,4 +39,5 @@ export default {
   alreadyAsked: 'ขอแล้ว',
   searchUpstreamStock: 'พิมพ์ชื่อหรือรหัสเพื่อดูสต็อกต้นทาง',
   noUpstreamGoods: 'ไม่พบสินค้านี้ที่ต้นทาง',
+  noUpstream: 'ยังไม่ได้เชื่อมต้นทาง',
 };

@@ -39,4 +39,5 @@ export default {
   alreadyAsked: '已要货',
   searchUpstreamStock: '输入名称、款号或拼音首字母，查看上游库存',
   noUpstreamGoods: '上游没有找到该货品',
+  noUpstream: '尚未关联上游',
 };

@@ -39,4 +39,5 @@ export default {
   alreadyAsked: '已要貨',
   searchUpstreamStock: '輸入名稱、款號或拼音首字母，查看上游庫存',
   noUpstreamGoods: '上游沒有找到該貨品',
+  noUpstream: '尚未關聯上游',
 };
