@@ -21,6 +21,8 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
+import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
+import { ScanRun } from '../../devices/scan/ScanRun';
 import { DuoBillSceneEditorBridge } from '../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -161,14 +163,27 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
     if (!isOther || (await asyncConfirmAlert(question))) store.setProvider(upstream);
   }
 
-  function scan() {
-    if (!provider) return Toast.show(t('chooseUpstreamFirst'));
-    const adaptor = new AskGoodsScanAdaptor(provider.id);
-    adaptor.setResultCb(async (line) => {
+  const adaptor = useMemo(() => {
+    if (!provider) return undefined;
+    const codes = new AskGoodsScanAdaptor(provider.id);
+    codes.setResultCb(async (line) => {
       await store.addDetails([line]);
       return true;
     });
-    ScanSvc.shared().scan(adaptor).catch(showError);
+    return codes;
+  }, [store, provider]);
+
+  // A scanner needs no page of its own.
+  useEffect(() => {
+    if (!adaptor) return;
+    const run = new ScanRun(adaptor);
+    const key = SmartScannerSvc.addObserver((code) => navigation.isFocused() && run.read(code));
+    return () => SmartScannerSvc.removeObserver(key);
+  }, [adaptor, navigation]);
+
+  function scan() {
+    if (adaptor) ScanSvc.shared().scan(adaptor).catch(showError);
+    else Toast.show(t('chooseUpstreamFirst'));
   }
 
   function openProposals() {
