@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useMemo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { VoidedNote } from '../../bill/details/VoidedNote';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
@@ -32,7 +32,8 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
 }: ScreenProps<{ id: number | string }>) {
   const { id } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new ChainAskGoodsDetailsStore(id));
+  // Whoever has just asked for more may come back to the page of an earlier request.
+  const store = useMemo(() => new ChainAskGoodsDetailsStore(id), [id]);
   const { hasFailed, load } = useSavedShopBill(store, CHANGES);
   const { bill, editable, revocable } = store;
 

@@ -105,6 +105,7 @@ function getStyles(theme: Theme) {
     row: {
       ...rule,
       minHeight: 44,
+      paddingVertical: 6,
       flexDirection: 'row',
       alignItems: 'center',
       paddingHorizontal: 8,

@@ -88,7 +88,7 @@ function getStyles(theme: Theme) {
     card: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     sku: { ...texts(theme).value, paddingHorizontal: 16, paddingTop: 14 },
     entry: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-    field: { minWidth: 60 },
+    field: { width: 80 },
     remark: { paddingHorizontal: 16 },
     confirm: { margin: 16 },
   });
