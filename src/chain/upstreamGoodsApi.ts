@@ -5,6 +5,7 @@ import type { ListParams } from '../components/list/ListBaseStore';
 import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
 import { operation, type Rows } from '../net/operation';
+import { SelectProviderStore, WrSelectProviderStore } from './suppliers/SelectProviderStore';
 
 /** The head office or a wholesaler, as one of the shop's suppliers. */
 export interface Upstream {
@@ -23,14 +24,11 @@ interface StockOfStyle extends StockRow {
   tenantSpuId: number;
 }
 
-const suppliers = operation<Rows<Upstream>>('vx-rofa-chain-supp-getShopChainSuppList');
 const list = operation<Rows<UpstreamGoods> & { classes?: GoodsClass[] }>(
   'vx-rofa-chain-spu-getChainSpuList',
 );
 const byBarcode = operation<Rows<UpstreamGoods>>('vx-rofa-chain-spu-getChainSpuByBarcode');
 const stock = operation<Rows<StockOfStyle>>('vx-rofa-chain-spu-inv');
-
-const LINKED = 2;
 
 const asGoods = ({ vxCaption, vxDocCaptions, ...goods }: Json): UpstreamGoods =>
   ({
@@ -41,9 +39,11 @@ const asGoods = ({ vxCaption, vxDocCaptions, ...goods }: Json): UpstreamGoods =>
 
 /** What the head office or the wholesaler has, as far as the shop may see it. */
 export const upstreamGoodsApi = {
-  async upstreams(shopId: number, isWr: boolean) {
-    const { data } = await suppliers({ shopId, ...(isWr && { type: LINKED }) });
-    return data.rows ?? [];
+  /** Those who can be asked. */
+  async upstreams(isWr: boolean) {
+    const store = isWr ? new WrSelectProviderStore() : new SelectProviderStore();
+    await store.reload();
+    return store.dataSource as unknown as Upstream[];
   },
 
   async list(params: ListParams) {

@@ -19,7 +19,10 @@ const ofLink = () => ({ isWr: true });
 const transfer = ({ billId, type }: Json) => ({ id: billId, type });
 
 const storage: Page = { screen: 'ChainGoodsStockInScreen', right: purchase.chainSaleGoods };
-const asked: Page = { screen: 'ChainAskGoodsRecordScreen', right: apply.add };
+const asked: Page = {
+  ...{ screen: 'ChainAskGoodsDetailsScreen', right: apply.add },
+  params: ({ billId }) => ({ id: billId }),
+};
 const link: Page = { screen: 'WrAssociateUpstreamScreen', right: funcSetting.setting };
 const request: Page = {
   ...{ screen: 'ChainTransfersTabScreen', right: transferIn.chainAskGoodsTab },
@@ -36,8 +39,11 @@ const CHAIN_PAGES: Record<string, Page> = {
   chainLinkDistBill: { ...storage, params: ofLink },
   chainLinkEditDistBill: { ...storage, params: ofLink },
   chainAskBill: asked,
-  chainLinkAskBill: { ...asked, params: ofLink },
-  chainReplenProposal: { screen: 'ChainReplenishScreen', right: apply.add },
+  chainLinkAskBill: asked,
+  chainReplenProposal: {
+    ...{ screen: 'ChainReplenishScreen', right: apply.add },
+    params: ({ isWr }) => ({ isWr }),
+  },
   chainMoveBill: {
     ...{ screen: 'ChainTransfersDetailsScreen', right: transferIn.chainTransferTab },
     params: transfer,

@@ -33,9 +33,6 @@ const openTransfer =
   ({ body }) =>
     navigate(screen, { id: body?.billId, type: body?.type });
 
-/** What an upstream did about goods that the shop asked for. */
-const openAsk: Open = ({ body }) => navigate('ChainAskGoodsDetailsScreen', { id: body?.billId });
-
 /** An order of the shop's mall lies with the app market. */
 const openMallOrder =
   (kind: 'points' | 'brand'): Open =>
@@ -100,9 +97,6 @@ const PAGES: Record<string, Open> = {
   3800: openTransfer('ChainTransfersDetailsScreen'),
   6300: openMallOrder('points'),
   7100: openCentre,
-  chainAskBill: openAsk,
-  chainLinkAskBill: openAsk,
-  chainReplenProposal: ({ body }) => navigate('ChainReplenishScreen', { isWr: body?.isWr }),
   asyncTask: ({ body }) => openTask(body as Parameters<typeof openTask>[0]),
   invWarning: openGoods,
   missed: () => navigate('MessageCenterScreen'),

@@ -122,7 +122,7 @@ export class AskGoodsEditStore implements BillEditStore {
 
   /** Where only one can be asked, he is. */
   async loadUpstreams() {
-    const upstreams = await upstreamGoodsApi.upstreams(stores.commonStore.shopId, this.isWr);
+    const upstreams = await upstreamGoodsApi.upstreams(this.isWr);
     runInAction(() => {
       this.upstreams = upstreams;
       const known = upstreams.find(({ id }) => id === this.provider?.id);

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { stores } from '../../core/stores';
 import { type Upstream, upstreamGoodsApi } from '../upstreamGoodsApi';
 
 /** The upstream whose goods the list shows. */
@@ -16,7 +15,7 @@ export class ChainReplenishSuppsStore {
   }
 
   async load(isWr: boolean) {
-    const upstreams = await upstreamGoodsApi.upstreams(stores.commonStore.shopId, isWr);
+    const upstreams = await upstreamGoodsApi.upstreams(isWr);
     runInAction(() => {
       this.upstreams = upstreams;
       if (!this.curSelectedSupp.id && upstreams[0]) this.handleSelect(upstreams[0]);
