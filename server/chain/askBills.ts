@@ -75,13 +75,14 @@ function linesIn(given: unknown, there: Session): AskedLine[] {
   return lines;
 }
 
-/** Replenishment records that became this bill, or that are open again. */
-function turnRecords(ids: unknown, fields: Form, session: Session) {
+/** Replenishment records become this bill, unless somebody else has dealt with them. */
+function turnRecords(ids: unknown, askBillId: number, session: Session) {
   for (const id of String(ids ?? '').split(',')) {
     if (!id) continue;
-    const record = get('chainReplen', id, session);
-    if (record.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-    update('chainReplen', record.id, fields, session);
+    const { shopId, flag, turnChainAskBill } = get('chainReplen', id, session);
+    if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+    if (flag !== 1 || turnChainAskBill !== OPEN) refuse('单据状态已改变，请刷新后再试');
+    update('chainReplen', Number(id), { turnChainAskBill: ANSWERED, askBillId }, session);
   }
 }
 
@@ -115,21 +116,22 @@ export function saveAskBill(form: Form, session: Session) {
   const own = insert(
     ASK_BILL,
     {
-      ...{ ...head, side: 'out', suppId, ownerId: Number(form.ownerId) || session.userId },
+      ...{ ...head, side: 'out', suppId, ownerId: session.userId },
       ...{ twinId: asked.id, otherUnitId: there.unitId, otherShopId: there.shopId },
     },
     session,
   );
   update(ASK_BILL, asked.id, { twinId: own.id }, there);
-  turnRecords(form.replenIds, { turnChainAskBill: ANSWERED, askBillId: own.id }, session);
+  turnRecords(form.replenIds, own.id, session);
   return { val: own.id, billNo: own.billNo, ver: own.ver };
 }
 
 export function cancelAskBill({ id }: Form, session: Session) {
   const bill = openAskBill(id, session);
   changeBoth(bill, { flag: -1 }, session);
-  const turned = records('chainReplen', { askBillId: bill.id }, session).map((one) => one.id);
-  turnRecords(turned.join(), { turnChainAskBill: OPEN, askBillId: 0 }, session);
+  for (const { id: turned } of records('chainReplen', { askBillId: bill.id }, session)) {
+    update('chainReplen', turned, { turnChainAskBill: OPEN, askBillId: 0 }, session);
+  }
   return { val: bill.id };
 }
 

@@ -4,7 +4,7 @@ import { sum } from '../core/amounts';
 import { caption } from '../core/captions';
 import { daily } from '../core/daily';
 import { peopleWith } from '../core/people';
-import { annotate, insert, records, settingOf } from '../core/record';
+import { annotate, find, insert, type Rec, records, settingOf } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 import { allStyles, type Style } from '../goods/styleFilter';
 import { doneReceipts } from '../purchase/receipts';
@@ -53,14 +53,15 @@ function stylesFrom(there: Session, session: Session) {
 }
 
 /** Pieces that the shop has asked for and that aren't in stock yet. */
-function askedNums({ suppId }: Upstream, session: Session) {
+function askedNums({ suppId }: Upstream, there: Session, session: Session) {
   const asked = new Map<string, number>();
   const askDateGte = lastDays(SALES_DAYS).startDate;
   const { shopId } = session;
-  const bills = records(ASK_BILL, { shopId, suppId, askDateGte, flag: 1 }, session);
   const takenIn = doneReceipts(session);
-  for (const { details, distBillId } of bills) {
-    if (takenIn.has(distBillId)) continue;
+  const isComing = ({ distBillId }: Rec) =>
+    !distBillId || (!takenIn.has(distBillId) && find('sale', distBillId, there)?.flag === 1);
+  const bills = records(ASK_BILL, { shopId, suppId, askDateGte, flag: 1 }, session);
+  for (const { details } of bills.filter(isComing)) {
     for (const line of details as AskedLine[]) {
       const key = skuKeyOf(line);
       asked.set(key, (asked.get(key) ?? 0) + (line.sentNum ?? line.num));
@@ -83,7 +84,7 @@ export function proposals(upstream: Upstream, session: Session): Proposal[] {
     ...{ ...smartTagRule(session), ...askRule(session) },
     replenishmentRule: { type: ReplenishmentType.ByPlannedSales },
   };
-  const asked = askedNums(upstream, session);
+  const asked = askedNums(upstream, there, session);
   const found = new Map<string, Proposal>();
   for (const own of suggestions([session.shopId], session, new Set(origins.keys()), rule)) {
     const style = origins.get(own.tenantSpuId) as Style;

@@ -7,6 +7,7 @@ import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
 import { InventoryRemindModal } from '../../stock/upstreamRequisition/InventoryRemindModal';
+import { WrInventoryQuickcheckStore } from '../quickCheck/WrInventoryQuickcheckStore';
 import { ChainReplenishStore } from '../replenish/ChainReplenishStore';
 import { ChainReplenishSuppsStore } from '../replenish/ChainReplenishSuppsStore';
 import { AskGoodsEditStore } from './AskGoodsEditStore';
@@ -152,4 +153,48 @@ test('a replenishment list drops nothing where nothing is ticked', async () => {
   await replenishment.handleInvalidBatch();
   expect(replenishment.dataSource).toHaveLength(2);
   expect(replenishment.selectedKeys).toEqual([]);
+});
+
+test('what the upstream hasn’t got stays on the replenishment list', async () => {
+  removeAll('chainReplen');
+  const supps = new ChainReplenishSuppsStore();
+  await supps.load(false);
+  const suppId = supps.curSelectedSupp.id;
+  const [there, gone] = skus();
+  stock(there, 20);
+  stock(gone, 0);
+  const ids = [there, gone].map(({ tenantSpuId, colorId, sizeId }) => {
+    const fields = { ...row(tenantSpuId, 4), colorId, sizeId, suppId, bizDate: '2026-01-01' };
+    return insert('chainReplen', { ...fields, turnChainAskBill: 1, planDays: 7 }, SHOP).id;
+  });
+  const replenishment = new ChainReplenishStore(supps);
+  await replenishment.reload();
+  replenishment.handleSelectAll();
+  vi.spyOn(InventoryRemindModal, 'show').mockImplementation(({ data, autoModifyClick }) =>
+    autoModifyClick(data.map(({ stockNum, colorId, sizeId }) => ({ stockNum, colorId, sizeId }))),
+  );
+  const bill = await replenishment.ask(false);
+  expect(ask('vx-rofa-chain-askBill-detail', { id: bill?.val })).toMatchObject({ totalNum: 4 });
+  const states = ids.map((id) => records('chainReplen', { id }, SHOP)[0].turnChainAskBill);
+  expect(states).toEqual([2, 1]);
+  // A colleague with an older list doesn't ask for it once more.
+  const again = { suppId, details: [wanted(there, 4)], replenIds: String(ids[0]) };
+  expect(() => ask('vx-rofa-chain-askBill-save', again)).toThrow('状态已改变');
+});
+
+test('an answer that comes after the choice opens no options again', async () => {
+  const quickCheck = new WrInventoryQuickcheckStore();
+  await quickCheck.search('fyg');
+  const [{ key }] = quickCheck.searchBar.itemOptions;
+  const late = quickCheck.search('fygm');
+  await quickCheck.choose(key);
+  await late;
+  expect(quickCheck.isChoosing).toBe(false);
+  const [head, ...colors] = quickCheck.rows;
+  expect(head.details.map(({ detailName }) => detailName)).toEqual(['S', 'M', 'L', 'XL']);
+  expect(colors).toHaveLength(3);
+  const values = colors.flatMap(({ details }) =>
+    details.map(({ detailValue = -1 }) => detailValue),
+  );
+  expect(Math.min(...values)).toBeGreaterThanOrEqual(0);
 });

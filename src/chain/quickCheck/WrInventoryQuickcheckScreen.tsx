@@ -30,22 +30,11 @@ export const WrInventoryQuickcheckScreen = observer(function WrInventoryQuickche
 ) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new WrInventoryQuickcheckStore());
-  const [isSearching, setSearching] = useState(false);
   const [height, setHeight] = useState(0);
   const measure = ({ nativeEvent }: LayoutChangeEvent) => setHeight(nativeEvent.layout.height);
 
-  async function search(text: string) {
-    try {
-      await store.search(text);
-      setSearching(Boolean(text.trim()));
-    } catch (error) {
-      showError(error);
-    }
-  }
-
   function choose(key: string) {
     keyboard.dismiss();
-    setSearching(false);
     withLoading(() => store.choose(key)).catch(showError);
   }
 
@@ -53,7 +42,10 @@ export const WrInventoryQuickcheckScreen = observer(function WrInventoryQuickche
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('Upstream inventory quick check')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <SearchView hint={t('searchByNameSku')} onTextChange={search} />
+        <SearchView
+          hint={t('searchByNameSku')}
+          onTextChange={(text) => store.search(text).catch(showError)}
+        />
         <View style={styles.page} onLayout={measure}>
           {store.goodDatasource ? (
             <ScrollView>
@@ -69,9 +61,9 @@ export const WrInventoryQuickcheckScreen = observer(function WrInventoryQuickche
           ) : (
             <EmptyView desc={t('searchUpstreamStock')} />
           )}
-          {isSearching ? (
+          {store.isChoosing ? (
             <View style={styles.options}>
-              <BackPress onBack={() => setSearching(false)} />
+              <BackPress onBack={() => store.closeOptions()} />
               <SpuNameAndCodeItem
                 items={store.searchBar.itemOptions}
                 maxHeight={height}
@@ -82,7 +74,7 @@ export const WrInventoryQuickcheckScreen = observer(function WrInventoryQuickche
                 style={styles.rest}
                 accessible={false}
                 focusable={false}
-                onPress={() => setSearching(false)}
+                onPress={() => store.closeOptions()}
               />
             </View>
           ) : null}

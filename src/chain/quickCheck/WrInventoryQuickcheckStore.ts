@@ -32,6 +32,8 @@ export class WrInventoryQuickcheckStore {
   readonly searchBar = new WrSearchBarStore();
   searchGoodsItems: readonly UpstreamGoods[] = [];
   goodDatasource?: StyleStock = undefined;
+  /** What was found last waits for a choice. */
+  isChoosing = false;
   private readonly searches = new NewestRequest();
   private readonly reads = new NewestRequest();
 
@@ -55,15 +57,21 @@ export class WrInventoryQuickcheckStore {
   search(text: string) {
     const searchToken = text.trim();
     if (!searchToken) {
-      this.searches.drop();
-      this.show([]);
+      this.closeOptions();
       return Promise.resolve();
     }
     const params = { pageNo: 1, pageSize: MOST_OPTIONS, jsonParam: { searchToken } };
     return this.searches.apply(upstreamGoodsApi.list(params), ({ data }) => this.show(data.rows));
   }
 
+  /** An answer that is still to come doesn't open them again. */
+  closeOptions() {
+    this.searches.drop();
+    this.isChoosing = false;
+  }
+
   private show(goods: readonly UpstreamGoods[]) {
+    this.isChoosing = true;
     this.searchGoodsItems = goods;
     this.searchBar.handleUpdateItemOptions(
       goods.map(({ tenantSpuId, name, code }) => ({
@@ -74,6 +82,7 @@ export class WrInventoryQuickcheckStore {
 
   /** Shows the stock as it is now. */
   choose(key: string) {
+    this.closeOptions();
     const goods = this.searchGoodsItems.find(({ tenantSpuId }) => String(tenantSpuId) === key);
     return goods ? this.read(goods) : Promise.resolve();
   }
@@ -84,11 +93,6 @@ export class WrInventoryQuickcheckStore {
       const stock = new Map(rows.map(({ invKey, stockNum }) => [invKey, stockNum]));
       this.goodDatasource = { goods, stock };
     });
-  }
-
-  reload() {
-    const { goodDatasource } = this;
-    return goodDatasource ? this.read(goodDatasource.goods) : Promise.resolve();
   }
 
   get totalNum() {

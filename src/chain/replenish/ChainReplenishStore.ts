@@ -11,7 +11,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import { SaveKey } from '../../core/SaveKey';
 import { upstreamAskApi } from '../../stock/upstreamRequisition/upstreamAskApi';
-import { askShortage, type WantedLine } from '../askGoods/askShortage';
+import { askShortage, lineKey, type WantedLine } from '../askGoods/askShortage';
 import { type ReplenishRecord, replenishmentApi } from '../askGoods/replenishmentApi';
 import type { ChainReplenishSuppsStore } from './ChainReplenishSuppsStore';
 
@@ -133,7 +133,10 @@ export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
       isWr,
     );
     if (!lines) return undefined;
-    const form = { suppId, details: lines, replenIds: wanted.map(({ id }) => id).join() };
+    // What the upstream hasn't got stays on the list.
+    const asked = new Set(lines.map(lineKey));
+    const turned = wanted.filter(({ line }) => asked.has(lineKey(line)));
+    const form = { suppId, details: lines, replenIds: turned.map(({ id }) => id).join() };
     const { data } = await withLoading(() =>
       this.saveKey.saveForm(form, (jsonParam) => upstreamAskApi.save({ jsonParam })),
     );
