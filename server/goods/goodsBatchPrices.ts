@@ -8,9 +8,9 @@ import type { Rec } from '../core/record';
 import { need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
-import { derivedPrices } from './goodsPrices';
+import { derivedPrices, priceRules } from './goodsPrices';
 import { maySeeRow, skuRecords } from './styleDetail';
-import type { Style } from './styleFilter';
+import { allStyles, type Style } from './styleFilter';
 
 /** How a batch makes the new prices. */
 export const PriceWay = { fixed: 0, added: 1, multiplied: 2, profit: 3, rules: 4 } as const;
@@ -76,6 +76,21 @@ function newPrice(way: number, session: Session) {
 }
 
 const isLess = (price: number) => minus(price, 0) < 0;
+
+/** How many styles in use have another price of a type than the rules would give them now. */
+export function countOtherPrices({ codeValue }: Form, session: Session) {
+  const field = `stdprice${Number(codeValue)}` as PriceField;
+  if (!maySeeRow(field, session)) refuse('您当前暂无该权限');
+  const rules = priceRules(session);
+  const isOther = (style: Style) => {
+    const price = derivedPrices({ ...style, [field]: 0 }, session, rules)[field];
+    return price !== undefined && price !== Number(style[field]);
+  };
+  return {
+    val: [...allStyles(session).values()].filter((style) => style.flag === 1 && isOther(style))
+      .length,
+  };
+}
 
 /** Changes the prices of many goods, those by colour and size as well. */
 export function adjustPrices(form: Form, session: Session) {

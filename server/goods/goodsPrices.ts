@@ -33,13 +33,19 @@ function scheme(form: Form, session: Session) {
   return undefined;
 }
 
-/** What the rules of the price types make of a typed price. That one stays as it was typed. */
-function pricesByRules(form: Form, session: Session): Prices {
-  const types = records('sc_dict', { typeId: DictType.priceType, flag: 1 }, session);
-  const rules = new Map(
-    types.map(({ codeValue, props }) => [codeValue, ruleInForce(configOf(props), session.shopId)]),
+/** The rules of the price types; whoever works out many prices reads them once. */
+export const priceRules = (session: Session) =>
+  new Map(
+    records('sc_dict', { typeId: DictType.priceType, flag: 1 }, session).map(
+      ({ codeValue, props }): [number, ReturnType<typeof ruleInForce>] => [
+        codeValue,
+        ruleInForce(configOf(props), session.shopId),
+      ],
+    ),
   );
 
+/** What the rules of the price types make of a typed price. That one stays as it was typed. */
+function pricesByRules(form: Form, rules: ReturnType<typeof priceRules>, session: Session): Prices {
   function priceOf(codeValue: number): number | undefined {
     const typed = Number(form[`stdprice${codeValue}`]);
     if (typed > 0) return typed;
@@ -51,7 +57,7 @@ function pricesByRules(form: Form, session: Session): Prices {
     return base ? ruledPrice(base, rule, priceScale(session)) : undefined;
   }
 
-  const derived = types.flatMap(({ codeValue }): [PriceField, number][] => {
+  const derived = [...rules.keys()].flatMap((codeValue): [PriceField, number][] => {
     const field = `stdprice${codeValue}` as PriceField;
     const price = Number(form[field]) > 0 ? undefined : priceOf(codeValue);
     return price === undefined ? [] : [[field, price]];
@@ -63,11 +69,11 @@ function pricesByRules(form: Form, session: Session): Prices {
  * The prices that follow from the supplier, the brand or the class, or else by the rules of the price
  * types; those that follow from nothing are absent.
  */
-export function derivedPrices(form: Form, session: Session): Prices {
+export function derivedPrices(form: Form, session: Session, rules = priceRules(session)): Prices {
   const found = scheme(form, session);
   const { priceIntegerMethod: method, mantissa, ...ratios } = configOf(found?.ratios);
   const hasRatios = PRICE_FIELDS.some((field) => Number(ratios[field]));
-  if (!found || !hasRatios) return pricesByRules(form, session);
+  if (!found || !hasRatios) return pricesByRules(form, rules, session);
   if (!(Number(found.base) > 0)) return {};
   const derived = PRICE_FIELDS.flatMap((field): [PriceField, number][] => {
     const ratio = Number(ratios[field]);

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Generals } from '../../../src/core/Generals';
+import { DictType } from '../../../src/db/DictType';
 import { callAs } from '../../call';
 import { rows } from '../../core/db';
 import { stockOf } from '../../core/ledger';
@@ -110,6 +111,23 @@ test('colours and sizes with prices of their own change as well, and come back',
   expect([prices(), styleOf(style.id).stdprice1]).toEqual([[110, 130], 110]);
   boss.ask('vx-dres-spu-adjustPriceInBatch-revoke', { id: val });
   expect([prices(), styleOf(style.id).stdprice1]).toEqual([[100, 120], 100]);
+});
+
+test('goods whose price isn’t that of the rule are counted, and a batch by the rules leaves none', () => {
+  const session: Session = {
+    ...{ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
+  };
+  const [type] = records('sc_dict', { typeId: DictType.priceType, codeValue: 2 }, session);
+  const rule = { isShow: 1, autoCountSalesPrice: 1, srcPriceType: 1, discount: 0.5, fixedNum: 0 };
+  update('sc_dict', type.id, { props: JSON.stringify(rule) }, session);
+  const others = () =>
+    boss.ask('vx-dres-spu-adjustPriceInBatch-countOthers', { codeValue: 2 }).val as number;
+  const before = others();
+  const style = addStyle({ stdprice1: 100, stdprice2: 70 });
+  expect(others()).toBe(before + 1);
+  const form = { spuRange: range(style), typeid: 4, stdprice2: 0 };
+  boss.ask('vx-dres-spu-adjustPriceInBatch-saveByWhere', form);
+  expect([styleOf(style.id).stdprice2, others()]).toEqual([50, before]);
 });
 
 test('revoking leaves alone what was changed again since', () => {

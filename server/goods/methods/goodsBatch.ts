@@ -6,7 +6,7 @@ import { allow, anyOf } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { finishTask } from '../../core/tasks';
 import { adjustedStyles, goodsOfBatch, revokeAdjustment } from '../goodsAdjust';
-import { adjustPrices, wayCaption, withoutRates } from '../goodsBatchPrices';
+import { adjustPrices, countOtherPrices, wayCaption, withoutRates } from '../goodsBatchPrices';
 import { adjustProperty } from '../goodsBatchProps';
 import { type GoodsState, setGoodsState } from '../goodsBatchState';
 import { maySeeRow, rowOf } from '../styleDetail';
@@ -196,6 +196,7 @@ export default {
   'vx-dres-spu-restoreInBatch': allow(restoreRight, restore),
   'vx-dres-branchSpu-updatePropByWhere': allow(batchOperate, once(adjustProperty)),
   'vx-dres-spu-adjustPriceInBatch-saveByWhere': allow(batchAdjustPrice, once(adjustPrices)),
+  'vx-dres-spu-adjustPriceInBatch-countOthers': countOtherPrices,
   'vx-dres-spu-propAdjust-list': allow(anyBatch, listAdjustments()),
   'vx-dres-spu-propAdjust-revoke': allow(
     batchOperate,

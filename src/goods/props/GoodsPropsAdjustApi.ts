@@ -14,6 +14,8 @@ export interface MallPriceMap {
 export const GoodsPropsAdjustApi = {
   loadPriceList: operation<Rows<DictItem>>('vx-config-list-dict'),
   savePriceDict: operation('vx-config-save-dict'),
+  /** How many goods have another price than the rules would give them; not every server knows it. */
+  countOtherPrices: operation<{ val: number }>('vx-dres-spu-adjustPriceInBatch-countOthers'),
   adjustPriceBatch: operation('vx-dres-spu-adjustPriceInBatch-save'),
   adjustPriceBatchByWhere: operation('vx-dres-spu-adjustPriceInBatch-saveByWhere'),
   fetchPriceBatchList: operation('vx-dres-spu-adjustPriceInBatch-list2'),

@@ -18,6 +18,7 @@ import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
 import type { PriceType } from '../PriceTypeStore';
 import type { PriceTypeState } from './PriceTypeState';
 
@@ -31,7 +32,9 @@ export function openPriceType<Store>(make: (record: PriceType) => Store): Store 
   }
 }
 
-function tellFromNowOn(navigation: ScreenProps['navigation']) {
+async function tellFromNowOn(navigation: ScreenProps['navigation'], codeValue: unknown) {
+  const asked = GoodsPropsAdjustApi.countOtherPrices({ jsonParam: { codeValue } });
+  const count = await asked.then(({ data }) => Number(data.val)).catch(() => 0);
   const mayChangeMany = PermissionSvc.hasPermission(Features.goods.batchAdjustPrice);
   const changeMany = () =>
     navigation.navigate('GoodsBatchOptionsScreen', { first: 'batchAdjustPrice' });
@@ -39,7 +42,7 @@ function tellFromNowOn(navigation: ScreenProps['navigation']) {
   Toast.dismiss();
   AppAlert.alert(
     t('priceRuleFromNowOn'),
-    t('goodsKeepPrices'),
+    count > 0 ? t('goodsWithOtherPrices', { count }) : t('goodsKeepPrices'),
     [
       { text: t('iKnow') },
       ...(mayChangeMany ? [{ text: t('batchAdjustPrice'), onPress: changeMany }] : []),
@@ -65,7 +68,7 @@ export function PriceTypePage({ store, children, navigation, route }: Props) {
     try {
       if (!(await store?.save())) return;
       navigation.goBack();
-      if (hasNewRule) tellFromNowOn(navigation);
+      if (hasNewRule) tellFromNowOn(navigation, store?.codeValue);
     } catch (error) {
       showError(error);
     }

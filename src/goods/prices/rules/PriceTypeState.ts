@@ -40,6 +40,10 @@ export abstract class PriceTypeState {
 
   protected readonly record: PriceType;
 
+  get codeValue() {
+    return this.record.codeValue;
+  }
+
   constructor({ isDefault: _mark, ...record }: PriceType) {
     this.record = record;
     const { priceTypeStore, commonStore } = stores;

@@ -247,4 +247,5 @@ export default {
   withoutClass: 'No category',
   priceRuleFromNowOn: 'The rule holds from now on',
   goodsKeepPrices: 'Goods that have a price keep it.',
+  goodsWithOtherPrices: '%{count} styles have another price than the rule would give, and keep it.',
 };

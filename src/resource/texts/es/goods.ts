@@ -247,4 +247,5 @@ export default {
   withoutClass: 'Sin categoría',
   priceRuleFromNowOn: 'La regla se aplica a partir de ahora',
   goodsKeepPrices: 'Los artículos con precio lo conservan.',
+  goodsWithOtherPrices: '%{count} artículos tienen otro precio que el de la regla y lo conservan.',
 };

@@ -248,4 +248,5 @@ export default {
   withoutClass: '分類なし',
   priceRuleFromNowOn: 'ルールは今後適用されます',
   goodsKeepPrices: '価格のある商品は変わりません。',
+  goodsWithOtherPrices: 'ルールと価格が異なる商品%{count}点は、そのままです。',
 };

@@ -246,4 +246,5 @@ export default {
   withoutClass: 'კატეგორიის გარეშე',
   priceRuleFromNowOn: 'წესი ამიერიდან მოქმედებს',
   goodsKeepPrices: 'საქონელი, რომელსაც ფასი აქვს, ინარჩუნებს მას.',
+  goodsWithOtherPrices: '%{count} საქონელს წესისგან განსხვავებული ფასი აქვს და ინარჩუნებს მას.',
 };

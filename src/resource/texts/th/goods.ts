@@ -242,4 +242,5 @@ export default {
   withoutClass: 'ไม่มีหมวดหมู่',
   priceRuleFromNowOn: 'กฎมีผลตั้งแต่นี้ไป',
   goodsKeepPrices: 'สินค้าที่มีราคาแล้วจะคงราคาเดิม',
+  goodsWithOtherPrices: 'สินค้า %{count} รายการมีราคาต่างจากกฎใหม่ และคงราคาเดิม',
 };

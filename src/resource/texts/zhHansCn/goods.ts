@@ -243,4 +243,5 @@ export default {
   withoutClass: '无类别',
   priceRuleFromNowOn: '规则从现在起生效',
   goodsKeepPrices: '已有价格的货品保持原价。',
+  goodsWithOtherPrices: '%{count}款货品的价格与新规则不同，保持原价。',
 };

@@ -243,4 +243,5 @@ export default {
   withoutClass: '無類別',
   priceRuleFromNowOn: '規則從現在起生效',
   goodsKeepPrices: '已有價格的貨品保持原價。',
+  goodsWithOtherPrices: '%{count}款貨品的價格與新規則不同，保持原價。',
 };
