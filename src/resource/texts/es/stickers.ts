@@ -33,7 +33,7 @@ export default {
   stickerCodeMissing: 'Añade el código de WeChat',
   stickerShopInfoMissing: 'Completa los datos de la tienda',
   stickerLinkWrong: 'Pega un enlace de ese servicio',
-  stickerScanToBind: 'Escanear y vincular',
+  stickerScanToBind: 'Escanear',
   stickerCollect: 'Conseguir pegatinas',
   stickerQrCode: 'Código QR',
   stickerFigures: 'Cifras',

@@ -33,7 +33,7 @@ export default {
   stickerCodeMissing: 'დაამატეთ WeChat-ის კოდი',
   stickerShopInfoMissing: 'შეავსეთ მაღაზიის მონაცემები',
   stickerLinkWrong: 'ჩასვით ამ სერვისის ბმული',
-  stickerScanToBind: 'დასკანერება და მიბმა',
+  stickerScanToBind: 'დასკანერება',
   stickerCollect: 'სტიკერების მიღება',
   stickerQrCode: 'QR კოდი',
   stickerFigures: 'მონაცემები',

@@ -33,7 +33,7 @@ export default {
   stickerCodeMissing: 'Добавьте QR-код WeChat',
   stickerShopInfoMissing: 'Заполните данные магазина',
   stickerLinkWrong: 'Вставьте ссылку этого сервиса',
-  stickerScanToBind: 'Сканировать и привязать',
+  stickerScanToBind: 'Сканировать',
   stickerCollect: 'Получить наклейки',
   stickerQrCode: 'QR-код',
   stickerFigures: 'Данные',
