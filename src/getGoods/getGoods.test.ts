@@ -151,7 +151,17 @@ test('who is bound anew is meant from then on, also where the page knew the form
   expect(renew).toHaveBeenCalledOnce();
 });
 
-test('what is owed of one colour and size adds up, and every row of a code opens', async () => {
+test('figures that couldn’t be read are no zeros', async () => {
+  const store = opened();
+  const post = vi.spyOn(RequestSvc, 'startFullUrlRequest').mockRejectedValue(new Error('closed'));
+  await store.show('statistical').catch(() => undefined);
+  expect(store.statItemInfo).toBeUndefined();
+  post.mockRestore();
+  await store.reload();
+  await vi.waitFor(() => expect(store.statItemInfo?.billCount).toBeGreaterThan(0));
+});
+
+test('what is owed of one colour and size adds up, and rows of one code open together, each with its own', async () => {
   const details = [
     { color: '红', size: 'S', restNum: 2 },
     { color: '蓝', size: 'M', restNum: 1 },
@@ -170,13 +180,16 @@ test('what is owed of one colour and size adds up, and every row of a code opens
   await store.showCheck('owe');
   const row = store.dataSource[0] as OwedStyle;
   store.datas.set('twin', { ...row, styleId: 0 });
-  vi.spyOn(RequestSvc, 'loadCheckGoodsForOweDetail').mockResolvedValue({
-    data: { rows: details },
-  } as never);
+  const others = [{ color: '绿', size: 'L', restNum: 9 }];
+  vi.spyOn(RequestSvc, 'loadCheckGoodsForOweDetail').mockImplementation(
+    async ({ styleId } = {}) => ({ data: { rows: styleId ? details : others } }) as never,
+  );
   await store.toggleOwed(row);
   const open = store.dataSource.filter(({ styleCode }) => styleCode === row.styleCode);
-  expect(open).toHaveLength(2);
-  for (const one of open) expect(one).toMatchObject({ show: true, ...table });
+  expect(open).toMatchObject([
+    { show: true, ...table },
+    { show: true, colors: ['绿'], grid: [[9]] },
+  ]);
   await store.toggleOwed(open[0]);
   expect(store.dataSource.some(({ show }) => show)).toBe(false);
 });

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import {
   SolidColors,
   type Theme,
@@ -55,8 +56,14 @@ export const EntryTiles = observer(function EntryTiles({ store, onOpen }: Props)
           icon="nahuogongyingshang"
           color={SolidColors.red}
           items={[
-            { title: t('todayRevenue'), value: moneyText(today?.inMoney ?? 0) },
-            { title: t('todayExpenses'), value: moneyText(today?.outMoney ?? 0) },
+            {
+              title: t('todayRevenue'),
+              value: today ? moneyText(today.inMoney ?? 0) : UNKNOWN_SUM,
+            },
+            {
+              title: t('todayExpenses'),
+              value: today ? moneyText(today.outMoney ?? 0) : UNKNOWN_SUM,
+            },
           ]}
           onPress={() => onOpen('SupplierAccountScreenV3')}
         />
@@ -65,8 +72,8 @@ export const EntryTiles = observer(function EntryTiles({ store, onOpen }: Props)
           icon="nahuo-chahuo-biaoti"
           color={SolidColors.green}
           items={[
-            { title: t('numOfOrder'), value: owed?.billCount ?? 0 },
-            { title: t('oweGoods'), value: owed?.restNum ?? 0 },
+            { title: t('numOfOrder'), value: owed ? (owed.billCount ?? 0) : UNKNOWN_SUM },
+            { title: t('oweGoods'), value: owed ? (owed.restNum ?? 0) : UNKNOWN_SUM },
           ]}
           onPress={() => onOpen('GetGoodsCheckGoodsScreen')}
         />

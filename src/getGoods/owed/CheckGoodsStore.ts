@@ -1,8 +1,8 @@
-import { action, makeObservable, observable } from 'mobx';
+import { action, makeObservable, observable, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { RequestSvc } from '../../net/RequestSvc';
 import { asRows, byOffset } from '../supplierPlatform';
-import { loadOwedDetail, type OwedStyle, owedTable, withOwedShown } from './owedGoods';
+import { loadOwedDetail, type OwedStyle, turnOwed, withTurned } from './owedGoods';
 
 /** What all suppliers together still have to send. */
 export class CheckGoodsStore extends ListBaseStore<OwedStyle> {
@@ -10,11 +10,7 @@ export class CheckGoodsStore extends ListBaseStore<OwedStyle> {
 
   constructor() {
     super();
-    makeObservable<CheckGoodsStore, 'showOwed'>(this, {
-      searchToken: observable,
-      setSearchToken: action,
-      showOwed: action,
-    });
+    makeObservable(this, { searchToken: observable, setSearchToken: action });
     this.cellKey = 'styleId';
   }
 
@@ -32,13 +28,11 @@ export class CheckGoodsStore extends ListBaseStore<OwedStyle> {
   }
 
   async toggleOwed(row: OwedStyle) {
-    const { styleCode, styleId, epid, sn, dwIds, mpErpId, show } = row;
-    if (show) return this.showOwed(styleCode, { show: false });
-    const { data } = await loadOwedDetail({ epid, sn, dwIds, mpErpId, styleId });
-    this.showOwed(styleCode, { show: true, ...owedTable(data?.rows ?? []) });
-  }
-
-  private showOwed(styleCode: string, shown: Partial<OwedStyle>) {
-    this.datas = withOwedShown(this.datas, styleCode, shown);
+    const turned = await turnOwed(this.dataSource, row, ({ epid, sn, dwIds, mpErpId, styleId }) =>
+      loadOwedDetail({ epid, sn, dwIds, mpErpId, styleId }),
+    );
+    runInAction(() => {
+      this.datas = withTurned(this.datas, turned);
+    });
   }
 }

@@ -42,19 +42,6 @@ export function owedTable(details: readonly OwedDetail[]): OwedTable {
   return { colors, sizes, grid: colors.map((color) => sizes.map((size) => owed(color, size))) };
 }
 
-/** The same rows, with the table of every row of a code open or closed. */
-export const withOwedShown = <Row extends object>(
-  datas: ReadonlyMap<string, Row>,
-  styleCode: string,
-  shown: Partial<OwedStyle>,
-) =>
-  new Map(
-    Array.from(datas, ([key, row]) => [
-      key,
-      (row as Partial<OwedStyle>).styleCode === styleCode ? { ...row, ...shown } : row,
-    ]),
-  );
-
 interface OwedKeys {
   epid?: number;
   sn?: string;
@@ -65,3 +52,29 @@ interface OwedKeys {
 
 export const loadOwedDetail = (keys: OwedKeys): Promise<{ data?: { rows?: OwedDetail[] } }> =>
   RequestSvc.loadCheckGoodsForOweDetail({ ...keys });
+
+type Turned = ReadonlyMap<number, Partial<OwedStyle>>;
+
+/**
+ * Opens or closes the tables of a code, by style: several suppliers can have it, and each of them owes
+ * something else.
+ */
+export async function turnOwed(
+  rows: Iterable<OwedStyle>,
+  { styleCode, show }: OwedStyle,
+  load: (row: OwedStyle) => ReturnType<typeof loadOwedDetail>,
+): Promise<Turned> {
+  const same = Array.from(rows).filter((row) => row.styleCode === styleCode);
+  const turned = same.map(async (row): Promise<[number, Partial<OwedStyle>]> => {
+    if (show) return [row.styleId, { show: false }];
+    const { data } = await load(row);
+    return [row.styleId, { show: true, ...owedTable(data?.rows ?? []) }];
+  });
+  return new Map(await Promise.all(turned));
+}
+
+/** The same rows, with their tables as they were turned. */
+export const withTurned = <Row extends { styleId?: number }>(
+  datas: ReadonlyMap<string, Row>,
+  turned: Turned,
+) => new Map(Array.from(datas, ([key, row]) => [key, { ...row, ...turned.get(row.styleId ?? 0) }]));

@@ -13,7 +13,7 @@ import { RequestSvc } from '../../net/RequestSvc';
 import type { TicketSupplier } from '../../purchase/ticket/TicketSupplier';
 import type { GetGoodsV3Store } from '../GetGoodsV3Store';
 import { withHighlights } from '../highlights';
-import { loadOwedDetail, type OwedStyle, owedTable, withOwedShown } from '../owed/owedGoods';
+import { loadOwedDetail, type OwedStyle, turnOwed, withTurned } from '../owed/owedGoods';
 import {
   asRows,
   type BoughtSums,
@@ -73,7 +73,7 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
   searchToken = '';
   /** What names his shop to the methods that are asked about it. */
   statItem: SupplierShop = {};
-  statItemInfo: BoughtSums = {};
+  statItemInfo?: BoughtSums = undefined;
   /** Whom the shop has chosen among its own suppliers to stand for him. */
   localSupp?: TicketSupplier = undefined;
   sort: Sort = { sortField: 'purNum', sortOrder: 'desc' };
@@ -85,7 +85,7 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
     readonly basicItem: SupplierShop,
   ) {
     super();
-    makeObservable<GetGoodsShopDetailStore, 'showOwed' | 'begin'>(this, {
+    makeObservable<GetGoodsShopDetailStore, 'begin'>(this, {
       queryType: observable,
       checkGoodsType: observable,
       searchToken: observable,
@@ -96,7 +96,6 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
       sections: computed,
       setSearchToken: action,
       setSort: action,
-      showOwed: action,
       begin: action,
     });
     this.cellKey = 'billId';
@@ -232,13 +231,10 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
   }
 
   async toggleOwed(row: OwedStyle) {
-    if (row.show) return this.showOwed(row.styleCode, { show: false });
-    const { data } = await this.loadOweDetail(row);
-    this.showOwed(row.styleCode, { show: true, ...owedTable(data?.rows ?? []) });
-  }
-
-  private showOwed(styleCode: string, shown: Partial<OwedStyle>) {
-    this.datas = withOwedShown(this.datas, styleCode, shown);
+    const turned = await turnOwed(this.dataSource, row, (style) => this.loadOweDetail(style));
+    runInAction(() => {
+      this.datas = withTurned(this.datas, turned);
+    });
   }
 
   async bindLocalSupp(localSupp: TicketSupplier) {

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -7,10 +8,10 @@ import { FittingText } from '../../platform/FittingText';
 import { HIDDEN, seesCosts } from '../../purchase/purchasePrices';
 import type { BoughtSums } from '../supplierPlatform';
 
-/** What the shop got from a supplier so far. */
-export function StatisticalHeader({ item }: { item: BoughtSums }) {
+/** What the shop got from a supplier so far; without an item nobody knows yet. */
+export function StatisticalHeader({ item }: { item?: BoughtSums }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { billCount = 0, totalNum = 0, totalSum = 0 } = item;
+  const { billCount = 0, totalNum = 0, totalSum = 0 } = item ?? {};
   const figures = [
     { title: t('CumulativeReceiptNumber'), value: billCount },
     { title: t('CumulativeGoodsNumber'), value: totalNum },
@@ -23,7 +24,7 @@ export function StatisticalHeader({ item }: { item: BoughtSums }) {
           <Text style={styles.title} numberOfLines={2}>
             {title}
           </Text>
-          <FittingText style={styles.value}>{value}</FittingText>
+          <FittingText style={styles.value}>{item ? value : UNKNOWN_SUM}</FittingText>
         </View>
       ))}
     </View>
