@@ -311,6 +311,8 @@ async function sendSticker(request: IncomingMessage, response: ServerResponse, u
     'Cache-Control': 'no-store',
     'Content-Security-Policy': `${OWN_FRAMES}; default-src 'none'; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; connect-src 'self'; img-src 'self'`,
     'Cross-Origin-Embedder-Policy': 'require-corp',
+    // The application shows it in a frame, in development from another port.
+    'Cross-Origin-Resource-Policy': 'cross-origin',
   };
   const page = transaction(() => stickerPage(url, nonce));
   response.writeHead(200, headers).end(inLanguageOf(request.headers['accept-language'], page));
