@@ -69,8 +69,10 @@ test('what is asked for becomes a sale of the upstream, as far as he has it', ()
 
 test('a request can be changed and cancelled while it is open, on both sides', () => {
   const [one, two] = goodsWith(9, 9);
-  const { val: id, ver, billNo } = ask([{ ...one, num: 1 }]);
+  const askDate = '2026-01-05';
+  const { val: id, ver, billNo } = ask([{ ...one, num: 1 }], { askDate });
   ask([{ ...two, num: 6, rem: '加急' }], { id, ver });
+  expect(load(id).askDate).toBe(askDate);
   expect(incoming(billNo)).toMatchObject({ totalNum: 6, details: [{ num: 6, rem: '加急' }] });
   expect(
     boss.post('vx-rofa-chain-askBill-save', { id, ver, suppId, details: [one] }).code,

@@ -91,7 +91,7 @@ export function saveAskBill(form: Form, session: Session) {
   const { upstream, there } = upstreamFor(form.suppId, session);
   if (old && old.suppId !== upstream.suppId) refuse('不能更换上游');
   const details = linesIn(form.details, there);
-  const askDate = String(form.askDate || dateText()).slice(0, 10);
+  const askDate = String(form.askDate || old?.askDate || dateText()).slice(0, 10);
   if (askDate !== old?.askDate) checkDay(askDate);
   const totalNum = sum(details.map(({ num }) => num));
   const fields = { askDate, rem: String(form.rem ?? ''), totalNum, details };
@@ -103,7 +103,7 @@ export function saveAskBill(form: Form, session: Session) {
     ...{ ...fields, askFlag: OPEN, type: upstream.type },
     billNo: nextBillNo('YL', askDate, session),
   };
-  const buyer = buyerAt(upstream, session);
+  const buyer = buyerAt(upstream, session) ?? refuse('未与该上游建立关联');
   const asked = insert(
     ASK_BILL,
     {

@@ -4,7 +4,7 @@ import type {
   BillEditStore,
   StockRow,
 } from '../../bill/goodsPicker/kit/BillStoreContext';
-import { plus } from '../../core/DecimalMath';
+import { minus, plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { FormDraft } from '../../core/FormDraft';
@@ -223,21 +223,26 @@ export class AskGoodsEditStore implements BillEditStore {
 
   async save(lines: readonly WantedLine[]) {
     const { id, ver } = this.bill ?? {};
+    const sent = new Map(this.lines);
     const { data } = await this.record.save({
       ...(id && { id, ver }),
       ...{ suppId: this.provider?.id, rem: this.rem, details: [...lines] },
     });
-    this.empty();
+    this.startAnew(sent);
     EventBus.emit(EventTypes.APPLY_GOODS_BILL_SUCCESS);
     return data;
   }
 
-  /** The next one is for the same upstream. */
-  private empty() {
+  /** The next one is for the same upstream, and begins with what was scanned since this one left. */
+  private startAnew(sent: ReadonlyMap<string, WantedLine>) {
     this.rem = '';
-    this.lines.clear();
     this.inventory.clear();
-    this.opened = JSON.stringify(this.typed);
+    for (const [key, line] of this.lines) {
+      const num = minus(line.num, sent.get(key)?.num ?? 0);
+      if (num > 0) this.lines.set(key, { ...line, num });
+      else this.lines.delete(key);
+    }
+    this.opened = JSON.stringify({ ...this.typed, lines: [] });
     if (!this.bill) this.record.opened();
   }
 }

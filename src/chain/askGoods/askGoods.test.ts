@@ -77,6 +77,16 @@ test('what the upstream lacks is said, and only that number is changed', async (
   expect(insisted?.map(({ num }) => num)).toEqual([5, 9]);
 });
 
+test('what is scanned while a request is on its way begins the next one', async () => {
+  const [one, two] = skus();
+  await store.addDetails([wanted(one, 2)]);
+  const saving = store.save([...store.lines.values()]);
+  await store.addDetails([wanted(one, 1), wanted(two, 1)]);
+  await saving;
+  expect([...store.lines.values()]).toMatchObject([wanted(one, 1), wanted(two, 1)]);
+  expect(store.hasChanges).toBe(true);
+});
+
 test('the goods of one upstream never go to another', async () => {
   await store.addDetails([wanted(skus()[0], 1)]);
   store.setProvider({ id: 1, name: '别家' });

@@ -1,5 +1,6 @@
 import type { AddedLine } from '../../bill/goodsPicker/kit/BillStoreContext';
 import { PopupHost } from '../../components/popup/PopupHost';
+import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/i18n';
 import { InventoryRemindModal } from '../../stock/upstreamRequisition/InventoryRemindModal';
 import type { ModifiedSku, ShortSku } from '../../stock/upstreamRequisition/InventoryRemindStore';
@@ -53,7 +54,7 @@ export async function askShortage(
   isWr: boolean,
 ): Promise<readonly WantedLine[] | undefined> {
   // It is a service, and no condition: without the numbers the upstream decides.
-  const short = await shortOf(lines, suppId).catch(() => []);
+  const short = await withLoading(() => shortOf(lines, suppId)).catch(() => []);
   if (!short.length) return lines;
   const hasSeveral = new Set(short.map(({ line }) => line.spuId)).size > 1;
   const skus = await askUser(

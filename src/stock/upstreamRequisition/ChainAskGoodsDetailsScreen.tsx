@@ -53,7 +53,10 @@ export const ChainAskGoodsDetailsScreen = observer(function ChainAskGoodsDetails
   const facts: [TextKey, unknown][] = bill
     ? [
         ['billNo', bill.billNo],
-        ['upstream', bill.vxCaption?.suppId],
+        // Not everybody may know who supplies the shop.
+        ...(bill.vxCaption?.suppId
+          ? [['upstream', bill.vxCaption.suppId] as [TextKey, unknown]]
+          : []),
         ['date', DateUtl.dateStr(bill.askDate)],
         ['operator', bill.vxCaption?.ownerId],
         ['askState', askState(bill).text],
