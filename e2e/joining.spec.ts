@@ -1,9 +1,16 @@
 import type { Page } from '@playwright/test';
+import { connectCode } from '../server/chain/connecting';
+import { supplyingUnits } from '../server/chain/membership';
 import { login } from './login';
 import { expect, test } from './shop';
 
-const CODE =
-  'eventType=wriConnect&chainUniCode=QL1005&chainUnitId=5&chainOrgId=51&upUnitId=5&upUniCode=QL1005';
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+/** What a wholesaler shows who would like to supply the shop. */
+function wholesalersCode(origin = '') {
+  const [wholesaler] = supplyingUnits().filter(({ id }) => id === 5);
+  return connectCode({ unitId: 5, shopId: 51 }, wholesaler, { ...BOSS, origin });
+}
 
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
@@ -16,7 +23,7 @@ test('the owner scans a wholesaler’s code, and finds the link until he ends it
 }) => {
   await login(page);
   await button(page, '扫码').click();
-  await page.getByPlaceholder('输入编码').fill(`${baseURL}/parsing/index?${CODE}`);
+  await page.getByPlaceholder('输入编码').fill(wholesalersCode(baseURL));
   await button(page, '确定').click();
   await expect(page.getByText('确定与“暖绒针织批发”建立连接吗？')).toBeVisible();
   await button(page, '接受').click();

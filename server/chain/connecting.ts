@@ -1,4 +1,5 @@
-import { find, get } from '../core/record';
+import { randomBytes } from 'node:crypto';
+import { annotate, find, get, records } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 import { asUnit } from './chainPartners';
 import { requestTo, type Supplying, supplyingUnits } from './membership';
@@ -10,15 +11,30 @@ interface Host {
   shopId: number;
 }
 
-/** The code that leads to an upstream: whoever scans it is asked whether he would like to be supplied too. */
-export function connectCode({ unitId, shopId }: Host, upstream: Supplying, { origin }: Session) {
-  const ids = new URLSearchParams({
-    ...{ eventType: 'wriConnect', chainUniCode: upstream.uniCode },
-    ...{ chainUnitId: String(unitId), chainOrgId: String(shopId) },
-    ...{ upUnitId: String(upstream.id), upUniCode: upstream.uniCode },
-  });
-  return `${origin}/parsing/index?${ids}`;
+/**
+ * How the upstream names itself in its codes. Businesses are numbered: without a part that nobody guesses
+ * any shop could link itself to a wholesaler, and read his prices.
+ */
+function secretName({ id: unitId, uniCode }: Supplying, session: Session) {
+  const upstream = { ...session, unitId };
+  const unit = get('unit', unitId, upstream);
+  const { connectKey } = unit.connectKey
+    ? unit
+    : annotate('unit', unitId, { connectKey: randomBytes(9).toString('base64url') }, upstream);
+  return `${uniCode}.${connectKey}`;
 }
+
+export const connectIds = ({ unitId, shopId }: Host, upstream: Supplying, session: Session) => ({
+  ...{ chainUniCode: upstream.uniCode, chainUnitId: String(unitId), chainOrgId: String(shopId) },
+  ...{ upUnitId: String(upstream.id), upUniCode: secretName(upstream, session) },
+});
+
+/** The code that leads to an upstream: whoever scans it is asked whether he would like to be supplied too. */
+export const connectCode = (host: Host, upstream: Supplying, session: Session) =>
+  `${session.origin}/parsing/index?${new URLSearchParams({
+    eventType: 'wriConnect',
+    ...connectIds(host, upstream, session),
+  })}`;
 
 function isHost({ unitId, shopId }: Host, upUnitId: number, session: Session) {
   if (find('shop', shopId, { unitId })?.flag !== 1) return false;
@@ -31,23 +47,34 @@ function isHost({ unitId, shopId }: Host, upUnitId: number, session: Session) {
 
 /** The upstream that a connect code names; one whose ids don't belong together leads nowhere. */
 export function codedUpstream(ids: Form, session: Session): Supplying {
-  const upstream = supplyingUnits().find(({ id }) => id === Number(ids.upUnitId));
+  const upstream = supplyingUnits().find(
+    ({ id, uniCode }) =>
+      id === Number(ids.upUnitId) && uniCode === ids.chainUniCode && id !== session.unitId,
+  );
   const host = { unitId: Number(ids.chainUnitId), shopId: Number(ids.chainOrgId) };
   const isRight =
-    upstream?.uniCode === ids.upUniCode &&
-    upstream?.uniCode === ids.chainUniCode &&
-    upstream?.id !== session.unitId;
-  if (!upstream || !isRight || !isHost(host, upstream.id, session)) refuse('连接码无效');
+    upstream &&
+    ids.upUniCode === secretName(upstream, session) &&
+    isHost(host, upstream.id, session);
+  if (!isRight) refuse('连接码无效');
   return upstream;
 }
 
+/** There is nobody left to supply: a wholesaler is linked to one shop, a head office takes in all of them. */
+export function isSupplied({ id, supplies }: Supplying, session: Session) {
+  const joined = unitUpstreams(session).find(({ upUnitId }) => upUnitId === id)?.shopIds ?? [];
+  const shopIds =
+    supplies === 'link'
+      ? [session.shopId]
+      : records('shop', { flag: 1 }, session).map((shop) => shop.id);
+  return shopIds.every((shopId) => joined.includes(shopId));
+}
+
 /** The shop in which the caller works is supplied by a wholesaler from now on. */
-export function linkTo({ id }: Supplying, session: Session) {
-  const isLinked = unitUpstreams(session).some(
-    ({ upUnitId, shopIds }) => upUnitId === id && shopIds.includes(session.shopId),
-  );
-  if (!isLinked) joinUpstream('link', id, [session.shopId], session);
-  return !isLinked;
+export function linkTo(upstream: Supplying, session: Session) {
+  if (isSupplied(upstream, session)) return false;
+  joinUpstream('link', upstream.id, [session.shopId], session);
+  return true;
 }
 
 export const nameOf = ({ unitId, shopId }: Session) => {

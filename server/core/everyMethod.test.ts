@@ -4,7 +4,9 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { Features, functionCodes } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { callAs } from '../call';
+import { connectIds } from '../chain/connecting';
 import { distributionsOf, isWaiting } from '../chain/distribution';
+import { type Supplying, supplyingUnits } from '../chain/membership';
 import { upstreamsOf } from '../chain/upstreams';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { methods } from '../methods';
@@ -285,9 +287,10 @@ const forms: Record<string, () => Form> = {
     insert('reportRequest', { chainUniCode: `C${next()}`, shopIds: [11] }, boss),
   'vx-rofa-chain-already-apply': () => ({ chainUniCode: 'QL1004' }),
   'vx-rofa-chain-confirmJoin': () => ({ chainUniCode: 'QL1004', shops: [{ shopId: 12 }] }),
-  'vx-rofa-chain-invite-connect': () => ({
-    ...{ chainUniCode: 'QL1005', chainUnitId: 5, chainOrgId: 51, upUnitId: 5, upUniCode: 'QL1005' },
-  }),
+  'vx-rofa-chain-invite-connect': () => {
+    const upstream = supplyingUnits().find(({ id }) => id === 5) as Supplying;
+    return connectIds({ unitId: 5, shopId: 51 }, upstream, boss);
+  },
   'vx-rofa-chain-supp-verifyUnBind': () => ({ suppId: one('upstream', { type: 'chain' }).id }),
   'vx-rofa-chain-supp-bind': () => ({
     ...{ suppId: one('upstream', { type: 'chain' }).id, localSuppId: of('sc_org_supp') },

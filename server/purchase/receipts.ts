@@ -85,6 +85,7 @@ export function nameBoundUnits() {
 /** One supplier of the shop's own books stands for one that sends receipts. */
 export function bindSupplier(sn: string, suppId: unknown, session: Session) {
   const supplier = get('sc_org_supp', suppId, session);
+  if (supplier.flag !== 1) refuse('该供应商已停用');
   if (supplier.targetSn && supplier.targetSn !== sn) refuse('该供应商已关联其他电子小票供应商');
   const former = ownSuppliers(session).get(sn);
   if (former?.id === supplier.id) return supplier.id;

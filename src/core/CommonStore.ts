@@ -26,6 +26,7 @@ import { isChineseLocale, t } from './i18n';
 import type { Json } from './Json';
 import { sessionKey } from './lazyLoadRequest';
 import { loadForSession } from './loadForSession';
+import { NewestRequest } from './NewestRequest';
 import { EPayApplyStatus, EPayBankType } from './onlinePay';
 import { type ParameterFields, standardFields } from './parameters';
 import type { ShopDetailItem } from './ShopDetailItem';
@@ -93,6 +94,7 @@ export class CommonStore implements ParameterFields {
   shopDetail?: ShopDetailItem = undefined;
   shopCardId = 0;
   isChainShop = false;
+  private readonly chainReads = new NewestRequest();
   useChainScore = false;
 
   // Money, numbers and limits
@@ -542,10 +544,11 @@ export class CommonStore implements ParameterFields {
     return data?.val || 0;
   }
 
-  async fetchIsChainShop() {
-    await loadForSession(CommonSvc.isChainShop(), ({ data }) => {
+  fetchIsChainShop() {
+    const read = this.chainReads.apply(CommonSvc.isChainShop(), ({ data }) => {
       this.isChainShop = Boolean(data?.val);
-    }).catch(() => undefined);
+    });
+    return read.catch(() => undefined);
   }
 
   /** Which plans give coupons by themselves. */

@@ -1,9 +1,10 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
-import { records, update } from '../../core/record';
+import { insert, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
-import { answerJoinRequest, invite, requestsFor } from '../membership';
+import { connectIds } from '../connecting';
+import { answerJoinRequest, invite, requestsFor, supplyingUnits } from '../membership';
 
 const BOSS: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const OFFICE = { ...BOSS, unitId: 4, shopId: 41, userId: 401 };
@@ -89,17 +90,40 @@ test('a head office that invited the business admits its shops at once', () => {
   expect(isChainShop(12)).toBe(true);
 });
 
-const wholesaler = {
-  ...{
-    chainUniCode: 'QL1005',
-    chainUnitId: '5',
-    chainOrgId: '51',
-    upUnitId: '5',
-    upUniCode: 'QL1005',
-  },
+test('what one phone asks for isn’t taken back by another that didn’t know of it', () => {
+  insert('shop', { id: 13, name: '城西店' }, BOSS);
+  boss.ask('vx-rofa-chain-confirmJoin', { ...CHAIN, shops: [{ shopId: 12, shopName: '万象' }] });
+  const other = { ...CHAIN, shops: [{ shopId: 13 }], withdrawnIds: [] };
+  boss.ask('vx-rofa-chain-confirmJoin', other);
+  expect(requestsFor(4)[0].shops).toEqual([
+    { shopId: 12, shopName: '万象' },
+    { shopId: 13, shopName: '城西店' },
+  ]);
+  const taken = { ...CHAIN, shops: [], withdrawnIds: [12, 13] };
+  // The second time the answer was lost.
+  for (const _try of [1, 2]) {
+    expect(boss.ask('vx-rofa-chain-confirmJoin', taken)).toEqual({ val: 0, isJoined: false });
+  }
+  expect(requestsFor(4)).toEqual([]);
+});
+
+const idsFrom = (unitId: number, shopId: number) => {
+  const upstream = supplyingUnits().find(({ id }) => id === unitId);
+  return connectIds({ unitId, shopId }, upstream as never, BOSS);
 };
+
+test('nobody is asked or told again once there is nobody left to join', () => {
+  boss.ask('vx-rofa-chain-invite-connect', idsFrom(5, 51));
+  expect(boss.ask('vx-rofa-chain-invite-get')).toEqual({});
+  const check = () => boss.post('vx-rofa-chain-invite-connect', { ...idsFrom(4, 41), preCheck: 1 });
+  expect(check().msg ?? '').toBe('');
+  update('shop', 12, { flag: 0 }, BOSS);
+  expect(check().msg).toBe('所有门店均已加入木子连锁总部');
+});
+
 test.each([
   ['a wholesaler’s own code', {}, ''],
+  ['numbers that somebody has guessed', { upUniCode: 'QL1005' }, '连接码无效'],
   ['another business’s name', { upUniCode: 'QL1003' }, '连接码无效'],
   ['another chain', { chainUniCode: 'QL1004' }, '连接码无效'],
   ['a shop that he doesn’t supply', { chainUnitId: '2', chainOrgId: '21' }, '连接码无效'],
@@ -116,7 +140,7 @@ test.each([
   ],
   ['nothing', { upUnitId: undefined }, '连接码无效'],
 ])('a connect code with %s', (_what, change, msg) => {
-  const ids = { ...wholesaler, ...change };
+  const ids = { ...idsFrom(5, 51), ...change };
   const check = boss.post('vx-rofa-chain-invite-connect', { ...ids, preCheck: 1 });
   expect(check.msg ?? '').toBe(msg);
   expect(boss.ask('vx-rofa-chain-link-list').rows).toHaveLength(1);
@@ -160,6 +184,13 @@ test('another supplier stands for the head office, unless one of its bills waits
   const [linked] = boss.ask('vx-rofa-chain-supp-list', { chainUniCode: 'QL1003' }).rows;
   const check = boss.post('vx-rofa-chain-supp-verifyUnBind', {}, { suppId: linked.suppId });
   expect(check.msg).toContain('未入库');
+  // The supplier is that of all shops.
+  boss.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 12 });
+  const form = { suppId: linked.suppId, localSuppId };
+  expect(boss.post('vx-rofa-chain-supp-bind', form).msg).toBe(check.msg);
+  const stopped = { suppId, localSuppId: other.id };
+  update('upstream', suppId, { suppId: localSuppId }, BOSS);
+  expect(boss.post('vx-rofa-chain-supp-bind', stopped).msg).toBe('该供应商已停用');
 });
 
 test('the shop list says which shops have a head office and a wholesaler', () => {

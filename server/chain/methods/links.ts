@@ -5,7 +5,7 @@ import { find, get, update } from '../../core/record';
 import { allow, bossOnly, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { bindSupplier } from '../../purchase/receipts';
-import { codedUpstream, linkTo, nameOf } from '../connecting';
+import { codedUpstream, isSupplied, linkTo, nameOf } from '../connecting';
 import { waitingDistributions } from '../distribution';
 import { invitations, type Supplying, supplyingUnits } from '../membership';
 import { tellBosses } from '../tellBosses';
@@ -39,14 +39,17 @@ function connect(upstream: Supplying, session: Session) {
   return { val: true, name, chainUniCode, type };
 }
 
-/** The oldest invitation that waits, but for those that the owner has put off. */
+/** The oldest invitation that waits, but for those that the owner has put off or that a code has overtaken. */
 const invitation: Handler = ({ exceptIds = [] }, session) => {
   if (!session.isBoss) return {};
   const putOff = [exceptIds].flat().map(Number);
-  const waiting = invitations(session).find(({ id, flag }) => flag === 1 && !putOff.includes(id));
-  const upstream = supplyingUnits().find(({ id }) => id === waiting?.upUnitId);
-  if (!waiting || !upstream) return {};
-  return { id: waiting.id, name: upstream.name, chainUniCode: upstream.uniCode };
+  const inviting = supplyingUnits().filter((upstream) => !isSupplied(upstream, session));
+  for (const { id, flag, upUnitId } of invitations(session)) {
+    const upstream = inviting.find((one) => one.id === upUnitId);
+    if (flag !== 1 || !upstream || putOff.includes(id)) continue;
+    return { id, name: upstream.name, chainUniCode: upstream.uniCode };
+  }
+  return {};
 };
 
 const answerInvitation: Handler = ({ id, isAccepted: given }, session) => {
@@ -62,14 +65,21 @@ const answerInvitation: Handler = ({ id, isAccepted: given }, session) => {
 const connectByCode: Handler = ({ preCheck, ...ids }, session) => {
   const upstream = codedUpstream(ids, session);
   if (Number(preCheck) !== 1) return connect(upstream, session);
-  const isLinked = upstreamsOf(session, 'link').some(({ upUnitId }) => upUnitId === upstream.id);
-  if (isLinked) refuse(`本店已与${upstream.name}建立批零连接`);
-  return { val: true, name: upstream.name };
+  const { name, supplies } = upstream;
+  if (isSupplied(upstream, session)) {
+    refuse(supplies === 'link' ? `本店已与${name}建立批零连接` : `所有门店均已加入${name}`);
+  }
+  return { val: true, name };
 };
 
-/** What an upstream has sent to the shop and nobody has taken in. */
-const waitingBills = ({ id }: Upstream, session: Session) =>
-  waitingDistributions(session).filter(({ upstream }) => upstream.id === id);
+/** What an upstream has sent and nobody has taken in, to the caller's shop unless others are named. */
+function countWaiting({ id }: Upstream, session: Session, shopIds = [session.shopId]) {
+  const bills = shopIds
+    .flatMap((shopId) => waitingDistributions({ ...session, shopId }))
+    .filter(({ upstream }) => upstream.id === id);
+  // Some are for any shop.
+  return new Set(bills.map(({ bill }) => bill.id)).size;
+}
 
 const unlink: Handler = (form, session) => {
   const link = upstreamsOf(session, 'link').find(
@@ -77,7 +87,7 @@ const unlink: Handler = (form, session) => {
   );
   // The answer to an earlier try may have been lost.
   if (!link) return { val: 0 };
-  const num = waitingBills(link, session).length;
+  const num = countWaiting(link, session);
   askFirst(num ? [`还有${num}张单据未入库，解除后只能扫码入库`] : [], form);
   leaveUpstream(link, session);
   tellUpstream(link, 'chainLinkUnbind', '批零连接已解除', session);
@@ -105,11 +115,11 @@ const listSuppliers: Handler = ({ chainUniCode, boundFlag }, session) => {
   return { rows, total: rows.length };
 };
 
-/** Bills that wait are booked with the supplier for whom they came. */
+/** Bills that wait are booked with the supplier for whom they came, in whichever shop. */
 function checkUnbind({ suppId }: Form, session: Session) {
   const upstream = get('upstream', suppId, session) as Upstream;
   const isBound = find('sc_org_supp', upstream.suppId, session)?.flag === 1;
-  const num = isBound ? waitingBills(upstream, session).length : 0;
+  const num = isBound ? countWaiting(upstream, session, upstream.shopIds) : 0;
   if (num) refuse(`还有${num}张单据未入库，请先入库再更换供应商`);
   return upstream;
 }

@@ -35,7 +35,9 @@ function shopsAt(chain: Supplying, session: Session) {
     return {
       ...{ id, shopId: id, shopName: request?.shopName ?? String(name) },
       joinedFlag: isJoined ? JOINED : request ? WAITING : OUTSIDE,
-      connectCode: connectCode({ unitId: session.unitId, shopId: id }, chain, session),
+      ...((isJoined || request) && {
+        connectCode: connectCode({ unitId: session.unitId, shopId: id }, chain, session),
+      }),
     };
   });
 }
@@ -95,22 +97,29 @@ const hasJoined = (given: Form[] = [], chain: Supplying, session: Session) =>
       joinedFlag === JOINED && given.some((shop) => Number(shop.shopId) === shopId),
   );
 
-/** The shops that are named here join, or wait for the head office: others wait no longer. */
-const join: Handler = ({ chainUniCode, rofaName, shops: given }, session) => {
+/**
+ * The shops that are named here join, or wait for the head office. Others wait no longer, unless the form
+ * says who doesn't: somebody else may have asked for them meanwhile.
+ */
+const join: Handler = ({ chainUniCode, rofaName, shops: given = [], withdrawnIds }, session) => {
   const chain = chainNamed(chainUniCode, session);
-  const shops = wantedShops(given, chain, session);
-  // The answer to an earlier try may have been lost.
-  if (!shops.length && hasJoined(given, chain, session)) return { val: 0, isJoined: true };
+  const stillWaiting = (requestTo(chain.id, session)?.shops ?? []).filter(
+    ({ shopId }) => withdrawnIds && !withdrawnIds.includes(shopId),
+  );
+  const shops = wantedShops([...stillWaiting, ...given], chain, session);
+  // The answer to an earlier try may have been lost, or the head office was quicker.
+  const named = [...given, ...(withdrawnIds ?? []).map((shopId: number) => ({ shopId }))];
+  if (!shops.length && hasJoined(named, chain, session)) return { val: 0, isJoined: true };
   const name = String(rofaName ?? '').trim() || get('unit', session.unitId, session).name;
   const joining = { upUnitId: chain.id, rofaName: name, shops };
   const waiting = requestTo(chain.id, session);
   const isInvited = isInvitedBy(chain.id, session);
-  if (!shops.length && !waiting) refuse('请选择要加入的门店');
+  if (!shops.length && !waiting && !withdrawnIds?.length) refuse('请选择要加入的门店');
   if (isInvited && shops.length) admitShops(joining, session);
   const flag = shops.length && !isInvited ? 1 : 0;
   if (waiting) update('joinRequest', waiting.id, { ...joining, flag }, session);
   else if (flag) insert('joinRequest', joining, session);
-  return { val: shops.length, isJoined: isInvited };
+  return { val: shops.length, isJoined: isInvited && shops.length > 0 };
 };
 
 export default {

@@ -632,6 +632,8 @@ export const ENGLISH: Record<string, string> = {
     '{} of its bills aren’t in stock yet. Without the link they can only be scanned in',
   '还有{}张单据未入库，请先入库再更换供应商':
     '{} of its bills aren’t in stock yet. Please take them in before another supplier stands for it',
+  '所有门店均已加入{}': 'All your shops have joined {}',
+  该供应商已停用: 'This supplier is no longer in use',
   没有找到该分销商: 'This distributor wasn’t found',
   本店未加入分销: 'This shop is no distributor',
   本店未加入连锁: 'This shop belongs to no chain',

@@ -37,7 +37,8 @@ const lookForNext = () => EventBus.emit(EventTypes.INVITATION_ANSWERED);
 function tellConnected({ name, connection: { type, chainUniCode } }: InviteConnectStore) {
   const isChain = type === 'chain';
   InviteConnectSuccessModal.show({
-    name,
+    // A head office supplies nobody before the owner has said which shops join.
+    title: t(isChain ? 'mayJoinChain' : 'connectSucceeded', { name }),
     note: t(isChain ? 'connectedChainNote' : 'connectedLinkNote'),
     action: t(isChain ? 'chooseShop' : 'confirm'),
     outerClose() {

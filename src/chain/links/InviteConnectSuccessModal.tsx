@@ -7,10 +7,9 @@ import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
 
 interface Props {
-  name: string;
+  title: string;
   /** What is there now, or what comes next. */
   note: string;
   action: string;
@@ -18,7 +17,7 @@ interface Props {
   outerClose: () => void;
 }
 
-function Content({ name, note, action, outerClose }: Props) {
+function Content({ title, note, action, outerClose }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { colors } = useTheme();
   const popup = useContext(PopupContext);
@@ -28,7 +27,7 @@ function Content({ name, note, action, outerClose }: Props) {
       <BackPress onBack={close} />
       <IconFont name="ic_success" size={48} color={colors.qk_greenColor} />
       <Text role="heading" style={styles.title}>
-        {t('connectSucceeded', { name })}
+        {title}
       </Text>
       <Text style={styles.note}>{note}</Text>
       <ConfirmButton style={styles.button} text={action} onClick={close} />

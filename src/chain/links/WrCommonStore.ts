@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { captureSession } from '../../core/captureSession';
+import { NewestRequest } from '../../core/NewestRequest';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
 
@@ -28,17 +29,16 @@ export class WrCommonStore {
   wrTodoId = 0;
   /** Invitations that the owner has closed: they come back with the next start, not with the next shop. */
   private readonly putOff = new Set<number>();
+  private readonly reads = new NewestRequest();
 
   constructor() {
-    makeAutoObservable<WrCommonStore, 'putOff'>(this, { putOff: false });
+    makeAutoObservable<WrCommonStore, 'putOff' | 'reads'>(this, { putOff: false, reads: false });
   }
 
-  async fetchIsWrConnected(isCurrent = () => true) {
-    const isSameSession = captureSession();
-    const { data } = await isConnected({ jsonParam: { shopId: stores.commonStore.shopId } });
-    if (!isSameSession() || !isCurrent()) return;
-    runInAction(() => {
-      this.isWrConnected = Boolean(data?.val);
+  fetchIsWrConnected(isCurrent = () => true) {
+    const request = isConnected({ jsonParam: { shopId: stores.commonStore.shopId } });
+    return this.reads.apply(request, ({ data }) => {
+      if (isCurrent()) this.isWrConnected = Boolean(data?.val);
     });
   }
 

@@ -1,10 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { connectIds } from '../../../server/chain/connecting';
+import { supplyingUnits } from '../../../server/chain/membership';
 import { insert } from '../../../server/core/record';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { Toast } from '../../components/popup/Toast';
 import { stores } from '../../core/stores';
+import { NetClient } from '../../net/NetClient';
 import { WrAssociateUpstreamStore } from '../upstreams/WrAssociateUpstreamStore';
 import { connectUpstream } from './connectUpstream';
 import { InviteConnectStore } from './InviteConnectStore';
@@ -12,10 +15,7 @@ import { connectPairs, readOwnedWidgetConnect } from './readOwnedWidgetConnect';
 import { WrCommonStore } from './WrCommonStore';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
-const KNITTER = {
-  ...{ chainUniCode: 'QL1005', chainUnitId: '5', chainOrgId: '51' },
-  ...{ upUnitId: '5', upUniCode: 'QL1005' },
-};
+let knitter: ReturnType<typeof connectIds>;
 
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue(undefined as never);
 const toast = vi.spyOn(Toast, 'show').mockReturnValue();
@@ -23,6 +23,8 @@ const show = vi.spyOn(PopupHost, 'show').mockReturnValue({ close: async () => un
 
 beforeEach(async () => {
   await openTestShop();
+  const [upstream] = supplyingUnits().filter(({ id }) => id === 5);
+  knitter = connectIds({ unitId: 5, shopId: 51 }, upstream, BOSS);
   stores.wrCommonStore = new WrCommonStore();
   vi.clearAllMocks();
 });
@@ -55,18 +57,32 @@ test('the owner hears with whom a code connects, and the link’s functions are 
   await stores.wrCommonStore?.fetchIsWrConnected();
   expect(stores.wrCommonStore?.isWrConnected).toBe(false);
 
-  await connectUpstream(KNITTER);
+  await connectUpstream(knitter);
   const { store } = show.mock.calls[0][0].props as { store: InviteConnectStore };
   expect(store.name).toBe('暖绒针织批发');
   expect(stores.wrCommonStore?.isWrConnected).toBe(false);
-  expect(await store.connectRequest(KNITTER)).toBe(true);
+  expect(await store.connectRequest(knitter)).toBe(true);
   expect(stores.wrCommonStore?.isWrConnected).toBe(true);
 
   const upstreams = new WrAssociateUpstreamStore();
   await upstreams.reload();
   expect(upstreams.dataSource.map(({ chainOrgName }) => chainOrgName)).toEqual([store.name]);
-  expect(await upstreams.unbindHandler(KNITTER.chainUniCode)).toBe(true);
+  expect(await upstreams.unbindHandler(knitter.chainUniCode)).toBe(true);
   await vi.waitFor(() => expect(stores.wrCommonStore?.isWrConnected).toBe(false));
+});
+
+test('an answer that comes late doesn’t take a new link away', async () => {
+  const store = new WrCommonStore();
+  let answer = (_reply: unknown) => {};
+  const slow = new Promise((resolve) => {
+    answer = resolve;
+  });
+  vi.spyOn(NetClient, 'post').mockReturnValueOnce(slow as never);
+  const late = store.fetchIsWrConnected();
+  await store.fetchIsWrConnected();
+  answer({ data: { val: false } });
+  await late;
+  expect(store.isWrConnected).toBe(true);
 });
 
 /** What the server wants to hear before it ends a link with bills on their way. */
@@ -80,10 +96,10 @@ function consent() {
 }
 
 test('a code that connects with nobody opens no question, and a clerk is told why he can’t', async () => {
-  await connectUpstream({ ...KNITTER, upUniCode: 'QL1' });
+  await connectUpstream({ ...knitter, upUniCode: 'QL1' });
   expect(alert).toHaveBeenCalledOnce();
   vi.spyOn(stores.userStore, 'isBoss').mockReturnValue(false);
-  await connectUpstream(KNITTER);
+  await connectUpstream(knitter);
   expect(toast.mock.lastCall?.[0]).toContain('老板');
   expect(show).not.toHaveBeenCalled();
 });

@@ -13,6 +13,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { pairsIn } from '../links/readOwnedWidgetConnect';
 import { ChainSetListStore } from './ChainSetListStore';
@@ -31,16 +32,17 @@ export const ChainSetListScreen = observer(function ChainSetListScreen({
   const styles = withPropsStyles(theme, getStyles);
   const [store] = useState(() => new ChainSetListStore());
 
-  const open = (chainUniCode: string, chainName = '') =>
-    navigation.navigate('ChainSetDetailScreen', {
+  const open = (chainUniCode: string, chainName = '', page = navigation) =>
+    page.navigate('ChainSetDetailScreen', {
       ...{ chainUniCode, chainName, onChanged: () => store.reload().catch(showError) },
     });
 
   async function openScanned(chainUniCode: string) {
+    const page = ownedNavigation(navigation);
     try {
       const { data } = await withLoading(() => store.checkChainState(chainUniCode));
       if (data?.val) Toast.show(t('chainRequestWaits'));
-      open(chainUniCode);
+      open(chainUniCode, '', page);
     } catch (error) {
       showError(error);
     }

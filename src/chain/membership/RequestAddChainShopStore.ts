@@ -37,6 +37,14 @@ export class RequestAddChainShopStore extends ListBaseStore<ChainShop> {
     return this.dataSource.filter((shop) => this.ticked.has(shop));
   }
 
+  /** Whom the owner has taken back. Others may have been asked for on another phone since. */
+  private get withdrawnIds() {
+    const waited = new Set(this.waitJoinShops.map(({ shopId }) => shopId));
+    return this.dataSource
+      .filter((shop) => waited.has(shop.shopId) && !this.ticked.has(shop))
+      .map(({ shopId }) => shopId);
+  }
+
   editShopName({ shopId }: ChainShop, name: string) {
     if (name.trim()) this.names.set(shopId, name.trim());
   }
@@ -69,7 +77,8 @@ export class RequestAddChainShopStore extends ListBaseStore<ChainShop> {
   async confirmJoin() {
     const { chainUniCode, rofaName } = this;
     const shops = this.selectedShops.map((shop) => ({ ...shop, isSelected: true }));
-    const { data } = await ChainSvc.join({ jsonParam: { chainUniCode, rofaName, shops } });
+    const jsonParam = { chainUniCode, rofaName, shops, withdrawnIds: this.withdrawnIds };
+    const { data } = await ChainSvc.join({ jsonParam });
     const isJoined = Boolean(data?.isJoined);
     if (isJoined) await refreshUpstreams();
     return isJoined;

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { insert, records } from '../../../server/core/record';
-import { openTestShop } from '../../bill/testShop';
+import { ask, openTestShop } from '../../bill/testShop';
 import { ChainSetDetailStore } from './ChainSetDetailStore';
 import { ChainSetListStore } from './ChainSetListStore';
 import { ConnectHeadquartersShopStore } from './ConnectHeadquartersShopStore';
@@ -37,6 +37,12 @@ test('ticks and typed names outlive a reload, and go with the request', async ()
   again.ticked.toggleAll(again.dataSource);
   await again.confirmJoin();
   expect(waiting()).toHaveLength(2);
+
+  const last = new RequestAddChainShopStore(CHAIN, '', waiting());
+  await last.reload();
+  last.ticked.toggle(last.dataSource[1]);
+  await last.confirmJoin();
+  expect(waiting()).toMatchObject([{ shopId: 12 }]);
 });
 
 test('after a head office was accepted the shop of the owner joins first', async () => {
@@ -45,6 +51,10 @@ test('after a head office was accepted the shop of the owner joins first', async
   expect(store.selectedShops).toEqual([]);
   store.choose([13, 99]);
   expect(store.selectedShops.map(({ shopId }) => shopId)).toEqual([13]);
+  // Asked for on another phone.
+  ask('vx-rofa-chain-confirmJoin', { chainUniCode: CHAIN, shops: [{ shopId: 12 }] });
+  await store.confirmJoin();
+  expect(waiting()).toMatchObject([{ shopId: 12 }, { shopId: 13 }]);
 });
 
 test('a chain is shown before anybody belongs to it, and an unknown one says so', async () => {

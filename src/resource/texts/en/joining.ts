@@ -31,6 +31,7 @@ export default {
   refuseConnect: 'Refuse',
   acceptConnect: 'Accept',
   connectSucceeded: 'Connected with %{name}',
+  mayJoinChain: 'You can join %{name} now',
   connectedLinkNote: 'You find what it brings among the quick functions',
   connectedChainNote: 'Now choose the shops that join',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':

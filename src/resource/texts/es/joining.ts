@@ -32,6 +32,7 @@ export default {
   refuseConnect: 'Rechazar',
   acceptConnect: 'Aceptar',
   connectSucceeded: 'Conectada con %{name}',
+  mayJoinChain: 'Ya puede unirse a %{name}',
   connectedLinkNote: 'Lo encontrará entre las funciones rápidas',
   connectedChainNote: 'Elija ahora las tiendas que se unen',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':

@@ -31,6 +31,7 @@ export default {
   refuseConnect: '断る',
   acceptConnect: '承諾',
   connectSucceeded: '「%{name}」と接続しました',
+  mayJoinChain: '「%{name}」に加盟できます',
   connectedLinkNote: 'クイック機能に卸との取引が追加されました',
   connectedChainNote: '加盟する店舗を選んでください',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':

@@ -31,6 +31,7 @@ export default {
   refuseConnect: 'უარი',
   acceptConnect: 'თანხმობა',
   connectSucceeded: 'დაკავშირებულია: %{name}',
+  mayJoinChain: 'შეგიძლიათ შეუერთდეთ: %{name}',
   connectedLinkNote: 'ახალი ფუნქციები სწრაფ მენიუშია',
   connectedChainNote: 'ახლა აირჩიეთ მაღაზიები',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':

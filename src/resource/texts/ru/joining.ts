@@ -31,6 +31,7 @@ export default {
   refuseConnect: 'Отказать',
   acceptConnect: 'Принять',
   connectSucceeded: 'Связь с «%{name}» установлена',
+  mayJoinChain: 'Теперь можно вступить в «%{name}»',
   connectedLinkNote: 'Новые функции — среди быстрых',
   connectedChainNote: 'Теперь выберите магазины',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':

@@ -31,6 +31,7 @@ export default {
   refuseConnect: 'ปฏิเสธ',
   acceptConnect: 'ยอมรับ',
   connectSucceeded: 'เชื่อมต่อกับ %{name} แล้ว',
+  mayJoinChain: 'เข้าร่วม %{name} ได้แล้ว',
   connectedLinkNote: 'ดูฟังก์ชันใหม่ได้ในเมนูลัด',
   connectedChainNote: 'เลือกร้านที่จะเข้าร่วม',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':

@@ -31,6 +31,7 @@ export default {
   refuseConnect: '拒绝',
   acceptConnect: '接受',
   connectSucceeded: '已与“%{name}”建立连接',
+  mayJoinChain: '可以加入“%{name}”了',
   connectedLinkNote: '批零业务已出现在快捷功能中',
   connectedChainNote: '请选择要加入的门店',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':

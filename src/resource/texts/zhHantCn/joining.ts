@@ -31,6 +31,7 @@ export default {
   refuseConnect: '拒絕',
   acceptConnect: '接受',
   connectSucceeded: '已與「%{name}」建立連接',
+  mayJoinChain: '可以加入「%{name}」了',
   connectedLinkNote: '批零業務已出現在快捷功能中',
   connectedChainNote: '請選擇要加入的門店',
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
