@@ -20,9 +20,19 @@ export interface Distribution {
 /** What a list asks for by its `flag`. */
 export const DISTRIBUTION = { waiting: 1, takenIn: 2 } as const;
 
-function hasChanged(bill: WholesaleBill, done?: Rec) {
+/** How often the bills were changed, without a look at the rest of them. */
+const versionsOf = (billIds: number[]) =>
+  new Map(
+    rows<{ id: number; ver: number }>(
+      `SELECT id, json_extract(data, '$.ver') ver FROM rec
+       WHERE id IN (SELECT value FROM json_each(?))`,
+      JSON.stringify(billIds),
+    ).map(({ id, ver }) => [id, ver]),
+  );
+
+function hasChanged(bill: WholesaleBill, ver: number | undefined, done?: Rec) {
   // Nobody noted of earlier ones what was taken in.
-  if (!done?.billVer || done.billVer === bill.ver) return false;
+  if (!done?.billVer || done.billVer === ver) return false;
   return done.goodsMoney !== bill.goodsMoney || changedLines(done.sent, bill.sent()).length > 0;
 }
 
@@ -36,12 +46,13 @@ export function distributionsOf(type: UpstreamType | undefined, session: Session
       done,
     ]),
   );
+  const versions = versionsOf([...taken.keys()]);
   return salesToBuyer({ billId }, session).flatMap((bill): Distribution[] => {
     const upstream = upstreams.get(bill.seller.unitId);
     const isOurs = !bill.buyerShopId || bill.buyerShopId === session.shopId;
     if (!upstream || !isOurs) return [];
     const done = taken.get(bill.id);
-    return [{ bill, upstream, done, isChanged: hasChanged(bill, done) }];
+    return [{ bill, upstream, done, isChanged: hasChanged(bill, versions.get(bill.id), done) }];
   });
 }
 

@@ -18,10 +18,16 @@ import { asUpstream, type Upstream } from './upstreams';
 const SALE_PRICES = PRICE_FIELDS.filter((field) => field !== 'purPrice');
 
 /** What the shop's goods are sold for, or new ones would be by its own rules. */
-function salePrices(goods: Style | undefined, purPrice: number, suppId: number, session: Session) {
-  const prices: Form = goods ?? derivedPrices({ purPrice, suppId }, session);
-  const seen = SALE_PRICES.filter((field) => field in prices && maySeeRow(field, session));
-  return Object.fromEntries(seen.map((field) => [field, prices[field]]));
+function salePricesBy(suppId: number, session: Session) {
+  const shown = SALE_PRICES.filter((field) => maySeeRow(field, session));
+  const derived = new Map<number, Form>();
+  return (goods: Style | undefined, purPrice: number) => {
+    const prices: Form =
+      goods ?? derived.get(purPrice) ?? derivedPrices({ purPrice, suppId }, session);
+    if (!goods) derived.set(purPrice, prices);
+    const known = shown.filter((field) => field in prices);
+    return Object.fromEntries(known.map((field) => [field, prices[field]]));
+  };
 }
 
 function figuresOf(lines: { num: number; money: number }[]) {
@@ -53,6 +59,7 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
   // The shop's own codes: colours and sizes that it lacks are added.
   const colorOf = ownCodes(DictType.color, session, DictType.colorGroup);
   const sizeOf = ownCodes(DictType.size, session, DictType.sizeGroup);
+  const salePrices = salePricesBy(upstream.suppId, session);
   const prices = new Map<number, Form>();
   const codeRepeatMap: Form = {};
   const details = bill.lines(isAsTaken ? done?.sent : undefined).map((line, index) => {
@@ -60,8 +67,8 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
     const { colorId: color, sizeId: size } = line.vxCaption;
     const goods = find.ofOrigin(chainSpuId);
     if (!prices.has(chainSpuId)) {
-      const own = salePrices(goods, price, upstream.suppId, session);
-      prices.set(chainSpuId, { chainSpuId, tenantSpuId: goods?.id ?? 0, ...own });
+      const own = { chainSpuId, tenantSpuId: goods?.id ?? 0 };
+      prices.set(chainSpuId, { ...own, ...salePrices(goods, price) });
       const namesake = goods ? undefined : find.ofCode(dresCode);
       if (namesake) {
         const { id: tenantSpuId, name, docId: ownDocId } = namesake;

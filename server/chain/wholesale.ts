@@ -67,18 +67,32 @@ interface Asked {
   withOrders?: boolean;
 }
 
-const skuOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
-  rows<{ skuId: number; barcode: string }>(
-    `SELECT id skuId, json_extract(data, '$.barcode') barcode FROM rec
-     WHERE kind = 'dres_style_detail' AND json_extract(data, '$.tenantSpuId') = ?
-     AND json_extract(data, '$.colorId') = ? AND json_extract(data, '$.sizeId') = ?`,
-    tenantSpuId,
-    colorId,
-    sizeId,
-  )[0] ?? { skuId: 0, barcode: '' };
+interface KnownSku {
+  skuId: number;
+  barcode: string;
+}
+
+/** Finds colours and sizes in the books of whoever sells them, those of a style with one question. */
+function skuFinder() {
+  const styles = new Map<number, Map<string, KnownSku>>();
+  const read = (tenantSpuId: number) => {
+    const found = rows<KnownSku & { sku: string }>(
+      `SELECT id skuId, json_extract(data, '$.barcode') barcode,
+       json_extract(data, '$.colorId') || ' ' || json_extract(data, '$.sizeId') sku FROM rec
+       WHERE kind = 'dres_style_detail' AND json_extract(data, '$.tenantSpuId') = ?`,
+      tenantSpuId,
+    );
+    return new Map(found.map(({ sku, ...known }) => [sku, known]));
+  };
+  return ({ tenantSpuId, colorId, sizeId }: Form): KnownSku => {
+    const skus = styles.get(tenantSpuId) ?? read(tenantSpuId);
+    styles.set(tenantSpuId, skus);
+    return skus.get(`${colorId} ${sizeId}`) ?? { skuId: 0, barcode: '' };
+  };
+}
 
 /** The barcode of a colour and size, by which another business knows the same goods. */
-export const barcodeOf = (line: Form) => skuOf(line).barcode;
+export const barcodeOf = (line: Form) => skuFinder()(line).barcode;
 
 /** What the index of bills knows: a list of thousands reads no more of them. */
 interface Head {
@@ -232,6 +246,7 @@ class SaleToBuyer implements WholesaleBill {
   lines(sent?: SentLine[]) {
     const { asSeller } = this;
     const { shopId } = asSeller;
+    const skuOf = skuFinder();
     const lines = sent?.map((line) => ({ ...line, shopId })) ?? linesOf(this.id);
     return withCaptions(
       detailRows(lines, asSeller).map(({ invNum: _stock, cost: _cost, ...line }) => ({

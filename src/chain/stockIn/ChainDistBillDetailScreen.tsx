@@ -7,6 +7,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
@@ -42,11 +43,13 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
   // The pages that follow have what was entered here, and may close all of them.
   const hasChanges = () => store.isTouched && navigation.isFocused();
   const leave = useUnsavedWork({ navigation, route, hasChanges });
-  const { read, emptiness, isReading } = useReading(() => store.load());
+  const { read, emptiness, isReading } = useReading(() =>
+    withLoading(() => store.loadDistBillDetail()),
+  );
 
   useEffect(() => {
     // It is in stock, or its sender has changed it meanwhile.
-    const renew = () => store.load().catch(() => undefined);
+    const renew = () => store.loadDistBillDetail().catch(() => undefined);
     EventBus.on(EventTypes.SYNC_CHAIN_BILL, renew);
     return () => EventBus.off(EventTypes.SYNC_CHAIN_BILL, renew);
   }, [store]);

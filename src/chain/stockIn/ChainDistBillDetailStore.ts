@@ -114,7 +114,7 @@ export class ChainDistBillDetailStore {
     return DistributionSvc.detail({ jsonParam: keysOf(this.bill) });
   }
 
-  load() {
+  loadDistBillDetail() {
     return this.loads.apply(this.getDistBillDetail(), ({ data }) => {
       this.codeRepeatMap = new Map(Object.entries(data.codeRepeatMap ?? {}));
       this.originSpuPrices = data.prices ?? [];

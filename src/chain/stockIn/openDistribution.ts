@@ -21,7 +21,7 @@ export async function stockIn(navigation: Navigation, bill: DistributionBill, is
   if (bill.changedFlag) return openDistribution(navigation, bill, { isWr });
   const owned = ownedNavigation(navigation);
   const store = distBillDetailStore(bill, { isWr });
-  await withLoading(() => store.load());
+  await withLoading(() => store.loadDistBillDetail());
   if (store.undecidedCodes.length) openDistribution(owned, bill, { isWr });
   else owned.navigate('ChainPurchaseScreen', store.stockInParams);
 }

@@ -168,7 +168,7 @@ test('a delivery goes from the list into stock, half of it paid, though its firs
   const { store: list, isWr } = tabs[0];
   await list.reload();
   const detail = distBillDetailStore(list.dataSource[0], { isWr });
-  await detail.load();
+  await detail.loadDistBillDetail();
   const [{ chainSpuId }] = detail.blocks;
   detail.setPrices(chainSpuId, { stdprice1: 259 });
 
