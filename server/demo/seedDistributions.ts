@@ -2,6 +2,7 @@ import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PayTypes } from '../../src/bill/PayTypes';
 import { callAs } from '../call';
+import { distributionsOf, isWaiting } from '../chain/distribution';
 import { type Pieces, sendingForm } from '../chain/sendingForm';
 import { buyerAt, upstreamsOf } from '../chain/upstreams';
 import { dateText, records, update } from '../core/record';
@@ -26,7 +27,11 @@ function takeIn(distBillId: number, chainUniCode: string, proDate: string, sessi
   const way = { typeId: PayTypes[AccountsTypes.CARD], accountId, payFlag: 1, tallyType: 1 };
   ask(session, 'vx-rofa-savePurchaseBill', {
     main: {
-      ...{ srcType: BillRecordType.AgentBill, hashKey: `distribution ${distBillId}`, proDate },
+      ...{
+        srcType: main.isWr ? BillRecordType.WrStockIn : BillRecordType.AgentBill,
+        hashKey: `distribution ${distBillId}`,
+        proDate,
+      },
       ...{ partnerBillId: distBillId, partnerBillNo: billNo, distBillVer, chainUniCode },
       ...{ shopId: session.shopId, totalMoney },
     },
@@ -63,6 +68,13 @@ export function seedDistributions({ session }: Unit, office: Unit) {
   takeIn(second.val, upstream.chainUniCode, dayBefore(5), session);
   const { val: id, ver } = second;
   send(6, piecesOf(2, 8, 3), '少发的已补上', { id, ver, hashKey: 'sent 6 anew' });
+
+  // Goods of the linked wholesaler too, which can go back to him.
+  const oldest = distributionsOf('link', session).filter(isWaiting).at(-1);
+  if (oldest) {
+    const { bill } = oldest;
+    takeIn(bill.id, oldest.upstream.chainUniCode, bill.proDate, session);
+  }
 
   send(3, [...piecesOf(0, 4, 4), ...piecesOf(3, 8, 2), ...piecesOf(4, 8, 1)], '周末活动用货');
   send(2, [...piecesOf(7, 6, 2), ...piecesOf(5, 6, 4)], '');

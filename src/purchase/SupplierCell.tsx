@@ -8,6 +8,7 @@ import { Generals } from '../core/Generals';
 import { t } from '../core/i18n';
 import { moneyText } from '../core/moneyText';
 import { PermissionSvc } from '../core/PermissionSvc';
+import { navigationRef } from '../navigation/navigationRef';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
 import { HIDDEN } from './purchasePrices';
 
@@ -16,7 +17,8 @@ function openPicker({ store, navigation }: PurchaseEditorSession) {
     navigation.navigate('WrSelectProviderScreen', {
       selectProviderHandler(supplier: BillCustomer) {
         store.setSupplier(supplier);
-        navigation.goBack();
+        // On a wide screen the editor itself would close.
+        navigationRef.pop();
       },
     });
     return;

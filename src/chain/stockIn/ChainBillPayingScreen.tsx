@@ -23,6 +23,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainBillPayingStore, type ChainPayParams } from './ChainBillPayingStore';
 import { explainRefusal, leaveStockIn } from './leaveStockIn';
@@ -38,6 +39,8 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
   const [press] = useState(() => new MeantPress(() => store.confirmButtonTitle));
   const isSaving = useRef(false);
   const { accounts, isReturn } = store;
+  const hasChanges = () => accounts.entries > 0 && !store.isSaved;
+  const leave = useUnsavedWork({ navigation, route, hasChanges });
   const mayLower =
     PermissionSvc.hasPermission(Features.sale.wipeZero) &&
     !stores.commonStore.roleForbidModifyFavorMoney;
@@ -61,6 +64,7 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isReturn ? 'purchaseReturn' : 'purchasePayment')}
+        onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
         <KeyboardAwareScrollView

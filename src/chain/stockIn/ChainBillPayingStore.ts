@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, runInAction } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
 import type { StaffItem } from '../../bill/editor/StaffItem';
@@ -56,6 +56,7 @@ export class ChainBillPayingStore {
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
   private hashkey = '';
+  isSaved = false;
   private telling?: Promise<void>;
   private readonly saveKey: SaveKey;
 
@@ -236,6 +237,9 @@ export class ChainBillPayingStore {
       return BillApiSvc.savePurchaseBill({ jsonParam: this.formData() });
     });
     await this.telling;
+    runInAction(() => {
+      this.isSaved = true;
+    });
     return data;
   }
 }

@@ -23,6 +23,9 @@ import { getChainStockPageOffset } from './getChainStockPageOffset';
 import { openDistribution, stockIn } from './openDistribution';
 import { type StockInTab, stockInTabs } from './stockInTabs';
 
+/** With its purchase cancelled a bill waits again. */
+const CHANGES = [EventTypes.SYNC_CHAIN_BILL, EventTypes.SYNC_PURCHASE];
+
 interface Params {
   /** Begins with what the linked wholesaler has sent. */
   isWr?: boolean;
@@ -58,12 +61,15 @@ export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen
   }, [width, index]);
 
   useEffect(() => {
+    const shown = tabs.filter((_tab, place) => opened.has(place));
     const renew = () => {
-      for (const { store } of tabs) store.reloadShown().catch(() => undefined);
+      for (const { store } of shown) store.reloadShown().catch(() => undefined);
     };
-    EventBus.on(EventTypes.SYNC_CHAIN_BILL, renew);
-    return () => EventBus.off(EventTypes.SYNC_CHAIN_BILL, renew);
-  }, [tabs]);
+    for (const change of CHANGES) EventBus.on(change, renew);
+    return () => {
+      for (const change of CHANGES) EventBus.off(change, renew);
+    };
+  }, [tabs, opened]);
 
   function search(text: string) {
     for (const [place, { store }] of tabs.entries()) {

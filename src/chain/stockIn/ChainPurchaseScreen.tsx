@@ -24,6 +24,8 @@ import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChainPurchaseStore, type PurchaseGroup } from './ChainPurchaseStore';
 import type {
@@ -66,6 +68,9 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
     [suppItem, chainBillInfo, details, prices, codeRepeatStrategy, isWr],
   );
   const isSaving = useRef(false);
+  // The paying page has it, and closes this one with itself.
+  const hasChanges = () => store.isTouched && navigation.isFocused();
+  const leave = useUnsavedWork({ navigation, route, hasChanges });
 
   useEffect(() => {
     if (store.suppItem) store.loadScoreAndBalance();
@@ -103,7 +108,10 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
 
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('purchaseTitle')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('purchaseTitle')}
+        onLeftClickHandler={leave}
+      />
       <DuoContentSafeAreaView style={styles.page}>
         <FlatList
           style={styles.page}
@@ -139,7 +147,7 @@ const Supplier = observer(function Supplier({ store, navigation }: PartProps) {
     navigation.navigate('ChainSelectProviderScreen', {
       isWr,
       selectProviderHandler(supplier: ChainSupplier) {
-        navigation.goBack();
+        navigationRef.pop();
         store.chooseSupplier(supplier);
       },
     });

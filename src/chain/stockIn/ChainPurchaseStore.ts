@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
@@ -29,6 +29,8 @@ export class ChainPurchaseStore {
   staff?: Pick<StaffItem, 'id' | 'name'> = undefined;
   date = DateUtl.currentDate();
   rem = '';
+  /** Something was entered that leaving the page would lose. */
+  isTouched = false;
   dealResult: PurchaseGroup[] = [];
   readonly disableEditSupp: boolean;
   private readonly balances = new NewestRequest();
@@ -116,6 +118,7 @@ export class ChainPurchaseStore {
 
   setStaff(staff: StaffItem) {
     this.staff = staff;
+    this.isTouched = true;
   }
 
   setDate(date: Date) {
@@ -124,6 +127,7 @@ export class ChainPurchaseStore {
 
   setRem(rem: string) {
     this.rem = rem;
+    this.isTouched = true;
   }
 
   /** What the paying page, or the save without it, goes on with. */
@@ -138,9 +142,13 @@ export class ChainPurchaseStore {
   }
 
   /** All of it is owed, but for what was paid before the bill was changed. */
-  quickStorage() {
+  async quickStorage() {
     const paying = new ChainBillPayingStore(this.payParams);
     if (!this.chainBillInfo.former) paying.accounts.payNothing();
-    return paying.save();
+    const reply = await paying.save();
+    runInAction(() => {
+      this.isTouched = false;
+    });
+    return reply;
   }
 }

@@ -10,6 +10,7 @@ import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ChainDistBillDetailStore } from './ChainDistBillDetailStore';
 import type { RepeatedStyle } from './DistributionBill';
@@ -46,8 +47,10 @@ function editAsNew({ chainSpuId, dresCode }: RepeatedStyle, { store, navigation 
     skuSizeAndColorItems: lines.map(({ colorId, color, sizeId, size, num }) => ({
       ...{ colorId, color, sizeId, size, num },
     })),
-    onAddSuccess: ({ goodsId }: Json) =>
-      store.decide(dresCode, { type: 'bind', tenantSpuId: goodsId }),
+    onAddSuccess({ goodsId }: Json) {
+      navigationRef.pop();
+      store.decide(dresCode, { type: 'bind', tenantSpuId: goodsId });
+    },
   });
 }
 
