@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { total } from '../server/core/ledger';
 import { records } from '../server/core/record';
 import { demoLogins } from '../server/demo/seed';
+import { BillRecordType } from '../src/bill/BillRecordType';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';
@@ -19,7 +20,9 @@ async function openDeliveries(page: Page) {
   await text(page, /^铺货待入库/).click();
 }
 
-const newest = () => records('purchase', { flag: 1 }, boss).at(-1);
+/** The one purchase of so many pieces of the head office. */
+const purchaseOf = (totalNum: number) =>
+  records('purchase', { flag: 1, totalNum, srcType: BillRecordType.AgentBill }, boss)[0];
 
 test('a delivery is priced, half paid from the bank, and its pieces ring up at once', async ({
   page,
@@ -40,10 +43,10 @@ test('a delivery is priced, half paid from the bank, and its pieces ring up at o
   await button(page, '付款 ¥2208, 欠款 ¥2208').click();
   await expect(text(page, '入库完成')).toBeVisible();
 
-  const purchase = newest();
-  expect(purchase).toMatchObject({ totalNum: 40, totalMoney: 4416, payMoney: 2208 });
-  expect(total('balance', purchase?.compId)).toBe(-2208);
-  const [made] = records('dres_style', { stdprice1: 299, suppId: purchase?.compId }, boss);
+  const purchase = purchaseOf(40);
+  expect(purchase).toMatchObject({ totalMoney: 4416, payMoney: 2208 });
+  expect(total('balance', purchase.compId)).toBe(-2208);
+  const [made] = records('dres_style', { stdprice1: 299, suppId: purchase.compId }, boss);
   const [{ barcode }] = records('dres_style_detail', { tenantSpuId: made.id }, boss);
   await page.reload();
   await button(page, '新增 销售').click();
@@ -66,5 +69,5 @@ test('who may not see costs accepts what the head office has changed, and meets 
   await expect(text(page, /¥\d/)).toHaveCount(0);
   await button(page, '保存').click();
   await expect(text(page, '入库完成')).toBeVisible();
-  expect(newest()).toMatchObject({ totalNum: 24, totalMoney: 2064, payMoney: 1376 });
+  expect(purchaseOf(24)).toMatchObject({ totalMoney: 2064, payMoney: 1376 });
 });
