@@ -1,7 +1,7 @@
 import { Generals } from '../../src/core/Generals';
-import { amount, sum } from '../core/amounts';
+import { amount } from '../core/amounts';
 import { rows } from '../core/db';
-import { type Rec, records } from '../core/record';
+import { find, type Rec, records } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { type Upstream, type UpstreamType, upstreamOf, upstreamsOf } from './upstreams';
@@ -30,10 +30,18 @@ const versionsOf = (billIds: number[]) =>
     ).map(({ id, ver }) => [id, ver]),
   );
 
-function hasChanged(bill: WholesaleBill, ver: number | undefined, done?: Rec) {
+function hasChanged(
+  bill: WholesaleBill,
+  ver: number | undefined,
+  done: Rec | undefined,
+  session: Session,
+) {
   // Nobody noted of earlier ones what was taken in.
   if (!done?.billVer || done.billVer === ver) return false;
-  return done.goodsMoney !== bill.goodsMoney || changedLines(done.sent, bill.sent()).length > 0;
+  const isOther =
+    done.goodsMoney !== bill.goodsMoney || changedLines(done.sent, bill.sent()).length > 0;
+  // What was only ordered is counted when it comes.
+  return isOther && Boolean(find('purchase', done.purBillId, session));
 }
 
 /** What the shop's upstreams of a kind have sent it, the newest first. */
@@ -52,7 +60,9 @@ export function distributionsOf(type: UpstreamType | undefined, session: Session
     const isOurs = !bill.buyerShopId || bill.buyerShopId === session.shopId;
     if (!upstream || !isOurs) return [];
     const done = taken.get(bill.id);
-    return [{ bill, upstream, done, isChanged: hasChanged(bill, versions.get(bill.id), done) }];
+    return [
+      { bill, upstream, done, isChanged: hasChanged(bill, versions.get(bill.id), done, session) },
+    ];
   });
 }
 
@@ -120,11 +130,8 @@ export function changedLines(before: SentLine[], after: SentLine[]): Change[] {
 
 // --- What its money comes to ----------------------------------------------------------------------
 
-export const linesMoney = (lines: { num: number; realPrice: number }[]) =>
-  sum(lines.map(({ num, realPrice }) => num * realPrice));
-
 /** What the upstream let off the goods, or put on top of them. */
-export function extrasOf({ goodsMoney }: WholesaleBill, ofLines: number) {
+export function extrasOf({ goodsMoney }: Pick<WholesaleBill, 'goodsMoney'>, ofLines: number) {
   const off = amount(Math.abs(ofLines) - Math.abs(goodsMoney));
   return { favorMoney: Math.max(0, off), otherCost: Math.max(0, -off) };
 }

@@ -12,7 +12,7 @@ import { derivedPrices } from '../goods/goodsPrices';
 import { maySeeRow, styleDetail } from '../goods/styleDetail';
 import type { Style } from '../goods/styleFilter';
 import { goodsFinder, ownCodes } from '../purchase/supplierGoods';
-import { changedLines, type Distribution, extrasOf, linesMoney, summaryOf } from './distribution';
+import { changedLines, type Distribution, extrasOf, summaryOf } from './distribution';
 import { asUpstream, type Upstream } from './upstreams';
 
 const SALE_PRICES = PRICE_FIELDS.filter((field) => field !== 'purPrice');
@@ -87,7 +87,7 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
   const main = {
     ...summaryOf(found, session),
     ...figuresOf(details),
-    ...extrasOf({ ...bill, goodsMoney }, sum(details.map(({ money }) => money))),
+    ...extrasOf({ goodsMoney }, sum(details.map(({ money }) => money))),
     totalMoney: goodsMoney,
     ...(!isAsTaken && { former: formerStockIn(found, session) }),
   };
@@ -122,7 +122,7 @@ export function distributionChanges(found: Distribution, session: Session) {
     ...summaryOf(found, session),
     beforeNum: sum(before.map(({ num }: Form) => num)),
     afterNum: sum(after.map(({ num }) => num)),
-    beforeMoney: done?.goodsMoney ?? linesMoney(before),
+    beforeMoney: done?.goodsMoney ?? 0,
     afterMoney: bill.goodsMoney,
   };
   const seesCosts = maySee(Generals.purprice, session);

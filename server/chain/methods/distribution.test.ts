@@ -143,6 +143,9 @@ test('what the upstream changes afterwards waits again, and changes that very pu
   expect(boss.ask(save, formOf(detailOf(sent), 704)).val).toBe(val);
   expect([stockOf(pieces[0]), owed(link)]).toEqual([8, before]);
   expect(waits(sent)).toBeUndefined();
+  const { id } = ownStyle((pieces[0][0] as Form).tenantSpuId);
+  const skus = records('dres_style_detail', { tenantSpuId: id }, shop);
+  expect(skus.filter(({ barcode }) => !barcode)).toEqual([]);
 });
 
 test('a code that the shop uses is decided on before anything is taken in', () => {
