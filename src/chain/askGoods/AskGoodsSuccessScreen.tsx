@@ -50,7 +50,7 @@ export function AskGoodsSuccessScreen({ navigation, route }: ScreenProps<Params>
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={t('askForGoodsSuccess')}
+        navigationTitleItem={t('demandRequisition')}
         navigationLeftItem={null}
         navigationRightItem={t('viewAsk')}
         onRightClickHandler={showBill}

@@ -23,7 +23,7 @@ export default {
   solve: 'Провести',
   noSolve: 'Не сейчас',
   chekBillSolveDate: 'Дата проведения',
-  cancellation: 'Отменить план',
+  cancellation: 'Аннулировать',
   rollback: 'Откатить',
   isCancelCheckPlan: 'Отменить этот план?',
   rollbackCheckPlan: 'Остатки станут такими, как до проведения. Откатить?',

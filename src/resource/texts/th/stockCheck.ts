@@ -23,7 +23,7 @@ export default {
   solve: 'ดำเนินการ',
   noSolve: 'ยังไม่ดำเนินการ',
   chekBillSolveDate: 'เลือกวันที่ดำเนินการ',
-  cancellation: 'ยกเลิกแผน',
+  cancellation: 'ยกเลิก',
   rollback: 'ย้อนกลับ',
   isCancelCheckPlan: 'ยกเลิกแผนตรวจนับนี้หรือไม่',
   rollbackCheckPlan: 'สต็อกจะกลับเป็นเหมือนก่อนดำเนินการ ต้องการย้อนกลับหรือไม่',
