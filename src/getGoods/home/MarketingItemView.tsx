@@ -31,16 +31,14 @@ export function MarketingItemView({ title, icon, color, items = [], children, on
           color="#fff"
           backgroundColor={color}
         />
-        <Text style={styles.title} numberOfLines={1}>
-          {title}
-        </Text>
+        <FittingText style={styles.title}>{title}</FittingText>
       </View>
       {items.length ? (
         <View style={styles.figures}>
           {items.map((item) => (
             <View key={item.title} style={styles.figure}>
               <FittingText style={styles.value}>{item.value}</FittingText>
-              <Text style={styles.note} numberOfLines={1}>
+              <Text style={styles.note} numberOfLines={2}>
                 {item.title}
               </Text>
             </View>

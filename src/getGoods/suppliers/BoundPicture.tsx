@@ -1,7 +1,8 @@
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { ReportingImage } from '../../components/picture/ReportingImage';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
+import { FittingText } from '../../platform/FittingText';
 
 interface Props {
   source?: string | string[];
@@ -25,7 +26,7 @@ export function BoundPicture({ source, defaultSource, isBound, style }: Props) {
       />
       {isBound ? (
         <View style={styles.band}>
-          <Text style={styles.label}>{t('binded')}</Text>
+          <FittingText style={styles.label}>{t('binded')}</FittingText>
         </View>
       ) : null}
     </View>
@@ -41,6 +42,12 @@ function getStyles({ colors }: Theme) {
       ...{ alignItems: 'center', justifyContent: 'center' },
       backgroundColor: '#802D04',
     },
-    label: { fontSize: 10, lineHeight: 14, fontWeight: '700', color: colors.qk_depthBgInfoColor },
+    label: {
+      maxWidth: '100%',
+      fontSize: 10,
+      lineHeight: 14,
+      fontWeight: '700',
+      color: colors.qk_depthBgInfoColor,
+    },
   });
 }

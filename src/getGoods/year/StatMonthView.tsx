@@ -9,6 +9,7 @@ import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
+import { FittingText } from '../../platform/FittingText';
 import { sumText } from '../boughtFigures';
 import type { BuyingYearStore, MonthFigures } from './BuyingYearStore';
 
@@ -97,11 +98,9 @@ const MonthCell = observer(function MonthCell({
         <Text style={styles.label}>{`${month}月`}</Text>
         {figures && hasFigures(figures) ? (
           <>
-            <Text style={styles.note}>{`${figures.billCount ?? ''}${t('bill')}`}</Text>
+            <Text style={styles.note}>{t('billsOfDay', { count: figures.billCount ?? '' })}</Text>
             <Text style={styles.note}>{`${figures.totalCount ?? ''} ${t('numUnit')}`}</Text>
-            <Text style={styles.money} numberOfLines={1}>
-              {sumText(figures.totalSum)}
-            </Text>
+            <FittingText style={styles.money}>{sumText(figures.totalSum)}</FittingText>
           </>
         ) : null}
       </LinearGradient>
@@ -134,6 +133,11 @@ function getStyles(theme: Theme) {
     chosen: { borderWidth: 2 * StyleSheet.hairlineWidth, borderColor: colors.qk_primaryColor },
     label: { ...text.value, fontWeight: '500' },
     note: text.caption,
-    money: { ...text.caption, color: colors.qk_primaryColor },
+    money: {
+      ...text.caption,
+      alignSelf: 'stretch',
+      textAlign: 'center',
+      color: colors.qk_primaryColor,
+    },
   });
 }

@@ -1,5 +1,5 @@
 export default {
-  billsOfDay: '%{count} bills',
+  billsOfDay: 'Bills: %{count}',
   checkGoods: 'Goods check',
   CumulativeGoodsAmount: 'Bought in all',
   CumulativeGoodsNumber: 'Pieces in all',

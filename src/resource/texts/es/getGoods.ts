@@ -1,5 +1,5 @@
 export default {
-  billsOfDay: '%{count} facturas',
+  billsOfDay: 'Facturas: %{count}',
   checkGoods: 'Revisar mercancía',
   CumulativeGoodsAmount: 'Importe acumulado',
   CumulativeGoodsNumber: 'Piezas acumuladas',
