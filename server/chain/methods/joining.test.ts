@@ -1,5 +1,6 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
+import { param, tenantOf } from '../../core/params';
 import { insert, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
@@ -111,6 +112,13 @@ const idsFrom = (unitId: number, shopId: number) => {
   const upstream = supplyingUnits().find(({ id }) => id === unitId);
   return connectIds({ unitId, shopId }, upstream as never, BOSS);
 };
+
+test('a business that joins its first chain gets the pages of chains', () => {
+  const isOpen = () => param('tenant', tenantOf({ unitId: 5 }), 'enable_chain');
+  expect(isOpen()).toBe('0');
+  logIn('13800000051').ask('vx-rofa-chain-invite-connect', idsFrom(4, 41));
+  expect(isOpen()).toBe('1');
+});
 
 test('nobody is asked or told again once there is nobody left to join', () => {
   boss.ask('vx-rofa-chain-invite-connect', idsFrom(5, 51));

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { askFirst } from '../../core/consent';
+import { param, saveParam, tenantOf } from '../../core/params';
 import { find, get, update } from '../../core/record';
 import { allow, bossOnly, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
@@ -26,6 +27,13 @@ function tellUpstream(upstream: Upstream, tagOne: string, title: string, session
   tellBosses({ title, content: nameOf(session), tagOne, body }, asUpstream(upstream, session));
 }
 
+/** In a business that has never been in a chain they are hidden. */
+function openChainPages(session: Session) {
+  const tenant = tenantOf(session);
+  if (param('tenant', tenant, 'enable_chain') === '1') return;
+  saveParam('tenant', tenant, 'enable_chain', '1', session);
+}
+
 /**
  * Whoever agrees to a wholesaler is linked to him at once. With a head office the owner still says which
  * of his shops join.
@@ -35,6 +43,7 @@ function connect(upstream: Supplying, session: Session) {
     const [linked] = upstreamsOf(session, 'link').filter((one) => one.upUnitId === upstream.id);
     tellUpstream(linked, 'chainLinkSuccess', '批零连接成功', session);
   }
+  if (upstream.supplies === 'chain') openChainPages(session);
   const { name, uniCode: chainUniCode, supplies: type } = upstream;
   return { val: true, name, chainUniCode, type };
 }

@@ -46,15 +46,21 @@ export class InviteConnectStore {
     const isDone = await this.send(() =>
       answer({ jsonParam: { id: this.invitation.id, isAccepted: 1 } }),
     );
-    if (isDone) await refreshUpstreams();
+    await this.showLink(isDone);
     return isDone;
   }
 
   /** With `preCheck` it only asks whether they may be connected, and with whom. */
   async connectRequest(ids: ConnectIds & { preCheck?: 1 }) {
     const isDone = await this.send(() => connect({ jsonParam: ids }));
-    if (isDone && !ids.preCheck) await refreshUpstreams();
+    if (!ids.preCheck) await this.showLink(isDone);
     return isDone;
+  }
+
+  /** After a failure too, but without a wait: perhaps only the answer was lost. */
+  private async showLink(isDone: boolean) {
+    const refreshed = refreshUpstreams();
+    if (isDone) await refreshed;
   }
 
   /** A failure is told here; whoever asks only hears that nothing came of it. */

@@ -2,6 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { connectIds } from '../../../server/chain/connecting';
 import { supplyingUnits } from '../../../server/chain/membership';
 import { insert } from '../../../server/core/record';
+import { testControl } from '../../../server/core/testControl';
+import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -83,6 +85,21 @@ test('an answer that comes late doesn’t take a new link away', async () => {
   answer({ data: { val: false } });
   await late;
   expect(store.isWrConnected).toBe(true);
+});
+
+test('after a lost answer the link’s functions come and go all the same', async () => {
+  const isLinked = () => stores.wrCommonStore?.isWrConnected;
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  ask('vx-rofa-chain-link-unbind', { chainUniCode: 'QL1003', ...consent() });
+  await stores.wrCommonStore?.fetchIsWrConnected();
+  testControl.set('vx-rofa-chain-invite-connect', { drop: 'after', times: 1 });
+  expect(await new InviteConnectStore().connectRequest(knitter)).toBe(false);
+  await vi.waitFor(() => expect(isLinked()).toBe(true));
+  testControl.set('vx-rofa-chain-link-unbind', { drop: 'after', times: 1 });
+  const { chainUniCode } = knitter;
+  expect(await new WrAssociateUpstreamStore().unbindHandler(chainUniCode)).toBeUndefined();
+  await vi.waitFor(() => expect(isLinked()).toBe(false));
 });
 
 /** What the server wants to hear before it ends a link with bills on their way. */

@@ -5,6 +5,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { useReading } from '../../components/list/useReading';
+import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -35,7 +36,10 @@ export const ConnectHeadquartersShopScreen = observer(function ConnectHeadquarte
   const choose = () =>
     navigation.navigate('MultiShopChooseScreen', {
       ids: selectedShops.map(({ shopId }) => shopId),
-      onSuccess: (shops: { id: number }[]) => store.choose(shops.map(({ id }) => Number(id))),
+      onSuccess(shops: { id: number; name: string }[]) {
+        const joined = store.choose(shops);
+        if (joined.length) Toast.show(`${joined.join('、')}：${t('chainJoined')}`);
+      },
     });
 
   async function join() {

@@ -13,7 +13,9 @@ export class ConnectHeadquartersShopStore extends RequestAddChainShopStore {
     return [Number(stores.commonStore.shopId)];
   }
 
-  choose(shopIds: readonly number[]) {
-    this.tickShops(shopIds);
+  /** Gives the names of those that belong to the chain already. */
+  choose(shops: readonly { id: number; name: string }[]) {
+    this.tickShops(shops.map(({ id }) => Number(id)));
+    return shops.filter(({ id }) => !this.datas.has(String(id))).map(({ name }) => name);
   }
 }

@@ -49,7 +49,11 @@ test('after a head office was accepted the shop of the owner joins first', async
   const store = new ConnectHeadquartersShopStore(CHAIN);
   await store.reload();
   expect(store.selectedShops).toEqual([]);
-  store.choose([13, 99]);
+  const chosen = [
+    { id: 13, name: '城西店' },
+    { id: 11, name: '人民路店' },
+  ];
+  expect(store.choose(chosen)).toEqual(['人民路店']);
   expect(store.selectedShops.map(({ shopId }) => shopId)).toEqual([13]);
   // Asked for on another phone.
   ask('vx-rofa-chain-confirmJoin', { chainUniCode: CHAIN, shops: [{ shopId: 12 }] });

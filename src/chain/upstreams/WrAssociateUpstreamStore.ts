@@ -22,8 +22,10 @@ export class WrAssociateUpstreamStore extends ListBaseStore<UpstreamLink> {
     } catch (error) {
       showError(error);
       return;
+    } finally {
+      // After a failure too: perhaps only the answer was lost.
+      stores.wrCommonStore?.fetchIsWrConnected().catch(() => undefined);
     }
-    stores.wrCommonStore?.fetchIsWrConnected().catch(() => undefined);
     return true;
   }
 }
