@@ -11,10 +11,12 @@ import { AccountsStore } from '../finance/AccountsStore';
 import { CategoryStore } from '../goods/classes/CategoryStore';
 import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import { GoodPropsStore } from '../goods/props/GoodPropsStore';
+import { IndexStore } from '../home/IndexStore';
 import { defineRoutes } from '../navigation/defineRoutes';
 import { Navigator } from '../navigation/Navigator';
 import { type RouteTable, routeRegistry } from '../navigation/routeRegistry';
 import type { Screen, ScreenProps } from '../navigation/ScreenProps';
+import { StaffAuthStore } from '../staff/StaffAuthStore';
 import { StaffStore } from '../staff/StaffStore';
 import { ShopManageStore } from '../staff/shops/ShopManageStore';
 import { openDemoShop } from './openDemoShop';
@@ -25,8 +27,10 @@ async function openShop(onProgress: (state: string) => void) {
   stores.categoryStore = new CategoryStore();
   stores.accountsStore = new AccountsStore();
   stores.shopManageStore = new ShopManageStore();
+  stores.staffAuthStore = new StaffAuthStore();
   stores.staffStore = new StaffStore();
   stores.customerEditorStore = new CustomerEditorStore();
+  stores.indexStore = new IndexStore();
   await openDemoShop(onProgress);
   await Promise.all([loadFuncParams(), loadShopParams(), loadTenantParams()]);
   await Promise.all([

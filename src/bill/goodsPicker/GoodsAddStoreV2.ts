@@ -304,6 +304,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
   private async pick(item: GoodsItem, isGift = false) {
     const { editStore } = this;
     if (!isGift && this.lastpriceEnable && !item.isSpecialPrice && !this.isLastPriceKnown(item)) {
+      kzlog('补查上次价');
       this.loadLastPrice([item.tenantSpuId]);
       throw new Error(t('isLoadingLastPrice'));
     }

@@ -76,3 +76,23 @@ test('quick steps all count, although the stock is asked for each', async () => 
   ]);
   expect(line().num).toBe(3);
 });
+
+test('what is agreed and scanned while the stock is asked for stays', async () => {
+  await setParameters({ invinout_checknum: '1', inv_check_allownegative: '0' });
+  line().updateGoods({ stockNum: undefined });
+  let tellStock = () => {};
+  vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        tellStock = () => resolve({ [goods.key]: { stockNum: 9 } });
+      }),
+  );
+  const changes = new LineChanges(line(), store);
+  const more = changes.changeNum((num) => num + 1);
+  await vi.waitFor(() => expect(GoodsApi.fetchGoodsInventory).toHaveBeenCalled());
+  await changes.changePrice(150);
+  await store.addDetailItem(goods);
+  tellStock();
+  await more;
+  expect([line().num, line().realPrice]).toEqual([4, 150]);
+});

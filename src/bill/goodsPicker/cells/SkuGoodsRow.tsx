@@ -94,7 +94,7 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
                 <GoodsAddSPUPriceItem {...facts} />
                 <View style={styles.lastLine}>
                   <FirstTimeHint
-                    storageKey="isFirstSwipeForOtherShops"
+                    storageKey="isFirstLookSkuStock"
                     text={t('swipeForOtherShops')}
                     isReady={store.showsOtherShops && store.dataSource[0] === goodsItem}
                     isPassing

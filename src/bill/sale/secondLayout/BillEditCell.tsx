@@ -12,15 +12,16 @@ import { lineMarks } from '../screen/lineMarks';
 import type { SaleEditorSession } from '../screen/SaleEditorSession';
 import { openLine, removeLine, useTint } from '../screen/saleLine';
 
-interface Props {
+// Plain values: a change of one line draws that line anew, not the list.
+interface Props
+  extends Pick<SaleRow<BillDetailItem>, 'item' | 'isGift' | 'matchAct' | 'actDisable'> {
   editor: SaleEditorSession;
-  row: SaleRow<BillDetailItem>;
 }
 
 /** A line of the sale. A swipe leads to what the customer and the other shops have of the goods. */
-export const BillEditCell = observer(function BillEditCell({ editor, row }: Props) {
+export const BillEditCell = observer(function BillEditCell(props: Props) {
+  const { editor, item, isGift } = props;
   const { store, navigation, lineEntries } = editor;
-  const { item, isGift } = row;
   const { goodsItem } = item;
   const { colors } = useTheme();
   const changes = useMemo(() => new LineChanges(item, store), [item, store]);
@@ -43,8 +44,8 @@ export const BillEditCell = observer(function BillEditCell({ editor, row }: Prop
       item={item}
       isGift={isGift}
       billStore={store}
-      marks={lineMarks(store, item, row).filter((mark) => mark !== 'giftMark')}
-      backgroundColor={useTint(row)}
+      marks={lineMarks(store, item, props).filter((mark) => mark !== 'giftMark')}
+      backgroundColor={useTint(props)}
       actions={[
         ...(StrideShopStockStore.isOffered ? [otherShops] : []),
         ...(compId ? [records] : []),

@@ -57,10 +57,12 @@ const PROFILE = { key: 'CustomerProfile', icon: 'sale_client_portrait', iconSize
 const Bill = observer(function Bill({ editor }: { editor: SaleEditorSessionV2 }) {
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [chosenTab, setChosenTab] = useState(0);
   const custId = store.customer?.id;
+  /** The next customer's bill begins with its goods. */
+  const [profileOf, setProfileOf] = useState<number>();
   const pay = store.isOrder ? checkAvailableThenPay : onBottomButtonClick;
   const hasProfile = Boolean(custId) && PermissionSvc.hasPermission(Features.customer.statistical);
+  const showsProfile = hasProfile && profileOf === custId;
   return (
     <>
       <View style={styles.customer}>
@@ -72,11 +74,13 @@ const Bill = observer(function Bill({ editor }: { editor: SaleEditorSessionV2 })
             { ...GOODS, item: { title: t('goodsList') } },
             { ...PROFILE, item: { title: t('customerProfile') } },
           ]}
-          activeItemIndex={chosenTab}
-          onTabItemClick={setChosenTab}
+          activeItemIndex={showsProfile ? 1 : 0}
+          onTabItemClick={(_index, { key }) =>
+            setProfileOf(key === PROFILE.key ? custId : undefined)
+          }
         />
       ) : null}
-      {custId && hasProfile && chosenTab === 1 ? (
+      {custId && showsProfile ? (
         <View style={styles.page}>
           <CustomerPortraitView key={custId} custId={custId} />
         </View>

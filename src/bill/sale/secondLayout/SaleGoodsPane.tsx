@@ -26,7 +26,13 @@ export const SaleGoodsPane = observer(function SaleGoodsPane(props: { editor: Sa
           row.isActHeader ? (
             <SaleRow editor={editor} row={row} isWide={false} />
           ) : (
-            <BillEditCell editor={editor} row={row} />
+            <BillEditCell
+              editor={editor}
+              item={row.item}
+              isGift={row.isGift}
+              matchAct={row.matchAct}
+              actDisable={row.actDisable}
+            />
           )
         }
         isReady

@@ -1,0 +1,43 @@
+// @vitest-environment jsdom
+import { act, cleanup, configure, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { CustomerQuery } from '../../../db/CustomerQuery';
+import { renderPages } from '../../../navigation/renderPages';
+import { openTestShop } from '../../testShop';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { SaleBillEditorV2 } from './SaleBillEditorV2';
+
+// The swipes ask for it as soon as they are imported.
+vi.hoisted(() => {
+  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
+});
+
+// It follows a phone's keyboard, and there is none here.
+vi.mock('react-native-keyboard-controller', async () => {
+  const { ScrollView } = await import('react-native');
+  return { KeyboardAwareScrollView: ScrollView };
+});
+
+// A busy machine needs more than the usual second.
+configure({ asyncUtilTimeout: 60_000 });
+
+let store: SaleEditorStore;
+
+beforeAll(async () => {
+  store = await openTestShop();
+});
+afterEach(cleanup);
+
+test("the next customer's bill begins with its goods, whoever's profile was open", async () => {
+  const pages = await renderPages({ Home: null, SaleBillEditorV2 });
+  act(() => pages.navigate('SaleBillEditorV2'));
+  await screen.findByText('扫描条码或选择货品');
+  const [first, second] = await CustomerQuery.getCustomerItems();
+  const choose = ({ id, userName: name }: typeof first) =>
+    act(() => store.setCustomer({ id, name }));
+  await choose(first);
+  fireEvent.click(screen.getByRole('tab', { name: /客户画像/ }));
+  expect(screen.queryByText('扫描条码或选择货品')).toBeNull();
+  await choose(second);
+  expect(screen.queryByText('扫描条码或选择货品')).not.toBeNull();
+});
