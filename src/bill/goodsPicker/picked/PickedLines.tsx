@@ -11,7 +11,11 @@ export const PickedLines = observer(function PickedLines({ store }: { store: Goo
   const gifts = [...store.stashGiftDetails.values()].reverse();
   if (!lines.length && !gifts.length) return null;
   return (
-    <ScrollView style={styles.lines} keyboardShouldPersistTaps="handled">
+    <ScrollView
+      style={styles.lines}
+      contentContainerStyle={styles.content}
+      keyboardShouldPersistTaps="handled"
+    >
       {gifts.map((line) => (
         <BillEditStashCell key={`gift ${line.key}`} line={line} store={store} isGift />
       ))}
@@ -30,4 +34,5 @@ const getStyles = ({ colors }: Theme) =>
       borderTopWidth: StyleSheet.hairlineWidth * 2,
       borderTopColor: colors.qk_primaryBorderColor,
     },
+    content: { paddingBottom: 10 },
   });

@@ -28,7 +28,7 @@ beforeAll(async () => {
 });
 afterEach(cleanup);
 
-test("the next customer's bill begins with its goods, whoever's profile was open", async () => {
+test("each customer's bill begins with its goods, although a profile was open", async () => {
   const pages = await renderPages({ Home: null, SaleBillEditorV2 });
   act(() => pages.navigate('SaleBillEditorV2'));
   await screen.findByText('扫描条码或选择货品');
@@ -36,8 +36,11 @@ test("the next customer's bill begins with its goods, whoever's profile was open
   const choose = ({ id, userName: name }: typeof first) =>
     act(() => store.setCustomer({ id, name }));
   await choose(first);
-  fireEvent.click(screen.getByRole('tab', { name: /客户画像/ }));
-  expect(screen.queryByText('扫描条码或选择货品')).toBeNull();
-  await choose(second);
-  expect(screen.queryByText('扫描条码或选择货品')).not.toBeNull();
+  for (const next of [second, second]) {
+    fireEvent.click(screen.getByRole('tab', { name: /客户画像/ }));
+    expect(screen.queryByText('扫描条码或选择货品')).toBeNull();
+    if (next.id === store.customer?.id) await act(() => store.setCustomer(null));
+    await choose(next);
+    expect(screen.queryByText('扫描条码或选择货品')).not.toBeNull();
+  }
 });

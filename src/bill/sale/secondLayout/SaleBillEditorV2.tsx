@@ -58,8 +58,9 @@ const Bill = observer(function Bill({ editor }: { editor: SaleEditorSessionV2 })
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
   const custId = store.customer?.id;
-  /** The next customer's bill begins with its goods. */
+  // Each customer's bill begins with its goods.
   const [profileOf, setProfileOf] = useState<number>();
+  if (profileOf && !custId) setProfileOf(undefined);
   const pay = store.isOrder ? checkAvailableThenPay : onBottomButtonClick;
   const hasProfile = Boolean(custId) && PermissionSvc.hasPermission(Features.customer.statistical);
   const showsProfile = hasProfile && profileOf === custId;
