@@ -8,7 +8,7 @@ import { dropAnswers } from './ai/answerQuestion';
 import { closeAssistantStreams, openAssistantStream } from './ai/assistantStreams';
 import { call } from './call';
 import { pictureVariants } from './core/captions';
-import { doAllDailyWork, doAtOnce } from './core/daily';
+import { allUnits, doAllDailyWork, doAtOnce } from './core/daily';
 import { closeDb, openDb, transaction, value } from './core/db';
 import { findFile } from './core/files';
 import { doLongWork } from './core/longWork';
@@ -26,6 +26,7 @@ import { type DemoLanguage, demoLogins, prepareShop } from './demo/seed';
 import { demoSecurityCode } from './demo/seedUnit';
 import { acceptScannerLink, closeScannerLinks } from './devices/scanners';
 import { sampleCardsPath } from './finance/sampleCards';
+import { allStyles } from './goods/styleFilter';
 import { hasLogin } from './login/accounts';
 import { tellReaders } from './message/newMessages';
 import { attendancePage } from './pages/attendancePage';
@@ -438,6 +439,8 @@ export async function startServer(options: ServerOptions) {
   try {
     openDb(options.dbFile, options.reset);
     prepareShop({ language: options.language });
+    // Otherwise the first one who asks for goods waits for all of them to be read.
+    for (const unitId of allUnits()) allStyles({ unitId });
     testControl.start(Boolean(options.testControl));
   } catch (error) {
     await close();

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { Features } from '../../src/core/Features';
 import type { MessageMainType, MessageSubType } from '../../src/message/messageKinds';
 import { daily } from '../core/daily';
+import { longWork, planLongWork } from '../core/longWork';
 import { peopleWith } from '../core/people';
 import { dateText, insert, records } from '../core/record';
 import { may } from '../core/rights';
@@ -22,8 +23,6 @@ interface Kind {
   content: string;
   /** One of them is needed to do something about it. */
   rights?: string[];
-  /** Everybody in a shop finds the same. */
-  isSameForAll?: boolean;
   count(person: Session): number;
   /** What its page needs. */
   more?(): Form;
@@ -69,7 +68,6 @@ const KINDS: Record<MessageSubType, Kind> = {
   marketSpu: {
     ...{ main: 'SPU', title: '滞销货品促销', content: '#款货品滞销，可以做促销活动' },
     rights: [timeLimitD.add, fullReduction.add, countLimitAct.create],
-    isSameForAll: true,
     count: (person) => unsalableGoods([person.shopId], person).length,
   },
   moveSpu: {
@@ -80,42 +78,71 @@ const KINDS: Record<MessageSubType, Kind> = {
   backSpu: {
     ...{ main: 'SPU', title: '退货建议', content: '#个颜色尺码久未售出，可以退给供应商' },
     rights: [purchase.add],
-    isSameForAll: true,
     count: restingIn,
   },
   replenishmentSpu: {
     ...{ main: 'SPU', title: '补货建议', content: '#个颜色尺码需要补货' },
     rights: [purchase.add, purchaseOrder.add],
-    isSameForAll: true,
     count: (person) => suggestions([person.shopId], person).length,
   },
 };
 
 export const mainTypeOf = (kind: MessageSubType): MessageMainType | undefined => KINDS[kind]?.main;
 
-/** Tells everybody who looks after a shop's customers and goods what there is to do today. */
-export function writeSuggestions(session: Session) {
-  for (const { id: shopId } of records('shop', { flag: 1 }, session)) {
-    const counted = new Map<string, number>();
-    for (const person of peopleWith([Features.customer.operations], shopId, session)) {
-      for (const [tagOne, kind] of Object.entries(KINDS)) {
-        const { title, content, rights, isSameForAll, count, more } = kind;
-        if (rights && !rights.some((right) => may(right, person))) continue;
-        const num = counted.get(tagOne) ?? count(person);
-        if (isSameForAll) counted.set(tagOne, num);
-        if (!num) continue;
-        const text = { title, content: content.replace('#', String(num)), body: { num } };
-        const message = { bizType: SUGGESTION, tagOne, ...text, ...more?.(), readFlag: 0 };
-        insert('message', { ...message, userId: person.userId, shopId }, session);
-      }
-    }
+/** Everybody who looks after a shop's customers and goods. */
+const readersIn = (shopId: number, session: Session) =>
+  peopleWith([Features.customer.operations], shopId, session);
+
+const allReaders = (session: Session) =>
+  records('shop', { flag: 1 }, session).flatMap(({ id }) => readersIn(id, session));
+
+function numOf({ title, rights, count }: Kind, person: Session) {
+  if (rights && !rights.some((right) => may(right, person))) return 0;
+  try {
+    return count(person);
+  } catch (error) {
+    console.error(`${title} can't be counted:`, error);
+    return 0;
   }
 }
+
+/** Tells somebody what there is to do today, by what was counted of each kind. */
+function tell(nums: number[], person: Session) {
+  for (const [index, [tagOne, { title, content, more }]] of Object.entries(KINDS).entries()) {
+    const num = nums[index];
+    if (!num) continue;
+    const text = { title, content: content.replace('#', String(num)), body: { num } };
+    const message = { bizType: SUGGESTION, tagOne, ...text, ...more?.(), readFlag: 0 };
+    insert('message', { ...message, userId: person.userId }, person);
+  }
+}
+
+export function writeSuggestions(session: Session) {
+  for (const person of allReaders(session)) {
+    tell(
+      Object.values(KINDS).map((kind) => numOf(kind, person)),
+      person,
+    );
+  }
+}
+
+// Each number takes a while in a large shop. The messages are written together: one banner leads to all.
+longWork<number[]>('suggestions', (counted, session) => {
+  const { shopId, userId } = session;
+  const person = readersIn(shopId, session).find((reader) => reader.userId === userId);
+  if (!person) return 0;
+  const kinds = Object.values(KINDS);
+  const nums = counted || [];
+  if (nums.length < kinds.length) return [...nums, numOf(kinds[nums.length], person)];
+  tell(nums, person);
+  return 0;
+});
 
 daily({
   ...{ name: 'suggestions', hour: 6 },
   work(session, day) {
     // What there was to do on a day that the server missed is none of today's business.
-    if (day === dateText()) writeSuggestions(session);
+    if (day !== dateText()) return;
+    for (const person of allReaders(session)) planLongWork('suggestions', person);
   },
 });

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { callAs } from '../call';
 import { doAtOnce } from '../core/daily';
 import { rows } from '../core/db';
+import { doLongWork } from '../core/longWork';
 import { annotate, dateText, records } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { type Sku, skuKey } from '../stock/openGoods';
@@ -139,10 +140,14 @@ test('the days are the shop’s, and those of the smart tags are the same', () =
   expect(salesWarningDays).toBe(15);
 });
 
-test('each shop has its own messages of the day, with the numbers of the lists behind them', () => {
-  doAtOnce('suggestions');
+test('each shop has its own messages of the day, with the numbers of the lists behind them', async () => {
   const list = (session: Session): Form[] =>
     ask(session, 'vx-rofa-message-findMsgList', { bizType: '5000', pageSize: 0 }).rows;
+  // Twice, as after a day on which the server was off before all were told.
+  for (const _time of [1, 2]) doAtOnce('suggestions');
+  expect(list(HERE)).toEqual([]);
+  await doLongWork();
+  expect(new Set(list(HERE).map(({ tagOne }) => tagOne)).size).toBe(list(HERE).length);
   const returns: Form[] = ask(HERE, 'vx-rofa-fetchSpuReturnList', { pageSize: 0 }).rows;
   const here = list(HERE);
   const back = here.find(({ tagOne }) => tagOne === 'backSpu');

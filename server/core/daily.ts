@@ -52,7 +52,7 @@ onWrite((kind) => {
   if (!kind) checked = new Map();
 });
 
-const allUnits = () =>
+export const allUnits = () =>
   rows<{ id: number }>("SELECT id FROM rec WHERE kind = 'unit' AND flag = 1").map(({ id }) => id);
 
 /** Does what is due for a unit. It runs before each of its requests, so nobody sees it undone. */

@@ -277,6 +277,8 @@ let database: Database | undefined;
 let openFile = '';
 let statements = new Map<string, Statement>();
 
+export const isDbOpen = () => Boolean(database);
+
 function opened() {
   if (!database) throw new Error('The database is not open');
   return database;

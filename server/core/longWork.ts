@@ -1,22 +1,35 @@
-import { rows, transaction } from './db';
-import { insert, type Rec, update } from './record';
+import { isDbOpen, rows, transaction } from './db';
+import { insert, type Rec, records, update } from './record';
 import type { Session } from './session';
-import { finishTask, type JobType } from './tasks';
+import { finishTask, isJob, type JobType } from './tasks';
 
-/** Does the next part, behind this record, and gives the one with which it ended; 0 when all is done. */
-type Part = (after: number, session: Session) => number;
+/** Does the next part, from where the last one ended, and says where it ended; 0 when all is done. */
+type Part<Place> = (after: Place | 0, session: Session) => Place | 0;
+
+type Work = JobType | 'suggestions';
 
 const KIND = 'longWork';
 /** Between two parts the requests of the tills get their turn. */
 const PAUSE_MS = 20;
 
-const works = new Map<string, Part>();
+const works = new Map<string, Part<unknown>>();
 
 /** What concerns more records than one request may keep the server busy with. */
-export const longWork = (jobType: JobType, part: Part) => works.set(jobType, part);
+export const longWork = <Place = number>(jobType: Work, part: Part<Place>) =>
+  works.set(jobType, part as Part<unknown>);
+
+/** Leaves all of it to the time between the requests. What is still to do of the last time isn't done. */
+export function planLongWork(jobType: Work, session: Session) {
+  const { userId: createdBy, shopId } = session;
+  const same = { jobType, createdBy, shopId, flag: 1 };
+  for (const { id } of records(KIND, same, session, { ofShop: true })) {
+    update(KIND, id, { flag: 0 }, session);
+  }
+  insert(KIND, { jobType, after: 0 }, session);
+}
 
 /** Does the first part at once and says whether that was all; the rest follows while others work. */
-export function beginLongWork(jobType: JobType, session: Session) {
+export function beginLongWork(jobType: Work, session: Session) {
   const after = works.get(jobType)?.(0, session) ?? 0;
   if (after) insert(KIND, { jobType, after }, session);
   return !after;
@@ -26,7 +39,7 @@ function doPart({ id, jobType, after, unitId, shopId, createdBy: userId }: Rec) 
   const session: Session = { id: '', unitId, shopId, userId, isBoss: true, origin: '' };
   const next = works.get(jobType)?.(after, session) ?? 0;
   update(KIND, id, { after: next, flag: next ? 1 : 0 }, session);
-  if (!next) finishTask(jobType, session);
+  if (!next && isJob(jobType)) finishTask(jobType, session);
 }
 
 let isWorking = false;
@@ -36,7 +49,7 @@ export async function doLongWork() {
   if (isWorking) return;
   isWorking = true;
   try {
-    for (;;) {
+    while (isDbOpen()) {
       const [waiting] = rows<{ data: string }>(
         `SELECT data FROM rec WHERE kind = '${KIND}' AND flag = 1 ORDER BY id LIMIT 1`,
       );

@@ -20,6 +20,9 @@ const TITLES = {
 
 export type JobType = keyof typeof TITLES;
 
+/** Whether somebody has begun it and hears of its end. */
+export const isJob = (name: string): name is JobType => Object.hasOwn(TITLES, name);
+
 export const TaskState = { running: 1, finished: 2, failed: 3 } as const;
 
 /** A message about what its reader has begun himself. */

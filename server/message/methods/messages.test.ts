@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
+import { writeSuggestions } from '../../ai/operationMessages';
 import { doAtOnce } from '../../core/daily';
 import { saveCsv } from '../../core/files';
 import { stockOf, total } from '../../core/ledger';
@@ -75,8 +76,8 @@ test('a pushed message of the maker brings its link along', async () => {
 });
 
 test('of the suggestions of a morning one is shown, and none of another shop', async () => {
-  const { heard, ask } = device();
-  doAtOnce('suggestions');
+  const { heard, ask, record } = device();
+  writeSuggestions(record as Session);
   ask('vx-rofa-hasTodo');
   await new Promise(setImmediate);
   const { rows } = ask('vx-rofa-message-findMsgList', {}, { bizType: '5000', pageSize: 0 });
