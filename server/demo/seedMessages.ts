@@ -9,7 +9,7 @@ import type { Unit } from './seedUnit';
 
 /** What a year of business, written within seconds, had to say. */
 export function forgetMessages() {
-  run("DELETE FROM rec WHERE kind IN ('message', 'task')");
+  run("DELETE FROM rec WHERE kind IN ('message', 'task', 'longWork')");
 }
 
 const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000));

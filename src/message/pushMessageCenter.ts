@@ -21,19 +21,24 @@ export interface PushMessage {
 /** Figures that follow a busy business are read again at once, then so often. */
 export const BETWEEN_UPDATES_MS = 10_000;
 
+/** Under which the server keeps what the operations assistant suggests. */
+export const SUGGESTION = '5000';
+
+type Kind = KZMessageType | typeof SUGGESTION;
+
 /** Called with the messages of its kind, the oldest first. */
 type Observer = (messages: PushMessage[]) => unknown;
 
 interface Handle {
   observer: Observer;
-  kind: KZMessageType;
+  kind: Kind;
 }
 
 const handles = new Set<Handle>();
 
 /** Hands the server's messages to whoever watches their kind. */
 export const pushMessageCenter = {
-  addObserver(observer: Observer, kind: KZMessageType): Handle {
+  addObserver(observer: Observer, kind: Kind): Handle {
     const handle = { observer, kind };
     handles.add(handle);
     return handle;

@@ -243,6 +243,7 @@ describe('with a gateway that the test plays', () => {
     ['pieces in order', [piece('共12'), piece('件。'), whole()], ['共12件。']],
     ['a card before its text', [card, piece('共12'), whole()], ['共12件。 +销量']],
     ['a card after its text', [piece('共'), card, whole()], ['共12件。 +销量']],
+    ['a card after the end, told twice', [whole(), card, card], ['共12件。 +销量']],
     ['a piece was lost', [piece('共'), piece('。'), whole()], ['共12件。']],
     ['pieces that come after the end', [whole(), piece('件。')], ['共12件。']],
     ['no name: the open conversation waits', [whole({ conversationId: '' })], ['共12件。']],
@@ -290,6 +291,22 @@ describe('with a gateway that the test plays', () => {
     expect(store.turns.waiting).toEqual([B]);
     expect(talk(store)).toEqual(['user: 还剩多少？']);
     expect(talk(store, A)).toEqual(['user: 卖了多少？', 'assistant: 共12件。']);
+  });
+
+  test('a history that can’t be read says nothing in the conversation that was begun meanwhile', async () => {
+    const { store } = await begin();
+    let fail = (_error: Error) => {};
+    vi.mocked(AssistantApi.history).mockReturnValueOnce(
+      new Promise((_resolve, reject) => {
+        fail = reject;
+      }),
+    );
+    const opening = store.openConversation(B);
+    store.newConversation();
+    expect(store.loadingHistory).toBe(false);
+    fail(new Error('连接中断'));
+    await opening;
+    expect(store.historyError).toBe('');
   });
 
   test('a question that arrives after another conversation was opened is known there', async () => {

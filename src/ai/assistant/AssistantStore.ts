@@ -309,9 +309,10 @@ export class AssistantStore {
     this.list.bumpConversation(place, text, createdAt, false);
   }
 
+  /** Cards may also follow a whole answer. */
   onMessageCard(event: AssistantEvent & { title?: string; rows?: unknown }) {
-    const place = this.openPlaceOf(event);
-    if (!place) return;
+    const place = this.placeOf(event);
+    if (!place || this.isUnwanted(event, place)) return;
     this.note('message_card');
     if (!event.messageId) return;
     this.talks.addCard(place, event.messageId, normalizeCard(event));
@@ -460,6 +461,9 @@ export class AssistantStore {
     this.list.add(id, this.talks.now());
     this.activeId = id;
     this.draft = '';
+    // What is still being read belongs to another conversation.
+    this.lastLoad = { conversationId: id, limit: PAGE_SIZE };
+    this.loadingHistory = false;
     this.historyError = '';
     this.earlierCount = 0;
     this.note('new conversation');

@@ -87,7 +87,10 @@ export class Talks {
 
   addCard(conversationId: string, messageId: string, card: Card) {
     const answer = this.answerOf(conversationId, messageId);
-    const cards = [...((answer ? answer.cards : this.orphanCards.get(messageId)) ?? []), card];
+    const known = (answer ? answer.cards : this.orphanCards.get(messageId)) ?? [];
+    // The history may have told it already.
+    if (known.some((one) => JSON.stringify(one) === JSON.stringify(card))) return;
+    const cards = [...known, card];
     if (answer) this.patchLocal(conversationId, answer.id, { cards });
     else this.orphanCards.set(messageId, cards);
   }

@@ -7,6 +7,7 @@ import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { getMainTypeBySubType, MessageMainType, MessageSubTypes } from '../../message/messageKinds';
+import { pushMessageCenter, SUGGESTION } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MessageCell } from './MessageCell';
 import { OAContext } from './OAContext';
@@ -41,7 +42,12 @@ export const OADetailScreen = observer(function OADetailScreen({
   useEffect(() => {
     const load = () => store.load().catch(() => undefined);
     load();
-    return navigation.addListener('focus', load);
+    const pushed = pushMessageCenter.addObserver(load, SUGGESTION);
+    const stopFollowing = navigation.addListener('focus', load);
+    return () => {
+      pushMessageCenter.removeObserver(pushed);
+      stopFollowing();
+    };
   }, [navigation, store]);
 
   return (
@@ -64,6 +70,8 @@ interface FeedProps extends Pick<ScreenProps, 'navigation'> {
 const Feed = observer(function Feed({ type, navigation }: FeedProps) {
   const [store] = useState(() => new OADetailStore(kindsOf(type)));
   const { dataSource } = store;
+
+  useEffect(() => store.follow(), [store]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each page that comes is shown
   useEffect(() => {

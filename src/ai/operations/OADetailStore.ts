@@ -1,9 +1,7 @@
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { stores } from '../../core/stores';
 import { type Message, messageApi } from '../../message/messageApi';
-
-/** Under which the server keeps what the operations assistant says. */
-const BIZ_TYPE = '5000';
+import { pushMessageCenter, SUGGESTION } from '../../message/pushMessageCenter';
 
 /** What the operations assistant has to say of some kinds, the newest first. */
 export class OADetailStore extends ListBaseStore<Message> {
@@ -14,11 +12,18 @@ export class OADetailStore extends ListBaseStore<Message> {
   }
 
   override formData(): ListParams {
-    return { tagOneIn: this.tagOneIn, bizType: BIZ_TYPE };
+    return { tagOneIn: this.tagOneIn, bizType: SUGGESTION };
   }
 
   executeRequest(params: ListParams) {
     return messageApi.fetchMessageList(params);
+  }
+
+  /** Shows what comes while the list is open; gives back what ends it. */
+  follow() {
+    const load = () => this.reload().catch(() => undefined);
+    const pushed = pushMessageCenter.addObserver(load, SUGGESTION);
+    return () => pushMessageCenter.removeObserver(pushed);
   }
 
   /** What was shown is read. A message that the server didn't hear of is told again next time. */

@@ -1,9 +1,10 @@
-import { beforeEach, expect, test } from 'vitest';
-import { records } from '../../../server/core/record';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { insert, records } from '../../../server/core/record';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { MessageMainType, MessageSubTypes } from '../../message/messageKinds';
+import { pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ReplenishRow } from '../../statistics/tags/SuggestedPurchase';
 import { MoveGoodsSuggestStore } from './MoveGoodsSuggestStore';
 import { OADetailStore } from './OADetailStore';
@@ -149,6 +150,13 @@ test('what was shown is read, and the numbers follow', async () => {
   await ofGoods.reload();
   await ofGoods.markSeen();
   expect(badge.unreadCount).toBe(feed.dataSource.length - goods.length);
+
+  const stopFollowing = ofGoods.follow();
+  const message = { bizType: '5000', tagOne: 'moveSpu', userId: 101, readFlag: 0, title: '调货' };
+  insert('message', message, SESSION);
+  pushMessageCenter.handleMessage({ msgBean: { bizType: '5000' } });
+  await vi.waitFor(() => expect(ofGoods.dataSource).toHaveLength(goods.length + 1));
+  stopFollowing();
 });
 
 test('days that can’t be are refused, and only what was changed is saved', async () => {
