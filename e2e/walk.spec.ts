@@ -41,16 +41,19 @@ const findTargets = (page: Page) =>
 const shownText = (page: Page) => page.locator('body').innerText();
 
 for (const seed of SEEDS) {
-  test(`walk ${seed}`, async ({ page }) => {
+  test(`walk ${seed}`, async ({ page }, { outputPath }) => {
     test.skip(!process.env.WALK, 'npm run walk');
     test.setTimeout(STEPS * 30_000);
     const random = seededRandom(seed);
-    const path: string[] = [];
+    const steps: string[] = [];
     const faults: string[] = [];
     let covered = 0;
     const note = (fault: string) => {
-      const way = path.slice(-6).join(' > ');
-      if (!faults.some((known) => known.startsWith(fault))) faults.push(`${fault}\n    ${way}`);
+      const way = steps.slice(-8).join(' > ');
+      if (faults.some((known) => known.startsWith(fault))) return;
+      faults.push(`${fault}\n    ${way}`);
+      const path = outputPath(`${faults.length}.png`);
+      page.screenshot({ path }).catch(() => undefined);
     };
     page.on('pageerror', (error) => note(`error: ${error.message}`));
     page.on('console', (message: ConsoleMessage) => {
@@ -70,14 +73,15 @@ for (const seed of SEEDS) {
         continue;
       }
       if (!targets.length || !page.url().startsWith('http://localhost')) {
-        note(`nothing to press: ${(await shownText(page)).slice(0, 80)}`);
-        path.push('(reload)');
+        note('nothing to press');
+        await page.waitForTimeout(500);
+        steps.push('(reload)');
         await page.goto('/');
         await page.waitForTimeout(2000);
         continue;
       }
       const { x, y, name } = random.pick(targets);
-      path.push(name);
+      steps.push(name);
       await page.mouse.click(x, y);
       if (name === 'INPUT') await page.keyboard.type(String(random.int(1, 120)));
       await page.waitForTimeout(250);

@@ -3,14 +3,6 @@ import { dateText, find, type Rec, records } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { nextBirthday } from './birthdays';
 
-/** A period in which everything earns a multiple of its points. */
-export interface MultiPoints extends Rec {
-  actName: string;
-  ruleValue: number;
-  startDate: string;
-  endDate: string;
-}
-
 /** Ended, in progress, still to come. */
 export const ACT_STATE = { over: 0, running: 1, coming: 2 } as const;
 

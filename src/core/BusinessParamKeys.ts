@@ -51,5 +51,3 @@ export const BusinessParamKeys = {
   enable_vip_card: 'enable_vip_card',
   seller_daily_report: 'seller_daily_report',
 } as const;
-
-export const BusinessParamCodes: string[] = Object.values(BusinessParamKeys);

@@ -10,5 +10,3 @@ export const TenantParamKeys = {
   rofa_cloud_scan_gun_privacy: 'rofa_cloud_scan_gun_privacy',
   rofa_close_scan_pay: 'rofa_close_scan_pay',
 } as const;
-
-export const TenantParamCodes: string[] = Object.values(TenantParamKeys);

@@ -7,8 +7,6 @@ export const UserParamKeys = {
   user_language: 'user_language',
 } as const;
 
-export const UserParamCodes: string[] = Object.values(UserParamKeys);
-
 /** The same of the business domain, in `commonStore.userBizParams`. */
 export const UserBizParamKeys = {
   rofa_need_beginner_task: 'rofa_need_beginner_task',

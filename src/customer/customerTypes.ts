@@ -12,34 +12,3 @@ export const CustomerBillType = {
   purchaseOrder: 1310,
   purchasePay: 5102,
 } as const;
-
-/** How a customer or supplier was paid. */
-export const CustomerPayWay = {
-  cash: 1,
-  alipay: 2,
-  card: 4,
-  wexinpay: 256,
-  onlinePay: 16384,
-} as const;
-
-/** The rows of payment and detail tables; `titleIcon` is a money account. */
-export const DetailRowType = {
-  normal: 'DetailRowTypeNormalNone',
-  separator: 'DetailRowTypeSeparator',
-  accessaryView: 'DetailRowTypeNormalAccessaryView',
-  titleIcon: 'DetailRowTypeTitleIcon',
-  remark: 'DetailRowTypeRemark',
-  switch: 'SWITCH',
-  push: 'PUSH',
-} as const;
-
-/** The rows of forms. */
-export const NewRowType = {
-  normal: 'normal',
-  remark: 'remark',
-  switch: 'switch',
-  separator: 'separator',
-  push: 'PUSH',
-} as const;
-
-export const kDayFormatter = 'YYYY-MM-DD';

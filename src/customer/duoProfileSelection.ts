@@ -68,13 +68,6 @@ export function registerDuoProfileAddOrigin<T extends Callback>(
   return handler;
 }
 
-export const readDuoProfileAddOrigin = (handler: Callback) => registry().addOrigins.get(handler);
-
-export function markDuoProfileCompletion<T extends object>(completion: T): T {
-  registry().completions.add(completion);
-  return completion;
-}
-
 /** Closes the screens of the selection by itself. */
 export interface DuoProfileCompletion {
   select(choose: () => unknown): unknown;

@@ -86,6 +86,3 @@ export function jumpToSupplier(dwxxId: Id) {
     disabledEdit: true,
   });
 }
-
-export const jumpToSpu = (spuId: Id) =>
-  navigationRef.push('GoodsDetailsScreen', { type: 'check', goodsId: spuId });

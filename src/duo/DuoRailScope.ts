@@ -12,15 +12,6 @@ export const DUO_RAIL_AUTH_ROUTE_NAMES = [
   'NewFeatureScreen',
 ];
 
-export const DUO_RAIL_HOME_TAB_ROUTE_NAMES = [
-  'IndexScreen',
-  'DiaryScreen',
-  'MarketingHomeScreen',
-  'ETIndexScreen',
-  'ETCloudBill',
-  'FreeHomeScreen',
-];
-
 interface Route {
   key: string;
   name: string;
@@ -72,31 +63,4 @@ export function readDuoRailRootState(container?: Container | null): State | null
 
 export function isDuoRailBusinessScopeCurrent(container?: Container | null): boolean {
   return isDuoRailBusinessScope(readDuoRailRootState(container));
-}
-
-/** Tells at once and on every change whether the user is at the shop's business. */
-export function subscribeDuoRailBusinessScope(
-  container: Container | null,
-  onChange: (isInScope: boolean) => void,
-): () => void {
-  let last: boolean | undefined;
-  let isActive = true;
-  function update() {
-    const isInScope = isDuoRailBusinessScopeCurrent(container);
-    if (!isActive || isInScope === last) return;
-    last = isInScope;
-    onChange(isInScope);
-  }
-  const remove = container?.addListener?.('state', update);
-  update();
-  return () => {
-    if (!isActive) return;
-    isActive = false;
-    remove?.();
-  };
-}
-
-/** The pages of the home tabs count as the home entry. */
-export function getDuoRailRouteName(name: string): string {
-  return DUO_RAIL_HOME_TAB_ROUTE_NAMES.includes(name) ? 'IndexTabScreen' : name;
 }

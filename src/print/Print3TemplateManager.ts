@@ -38,15 +38,6 @@ const FORMER_AUTO_PRINT = 'directPrint';
 export const getPrintTemplateScope = () =>
   [stores.commonStore.unitId, stores.commonStore.shopId, stores.userStore.user?.userId].join();
 
-export function parseTemplateParams(text: string) {
-  try {
-    return JSON.parse(text);
-  } catch {
-    kzlog('打印3.0-模板解析错误');
-    return {};
-  }
-}
-
 const toTemplate = (object: PrinterObject): ShopTemplate => ({
   ...transPrinterObjToMap(object),
   hideUsers: object.hideUsers ?? [],

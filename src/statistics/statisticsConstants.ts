@@ -50,7 +50,3 @@ export const GoodUnsalableAnalyseOrderMode = {
   byLastSalesDate: 'lastSalesDate',
   byMarketDays: 'marketDay',
 } as const;
-
-/** Cells of a goods table that aren't plain figures. */
-export const GOOD_RANK_KEY = 'rank';
-export const GOOD_INFO_KEY = 'good_info';

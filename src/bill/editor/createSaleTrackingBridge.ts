@@ -13,8 +13,6 @@ export function ignoreSaleActionFailure<Result>(result: Result): Result {
   return result;
 }
 
-export type SaleTrackingBridge = ReturnType<typeof createSaleTrackingBridge>;
-
 /** What a bill reports of its use when it ends in a sale. All others report nothing; nothing throws. */
 export function createSaleTrackingBridge(store: Json, defaults: SaleTrackingOptions = {}) {
   let tracking: SaleBillTracking | undefined;

@@ -17,12 +17,6 @@ const kindOf = ({ item, isGift }: CommittedLine) => {
   return Number(item?.num) < 0 ? 'return' : 'sale';
 };
 
-/** Notes how a line came onto the sale. */
-export function markSaleGoodsSource(line: object | null | undefined, source?: string) {
-  if (!line || !isKnown(source)) return;
-  marks.set(line, (marks.get(line) ?? new Set()).add(source));
-}
-
 /** Reports lines that went onto a sale, by the given source or else by what was noted. */
 export function trackSaleGoodsCommitted(
   { tracking }: CoreBillEditorStore,

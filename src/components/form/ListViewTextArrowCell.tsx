@@ -121,11 +121,6 @@ function RowTitle({ title, highLightTitleArr, style }: TitleProps) {
   );
 }
 
-/** A subtitle takes at most two fifths of its row. */
-export function getListCellSubtitleMaxWidth(width?: number): number | undefined {
-  return width && width > 0 ? width * 0.4 : undefined;
-}
-
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);

@@ -7,7 +7,6 @@ export type IconName = keyof typeof glyphs;
 
 export const glyphMap: Record<IconName, number> = glyphs;
 export const iconNames = Object.keys(glyphs) as IconName[];
-export const iconCount = iconNames.length;
 
 // Phones have the font from their build. A browser fetches it and shows the icons when it comes,
 // even if that takes longer than the loader waits. Outside of both it throws at once.

@@ -11,7 +11,7 @@ type ErrorHandler = (address: string, error: { message: string }) => void;
 // Where a shop has no connection every picture fails: one in twenty is enough to learn of it.
 const reportedShare = 0.05;
 
-let reportError: ErrorHandler = (address, error) => {
+const reportError: ErrorHandler = (address, error) => {
   const message = `Image.onError:uri:${address} ${error.message}`;
   AppLogger.log(LogTypeEnum.CrashLog, message);
   if (Math.random() < reportedShare) {
@@ -19,11 +19,6 @@ let reportError: ErrorHandler = (address, error) => {
   }
   getUrlFromAllByHeight.imageError(message);
 };
-
-/** Sets the one function that hears of pictures that can't be loaded. */
-export function setReportImageLoaderError(handler: ErrorHandler) {
-  reportError = handler;
-}
 
 /** A built-in picture, an address, or several addresses of the same picture. */
 export type PictureSource = ImageSourcePropType | string | string[] | null;

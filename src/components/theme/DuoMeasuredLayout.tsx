@@ -1,6 +1,5 @@
-import { type ComponentType, createContext, type ReactNode, useContext, useMemo } from 'react';
+import { createContext, useContext } from 'react';
 import { type LayoutChangeEvent, useWindowDimensions, type View } from 'react-native';
-import { type Theme, useTheme } from './ThemeKit';
 
 /** The size of the pane that a view stands in. */
 export interface MeasuredLayout {
@@ -20,38 +19,6 @@ export const DuoMeasuredLayoutContext = createContext<MeasuredLayout | undefined
 export function useLayout(): MeasuredLayout {
   const window = useWindowDimensions();
   return useContext(DuoMeasuredLayoutContext) ?? window;
-}
-
-export function withThemeAndLayout<P extends { theme: Theme; layout: MeasuredLayout }>(
-  Component: ComponentType<P>,
-) {
-  return function WithThemeAndLayout(props: Omit<P, 'theme' | 'layout'>) {
-    return <Component {...(props as P)} theme={useTheme()} layout={useLayout()} />;
-  };
-}
-
-interface ProviderProps {
-  constrainedWidth?: number;
-  constrainedHeight?: number;
-  /** Used until the pane has a size. */
-  fallback: MeasuredLayout;
-  children: ReactNode;
-}
-
-export function DuoPaneMeasuredLayoutProvider({
-  constrainedWidth,
-  constrainedHeight,
-  fallback,
-  children,
-}: ProviderProps) {
-  const width = constrainedWidth ?? fallback.width;
-  const height = constrainedHeight ?? fallback.height;
-  const { headerHost, concurrentTaskKey, paneViewport } = fallback;
-  const layout = useMemo(
-    () => ({ width, height, headerHost, concurrentTaskKey, paneViewport }),
-    [width, height, headerHost, concurrentTaskKey, paneViewport],
-  );
-  return <DuoMeasuredLayoutContext value={layout}>{children}</DuoMeasuredLayoutContext>;
 }
 
 export type DuoPaneViewport = ReturnType<typeof createDuoPaneViewport>;

@@ -1,11 +1,4 @@
-import {
-  type ComponentType,
-  createContext,
-  type ReactNode,
-  useContext,
-  useEffect,
-  useState,
-} from 'react';
+import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
 import { useColorScheme } from 'react-native';
 import { AppStorage } from '../../core/AppStorage';
 import { darkTheme, type Gradient, lightTheme, type Theme } from './themes';
@@ -55,12 +48,6 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
   if (!current) return null;
   const isDark = current === 'automatic' ? isSystemDark : current === 'dark';
   return <ThemeContext value={isDark ? darkTheme : lightTheme}>{children}</ThemeContext>;
-}
-
-export function withTheme<P extends { theme: Theme }>(Component: ComponentType<P>) {
-  return function WithTheme(props: Omit<P, 'theme'>) {
-    return <Component {...(props as P)} theme={useTheme()} />;
-  };
 }
 
 type GetStyles<T> = (theme: Theme) => T;

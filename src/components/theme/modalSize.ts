@@ -5,8 +5,3 @@ export function getGlobalModalWidth(windowWidth: number): number {
 export function getModalWidthWithSideMargins(width: number, margin: number): number {
   return Math.max(0, Math.min(getGlobalModalWidth(width), width - 2 * margin));
 }
-
-/** The size of a dialog that shows a web form. */
-export function getFormWebModalSize(width: number, height: number) {
-  return { width: width * 0.9, height: height / 2 };
-}

@@ -1,4 +1,3 @@
-import { Alert } from '../../components/popup/Alert';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type TextKey, t } from '../../core/i18n';
 import type { KZError } from '../../net/KZError';
@@ -24,14 +23,6 @@ export function presentCleanupConflict(
     { onSuppressed: onCancel },
   );
   return true;
-}
-
-export function showScoreHelp(titleKey: TextKey, messageKey: TextKey) {
-  Alert.alert({
-    ...{ title: t(titleKey), message: t(messageKey), unique: true },
-    messageStyle: { textAlign: 'left' },
-    buttons: [{ text: t('confirm') }],
-  });
 }
 
 interface SavedSetting {

@@ -16,8 +16,6 @@ const STABLE_MS = 60_000;
 const FIRST_DELAY_MS = 1000;
 const LONGEST_DELAY_MS = 30_000;
 
-export const CloudDeviceEvent = { DISCONNECTED: 'DISCONNECTED' } as const;
-
 /** Keeps the connection to the scanner that the user works with, while somebody waits for codes. */
 export class CloudDeviceManager {
   readonly store = new CloudDeviceStore();

@@ -1,11 +1,10 @@
-import {
-  type NavigationAction,
-  type ParamListBase,
-  type Router,
-  type RouterConfigOptions,
-  StackActions,
-  type StackActionType,
-  type StackNavigationState,
+import type {
+  NavigationAction,
+  ParamListBase,
+  Router,
+  RouterConfigOptions,
+  StackActionType,
+  StackNavigationState,
 } from '@react-navigation/native';
 import {
   AppStackRouter,
@@ -150,9 +149,3 @@ function keep(state: PaneState, test: (route: Route) => boolean): PaneState {
   const routes = state.routes.filter(test);
   return { ...state, routes, index: routes.length - 1 };
 }
-
-export const closeFrom = (source: string, target: string) => ({
-  ...StackActions.pop(),
-  source,
-  target,
-});

@@ -17,7 +17,6 @@ import type { ChosenSpec } from '../specs/ColorSizeStore';
 import { BatchAddConflicts } from './BatchAddConflicts';
 import { BatchAddPrices } from './BatchAddPrices';
 import {
-  commonKeys,
   dictProps,
   extraProps,
   type PropRecord,
@@ -494,8 +493,6 @@ export class BatchAddGoodsStore {
     return arrived;
   }
 }
-
-export const isBatchWide = (propKey: string) => commonKeys.includes(propKey);
 
 function parsed(text: unknown): Partial<BatchUIConfig> {
   try {

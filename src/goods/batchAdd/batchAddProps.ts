@@ -49,8 +49,6 @@ const EXTRA: Property[] = [
 
 export const dictProps = DICTIONARY.map(({ key }) => key);
 export const extraProps = EXTRA.map(({ key }) => key);
-/** What is said of the batch as a whole, not of its goods. */
-export const commonKeys = ['spuGroup', 'directInv', 'isPublic'];
 
 /** Whatever prices can follow from. */
 export const shouldCalcuPriceKeys = [

@@ -71,7 +71,6 @@ export default {
   allAccounts: 'All accounts',
   inExpDetail: 'Income or expense',
   inExpAdd: 'New income or expense',
-  photosAndVideo: 'Photos',
   addVideo: 'Add a video',
   accountStatus: 'Status',
   accountOpening: 'Opening',

@@ -36,7 +36,6 @@ export default {
     "The discount follows from the stored balance and can't be changed",
   pleaseSetName: 'Enter a name',
   customerSizes: 'Sizes and details',
-  customerRecordNotRead: "The customer couldn't be loaded",
   saleMoneySum: 'Total sales',
   saleGoodsTotalNum: 'Pieces sold',
   custProfit: 'Profit',

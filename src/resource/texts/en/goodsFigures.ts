@@ -11,8 +11,6 @@ export default {
   sizesInHead: 'Sizes across',
   sizesInRows: 'Sizes down',
   ofCustomer: 'Customer: ',
-  tallySum: 'Total',
-  counterpart: 'Other side',
   fromShop: 'From',
   toShop: 'To',
 };

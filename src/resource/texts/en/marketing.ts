@@ -18,7 +18,6 @@ export default {
   copyActivity: 'Copy',
   activityName: 'Name',
   timesPoints: '%{times}× points',
-  activityPeriod: 'Period',
   automatic: 'Auto',
   inForce: 'In force',
   isStoped: 'Disabled',

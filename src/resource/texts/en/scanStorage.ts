@@ -21,7 +21,6 @@ export default {
   exportAsPurchaseOrder: 'Resume the purchase',
   exportAsPurchaseOrderBill: 'Resume the order',
   goodsBarcodeDuplicate: 'Styles whose barcodes are in use: %{num}',
-  input_num_limit: 'Enter a number of at most %{num} characters',
   localStyleCode: 'Own style code',
   noMergeSizeColor: "Prices differ: colours and sizes can't be merged",
   nonHorizontalShooting: 'Tilted',

@@ -72,7 +72,6 @@ export default {
   actDiscount: 'Offers and coupons',
   totalProfitTitle: 'Total profit',
   totalProfitTitleScale: 'Total margin',
-  unknowShop: 'Unknown shop',
   discountSum: 'Discounts',
   selectDateRange: 'Choose days',
   customerAnalysis: 'Customer analysis',

@@ -71,7 +71,6 @@ export default {
   allAccounts: 'Todas las cuentas',
   inExpDetail: 'Ingreso o gasto',
   inExpAdd: 'Nuevo ingreso o gasto',
-  photosAndVideo: 'Fotos',
   addVideo: 'Añadir un vídeo',
   accountStatus: 'Estado',
   accountOpening: 'Inicial',

@@ -35,7 +35,6 @@ export default {
   discountControlledByRechargeBalanceNoEdit: 'El descuento depende del saldo recargado',
   pleaseSetName: 'Introduce un nombre',
   customerSizes: 'Tallas y detalles',
-  customerRecordNotRead: 'No se pudo cargar el cliente',
   saleMoneySum: 'Ventas totales',
   saleGoodsTotalNum: 'Piezas vendidas',
   custProfit: 'Beneficio',

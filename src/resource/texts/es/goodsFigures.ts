@@ -11,8 +11,6 @@ export default {
   sizesInHead: 'Tallas en columnas',
   sizesInRows: 'Tallas en filas',
   ofCustomer: 'Cliente: ',
-  tallySum: 'Total',
-  counterpart: 'Contraparte',
   fromShop: 'Desde',
   toShop: 'Hacia',
 };

@@ -18,7 +18,6 @@ export default {
   copyActivity: 'Copiar',
   activityName: 'Nombre',
   timesPoints: 'Puntos ×%{times}',
-  activityPeriod: 'Período',
   automatic: 'Auto',
   inForce: 'En vigor',
   isStoped: 'Desactivada',

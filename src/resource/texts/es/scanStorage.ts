@@ -19,7 +19,6 @@ export default {
   exportAsPurchaseOrder: 'Retomar la compra',
   exportAsPurchaseOrderBill: 'Retomar el pedido',
   goodsBarcodeDuplicate: 'Modelos con códigos de barras en uso: %{num}',
-  input_num_limit: 'Introduzca un número de hasta %{num} caracteres',
   localStyleCode: 'Código propio',
   noMergeSizeColor: 'Los precios difieren: no se pueden unir',
   nonHorizontalShooting: 'Inclinada',

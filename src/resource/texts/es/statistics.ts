@@ -72,7 +72,6 @@ export default {
   actDiscount: 'Promociones',
   totalProfitTitle: 'Beneficio total',
   totalProfitTitleScale: 'Margen total',
-  unknowShop: 'Tienda desconocida',
   discountSum: 'Descuentos',
   selectDateRange: 'Elegir días',
   customerAnalysis: 'Análisis de clientes',

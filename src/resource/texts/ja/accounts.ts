@@ -71,7 +71,6 @@ export default {
   allAccounts: 'すべての口座',
   inExpDetail: '収支の詳細',
   inExpAdd: '収支を記入',
-  photosAndVideo: '写真',
   addVideo: '動画を追加',
   accountStatus: '状態',
   accountOpening: '期首',

@@ -35,7 +35,6 @@ export default {
   discountControlledByRechargeBalanceNoEdit: '割引はチャージ残高で決まるため変更できません',
   pleaseSetName: '名前を入力してください',
   customerSizes: 'サイズと詳細',
-  customerRecordNotRead: '顧客情報を読み込めませんでした',
   saleMoneySum: '売上合計',
   saleGoodsTotalNum: '販売点数',
   custProfit: '利益',

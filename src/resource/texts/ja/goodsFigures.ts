@@ -11,8 +11,6 @@ export default {
   sizesInHead: 'サイズを横に',
   sizesInRows: 'サイズを縦に',
   ofCustomer: '顧客名：',
-  tallySum: '合計',
-  counterpart: '相手先',
   fromShop: '出庫店舗',
   toShop: '入庫店舗',
 };

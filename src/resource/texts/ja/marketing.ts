@@ -18,7 +18,6 @@ export default {
   copyActivity: '複製',
   activityName: 'キャンペーン名',
   timesPoints: 'ポイント%{times}倍',
-  activityPeriod: '期間',
   automatic: '自動',
   inForce: '有効',
   isStoped: '停止中',

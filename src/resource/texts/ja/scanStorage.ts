@@ -20,7 +20,6 @@ export default {
   exportAsPurchaseOrder: '仕入伝票を復元',
   exportAsPurchaseOrderBill: '発注書を復元',
   goodsBarcodeDuplicate: 'バーコードが重複する商品：%{num}',
-  input_num_limit: '%{num}桁以内の数字を入力してください',
   localStyleCode: '自店の品番',
   noMergeSizeColor: '価格が異なるため統合できません',
   nonHorizontalShooting: '傾いている',

@@ -72,7 +72,6 @@ export default {
   actDiscount: '販促値引',
   totalProfitTitle: '総利益',
   totalProfitTitleScale: '総粗利率',
-  unknowShop: '不明な店舗',
   discountSum: '値引額',
   selectDateRange: '期間を選択',
   customerAnalysis: '顧客分析',

@@ -71,7 +71,6 @@ export default {
   allAccounts: 'ყველა ანგარიში',
   inExpDetail: 'შემოსავალი ან ხარჯი',
   inExpAdd: 'ახალი ჩანაწერი',
-  photosAndVideo: 'ფოტოები',
   addVideo: 'ვიდეოს დამატება',
   accountStatus: 'სტატუსი',
   accountOpening: 'საწყისი',

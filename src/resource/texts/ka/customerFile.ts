@@ -35,7 +35,6 @@ export default {
   discountControlledByRechargeBalanceNoEdit: 'ფასდაკლება ნაშთზეა დამოკიდებული',
   pleaseSetName: 'შეიყვანეთ სახელი',
   customerSizes: 'ზომები და დეტალები',
-  customerRecordNotRead: 'მონაცემები ვერ ჩაიტვირთა',
   saleMoneySum: 'გაყიდვების ჯამი',
   saleGoodsTotalNum: 'გაყიდული ცალი',
   custProfit: 'მოგება',

@@ -11,8 +11,6 @@ export default {
   sizesInHead: 'ზომები სვეტებად',
   sizesInRows: 'ზომები სტრიქონებად',
   ofCustomer: 'მყიდველი: ',
-  tallySum: 'სულ',
-  counterpart: 'მეორე მხარე',
   fromShop: 'საიდან',
   toShop: 'სად',
 };

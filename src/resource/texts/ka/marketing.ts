@@ -18,7 +18,6 @@ export default {
   copyActivity: 'კოპირება',
   activityName: 'სახელი',
   timesPoints: 'ქულები ×%{times}',
-  activityPeriod: 'პერიოდი',
   automatic: 'ავტო',
   inForce: 'მოქმედებს',
   isStoped: 'გამორთულია',

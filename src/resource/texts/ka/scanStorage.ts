@@ -20,7 +20,6 @@ export default {
   exportAsPurchaseOrder: 'შესყიდვის გაგრძელება',
   exportAsPurchaseOrderBill: 'შეკვეთის გაგრძელება',
   goodsBarcodeDuplicate: 'მოდელები გამეორებული შტრიხკოდით: %{num}',
-  input_num_limit: 'შეიყვანეთ რიცხვი, მაქს. %{num} სიმბოლო',
   localStyleCode: 'საკუთარი კოდი',
   noMergeSizeColor: 'ფასები განსხვავდება, გაერთიანება შეუძლებელია',
   nonHorizontalShooting: 'დახრილია',

@@ -72,7 +72,6 @@ export default {
   actDiscount: 'აქციები',
   totalProfitTitle: 'მოგება სულ',
   totalProfitTitleScale: 'საერთო მარჟა',
-  unknowShop: 'უცნობი მაღაზია',
   discountSum: 'ფასდაკლება',
   selectDateRange: 'აირჩიეთ დღეები',
   customerAnalysis: 'მომხმარებელთა ანალიზი',

@@ -71,7 +71,6 @@ export default {
   allAccounts: 'Все счета',
   inExpDetail: 'Доход или расход',
   inExpAdd: 'Новая запись',
-  photosAndVideo: 'Фотографии',
   addVideo: 'Добавить видео',
   accountStatus: 'Состояние',
   accountOpening: 'На начало',

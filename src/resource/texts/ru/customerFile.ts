@@ -35,7 +35,6 @@ export default {
   discountControlledByRechargeBalanceNoEdit: 'Скидка зависит от пополнений и не меняется',
   pleaseSetName: 'Укажите имя',
   customerSizes: 'Размеры и сведения',
-  customerRecordNotRead: 'Данные клиента не загружены',
   saleMoneySum: 'Сумма продаж',
   saleGoodsTotalNum: 'Продано штук',
   custProfit: 'Прибыль',

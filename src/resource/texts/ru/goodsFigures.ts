@@ -11,8 +11,6 @@ export default {
   sizesInHead: 'Размеры по горизонтали',
   sizesInRows: 'Размеры по вертикали',
   ofCustomer: 'Клиент: ',
-  tallySum: 'Итого',
-  counterpart: 'Контрагент',
   fromShop: 'Откуда',
   toShop: 'Куда',
 };

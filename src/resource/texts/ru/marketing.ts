@@ -18,7 +18,6 @@ export default {
   copyActivity: 'Копировать',
   activityName: 'Название',
   timesPoints: 'Баллы ×%{times}',
-  activityPeriod: 'Период',
   automatic: 'Авто',
   inForce: 'Действует',
   isStoped: 'Отключено',

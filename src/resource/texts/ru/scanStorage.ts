@@ -19,7 +19,6 @@ export default {
   exportAsPurchaseOrder: 'Продолжить закупку',
   exportAsPurchaseOrderBill: 'Продолжить заказ',
   goodsBarcodeDuplicate: 'Моделей с занятыми штрихкодами: %{num}',
-  input_num_limit: 'Введите число, не более %{num} знаков',
   localStyleCode: 'Свой код',
   noMergeSizeColor: 'Цены разные: объединить нельзя',
   nonHorizontalShooting: 'Под углом',

@@ -72,7 +72,6 @@ export default {
   actDiscount: 'Акции и купоны',
   totalProfitTitle: 'Всего прибыли',
   totalProfitTitleScale: 'Общая маржа',
-  unknowShop: 'Неизвестный магазин',
   discountSum: 'Скидки',
   selectDateRange: 'Выберите дни',
   customerAnalysis: 'Анализ клиентов',

@@ -71,7 +71,6 @@ export default {
   allAccounts: 'ทุกบัญชี',
   inExpDetail: 'รายละเอียดรายรับรายจ่าย',
   inExpAdd: 'เพิ่มรายรับรายจ่าย',
-  photosAndVideo: 'รูปภาพ',
   addVideo: 'เพิ่มวิดีโอ',
   accountStatus: 'สถานะ',
   accountOpening: 'ยอดต้น',

@@ -35,7 +35,6 @@ export default {
   discountControlledByRechargeBalanceNoEdit: 'ส่วนลดขึ้นกับยอดเติมเงิน จึงแก้ไขไม่ได้',
   pleaseSetName: 'กรุณากรอกชื่อ',
   customerSizes: 'ขนาดและรายละเอียด',
-  customerRecordNotRead: 'โหลดข้อมูลลูกค้าไม่สำเร็จ',
   saleMoneySum: 'ยอดขายรวม',
   saleGoodsTotalNum: 'จำนวนที่ขาย',
   custProfit: 'กำไร',

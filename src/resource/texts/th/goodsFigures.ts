@@ -11,8 +11,6 @@ export default {
   sizesInHead: 'ขนาดแนวนอน',
   sizesInRows: 'ขนาดแนวตั้ง',
   ofCustomer: 'ลูกค้า: ',
-  tallySum: 'รวม',
-  counterpart: 'คู่ค้า',
   fromShop: 'สาขาต้นทาง',
   toShop: 'สาขาปลายทาง',
 };

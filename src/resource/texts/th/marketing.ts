@@ -18,7 +18,6 @@ export default {
   copyActivity: 'คัดลอก',
   activityName: 'ชื่อกิจกรรม',
   timesPoints: 'แต้ม %{times} เท่า',
-  activityPeriod: 'ช่วงเวลา',
   automatic: 'อัตโนมัติ',
   inForce: 'มีผลอยู่',
   isStoped: 'ปิดใช้งาน',

@@ -19,7 +19,6 @@ export default {
   exportAsPurchaseOrder: 'กู้คืนใบซื้อ',
   exportAsPurchaseOrderBill: 'กู้คืนใบสั่งซื้อ',
   goodsBarcodeDuplicate: 'สินค้าที่บาร์โค้ดซ้ำ: %{num}',
-  input_num_limit: 'กรอกตัวเลขไม่เกิน %{num} หลัก',
   localStyleCode: 'รหัสของร้าน',
   noMergeSizeColor: 'ราคาต่างกัน รวมไม่ได้',
   nonHorizontalShooting: 'เอียง',

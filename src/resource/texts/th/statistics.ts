@@ -72,7 +72,6 @@ export default {
   actDiscount: 'ส่วนลดโปรโมชัน',
   totalProfitTitle: 'กำไรรวม',
   totalProfitTitleScale: 'อัตรากำไรรวม',
-  unknowShop: 'ไม่ทราบร้าน',
   discountSum: 'ส่วนลด',
   selectDateRange: 'เลือกช่วงวันที่',
   customerAnalysis: 'วิเคราะห์ลูกค้า',

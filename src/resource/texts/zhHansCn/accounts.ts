@@ -71,7 +71,6 @@ export default {
   allAccounts: '全部账户',
   inExpDetail: '收支详情',
   inExpAdd: '新增收支',
-  photosAndVideo: '图片',
   addVideo: '添加视频',
   accountStatus: '状态',
   accountOpening: '期初',

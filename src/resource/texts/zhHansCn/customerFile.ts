@@ -35,7 +35,6 @@ export default {
   discountControlledByRechargeBalanceNoEdit: '折扣由充值余额决定，不能修改',
   pleaseSetName: '请设置名称',
   customerSizes: '尺寸与档案',
-  customerRecordNotRead: '客户资料未读取，请重新加载',
   saleMoneySum: '总销售额',
   saleGoodsTotalNum: '总销售数',
   custProfit: '利润',

@@ -11,8 +11,6 @@ export default {
   sizesInHead: '尺码横排',
   sizesInRows: '尺码竖排',
   ofCustomer: '客户名：',
-  tallySum: '合计',
-  counterpart: '对方',
   fromShop: '发出门店',
   toShop: '接收门店',
 };

@@ -18,7 +18,6 @@ export default {
   copyActivity: '复制',
   activityName: '活动名称',
   timesPoints: '%{times}倍积分',
-  activityPeriod: '活动时间',
   automatic: '自动',
   inForce: '生效中',
   isStoped: '已停用',

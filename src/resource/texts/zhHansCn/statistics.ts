@@ -72,7 +72,6 @@ export default {
   actDiscount: '活动优惠',
   totalProfitTitle: '总利润',
   totalProfitTitleScale: '总毛利率',
-  unknowShop: '未知门店',
   discountSum: '优惠金额',
   selectDateRange: '选择日期范围',
   customerAnalysis: '客户分析',

@@ -71,7 +71,6 @@ export default {
   allAccounts: '全部帳戶',
   inExpDetail: '收支詳情',
   inExpAdd: '新增收支',
-  photosAndVideo: '圖片',
   addVideo: '新增影片',
   accountStatus: '狀態',
   accountOpening: '期初',

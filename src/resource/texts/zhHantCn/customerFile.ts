@@ -35,7 +35,6 @@ export default {
   discountControlledByRechargeBalanceNoEdit: '折扣由充值餘額決定，不能修改',
   pleaseSetName: '請設定名稱',
   customerSizes: '尺寸與檔案',
-  customerRecordNotRead: '客戶資料未讀取，請重新載入',
   saleMoneySum: '總銷售額',
   saleGoodsTotalNum: '總銷售數',
   custProfit: '利潤',

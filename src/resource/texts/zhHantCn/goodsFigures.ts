@@ -11,8 +11,6 @@ export default {
   sizesInHead: '尺碼橫排',
   sizesInRows: '尺碼豎排',
   ofCustomer: '客戶名：',
-  tallySum: '合計',
-  counterpart: '對方',
   fromShop: '發出門店',
   toShop: '接收門店',
 };

@@ -18,7 +18,6 @@ export default {
   copyActivity: '複製',
   activityName: '活動名稱',
   timesPoints: '%{times}倍積分',
-  activityPeriod: '活動時間',
   automatic: '自動',
   inForce: '生效中',
   isStoped: '已停用',

@@ -19,7 +19,6 @@ export default {
   exportAsPurchaseOrder: '恢復採購單',
   exportAsPurchaseOrderBill: '恢復採購訂單',
   goodsBarcodeDuplicate: '有%{num}款貨品的條碼重複',
-  input_num_limit: '請輸入正確的數字，最多%{num}位',
   localStyleCode: '本地款號',
   noMergeSizeColor: '各顏色尺碼價格不同，不能合併',
   nonHorizontalShooting: '拍攝傾斜',

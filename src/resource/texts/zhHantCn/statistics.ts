@@ -72,7 +72,6 @@ export default {
   actDiscount: '活動優惠',
   totalProfitTitle: '總利潤',
   totalProfitTitleScale: '總毛利率',
-  unknowShop: '未知門店',
   discountSum: '優惠金額',
   selectDateRange: '選擇日期範圍',
   customerAnalysis: '客戶分析',

@@ -1,1 +1,0 @@
-export { Popover as PopverInputView, type PopoverHandle as PopverInputHandle } from './Popover';
