@@ -47,6 +47,7 @@ import {
   stickerPagesPath,
 } from './pages/stickerPages';
 import { topUpPage } from './pages/topUpPage';
+import { creditsPage, tryOnPage, tryOnPath } from './pages/tryOnPages';
 import { wholesalerPage, wholesalerPath } from './pages/wholesalerPage';
 import { paperPage } from './print/printedPapers';
 import { readTicketPicture } from './purchase/ticketPictures';
@@ -208,6 +209,8 @@ function contentOf(url: URL, form?: Form) {
   if (url.pathname === '/web/attendance') return attendancePage(url, form);
   if (url.pathname.startsWith(smsPagesPath)) return smsPage(url, form);
   if (url.pathname === '/web/wholesaler') return wholesalerPage(url, form ?? {});
+  if (url.pathname === tryOnPath) return tryOnPage(url);
+  if (url.pathname.startsWith('/web/aigc/')) return creditsPage(url, form);
   const ofMerchantService = merchantServicePage(url, form);
   if (ofMerchantService) return ofMerchantService;
   const token = url.searchParams.get('token') ?? '';

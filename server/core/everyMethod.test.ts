@@ -252,6 +252,8 @@ const plans = (kind: string) =>
     ]),
   );
 
+const withPicture = () =>
+  records('dres_style', { flag: 1 }, boss).find(({ docId }) => docId)?.id;
 const sticker = () => ({ code: records('touchSticker', { shopId: 11 }, boss)[0].code });
 
 /** What other methods are asked for, where nothing or a record's id doesn't do. */
@@ -385,6 +387,8 @@ const forms: Record<string, () => Form> = {
   'vx-rofa-touchSticker-save': () => ({ ...sticker(), name: '迎宾贴纸' }),
   'vx-rofa-touchSticker-saveFuncs': () => ({ ...sticker(), removed: ['wifi'] }),
   'vx-rofa-touchSticker-saveFunc': () => ({ ...sticker(), func: { type: 'wifi', title: '上网' } }),
+  'vx-omc-aiFitting-seller-genShareId': () => ({ tenantSpuIds: withPicture() }),
+  'vx-rofa-aiTryOn-recordList': () => ({ yearMonth: dateText().slice(0, 7) }),
   'vx-rofa-timesCard-use': () => ({ id: paidCard(), useTimes: 1 }),
   'vx-rofa-cardRechargeBill-launchMisOnlinePay': () => ({
     ...{ billId: of('timesCard'), payCode: '130000001' },
@@ -452,6 +456,7 @@ const UNTRIED = new Set([
   'vx-printer-getScannerQrCode',
   'vx-printer-hidePrintPrinter',
   'vx-printer-registerDevice',
+  'vx-rofa-ai-shop-writeText',
   'vx-rofa-genAIDesc',
   'vx-rofa-viceScanPayFlow',
   'vx-ss-mall-trustLoginMall',
@@ -519,6 +524,7 @@ const FOR_EVERYBODY = [
   'vx-mdm-user-cust-updateNewCustFront',
   'vx-mdm-user-logout',
   'vx-mdm-user-setUserLocation',
+  'vx-omc-aiFitting-seller-genShareId',
   'vx-printer-cloudPrintTest',
   'vx-printer-deletePrintPrinter',
   'vx-printer-device-config-save',
@@ -527,6 +533,7 @@ const FOR_EVERYBODY = [
   'vx-printer-saveCloudPrinterNo',
   'vx-printer-savePrintPrinter',
   'vx-printer-savePrintSetting',
+  'vx-rofa-ai-shop-saveSelfConfig',
   'vx-rofa-chain-shop-list',
   'vx-rofa-feedback-save',
   'vx-rofa-message-makeMsg2Read',

@@ -52,6 +52,7 @@ import { makeScanners } from './seedScanners';
 import { seedAttendance } from './seedStaff';
 import { seedStickers } from './seedStickers';
 import { seedStockWarnings } from './seedStockWarnings';
+import { seedTryOns } from './seedTryOns';
 import {
   makeAccounts,
   makeDict,
@@ -584,6 +585,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     seedMessages(main);
     seedMemberships(main.session);
     writeSuggestions(main.session);
+    seedTryOns(main.session);
   }
   seedStickers(main.session, other.session);
 }

@@ -47,7 +47,7 @@ const CARDS: Card[] = [
   {
     ...{ key: 'texts', title: 'aiMarketingTexts', note: 'aiMarketingTextsNote' },
     icon: <FuncIcon name="ui_edit" backgroundColor={GradientColors.purple} />,
-    screen: 'AI-ChatScreen',
+    screen: 'AiMarketingStack',
   },
   {
     ...{ key: aiTryOn, title: 'aiTryOn', note: 'aiTryOnNote', icon: <AiTryOnIcon /> },

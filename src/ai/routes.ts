@@ -3,6 +3,11 @@ import { defineRoutes } from '../navigation/defineRoutes';
 export default defineRoutes({
   AiAssistant: { load: () => import('./assistant/AiAssistant') },
 
+  AiMarketingStack: { load: () => import('./marketing/AiMarketingStack') },
+  AiTryOnScreen: {
+    load: async () => ({ default: (await import('./tryOn/AiTryOnStack')).AiTryOnStack }),
+  },
+
   AICenterScreen: { role: 'business_list', load: () => import('./AICenterScreen') },
   OutsideServiceScreen: {
     role: 'business_detail',

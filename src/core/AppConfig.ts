@@ -70,6 +70,14 @@ export const AppConfig = {
     account: process.env.EXPO_PUBLIC_COUPON_ACCOUNT || '',
     picture: process.env.EXPO_PUBLIC_COUPON_PICTURE || `${webUrl}/img/coupon.png`,
   },
+  /** Where customers try goods on: its account, the card that opens it, its web page, and a film on it. */
+  tryOnMiniProgram: {
+    account: process.env.EXPO_PUBLIC_TRY_ON_ACCOUNT || '',
+    picture: process.env.EXPO_PUBLIC_TRY_ON_PICTURE || `${webUrl}/img/tryOn.png`,
+    pageUrl: process.env.EXPO_PUBLIC_TRY_ON_PAGE || `${webUrl}/aiFitting`,
+    filmUrl: process.env.EXPO_PUBLIC_TRY_ON_FILM || '',
+    posterUrl: process.env.EXPO_PUBLIC_TRY_ON_POSTER || '',
+  },
   /** The account of the mini program that puts cloud printers and scanners onto a network. */
   setupMiniProgram: process.env.EXPO_PUBLIC_SETUP_ACCOUNT || '',
   /** How printers of the two families are joined whose model says no password of its own. */

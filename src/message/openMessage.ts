@@ -101,6 +101,7 @@ const PAGES: Record<string, Open> = {
   invWarning: openGoods,
   missed: () => navigate('MessageCenterScreen'),
   AILabel: () => navigationRef.navigate('TaskListScreen'),
+  aiTryOn: () => navigate('AiTryOnScreen', { screen: 'AiTryOnRecordScreen' }),
   AITicket: () => navigationRef.navigate('AITicketScreen'),
   salesDaily: ({ title, content, body, ...custom }) =>
     QkH5Svc.getInstance().jumpTo(JumPages.DIARY_REPORT, later(), custom),

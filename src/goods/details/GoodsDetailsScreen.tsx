@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
+import { TryOnShareButton } from '../../ai/tryOn/TryOnShareButton';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
@@ -42,7 +43,9 @@ export const GoodsDetailsScreen = observer(function GoodsDetailsScreen(props: Sc
   }
 
   const { hasPermission } = PermissionSvc;
+  const tryOn = <TryOnShareButton goodsId={goodsId} navigation={navigation} />;
   const actions = [
+    { key: 'tryOn', isOffered: true, element: tryOn },
     { title: t('edit'), isOffered: editorRights.some(hasPermission), onPress: edit },
     { title: t('copyGoods'), isOffered: hasPermission(Features.goods.add), onPress: onCopy },
   ].filter(({ isOffered }) => isOffered && !disabledEdit);

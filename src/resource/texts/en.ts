@@ -1,5 +1,6 @@
 import accounts from './en/accounts';
 import activities from './en/activities';
+import aiFeatures from './en/aiFeatures';
 import askingUpstream from './en/askingUpstream';
 import assistant from './en/assistant';
 import bill from './en/bill';
@@ -53,6 +54,7 @@ import stockFigures from './en/stockFigures';
 import ticket from './en/ticket';
 
 export default {
+  ...aiFeatures,
   ...assistant,
   ...joining,
   ...getGoods,

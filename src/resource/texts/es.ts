@@ -1,5 +1,6 @@
 import accounts from './es/accounts';
 import activities from './es/activities';
+import aiFeatures from './es/aiFeatures';
 import askingUpstream from './es/askingUpstream';
 import assistant from './es/assistant';
 import bill from './es/bill';
@@ -53,6 +54,7 @@ import stockFigures from './es/stockFigures';
 import ticket from './es/ticket';
 
 export default {
+  ...aiFeatures,
   ...assistant,
   ...joining,
   ...getGoods,

@@ -1,5 +1,6 @@
 import accounts from './ja/accounts';
 import activities from './ja/activities';
+import aiFeatures from './ja/aiFeatures';
 import askingUpstream from './ja/askingUpstream';
 import assistant from './ja/assistant';
 import bill from './ja/bill';
@@ -53,6 +54,7 @@ import stockFigures from './ja/stockFigures';
 import ticket from './ja/ticket';
 
 export default {
+  ...aiFeatures,
   ...assistant,
   ...joining,
   ...getGoods,

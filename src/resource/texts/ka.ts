@@ -1,5 +1,6 @@
 import accounts from './ka/accounts';
 import activities from './ka/activities';
+import aiFeatures from './ka/aiFeatures';
 import askingUpstream from './ka/askingUpstream';
 import assistant from './ka/assistant';
 import bill from './ka/bill';
@@ -53,6 +54,7 @@ import stockFigures from './ka/stockFigures';
 import ticket from './ka/ticket';
 
 export default {
+  ...aiFeatures,
   ...assistant,
   ...joining,
   ...getGoods,

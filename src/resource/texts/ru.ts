@@ -1,5 +1,6 @@
 import accounts from './ru/accounts';
 import activities from './ru/activities';
+import aiFeatures from './ru/aiFeatures';
 import askingUpstream from './ru/askingUpstream';
 import assistant from './ru/assistant';
 import bill from './ru/bill';
@@ -53,6 +54,7 @@ import stockFigures from './ru/stockFigures';
 import ticket from './ru/ticket';
 
 export default {
+  ...aiFeatures,
   ...assistant,
   ...joining,
   ...getGoods,

@@ -1,5 +1,6 @@
 import accounts from './th/accounts';
 import activities from './th/activities';
+import aiFeatures from './th/aiFeatures';
 import askingUpstream from './th/askingUpstream';
 import assistant from './th/assistant';
 import bill from './th/bill';
@@ -53,6 +54,7 @@ import stockFigures from './th/stockFigures';
 import ticket from './th/ticket';
 
 export default {
+  ...aiFeatures,
   ...assistant,
   ...joining,
   ...getGoods,

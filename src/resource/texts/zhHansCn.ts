@@ -1,5 +1,6 @@
 import accounts from './zhHansCn/accounts';
 import activities from './zhHansCn/activities';
+import aiFeatures from './zhHansCn/aiFeatures';
 import askingUpstream from './zhHansCn/askingUpstream';
 import assistant from './zhHansCn/assistant';
 import bill from './zhHansCn/bill';
@@ -53,6 +54,7 @@ import stockFigures from './zhHansCn/stockFigures';
 import ticket from './zhHansCn/ticket';
 
 export default {
+  ...aiFeatures,
   ...assistant,
   ...joining,
   ...getGoods,

@@ -1,5 +1,6 @@
 import accounts from './zhHantCn/accounts';
 import activities from './zhHantCn/activities';
+import aiFeatures from './zhHantCn/aiFeatures';
 import askingUpstream from './zhHantCn/askingUpstream';
 import assistant from './zhHantCn/assistant';
 import bill from './zhHantCn/bill';
@@ -53,6 +54,7 @@ import stockFigures from './zhHantCn/stockFigures';
 import ticket from './zhHantCn/ticket';
 
 export default {
+  ...aiFeatures,
   ...assistant,
   ...joining,
   ...getGoods,

@@ -1,0 +1,86 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { RemarkView } from '../../components/form/RemarkView';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { t } from '../../core/i18n';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { SettingPage } from '../../settings/SettingPage';
+import { ConfigStore } from './ConfigStore';
+import { RangeView } from './RangeView';
+import { TipsView } from './TipsView';
+
+const MOST_LETTERS = 60;
+
+const ROWS = [
+  { key: 'style', title: 'aiSelfStyle', example: 'aiSelfStyleExample' },
+  { key: 'goods', title: 'aiSelfGoods', example: 'aiSelfGoodsExample' },
+  { key: 'customers', title: 'aiSelfCustomers', example: 'aiSelfCustomersExample' },
+  { key: 'tone', title: 'aiSelfTone', example: 'aiSelfToneExample' },
+] as const;
+
+/** What the shop says about itself, so that the texts suit it. */
+export const ConfigScreen = observer(function ConfigScreen({ navigation, route }: ScreenProps) {
+  const [store] = useState(() => new ConfigStore());
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+  const { config, updateProps } = store;
+
+  async function save() {
+    try {
+      await withLoading(() => store.submit());
+      Toast.success(t('saveSuccess'));
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <SettingPage
+      title={t('aiTextConfig')}
+      source={store}
+      top={<TipsView />}
+      onSave={save}
+      onBack={leave}
+    >
+      {() => (
+        <>
+          {ROWS.map(({ key, title, example }) => (
+            <FormEditorCell
+              key={key}
+              title={t(title)}
+              placeholder={t(example)}
+              value={config[key]}
+              maxLength={MOST_LETTERS}
+              onValueChange={(text) => updateProps(key, text)}
+            />
+          ))}
+          <RangeView
+            title={t('aiSelfAges')}
+            unit={t('aiSelfYears')}
+            min={config.minAge}
+            max={config.maxAge}
+            onChangeMin={(text) => updateProps('minAge', text)}
+            onChangeMax={(text) => updateProps('maxAge', text)}
+          />
+          <RangeView
+            title={t('aiSelfPrices')}
+            unit="¥"
+            min={config.minPrice}
+            max={config.maxPrice}
+            onChangeMin={(text) => updateProps('minPrice', text)}
+            onChangeMax={(text) => updateProps('maxPrice', text)}
+          />
+          <RemarkView
+            value={config.rem}
+            placeholder={t('aiSelfRemark')}
+            onChangeText={(text) => updateProps('rem', text)}
+          />
+        </>
+      )}
+    </SettingPage>
+  );
+});

@@ -1,0 +1,69 @@
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { plainField } from '../../components/form/plainField';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { numberEntry } from '../../platform/numberEntry';
+
+interface Props {
+  title: string;
+  unit: string;
+  min?: string;
+  max?: string;
+  onChangeMin: (text: string) => void;
+  onChangeMax: (text: string) => void;
+}
+
+const digits = (text: string) => text.replace(/\D/g, '').slice(0, 6);
+
+/** From one whole number to another. */
+export function RangeView({ title, unit, min = '', max = '', onChangeMin, onChangeMax }: Props) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const field = (name: string, value: string, onChange: (text: string) => void) => (
+    <TextInput
+      {...numberEntry()}
+      style={styles.input}
+      accessibilityLabel={`${title} ${name}`}
+      value={value}
+      keyboardType="number-pad"
+      placeholder={name}
+      placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+      onChangeText={(text) => onChange(digits(text))}
+    />
+  );
+  return (
+    <FormEditorBaseCell1 title={title} hideArrow>
+      <View style={styles.row}>
+        {field(t('aiTextFrom'), min, onChangeMin)}
+        <Text style={styles.text}>–</Text>
+        {field(t('aiTextTo'), max, onChangeMax)}
+        <Text style={styles.text}>{unit}</Text>
+      </View>
+    </FormEditorBaseCell1>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      flex: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'flex-end',
+      gap: 8,
+    },
+    input: {
+      ...text.value,
+      ...plainField,
+      width: 72,
+      height: 34,
+      borderRadius: 8,
+      textAlign: 'center',
+      backgroundColor: theme.colors.qk_primaryFillColor,
+    },
+    text: text.body,
+  });
+}

@@ -1,0 +1,103 @@
+import type { PictureVariants } from '../../components/picture/getUrlFromAllByHeight';
+import { stores } from '../../core/stores';
+import type { GoodsRow } from '../../goods/GoodsRow';
+import type { Params } from '../../net/NetClient';
+import type { Rows } from '../../net/operation';
+import { RequestSvc } from '../../net/RequestSvc';
+import { AI_TRY_ON_API_KEYS, type RecordStatus } from './AiTryOnConstants';
+
+export interface TryOnConfig {
+  /** What one picture costs, in credits. */
+  price: number;
+  /** The mini program's account. */
+  userName?: string;
+}
+
+export interface RecordStat {
+  shareCount?: number;
+  fittingCount?: number;
+  purchasedCount?: number;
+  conversionRate?: number;
+}
+
+/** What a customer tried on. */
+export interface RecordSpu {
+  tenantSpuId?: number;
+  spuName?: string;
+  salePrice?: number;
+  firstFittingDate?: string;
+  purchaseTime?: string;
+  purchasedFlag?: boolean;
+  likedFlag?: boolean;
+  vxDocCaptions?: { docId?: PictureVariants };
+}
+
+export interface RecordCard {
+  custId?: number | string;
+  customerName?: string;
+  /** 2 is female. */
+  gender?: number;
+  lastFittingDate: string;
+  fittingSpuNum: number;
+  purchasedSpuNum: number;
+  spuRows: RecordSpu[];
+  vxDocCaptions?: { avatar?: PictureVariants };
+}
+
+export interface RecordList {
+  stat?: RecordStat;
+  rows?: RecordCard[];
+  warnings?: string[];
+  yearMonth?: string;
+}
+
+interface RecordQuery {
+  yearMonth?: string;
+  searchToken?: string;
+  status?: RecordStatus;
+}
+
+const { startRequest } = RequestSvc;
+const keys = AI_TRY_ON_API_KEYS;
+
+export const AiTryOnApi = {
+  fetchConfig: () => startRequest<TryOnConfig>({ apiKey: keys.GET_CONFIG }),
+
+  fetchEntranceConfig: () =>
+    startRequest<{ showFlag?: number }>({ apiKey: keys.GET_ENTRANCE_CONFIG }),
+
+  fetchAccount: () => startRequest<{ balance: number }>({ apiKey: keys.GET_ACCOUNT }),
+
+  /** Goods that can be tried on: those in use that have a picture. */
+  fetchGoodsList: (params: Params) =>
+    startRequest<Rows<GoodsRow>>({
+      apiKey: keys.GET_GOODS_LIST,
+      jsonParam: {
+        ...{ hasPic: 1, flag: 1, wrapper: 1, needStockNum: 1, shopId: stores.commonStore.shopId },
+        ...params,
+      },
+    }),
+
+  fetchRecordList: ({ yearMonth, searchToken, status }: RecordQuery) =>
+    startRequest<RecordList>({
+      apiKey: keys.RECORD_LIST,
+      ...(yearMonth && { yearMonth }),
+      ...(searchToken && { searchToken }),
+      ...(status && { status }),
+    }),
+
+  genShareId: (
+    tenantSpuIds: (number | string)[],
+    showPriceFlag = 1,
+    showAddToCartFlag = 0,
+    maxFittingCount?: number,
+    maxFittingCountPerCustomer?: number,
+  ) =>
+    startRequest<{ shareId: string }>({
+      apiKey: keys.GEN_SHARE_ID,
+      jsonParam: {
+        ...{ tenantSpuIds: tenantSpuIds.join(), showPriceFlag, showAddToCartFlag },
+        ...{ maxFittingCount, maxFittingCountPerCustomer },
+      },
+    }),
+};

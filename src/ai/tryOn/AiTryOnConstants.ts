@@ -1,0 +1,47 @@
+import { AppConfig } from '../../core/AppConfig';
+
+const seller = 'vx-omc-aiFitting-seller-';
+
+export const AI_TRY_ON_API_KEYS = {
+  GET_CONFIG: `${seller}getConfig`,
+  GET_ENTRANCE_CONFIG: `${seller}getAiFittingEntranceConfig`,
+  GEN_SHARE_ID: `${seller}genShareId`,
+  RECORD_LIST: 'vx-rofa-aiTryOn-recordList',
+  GET_ACCOUNT: `${seller}getAccount`,
+  GET_GOODS_LIST: 'vx-dres-spu-list',
+} as const;
+
+/** How many goods one share may have. */
+export const MAX_SELECTION = 10;
+export const PAGE_SIZE = 20;
+
+export const RECORD_STATUS = {
+  ALL: 'ALL',
+  PURCHASED: 'PURCHASED',
+  FITTING_ONLY: 'FITTING_ONLY',
+} as const;
+
+export type RecordStatus = keyof typeof RECORD_STATUS;
+
+/** There once the guide has been seen. */
+export const STORAGE_KEY_GUIDE_SEEN = 'AI_TRY_ON_GUIDE_SEEN';
+/** Whether customers see what shared goods cost. */
+export const STORAGE_KEY_SHOW_PRICE = 'AI_TRY_ON_SHOW_PRICE';
+export const RECHARGE_PATH = 'aigc/#/recharge';
+export const ENTRY_ICON_NAME = 'yingyong-AIchuanban';
+
+const { account, picture, pageUrl, filmUrl, posterUrl } = AppConfig.tryOnMiniProgram;
+
+/** The card that opens the fitting room. Customers read it, whatever language the shop uses. */
+export const SHARE = {
+  TITLE: 'AI帮你试穿',
+  CARD_TITLE_TPL: '为您挑了%d款，看看上身效果',
+  DESC: '',
+  THUMB_URL: picture,
+  WEBPAGE_URL: pageUrl,
+  PATH_BASE: '/ai_fitting/pages/fitting_room/index',
+  PLATFORM_WECHAT: 2,
+  FALLBACK_USER_NAME: account,
+};
+
+export const GUIDE_VIDEO = { videoUrl: filmUrl, posterUrl, ratio: 0.5625 };

@@ -1,0 +1,119 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { ActivityIndicator, FlatList, StyleSheet, Text, View } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { TabsView } from '../../components/filter/TabsView';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { RECORD_STATUS } from './AiTryOnConstants';
+import { AiTryOnRecordStore } from './AiTryOnRecordStore';
+import { EmptyView } from './EmptyView';
+import { MonthSwitcher } from './MonthSwitcher';
+import { RecordCustomerCard } from './RecordCustomerCard';
+import { RecordEmptyView } from './RecordEmptyView';
+import { RecordErrorView } from './RecordErrorView';
+import { RecordStatBanner } from './RecordStatBanner';
+
+const TABS = [
+  { key: RECORD_STATUS.ALL, title: 'all' },
+  { key: RECORD_STATUS.PURCHASED, title: 'aiTryOnBadgePurchased' },
+  { key: RECORD_STATUS.FITTING_ONLY, title: 'aiTryOnNotBought' },
+] as const;
+
+/** Who tried on what, and who bought it. */
+export const AiTryOnRecordScreen = observer(function AiTryOnRecordScreen({
+  navigation,
+}: ScreenProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new AiTryOnRecordStore());
+  const { yearMonth, canNext, status, loading, hasError, rows, displayCards } = store;
+  const load = useCallback(() => store.load().catch(showError), [store]);
+  useEffect(() => {
+    load();
+  }, [load]);
+
+  const thenLoad = (change: () => void) => () => {
+    change();
+    load();
+  };
+
+  function emptiness() {
+    if (rows.length || store.searchToken) return <EmptyView text={t('aiTryOnNoneFound')} />;
+    return <RecordEmptyView onGoSelect={() => navigation.navigate('AiTryOnSelectScreen')} />;
+  }
+
+  function content() {
+    if (loading) return <ActivityIndicator style={styles.loading} color={colors.qk_primaryColor} />;
+    if (hasError) return <RecordErrorView onRetry={load} />;
+    return (
+      <FlatList
+        data={displayCards}
+        keyExtractor={({ custId }, index) => `${custId}_${index}`}
+        contentContainerStyle={styles.list}
+        keyboardShouldPersistTaps="handled"
+        ListHeaderComponent={
+          <View style={styles.head}>
+            <RecordStatBanner stat={store.stat} />
+            {store.warnings.map((warning) => (
+              <Text key={warning} style={styles.warning}>
+                {warning}
+              </Text>
+            ))}
+          </View>
+        }
+        ListEmptyComponent={emptiness()}
+        renderItem={({ item }) => <RecordCustomerCard card={item} />}
+      />
+    );
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('aiTryOnRecords')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.bar}>
+          <SearchView
+            hint={t('aiTryOnSearchRecords')}
+            onTextChange={(text) => thenLoad(() => store.setSearchToken(text.trim()))()}
+          />
+          <MonthSwitcher
+            yearMonth={yearMonth}
+            canNext={canNext}
+            onPrev={thenLoad(() => store.prevMonth())}
+            onNext={thenLoad(() => store.nextMonth())}
+          />
+          <TabsView
+            items={TABS.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
+            activeItemIndex={TABS.findIndex(({ key }) => key === status)}
+            onTabItemClick={(_index, { key }) => store.setStatus(key)}
+          />
+        </View>
+        {content()}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    bar: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    loading: { marginTop: 64 },
+    list: { width: '100%', maxWidth: 800, alignSelf: 'center', padding: 12 },
+    head: { gap: 12, marginBottom: 12 },
+    warning: {
+      ...texts(theme).body,
+      padding: 12,
+      borderRadius: 10,
+      color: colors.qk_orangeColor,
+      backgroundColor: colors.qk_noticeBackgroundColor,
+    },
+  });
+}

@@ -1,0 +1,143 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { insert, records } from '../../../server/core/record';
+import { ask, openTestShop, removeAll } from '../../bill/testShop';
+import type { Json } from '../../core/Json';
+import { NetClient } from '../../net/NetClient';
+import { AiTryOnApi, type RecordCard } from './AiTryOnApi';
+import { AiTryOnRecordStore } from './AiTryOnRecordStore';
+import { AiTryOnSelectStore } from './AiTryOnSelectStore';
+import { daysBetween, formatCost, formatMd, shiftYearMonth, thisMonth } from './aiTryOnUtils';
+import { cardsWith } from './cardsWith';
+
+const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
+
+beforeEach(async () => {
+  await openTestShop();
+});
+
+async function openSelection() {
+  const store = new AiTryOnSelectStore();
+  await store.reload();
+  return store;
+}
+
+test('only goods with a picture are offered, at most ten are shared, and customers get them', async () => {
+  const store = await openSelection();
+  expect(store.dataSource.every(({ docId, flag }) => docId && flag === 1)).toBe(true);
+  await expect(store.prepareShareParam('0', '', '', 10, 3)).rejects.toThrow('NO_SELECTION');
+  for (const goods of store.dataSource.slice(0, 11)) store.toggle(goods);
+  expect(store.ticked.size).toBe(10);
+  expect(store.isFullFor(store.dataSource[10])).toBe(true);
+
+  insert('tryOnCredit', { num: 10, order: 'test' }, SESSION);
+  await store.loadBalance();
+  const enough = store.balance as number;
+  await expect(store.prepareShareParam('0', '', '', enough + 1, 3)).rejects.toThrow('点数不足');
+  await expect(store.prepareShareParam('0', '', '', 2, 3)).rejects.toThrow('次数');
+  store.setShowsPrice(false);
+  const card = await store.prepareShareParam('0', 'http://picture', '', enough, 3);
+  const [share] = records('tryOnShare', {}, SESSION).slice(-1);
+  expect(card).toMatchObject({
+    ...{ title: '为您挑了10款，看看上身效果', thumImageUrl: 'http://picture' },
+    path: `/ai_fitting/pages/fitting_room/index?shareId=${share.shareId}`,
+  });
+  expect(share).toMatchObject({ showPriceFlag: 0, maxFittingCount: enough });
+});
+
+test('bought is what a customer takes after trying it on, until he brings it back', async () => {
+  removeAll('tryOn');
+  const [customer] = records('sc_user_cust', { flag: 1 }, SESSION);
+  const [sku] = records('dres_style_detail', {}, SESSION);
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const [{ id: accountId }] = records('account', { shopId: 11, name: '现金' }, SESSION);
+  const sell = (num: number) => {
+    const money = 10 * num;
+    const main = { compId: customer.id, totalMoney: money, totalNum: num };
+    ask('vx-rofa-saveBill', {
+      ...{ isPend: 0, fin: { balance: 0 } },
+      main: { ...main, hashKey: `sale ${Math.random()}`, shopId: 11 },
+      details: [{ tenantSpuId, colorId, sizeId, num, price: 10, realPrice: 10, money }],
+      payways: [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }],
+    });
+  };
+  const store = new AiTryOnRecordStore();
+  const outcome = async () => {
+    await store.load();
+    const own = store.rows.find(({ custId }) => custId === customer.id) as RecordCard;
+    const row = own.spuRows.find((one) => one.tenantSpuId === tenantSpuId);
+    return [row?.purchasedFlag, own.purchasedSpuNum, store.stat.purchasedCount];
+  };
+  const before = new Date(Date.now() + 1000);
+  vi.useFakeTimers({ toFake: ['Date'] });
+  sell(1);
+  vi.setSystemTime(before);
+  insert('tryOn', { custId: customer.id, tenantSpuId, shareId: 'one' }, SESSION);
+  expect(await outcome()).toEqual([false, 0, 0]);
+  vi.setSystemTime(before.getTime() + 1000);
+  sell(2);
+  expect(await outcome()).toEqual([true, 1, 1]);
+  sell(-2);
+  expect(await outcome()).toEqual([false, 0, 0]);
+  vi.useRealTimers();
+});
+
+test('of months that are tapped quickly the last one stands, whichever answer comes last', async () => {
+  const store = new AiTryOnRecordStore();
+  const answers: ((answer: Json) => void)[] = [];
+  const post = vi
+    .spyOn(NetClient, 'post')
+    .mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
+  store.prevMonth();
+  const first = store.load();
+  store.prevMonth();
+  const second = store.load();
+  const wanted = shiftYearMonth(thisMonth(), -2);
+  answers[1]({ data: { stat: { shareCount: 2 }, yearMonth: wanted } });
+  await second;
+  answers[0]({ data: { stat: { shareCount: 1 }, yearMonth: shiftYearMonth(wanted, 1) } });
+  await first;
+  expect([store.yearMonth, store.stat.shareCount, store.loading]).toEqual([wanted, 2, false]);
+  post.mockRejectedValueOnce(new Error('offline'));
+  await expect(store.load()).rejects.toThrow('offline');
+  expect([store.hasError, store.rows, store.loading]).toEqual([true, [], false]);
+  post.mockRestore();
+});
+
+test('the records ask only for what is given', () => {
+  const post = vi.spyOn(NetClient, 'post').mockResolvedValue({ data: {} });
+  const apiKey = 'vx-rofa-aiTryOn-recordList';
+  const sent = () => post.mock.lastCall?.[1];
+  AiTryOnApi.fetchRecordList({ yearMonth: '', searchToken: '' });
+  expect(sent()).toEqual({ apiKey });
+  AiTryOnApi.fetchRecordList({ status: 'ALL' });
+  expect(sent()).toEqual({ apiKey, status: 'ALL' });
+  AiTryOnApi.fetchGoodsList({ shopId: 12, hasPic: 0 });
+  expect(sent()?.jsonParam).toMatchObject({ shopId: 12, hasPic: 0, flag: 1, needStockNum: 1 });
+  post.mockRestore();
+});
+
+const card = (custId: number, ...bought: boolean[]) =>
+  ({ custId, spuRows: bought.map((purchasedFlag) => ({ purchasedFlag })) }) as RecordCard;
+
+test.each([
+  ['ALL', [1, 2, 3]],
+  ['PURCHASED', [1, 2]],
+  ['FITTING_ONLY', [2, 3]],
+] as const)('%s shows customers %j', (status, custIds) => {
+  const cards = [card(1, true), card(2, true, false), card(3, false)];
+  const shown = cardsWith(status, cards);
+  expect(shown.map(({ custId }) => custId)).toEqual(custIds);
+  expect(cards[1].spuRows).toHaveLength(2);
+});
+
+test.each([
+  ['a whole cost', () => formatCost(3), '3'],
+  ['a half goes up', () => formatCost(0.25), '0.3'],
+  ['a day', () => formatMd('2026-06-24 10:00:00'), '6/24'],
+  ['no date', () => formatMd('soon'), ''],
+  ['days', () => daysBetween('2026-06-24 23:00:00', '2026-06-26 01:00:00'), 2],
+  ['days since nothing', () => daysBetween('', '2026-06-26'), undefined],
+  ['the month before January', () => shiftYearMonth('2026-01', -1), '2025-12'],
+])('%s', (_name, write, text) => {
+  expect(write()).toBe(text);
+});
