@@ -2,10 +2,12 @@ import { randomUUID } from 'node:crypto';
 import type { RecordCard, RecordList, RecordSpu } from '../../src/ai/tryOn/AiTryOnApi';
 import { MAX_SELECTION, RECORD_STATUS } from '../../src/ai/tryOn/AiTryOnConstants';
 import { cardsWith } from '../../src/ai/tryOn/cardsWith';
+import { Features } from '../../src/core/Features';
 import { sum } from '../core/amounts';
 import { withCaptions } from '../core/captions';
 import { rows } from '../core/db';
 import { belongsToShop, find, insert, type Rec, records } from '../core/record';
+import { may } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { searchedWords } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
@@ -102,8 +104,9 @@ function spuRow(tries: Rec[], bought: Purchase[], session: Session): RecordSpu {
   const since = bought.filter(({ at }) => at >= firstFittingDate);
   const purchasedFlag = sum(since.map(({ num }) => num)) > 0;
   const { name, stdprice1, docId } = styleOf(tenantSpuId, session) ?? ({} as Form);
+  const salePrice = may(Features.goods.stdprice1, session) ? stdprice1 : undefined;
   return {
-    ...{ tenantSpuId, spuName: name, salePrice: stdprice1, docId, firstFittingDate, purchasedFlag },
+    ...{ tenantSpuId, spuName: name, salePrice, docId, firstFittingDate, purchasedFlag },
     purchaseTime: purchasedFlag ? since.find(({ num }) => num > 0)?.at : undefined,
     likedFlag: tries.some(({ likedFlag }) => likedFlag),
   };

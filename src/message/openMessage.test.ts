@@ -34,6 +34,11 @@ test.each<[string, ReadMessage, string, object]>([
     { tagOne: 'asyncTask', body: { jobType: 'batchDeleteSpu', name: '批量删除货品' } },
     ...(['GoodsBatchDelRecordScreen', undefined as never] as const),
   ],
+  [
+    'what was tried on',
+    { tagOne: 'aiTryOn' },
+    ...(['AiTryOnScreen', { screen: 'AiTryOnRecordScreen' }] as const),
+  ],
   ['what was missed', { tagOne: 'missed' }, 'MessageCenterScreen', undefined as never],
   [
     'the shop’s report',

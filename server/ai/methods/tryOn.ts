@@ -2,12 +2,10 @@ import { allow, everybody } from '../../core/rights';
 import { type Handler, writing } from '../../core/session';
 import { shareForTryOn, TRY_ON_PRICE, tryOnCredits, tryOnRecords } from '../tryOn';
 
-const seller = 'vx-omc-aiFitting-seller-';
-
 export default {
-  [`${seller}getConfig`]: () => ({ price: TRY_ON_PRICE }),
-  [`${seller}getAiFittingEntranceConfig`]: () => ({ showFlag: 1 }),
-  [`${seller}getAccount`]: (_form, session) => ({ balance: tryOnCredits(session) }),
-  [`${seller}genShareId`]: allow(everybody, writing(shareForTryOn)),
+  'vx-omc-aiFitting-seller-getConfig': () => ({ price: TRY_ON_PRICE }),
+  'vx-omc-aiFitting-seller-getAiFittingEntranceConfig': () => ({ showFlag: 1 }),
+  'vx-omc-aiFitting-seller-getAccount': (_form, session) => ({ balance: tryOnCredits(session) }),
+  'vx-omc-aiFitting-seller-genShareId': allow(everybody, writing(shareForTryOn)),
   'vx-rofa-aiTryOn-recordList': tryOnRecords,
 } satisfies Record<string, Handler>;

@@ -26,8 +26,7 @@ export const ChatScreen = observer(function ChatScreen({ navigation }: ScreenPro
   const [store] = useState(() => new ChatStore());
   const [prompts] = useState(promptKinds);
   useEffect(() => () => store.stop(), [store]);
-  const { messages, isBusy, isWriting } = store;
-  const newest = messages.at(-1);
+  const { messages, isBusy, growing } = store;
   const send = (question: string, kind: string) => store.send(question, kind);
 
   return (
@@ -59,10 +58,10 @@ export const ChatScreen = observer(function ChatScreen({ navigation }: ScreenPro
                   key={message.id}
                   message={message}
                   store={store}
-                  isGrowing={isWriting && message === newest}
+                  isGrowing={message === growing}
                 />
               ))}
-              {isBusy && !isWriting ? <TypingIndicator /> : null}
+              {isBusy && !growing ? <TypingIndicator /> : null}
             </ChatList>
           ) : (
             <View style={styles.body}>

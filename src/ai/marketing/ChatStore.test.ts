@@ -56,7 +56,7 @@ test('a text grows piece by piece, and its service knows what the shop says abou
   const first = play();
   store.send('写一条朋友圈', 'post');
   first.say('周末');
-  await vi.waitFor(() => expect(store.isWriting).toBe(true));
+  await vi.waitFor(() => expect(store.growing).toBeDefined());
   expect(said(store)).toEqual([
     ['我', '写一条朋友圈', undefined],
     ['AI', '周末', undefined],
@@ -92,7 +92,7 @@ test.each<[string, (played: ReturnType<typeof play>, store: ChatStore) => void, 
     const first = play();
     store.send('写标题');
     first.say('半');
-    await vi.waitFor(() => expect(store.isWriting).toBe(true));
+    await vi.waitFor(() => expect(store.growing).toBeDefined());
     end(first, store);
     await vi.waitFor(() => expect(store.isBusy).toBe(false));
     expect(said(store)).toEqual([

@@ -27,7 +27,8 @@ const MOST_EARLIER = 10;
 export class ChatStore {
   messages: ChatMessage[] = [];
   draft = '';
-  isBusy = false;
+  /** The question that is being answered. */
+  private asking?: number = undefined;
   private lastId = 0;
   private end: (reason: string) => void = () => undefined;
 
@@ -35,9 +36,13 @@ export class ChatStore {
     makeAutoObservable<ChatStore, 'lastId' | 'end'>(this, { lastId: false, end: false });
   }
 
-  /** Something has been written of the newest answer. */
-  get isWriting() {
-    return this.isBusy && this.messages.at(-1)?.isFromSelf === false;
+  get isBusy() {
+    return this.asking !== undefined;
+  }
+
+  /** The answer of which more is on its way. */
+  get growing(): ChatMessage | undefined {
+    return this.messages.find(({ answers }) => answers !== undefined && answers === this.asking);
   }
 
   setDraft(text: string) {
@@ -59,7 +64,7 @@ export class ChatStore {
   send(question: string, kind?: string) {
     if (this.isBusy) return;
     const own = this.add({ type: MessageType.text, isFromSelf: true, text: question, kind });
-    this.isBusy = true;
+    this.asking = own.id;
     this.ask(own);
   }
 
@@ -127,7 +132,7 @@ export class ChatStore {
       clearTimeout(silence);
       this.end = () => undefined;
       runInAction(() => {
-        this.isBusy = false;
+        this.asking = undefined;
       });
     }
   }

@@ -29,7 +29,13 @@ export const MessageCell = observer(function MessageCell({ message, store, isGro
 
   function content() {
     if (prompt) {
-      return <PromptView prompt={prompt} onSend={(question, kind) => store.send(question, kind)} />;
+      return (
+        <PromptView
+          prompt={prompt}
+          disabled={store.isBusy}
+          onSend={(question, kind) => store.send(question, kind)}
+        />
+      );
     }
     if (!isFromSelf) {
       return <MarkdownView text={text} isGrowing={isGrowing} onLink={openAnswerLink} />;

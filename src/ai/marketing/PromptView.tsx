@@ -6,11 +6,13 @@ import type { PromptKind } from './promptKinds';
 
 interface Props {
   prompt: PromptKind;
+  /** Another question is being answered. */
+  disabled: boolean;
   onSend: (question: string, kind: string) => void;
 }
 
 /** The questions of one kind, to choose from. */
-export function PromptView({ prompt, onSend }: Props) {
+export function PromptView({ prompt, disabled, onSend }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { kind, desc, options } = prompt;
   return (
@@ -20,7 +22,8 @@ export function PromptView({ prompt, onSend }: Props) {
         <Touchable
           key={question}
           role="button"
-          style={styles.row}
+          style={[styles.row, disabled && styles.faded]}
+          disabled={disabled}
           onPress={() => onSend(question, kind)}
         >
           <Text style={styles.question}>{question}</Text>
@@ -44,6 +47,7 @@ function getStyles(theme: Theme) {
       borderRadius: 10,
       backgroundColor: colors.qk_primaryFillColor,
     },
+    faded: { opacity: 0.5 },
     question: { ...text.body, lineHeight: 20, color: colors.qk_blueColor },
   });
 }

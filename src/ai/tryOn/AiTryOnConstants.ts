@@ -1,13 +1,11 @@
 import { AppConfig } from '../../core/AppConfig';
 
-const seller = 'vx-omc-aiFitting-seller-';
-
 export const AI_TRY_ON_API_KEYS = {
-  GET_CONFIG: `${seller}getConfig`,
-  GET_ENTRANCE_CONFIG: `${seller}getAiFittingEntranceConfig`,
-  GEN_SHARE_ID: `${seller}genShareId`,
+  GET_CONFIG: 'vx-omc-aiFitting-seller-getConfig',
+  GET_ENTRANCE_CONFIG: 'vx-omc-aiFitting-seller-getAiFittingEntranceConfig',
+  GEN_SHARE_ID: 'vx-omc-aiFitting-seller-genShareId',
   RECORD_LIST: 'vx-rofa-aiTryOn-recordList',
-  GET_ACCOUNT: `${seller}getAccount`,
+  GET_ACCOUNT: 'vx-omc-aiFitting-seller-getAccount',
   GET_GOODS_LIST: 'vx-dres-spu-list',
 } as const;
 

@@ -38,7 +38,12 @@ export const AiTryOnRecordScreen = observer(function AiTryOnRecordScreen({
     load();
   }, [load]);
 
-  const thenLoad = (change: () => void) => () => {
+  function search(text: string) {
+    store.setSearchToken(text.trim());
+    load();
+  }
+
+  const turn = (change: () => void) => () => {
     change();
     load();
   };
@@ -78,15 +83,12 @@ export const AiTryOnRecordScreen = observer(function AiTryOnRecordScreen({
       <NavigationHeaderWithRoute navigationTitleItem={t('aiTryOnRecords')} />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.bar}>
-          <SearchView
-            hint={t('aiTryOnSearchRecords')}
-            onTextChange={(text) => thenLoad(() => store.setSearchToken(text.trim()))()}
-          />
+          <SearchView hint={t('aiTryOnSearchRecords')} onTextChange={search} />
           <MonthSwitcher
             yearMonth={yearMonth}
             canNext={canNext}
-            onPrev={thenLoad(() => store.prevMonth())}
-            onNext={thenLoad(() => store.nextMonth())}
+            onPrev={turn(() => store.prevMonth())}
+            onNext={turn(() => store.nextMonth())}
           />
           <TabsView
             items={TABS.map(({ key, title }) => ({ key, item: { title: t(title) } }))}

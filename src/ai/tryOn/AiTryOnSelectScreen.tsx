@@ -62,6 +62,8 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
   const columns = Math.max(2, Math.floor((width - GAP) / (NARROWEST + GAP)));
   const cellWidth = Math.floor((width - GAP) / columns) - GAP;
 
+  const isEmpty = store.isNoMoreData && !store.isReloading && !store.hasFailed;
+
   useEffect(() => {
     store.loadShowsPrice();
     // Whoever comes back from paying has more than before.
@@ -115,7 +117,7 @@ export const AiTryOnSelectScreen = observer(function AiTryOnSelectScreen({
             columnWrapperStyle={styles.row}
             ItemSeparatorComponent={undefined}
             keyboardShouldPersistTaps="handled"
-            ListEmptyComponent={store.isReloading || store.hasFailed ? undefined : <EmptyView />}
+            {...(isEmpty && { ListEmptyComponent: <EmptyView /> })}
             renderItem={({ item }) => (
               <TryOnGoodsCell store={store} goods={item} width={cellWidth} />
             )}

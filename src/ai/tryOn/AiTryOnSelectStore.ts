@@ -100,6 +100,12 @@ export class AiTryOnSelectStore extends CommonGoodsSelectionStore {
     this.slideFilterParams = goodsFilterParams(values);
   }
 
+  /** Services and special kinds aren't worn. */
+  override formData() {
+    const { servFlag, osmFlag, ...params } = super.formData();
+    return params;
+  }
+
   override executeRequest(params: ListParams) {
     return AiTryOnApi.fetchGoodsList({ ...params, searchSum: 0 });
   }

@@ -24,7 +24,10 @@ export function AiTryOnStack() {
 
   if (!first) return null;
   return (
-    <Stack.Navigator initialRouteName={first} screenOptions={{ headerShown: false, cardStyle: { flex: 1 } }}>
+    <Stack.Navigator
+      initialRouteName={first}
+      screenOptions={{ headerShown: false, cardStyle: { flex: 1 } }}
+    >
       <Stack.Screen name="AiTryOnGuideScreen" component={AiTryOnGuideScreen as Screen} />
       <Stack.Screen name="AiTryOnSelectScreen" component={AiTryOnSelectScreen as Screen} />
       <Stack.Screen name="AiTryOnRecordScreen" component={AiTryOnRecordScreen as Screen} />
