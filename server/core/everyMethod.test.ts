@@ -252,8 +252,7 @@ const plans = (kind: string) =>
     ]),
   );
 
-const withPicture = () =>
-  records('dres_style', { flag: 1 }, boss).find(({ docId }) => docId)?.id;
+const withPicture = () => records('dres_style', { flag: 1 }, boss).find(({ docId }) => docId)?.id;
 const sticker = () => ({ code: records('touchSticker', { shopId: 11 }, boss)[0].code });
 
 /** What other methods are asked for, where nothing or a record's id doesn't do. */

@@ -2,10 +2,11 @@ import { ENGLISH } from '../core/texts/english';
 import { translator } from '../core/texts/inEnglish';
 
 const WORDS: Record<string, string> = {
-  '为您挑选的货品': 'Chosen for you',
+  为您挑选的货品: 'Chosen for you',
   '此分享不存在或已失效。': "This isn't shared any more.",
-  '本机服务器不能生成试穿图片，请到店试穿。': "This server can't make pictures of you wearing them. Please try them on in the shop.",
-  '试衣点数': 'Try-on credits',
+  '本机服务器不能生成试穿图片，请到店试穿。':
+    "This server can't make pictures of you wearing them. Please try them on in the shop.",
+  试衣点数: 'Try-on credits',
   '剩余{}点': '{} left',
   '充值成功，点数已到账。': 'Paid. The credits are on your account.',
   '充值{}点': 'Buy {} credits',

@@ -3,12 +3,13 @@
  * sentence, {1} and {2} for the first and the second one where they change places.
  */
 export const ENGLISH: Record<string, string> = {
-  '本机服务器没有接入文本服务，暂时不能代写文案': "This server has no text service, so it can't write for you",
+  '本机服务器没有接入文本服务，暂时不能代写文案':
+    "This server has no text service, so it can't write for you",
   '一次最多分享{}款货品': 'Share at most {} items at a time',
-  '只能分享有图片的在售货品': 'Only goods on sale that have a picture can be shared',
-  '试衣次数不正确': "The numbers of try-ons aren't right",
+  只能分享有图片的在售货品: 'Only goods on sale that have a picture can be shared',
+  试衣次数不正确: "The numbers of try-ons aren't right",
   '试衣点数不足，请先充值': 'Not enough try-on credits. Please top up first',
-  '月份不正确': "This isn't a month",
+  月份不正确: "This isn't a month",
   '该单据已入库，采购单号：{}': 'This delivery is in stock already, as purchase {}',
   '对方已修改该配货单，请核对后重新入库':
     'The sender has changed this delivery meanwhile. Please check it and receive it again',
