@@ -103,8 +103,7 @@ function spuRow(tries: Rec[], bought: Purchase[], session: Session): RecordSpu {
   const [{ tenantSpuId, createdDate: firstFittingDate }] = tries;
   const since = bought.filter(({ at }) => at >= firstFittingDate);
   const purchasedFlag = sum(since.map(({ num }) => num)) > 0;
-  const { name, stdprice1, docId } = styleOf(tenantSpuId, session) ?? ({} as Form);
-  const salePrice = may(Features.goods.stdprice1, session) ? stdprice1 : undefined;
+  const { name, stdprice1: salePrice, docId } = styleOf(tenantSpuId, session) ?? ({} as Form);
   return {
     ...{ tenantSpuId, spuName: name, salePrice, docId, firstFittingDate, purchasedFlag },
     purchaseTime: purchasedFlag ? since.find(({ num }) => num > 0)?.at : undefined,
@@ -112,17 +111,15 @@ function spuRow(tries: Rec[], bought: Purchase[], session: Session): RecordSpu {
   };
 }
 
-const last = (dates: string[]) => dates.reduce((newest, date) => (date > newest ? date : newest));
-
 function cardOf(tries: Rec[], bought: Map<string, Purchase[]>, session: Session): RecordCard {
   const [{ custId }] = tries;
-  const { name, gender, avatar } = find('sc_user_cust', custId, session) ?? ({} as Form);
+  const { userName, gender, avatar } = find('sc_user_cust', custId, session) ?? ({} as Form);
   const spuRows = [...grouped(tries, (tried) => keyOf(tried as never)).entries()].map(
     ([key, some]) => spuRow(some, bought.get(key) ?? [], session),
   );
   return {
-    ...{ custId, customerName: name, gender, avatar },
-    lastFittingDate: last(tries.map(({ createdDate }) => createdDate)),
+    ...{ custId, customerName: userName, gender, avatar },
+    lastFittingDate: tries[tries.length - 1].createdDate,
     fittingSpuNum: spuRows.length,
     purchasedSpuNum: spuRows.filter(({ purchasedFlag }) => purchasedFlag).length,
     spuRows: withCaptions(spuRows, session),
@@ -137,7 +134,9 @@ export function tryOnRecords(form: Form, session: Session): RecordList {
   if (!isMonth(yearMonth)) refuse('月份不正确');
   const { shopId } = session;
   const within = { createdDateGte: yearMonth, createdDateLte: `${yearMonth}-31`, shopId };
-  const tries = records(TRY_ON, within, session);
+  const tries = records(TRY_ON, within, session).sort((a, b) =>
+    a.createdDate.localeCompare(b.createdDate),
+  );
   const custIds = [...new Set(tries.map(({ custId }) => custId))];
   const bought = grouped(purchasesOf(custIds, `${yearMonth}-01`, session), keyOf);
   const cards = [...grouped(tries, ({ custId }) => String(custId)).values()]
@@ -152,6 +151,9 @@ export function tryOnRecords(form: Form, session: Session): RecordList {
           .includes(word),
       ),
     );
+  if (!may(Features.goods.stdprice1, session)) {
+    for (const row of cards.flatMap(({ spuRows }) => spuRows)) delete row.salePrice;
+  }
   const fittingCount = sum(cards.map(({ fittingSpuNum }) => fittingSpuNum));
   const purchasedCount = sum(cards.map(({ purchasedSpuNum }) => purchasedSpuNum));
   return {

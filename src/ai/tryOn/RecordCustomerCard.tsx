@@ -61,6 +61,7 @@ export function RecordCustomerCard({ card }: { card: RecordCard }) {
         <Text style={styles.note}>{`${fitted} · ${bought}`}</Text>
       </Touchable>
       {spuRows.map((row, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a month's rows keep their places
         <SpuRow key={`${row.tenantSpuId ?? 'spu'}_${index}`} row={row} />
       ))}
     </View>
