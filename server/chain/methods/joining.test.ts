@@ -5,6 +5,7 @@ import { insert, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { connectIds } from '../connecting';
+import { distributionsOf } from '../distribution';
 import { answerJoinRequest, invite, requestsFor, supplyingUnits } from '../membership';
 
 const BOSS: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -161,12 +162,13 @@ test('the code of a shop in the chain leads to its head office', () => {
   const ids = Object.fromEntries(new URL(connectCode, 'http://shop.test').searchParams);
   const other = logIn('13800000012');
   expect(other.ask('vx-rofa-chain-invite-connect', { ...ids, preCheck: 1 })).toEqual({
-    ...{ val: true, name: '木子连锁总部' },
+    ...{ val: true, name: '木子连锁总部', type: 'chain' },
   });
 });
 
 test('a link ends for this shop, once the owner knows what is still on its way', () => {
   const link = { chainUniCode: 'QL1003' };
+  const [{ bill }] = distributionsOf('link', BOSS).filter(({ done }) => !done);
   const refusal = boss.post('vx-rofa-chain-link-unbind', link);
   expect(refusal).toMatchObject({ code: NEEDS_CONSENT, msg: expect.stringContaining('未入库') });
   const [supplier] = records('sc_org_supp', { targetSn: 'QL1003' }, BOSS);
@@ -174,6 +176,8 @@ test('a link ends for this shop, once the owner knows what is still on its way',
   expect(boss.ask('vx-rofa-chain-link-isConnected').val).toBe(false);
   expect(boss.ask('vx-rofa-chain-link-unbind', link)).toEqual({ val: 0 });
   expect(records('sc_org_supp', { id: supplier.id, flag: 1 }, BOSS)).toHaveLength(1);
+  // What was on its way comes in by its paper, with the same supplier.
+  expect(boss.ask('vx-rofa-loadScanPreData', { billId: bill.id }).compId).toBe(supplier.id);
 });
 
 test('another supplier stands for the head office, unless one of its bills waits', () => {

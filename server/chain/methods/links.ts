@@ -56,7 +56,8 @@ const invitation: Handler = ({ exceptIds = [] }, session) => {
   for (const { id, flag, upUnitId } of invitations(session)) {
     const upstream = inviting.find((one) => one.id === upUnitId);
     if (flag !== 1 || !upstream || putOff.includes(id)) continue;
-    return { id, name: upstream.name, chainUniCode: upstream.uniCode };
+    const { name, uniCode: chainUniCode, supplies: type } = upstream;
+    return { id, name, chainUniCode, type };
   }
   return {};
 };
@@ -78,7 +79,7 @@ const connectByCode: Handler = ({ preCheck, ...ids }, session) => {
   if (isSupplied(upstream, session)) {
     refuse(supplies === 'link' ? `本店已与${name}建立批零连接` : `所有门店均已加入${name}`);
   }
-  return { val: true, name };
+  return { val: true, name, type: supplies };
 };
 
 /** What an upstream has sent and nobody has taken in, to the caller's shop unless others are named. */

@@ -5,6 +5,7 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
+import { StatusTag } from '../../components/list/StatusTag';
 import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -34,7 +35,7 @@ const BENEFITS: [IconName, TextKey][] = [
 
 const lookForNext = () => EventBus.emit(EventTypes.INVITATION_ANSWERED);
 
-function tellConnected({ name, connection: { type, chainUniCode } }: InviteConnectStore) {
+function tellConnected({ name, type, connection: { chainUniCode } }: InviteConnectStore) {
   const isChain = type === 'chain';
   InviteConnectSuccessModal.show({
     // A head office supplies nobody before the owner has said which shops join.
@@ -84,7 +85,8 @@ const Content = observer(function InviteConnectContent(props: Props) {
     lookForNext();
   }
 
-  const { name } = store;
+  const { name, type } = store;
+  const shop = stores.commonStore.shopDetail?.name ?? '';
   return (
     <View style={styles.box}>
       <BackPress onBack={putOff} />
@@ -92,6 +94,13 @@ const Content = observer(function InviteConnectContent(props: Props) {
         <Text role="heading" style={styles.title}>
           {t('connectInvitation')}
         </Text>
+        {type ? (
+          <StatusTag
+            text={t(type === 'chain' ? 'fromHeadOffice' : 'fromWholesaler')}
+            status="orange"
+          />
+        ) : null}
+        <View style={styles.space} />
         <Touchable role="button" aria-label={t('close')} hitSlop={12} onPress={putOff}>
           <IconFont name="ic_close" size={18} color={colors.qk_tertiaryInfoColor} />
         </Touchable>
@@ -108,7 +117,7 @@ const Content = observer(function InviteConnectContent(props: Props) {
         ))}
       </View>
       <Text style={styles.tip}>
-        {t('connectShopTip', { shop: stores.commonStore.shopDetail?.name ?? '' })}
+        {type === 'chain' ? t('connectChainTip') : t('connectShopTip', { shop })}
       </Text>
       <View style={styles.foot}>
         <DebouncedTouchable
@@ -153,11 +162,12 @@ function getStyles(theme: Theme) {
     head: {
       flexDirection: 'row',
       alignItems: 'center',
-      justifyContent: 'space-between',
+      gap: 8,
       padding: 16,
       paddingBottom: 8,
     },
-    title: text.heading,
+    title: { ...text.heading, flexShrink: 1 },
+    space: { flex: 1 },
     question: { ...text.value, paddingHorizontal: 16, lineHeight: 22 },
     panel: {
       gap: 12,

@@ -12,12 +12,21 @@ export interface ConnectIds {
   upUniCode?: string;
 }
 
+/** A head office or a wholesaler. Of a head office the owner still says which of his shops join. */
+export type ConnectionType = 'chain' | 'link';
+
+export interface Invitation {
+  name: string;
+  code: string;
+  id: number;
+  type?: ConnectionType;
+}
+
 interface Connection {
   val?: boolean;
   name?: string;
   chainUniCode?: string;
-  /** Of a head office the owner still says which of his shops join. */
-  type?: 'chain' | 'link';
+  type?: ConnectionType;
 }
 
 const answer = operation<Connection>('vx-rofa-chain-invite-answer');
@@ -27,15 +36,17 @@ const connect = operation<Connection>('vx-rofa-chain-invite-connect');
 export class InviteConnectStore {
   connection: Connection = {};
 
-  constructor(
-    readonly invitation: { name: string; code: string; id: number } = { name: '', code: '', id: 0 },
-  ) {
+  constructor(readonly invitation: Invitation = { name: '', code: '', id: 0 }) {
     makeAutoObservable(this, { invitation: false });
   }
 
   get name() {
     const { name, code } = this.invitation;
     return this.connection.name || name || code;
+  }
+
+  get type() {
+    return this.connection.type ?? this.invitation.type;
   }
 
   rejectRequest() {

@@ -3,6 +3,7 @@ import { captureSession } from '../../core/captureSession';
 import { NewestRequest } from '../../core/NewestRequest';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
+import type { ConnectionType } from './InviteConnectStore';
 
 declare module '../../core/stores' {
   interface Stores {
@@ -15,6 +16,7 @@ interface Invitation {
   id?: number;
   name?: string;
   chainUniCode?: string;
+  type?: ConnectionType;
 }
 
 const isConnected = operation<{ val?: boolean }>('vx-rofa-chain-link-isConnected');
@@ -27,6 +29,7 @@ export class WrCommonStore {
   wrName = '';
   wrUniCode = '';
   wrTodoId = 0;
+  wrType?: ConnectionType = undefined;
   /** Invitations that the owner has closed: they come back with the next start, not with the next shop. */
   private readonly putOff = new Set<number>();
   private readonly reads = new NewestRequest();
@@ -47,13 +50,14 @@ export class WrCommonStore {
     const isSameSession = captureSession();
     const { data } = await invitation({ jsonParam: { exceptIds: [...this.putOff] } });
     if (!isSameSession()) return false;
-    const { id = 0, name = '', chainUniCode = '' } = data ?? {};
+    const { id = 0, name = '', chainUniCode = '', type } = data ?? {};
     this.reset();
     if (!id || this.putOff.has(id)) return false;
     runInAction(() => {
       this.wrTodoId = id;
       this.wrName = name;
       this.wrUniCode = chainUniCode;
+      this.wrType = type;
     });
     return true;
   }
@@ -68,6 +72,7 @@ export class WrCommonStore {
     this.wrName = '';
     this.wrUniCode = '';
     this.wrTodoId = 0;
+    this.wrType = undefined;
   }
 
   endSession() {

@@ -6,8 +6,8 @@ import { InviteConnectStore } from './InviteConnectStore';
 export async function findInvitation() {
   const { userStore, wrCommonStore } = stores;
   if (!wrCommonStore || !userStore.isBoss() || !(await wrCommonStore.fetchInvitation())) return;
-  const { wrName: name, wrUniCode: code, wrTodoId: id } = wrCommonStore;
+  const { wrName: name, wrUniCode: code, wrTodoId: id, wrType: type } = wrCommonStore;
   return () => {
-    InviteConnectModal.show({ store: new InviteConnectStore({ name, code, id }) });
+    InviteConnectModal.show({ store: new InviteConnectStore({ name, code, id, type }) });
   };
 }

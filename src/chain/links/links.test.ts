@@ -61,7 +61,7 @@ test('the owner hears with whom a code connects, and the link’s functions are 
 
   await connectUpstream(knitter);
   const { store } = show.mock.calls[0][0].props as { store: InviteConnectStore };
-  expect(store.name).toBe('暖绒针织批发');
+  expect(store).toMatchObject({ name: '暖绒针织批发', type: 'link' });
   expect(stores.wrCommonStore?.isWrConnected).toBe(false);
   expect(await store.connectRequest(knitter)).toBe(true);
   expect(stores.wrCommonStore?.isWrConnected).toBe(true);

@@ -104,7 +104,7 @@ test('a wholesaler’s invitation waits for home, and is put off until the next 
   stop = watchHomeNotices(home);
   const invited = () => shown.filter((kind) => kind === 'invite');
   await vi.waitFor(() => expect(invited()).toHaveLength(1));
-  expect(stores.wrCommonStore).toMatchObject({ wrName: '暖绒针织批发', wrTodoId: id });
+  expect(stores.wrCommonStore).toMatchObject({ wrTodoId: id, wrType: 'link' });
   stores.wrCommonStore.putOffInvitation(id);
   expect(await findInvitation()).toBeUndefined();
   // Another one is heard all the same.

@@ -28,6 +28,7 @@ export default {
   connectBringsAsking: 'Ask for goods that run short',
   connectBringsStock: 'See what it has in stock',
   connectShopTip: 'Your shop: %{shop}',
+  connectChainTip: 'You choose the shops in the next step',
   refuseConnect: 'Refuse',
   acceptConnect: 'Accept',
   connectSucceeded: 'Connected with %{name}',

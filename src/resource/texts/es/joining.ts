@@ -29,6 +29,7 @@ export default {
   connectBringsAsking: 'Pida lo que falta',
   connectBringsStock: 'Vea sus existencias',
   connectShopTip: 'Su tienda: %{shop}',
+  connectChainTip: 'Después elegirá las tiendas',
   refuseConnect: 'Rechazar',
   acceptConnect: 'Aceptar',
   connectSucceeded: 'Conectada con %{name}',

@@ -28,6 +28,7 @@ export default {
   connectBringsAsking: '品切れの商品をすぐに依頼',
   connectBringsStock: '仕入先の在庫をいつでも確認',
   connectShopTip: '現在の店舗：%{shop}',
+  connectChainTip: '承諾後に加盟する店舗を選びます',
   refuseConnect: '断る',
   acceptConnect: '承諾',
   connectSucceeded: '「%{name}」と接続しました',

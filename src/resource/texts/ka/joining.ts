@@ -28,6 +28,7 @@ export default {
   connectBringsAsking: 'მოითხოვეთ საქონელი, რომელიც მთავრდება',
   connectBringsStock: 'ნახეთ მისი მარაგი',
   connectShopTip: 'თქვენი მაღაზია: %{shop}',
+  connectChainTip: 'მაღაზიებს შემდეგ აირჩევთ',
   refuseConnect: 'უარი',
   acceptConnect: 'თანხმობა',
   connectSucceeded: 'დაკავშირებულია: %{name}',

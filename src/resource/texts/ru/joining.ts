@@ -28,6 +28,7 @@ export default {
   connectBringsAsking: 'Запрос товара, который кончается',
   connectBringsStock: 'Видно остатки поставщика',
   connectShopTip: 'Ваш магазин: %{shop}',
+  connectChainTip: 'Магазины вы выберете на следующем шаге',
   refuseConnect: 'Отказать',
   acceptConnect: 'Принять',
   connectSucceeded: 'Связь с «%{name}» установлена',

@@ -28,6 +28,7 @@ export default {
   connectBringsAsking: 'ขอสินค้าที่ใกล้หมดได้ทันที',
   connectBringsStock: 'ดูสต็อกของผู้ส่งได้ตลอด',
   connectShopTip: 'ร้านปัจจุบัน: %{shop}',
+  connectChainTip: 'เลือกร้านที่จะเข้าร่วมในขั้นถัดไป',
   refuseConnect: 'ปฏิเสธ',
   acceptConnect: 'ยอมรับ',
   connectSucceeded: 'เชื่อมต่อกับ %{name} แล้ว',

@@ -28,6 +28,7 @@ export default {
   connectBringsAsking: '缺货时，直接向上游要货',
   connectBringsStock: '随时查看上游库存',
   connectShopTip: '当前门店：%{shop}',
+  connectChainTip: '接受后选择要加入的门店',
   refuseConnect: '拒绝',
   acceptConnect: '接受',
   connectSucceeded: '已与“%{name}”建立连接',

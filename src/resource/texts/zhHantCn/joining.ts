@@ -28,6 +28,7 @@ export default {
   connectBringsAsking: '缺貨時，直接向上游要貨',
   connectBringsStock: '隨時查看上游庫存',
   connectShopTip: '目前門店：%{shop}',
+  connectChainTip: '接受後選擇要加入的門店',
   refuseConnect: '拒絕',
   acceptConnect: '接受',
   connectSucceeded: '已與「%{name}」建立連接',
