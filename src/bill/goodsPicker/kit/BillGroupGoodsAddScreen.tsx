@@ -5,6 +5,7 @@ import { endEditing } from '../../../components/form/endEditing';
 import { List } from '../../../components/list/List';
 import { BillFooterBar } from '../../../components/picker/BillFooterBar';
 import { showError } from '../../../components/popup/showError';
+import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
@@ -42,8 +43,8 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
   async function commit() {
     endEditing();
     try {
-      await store.commit();
-      navigation.goBack();
+      await withLoading(() => store.commit());
+      if (navigation.isFocused()) navigation.goBack();
     } catch (error) {
       showError(error);
     }

@@ -20,6 +20,7 @@ export class BillGroupGoodsAddStore {
   readonly selectedColors = observable.map<string, true>();
   readonly details = observable.map<string, AddedLine>({}, { deep: false });
   enableMutilSelectColor = false;
+  private handingOver?: Promise<void>;
 
   constructor(
     readonly editStore: BillEditStore,
@@ -137,7 +138,15 @@ export class BillGroupGoodsAddStore {
     else this.details.delete(key);
   }
 
-  async commit() {
+  /** Pressed again while the goods are on their way to the bill, it is the same. */
+  commit() {
+    this.handingOver ??= this.handOver().finally(() => {
+      this.handingOver = undefined;
+    });
+    return this.handingOver;
+  }
+
+  private async handOver() {
     await AppStorage.save({ key: SEVERAL_COLORS, data: this.enableMutilSelectColor });
     await this.editStore.addDetails([...this.details.values()]);
   }
