@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { doAtOnce } from '../core/daily';
-import { records } from '../core/record';
+import { insert, records } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { sendAsked } from '../pages/wholesale/askedDeeds';
 import { adjustStock } from '../stock/methods/stockAdjust';
@@ -160,8 +160,12 @@ test('what sold is proposed in the upstream’s words, kept by day, and not twic
   expect(propose().rows).toEqual([]);
   expect(boss.post('vx-rofa-chain-replen-invalidBatch', { ids: String(id) }).code).not.toBe(0);
 
+  // What is proposed on top of it, and what comes back when it is cancelled, are one wish.
+  const sku = { suppId, tenantSpuId: spuId, colorId, sizeId };
+  insert('chainReplen', { ...sku, proposalNum: 2, turnChainAskBill: 1 }, SHOP);
   boss.ask('vx-rofa-chain-askBill-cancel', { id: val });
-  expect(kept()).toMatchObject([{ turnChainAskBill: 1 }]);
+  expect(kept()).toMatchObject([{ id, turnChainAskBill: 1, proposalNum: 17 }]);
+  expect(kept()).toHaveLength(1);
   expect(boss.post('vx-rofa-chain-replen-invalidBatch', { ids: '' }).msg).toContain('请选择');
   boss.ask('vx-rofa-chain-replen-invalidBatch', { ids: String(id) });
   expect(kept()).toEqual([]);

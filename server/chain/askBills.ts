@@ -126,12 +126,23 @@ export function saveAskBill(form: Form, session: Session) {
   return { val: own.id, billNo: own.billNo, ver: own.ver };
 }
 
+/** What they propose is wanted again, together with what has been proposed since. */
+function reopenRecords(askBillId: number, session: Session) {
+  for (const turned of records('chainReplen', { askBillId }, session)) {
+    const { shopId, suppId, tenantSpuId, colorId, sizeId } = turned;
+    const sku = { shopId, suppId, tenantSpuId, colorId, sizeId };
+    const newer = records('chainReplen', { ...sku, turnChainAskBill: OPEN, flag: 1 }, session);
+    const proposalNum = sum([turned, ...newer].map((record) => record.proposalNum));
+    const open = { turnChainAskBill: OPEN, askBillId: 0, proposalNum };
+    update('chainReplen', turned.id, open, session);
+    for (const { id } of newer) update('chainReplen', id, { flag: 0 }, session);
+  }
+}
+
 export function cancelAskBill({ id }: Form, session: Session) {
   const bill = openAskBill(id, session);
   changeBoth(bill, { flag: -1 }, session);
-  for (const { id: turned } of records('chainReplen', { askBillId: bill.id }, session)) {
-    update('chainReplen', turned, { turnChainAskBill: OPEN, askBillId: 0 }, session);
-  }
+  reopenRecords(bill.id, session);
   return { val: bill.id };
 }
 

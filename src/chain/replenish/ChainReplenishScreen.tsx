@@ -65,7 +65,7 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
         {upstreams.length > 1 ? (
           <DropdownMenu
             items={upstreams.map((one) => ({ key: one.id, title: one.name, one }))}
-            onSelectItem={({ one }) => supps.handleSelect(one)}
+            onSelectItem={({ one }) => store.choose(one)}
           >
             {supplier}
           </DropdownMenu>

@@ -13,6 +13,7 @@ import { SaveKey } from '../../core/SaveKey';
 import { upstreamAskApi } from '../../stock/upstreamRequisition/upstreamAskApi';
 import { askShortage, lineKey, type WantedLine } from '../askGoods/askShortage';
 import { type ReplenishRecord, replenishmentApi } from '../askGoods/replenishmentApi';
+import type { Upstream } from '../upstreamGoodsApi';
 import type { ChainReplenishSuppsStore } from './ChainReplenishSuppsStore';
 
 interface Entry {
@@ -36,9 +37,17 @@ export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
     makeObservable(this, {
       isAllSelected: computed,
       handleSelectAll: action,
+      choose: action,
       toggle: action,
       setNum: action,
     });
+  }
+
+  /** What was ticked for one upstream isn't meant for another. */
+  choose(upstream: Upstream) {
+    if (upstream.id === this.supps.curSelectedSupp.id) return;
+    this.supps.handleSelect(upstream);
+    this.replenishNumMap.clear();
   }
 
   override formData(): ListParams {
