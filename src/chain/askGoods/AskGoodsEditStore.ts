@@ -4,6 +4,7 @@ import type {
   BillEditStore,
   StockRow,
 } from '../../bill/goodsPicker/kit/BillStoreContext';
+import { hasEnded } from '../../bill/saveRefusals';
 import { minus, plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -11,6 +12,7 @@ import { FormDraft } from '../../core/FormDraft';
 import { t } from '../../core/i18n';
 import { SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
+import type { KZError } from '../../net/KZError';
 import {
   type AskReply,
   type UpstreamAsk,
@@ -32,6 +34,8 @@ interface Typed {
   rem: string;
   lines: WantedLine[];
 }
+
+const tellLists = () => EventBus.emit(EventTypes.APPLY_GOODS_BILL_SUCCESS);
 
 export interface WantedStyle {
   key: string;
@@ -221,24 +225,29 @@ export class AskGoodsEditStore implements BillEditStore {
     return this.lines.size ? undefined : t('nonBillCantSave');
   }
 
-  async save(lines: readonly WantedLine[]) {
+  /** `wanted` stood on the bill when the user pressed; `lines` is what is asked for of it. */
+  async save(lines: readonly WantedLine[], wanted = lines) {
     const { id, ver } = this.bill ?? {};
-    const sent = new Map(this.lines);
-    const { data } = await this.record.save({
-      ...(id && { id, ver }),
-      ...{ suppId: this.provider?.id, rem: this.rem, details: [...lines] },
-    });
-    this.startAnew(sent);
-    EventBus.emit(EventTypes.APPLY_GOODS_BILL_SUCCESS);
-    return data;
+    const form = { suppId: this.provider?.id, rem: this.rem, details: [...lines] };
+    try {
+      const { data } = await this.record.save({ ...(id && { id, ver }), ...form });
+      this.startAnew(wanted);
+      tellLists();
+      return data;
+    } catch (error) {
+      // The pages beneath still show it as open.
+      if (hasEnded(error as KZError)) tellLists();
+      throw error;
+    }
   }
 
-  /** The next one is for the same upstream, and begins with what was scanned since this one left. */
-  private startAnew(sent: ReadonlyMap<string, WantedLine>) {
+  /** The next one is for the same upstream, and begins with what was scanned since the user pressed. */
+  private startAnew(wanted: readonly WantedLine[]) {
+    const done = new Map(wanted.map((line) => [lineKey(line), line.num]));
     this.rem = '';
     this.inventory.clear();
     for (const [key, line] of this.lines) {
-      const num = minus(line.num, sent.get(key)?.num ?? 0);
+      const num = minus(line.num, done.get(key) ?? 0);
       if (num > 0) this.lines.set(key, { ...line, num });
       else this.lines.delete(key);
     }

@@ -25,6 +25,9 @@ export const AskGoodsSuggestScreen = observer(function AskGoodsSuggestScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const reload = () => store.reload().catch(showError);
 
+  /** What is ticked further down follows the new rule too. */
+  const renew = () => store.reloadShown().catch(showError);
+
   async function add() {
     endEditing();
     const lines = store.getDetails();
@@ -44,7 +47,7 @@ export const AskGoodsSuggestScreen = observer(function AskGoodsSuggestScreen({
         navigationTitleItem={t('replenishProposals')}
         navigationRightItem={t('rule')}
         onRightClickHandler={() =>
-          navigation.navigate('AskGoodsRuleEditScreen', { onSaved: reload })
+          navigation.navigate('AskGoodsRuleEditScreen', { onSaved: renew })
         }
       />
       <DuoContentSafeAreaView style={styles.page}>

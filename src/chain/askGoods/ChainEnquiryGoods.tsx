@@ -1,5 +1,6 @@
+import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
@@ -87,7 +88,7 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
       const lines = await askShortage(wanted, provider?.id ?? 0, isWr);
       if (!lines) return;
       const totalNum = plus(0, ...lines.map(({ num }) => num));
-      const { val: id, billNo } = await withLoading(() => store.save(lines));
+      const { val: id, billNo } = await withLoading(() => store.save(lines, wanted));
       if (!navigation.isFocused()) return;
       if (data) {
         Toast.success(t('saveSuccess'));
@@ -173,13 +174,15 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
     return codes;
   }, [store, provider]);
 
-  // A scanner needs no page of its own.
-  useEffect(() => {
-    if (!adaptor) return;
-    const run = new ScanRun(adaptor);
-    const key = SmartScannerSvc.addObserver((code) => navigation.isFocused() && run.read(code));
-    return () => SmartScannerSvc.removeObserver(key);
-  }, [adaptor, navigation]);
+  // A scanner needs no page of its own. Pages in front that take no codes say so themselves.
+  useFocusEffect(
+    useCallback(() => {
+      if (!adaptor) return;
+      const run = new ScanRun(adaptor);
+      const key = SmartScannerSvc.addObserver((code) => run.read(code));
+      return () => SmartScannerSvc.removeObserver(key);
+    }, [adaptor]),
+  );
 
   function scan() {
     if (adaptor) ScanSvc.shared().scan(adaptor).catch(showError);

@@ -2,9 +2,13 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { upstreamsOf } from '../../../server/chain/upstreams';
 import { insert, records } from '../../../server/core/record';
 import type { Session } from '../../../server/core/session';
+import { sendAsked } from '../../../server/pages/wholesale/askedDeeds';
 import { adjustStock } from '../../../server/stock/methods/stockAdjust';
+import type { KitGoods } from '../../bill/goodsPicker/kit/KitGoods';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import type { Json } from '../../core/Json';
 import { InventoryRemindModal } from '../../stock/upstreamRequisition/InventoryRemindModal';
 import { WrInventoryQuickcheckStore } from '../quickCheck/WrInventoryQuickcheckStore';
@@ -13,6 +17,7 @@ import { ChainReplenishSuppsStore } from '../replenish/ChainReplenishSuppsStore'
 import { AskGoodsEditStore } from './AskGoodsEditStore';
 import { AskGoodsScanAdaptor } from './AskGoodsScanAdaptor';
 import { AskGoodsSuggestStore } from './AskGoodsSuggestStore';
+import { AskGroupGoodsAddStore } from './AskGroupGoodsAddStore';
 import { askShortage } from './askShortage';
 import { type Proposal, replenishmentApi } from './replenishmentApi';
 
@@ -87,10 +92,51 @@ test('what is scanned while a request is on its way begins the next one', async 
   expect(store.hasChanges).toBe(true);
 });
 
+test('what is scanned while the user reads what runs short isn’t lost', async () => {
+  const [one, two] = skus();
+  stock(one, 2);
+  await store.addDetails([wanted(one, 5)]);
+  const pressed = [...store.lines.values()];
+  vi.spyOn(InventoryRemindModal, 'show').mockImplementation(async ({ autoModifyClick }) => {
+    await store.addDetails([wanted(two, 1)]);
+    autoModifyClick([{ ...one, stockNum: 2 } as never]);
+  });
+  const lines = (await askShortage(pressed, store.provider?.id ?? 0, false)) ?? [];
+  await store.save(lines, pressed);
+  expect([...store.lines.values()]).toMatchObject([wanted(two, 1)]);
+});
+
 test('the goods of one upstream never go to another', async () => {
   await store.addDetails([wanted(skus()[0], 1)]);
   store.setProvider({ id: 1, name: '别家' });
   expect(store.lines.size).toBe(0);
+});
+
+test('goods go onto the bill once, however often the button is pressed', async () => {
+  const [{ tenantSpuId, colorId, sizeId }] = skus();
+  const goods = (await store.goodsOf([String(tenantSpuId)])).get(String(tenantSpuId));
+  const picker = new AskGroupGoodsAddStore(store, goods as KitGoods);
+  await picker.initSetup();
+  picker.selectedColors.set(String(colorId), true);
+  picker.changeNum({ codeValue: sizeId, codeName: '' }, 3);
+  await Promise.all([picker.commit(), picker.commit()]);
+  expect(store.totalNum).toBe(3);
+});
+
+test('whoever changes what the upstream has answered meanwhile hears it, and so do the lists', async () => {
+  const [one] = skus();
+  stock(one, 9);
+  await store.addDetails([wanted(one, 1)]);
+  const { val: id, billNo } = await store.save([...store.lines.values()]);
+  const late = new AskGoodsEditStore(false, ask('vx-rofa-chain-askBill-detail', { id }));
+  sendAsked(records('chainAskBill', { billNo }, office)[0], office);
+  const renew = vi.fn();
+  EventBus.on(EventTypes.APPLY_GOODS_BILL_SUCCESS, renew);
+  const [line] = late.lines.values();
+  late.changeLine(line, { num: 2 });
+  await expect(late.save([...late.lines.values()])).rejects.toThrow('状态已改变');
+  expect(renew).toHaveBeenCalled();
+  EventBus.off(EventTypes.APPLY_GOODS_BILL_SUCCESS, renew);
 });
 
 test('a saved request can be changed beside a colleague who changes it too', async () => {
@@ -163,6 +209,21 @@ test('a replenishment list drops nothing where nothing is ticked', async () => {
   await replenishment.handleInvalidBatch();
   expect(replenishment.dataSource).toHaveLength(2);
   expect(replenishment.selectedKeys).toEqual([]);
+});
+
+test('what was ticked for one upstream isn’t asked of another', async () => {
+  removeAll('chainReplen');
+  const supps = new ChainReplenishSuppsStore();
+  await supps.load(false);
+  const [{ tenantSpuId, colorId, sizeId }] = skus();
+  const fields = { ...row(tenantSpuId, 4), colorId, sizeId, suppId: supps.curSelectedSupp.id };
+  insert('chainReplen', { ...fields, bizDate: '2026-01-01', turnChainAskBill: 1 }, SHOP);
+  const replenishment = new ChainReplenishStore(supps);
+  await replenishment.reload();
+  replenishment.handleSelectAll();
+  replenishment.choose({ id: 1, name: '别家' });
+  await replenishment.reload();
+  await expect(replenishment.ask(false)).rejects.toThrow('请先勾选');
 });
 
 test('what the upstream hasn’t got stays on the replenishment list', async () => {
