@@ -3,6 +3,7 @@ import { discountFrom, discountIn } from '../../core/discount';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
+import { newlyTyped } from '../paying/sheet/newlyTyped';
 
 export type PriceField = 'realPrice' | 'discount';
 
@@ -72,9 +73,7 @@ export class PriceEntry {
 
   /** The whole text, as a field with real keys has it. */
   change(text: string) {
-    const old = this.textOf(this.current);
-    const isAdded = this.typed === undefined && text.length > old.length && text.startsWith(old);
-    this.type(isAdded ? text.slice(old.length) : text);
+    this.type(this.typed === undefined ? newlyTyped(this.textOf(this.current), text) : text);
   }
 
   /** Hands the price over, unless it is refused. */

@@ -87,6 +87,11 @@ test('a field hands over its whole text, the first time with the old amount in i
   expect(account('现金').value).toBe(7);
   entry.change('75');
   expect(account('现金').value).toBe(75);
+  entry.change('5');
+  entry.end();
+  // The 5 that was typed over the 5 is no change, so the field said nothing of it.
+  entry.change('50');
+  expect(account('现金').value).toBe(50);
 });
 
 test('stored money pays what it can, more is refused, and closed accounts take nothing', () => {

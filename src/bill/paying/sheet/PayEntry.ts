@@ -10,6 +10,7 @@ import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { isSaleBill } from '../isSaleBill';
 import { spendableMoney } from '../stored/spendableMoney';
+import { newlyTyped } from './newlyTyped';
 
 type Payment = PayItem | CustomPayModel;
 
@@ -92,9 +93,7 @@ export class PayEntry {
 
   /** The whole text, as a field of the keyboard's own has it. */
   change(text: string) {
-    const old = this.text;
-    const isAdded = this.entry === undefined && text.length > old.length && text.startsWith(old);
-    this.type(isAdded ? text.slice(old.length) : text);
+    this.type(this.entry === undefined ? newlyTyped(this.text, text) : text);
   }
 
   /** The next key begins anew. */
