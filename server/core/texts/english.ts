@@ -27,6 +27,8 @@ export const ENGLISH: Record<string, string> = {
   '{}是服务，不能调拨': "{} is a service and can't be sent to another shop",
   '{}暂停揽收，请更换快递公司': '{} takes no parcels at the moment. Please choose another carrier',
   '{}没有此颜色尺码': "{} doesn't come in this colour and size",
+  '{}的建议已有变化，请核对后再试':
+    'What was suggested for {} has changed. Please check it and try again',
   '{}的最小值不能大于最大值': 'The smallest value of {} is above the largest one',
   '{}的范围不正确': "The range of {} isn't valid",
   '{}，且{}，请新建货品': '{}, and {}. Please create new goods',

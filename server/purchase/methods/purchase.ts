@@ -21,6 +21,7 @@ import { styleOf } from '../../goods/styles';
 import { checkAwaited } from '../../orders/deliveries';
 import { depositLeft } from '../../orders/orderDeliveries';
 import { closeOrder, fullOrder } from '../../orders/orders';
+import { checkSuggested } from '../checkSuggested';
 import { purchaseDue, withPrices } from '../purchaseSteps';
 import { sharePurchase } from '../sharePurchase';
 
@@ -135,6 +136,7 @@ const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
         Number(compId) || styleOf(tenantSpuId, session)?.suppId || 0,
     );
     if (!lines.length) refuse('请选择货品');
+    checkSuggested(form, session);
     const found = lines.map(([compId, own], index) => {
       const key = main.hashKey ?? hashKey;
       const bill = {

@@ -50,9 +50,11 @@ export const ReplenishmentSpuOrBackSpuScreen = observer(function ReplenishmentSp
     [purchase, store, navigation],
   );
 
+  const reload = () => store.reload().catch(showError);
+
   function finish() {
     purchase.finish();
-    store.reload().catch(showError);
+    reload();
   }
 
   return (
@@ -67,7 +69,7 @@ export const ReplenishmentSpuOrBackSpuScreen = observer(function ReplenishmentSp
           rows={store.dataSource}
           renderItem={renderRow}
           action={t(isReturn ? 'generateReturnBill' : 'genReplenishmentOrder')}
-          onPress={() => makeSuggestedBills(purchase, finish)}
+          onPress={() => makeSuggestedBills(purchase, finish, reload)}
         />
       }
     >

@@ -2,11 +2,13 @@ import { action, makeObservable, observable, override } from 'mobx';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import type { KZError } from '../../net/KZError';
 import { StatisticsApi } from '../../statistics/StatisticsApi';
 import {
   keyOfSku,
   type ReplenishRow,
   replenishRows,
+  type SuggestedBill,
   SuggestedPurchase,
 } from '../../statistics/tags/SuggestedPurchase';
 import { ReplenishmentType } from '../../statistics/tags/smartTagRule';
@@ -55,6 +57,18 @@ class SuggestionPurchase extends SuggestedPurchase {
   override formData() {
     const flag = this.isReturn ? 'fromIntelligentBack' : 'fromIntelligentReplenishment';
     return { ...super.formData(), [flag]: true };
+  }
+
+  /** What somebody else has dealt with meanwhile isn't sent again. */
+  override async save(bill: SuggestedBill) {
+    try {
+      await super.save(bill);
+    } catch (error) {
+      const { outdated = [] } = (error as KZError).extErrorInfo?.data ?? {};
+      const isLate = (row: ReplenishRow) => outdated.includes(keyOfSku(row));
+      this.ticked.toggleAll(this.ticked.rows.filter(isLate));
+      throw error;
+    }
   }
 }
 

@@ -77,6 +77,20 @@ test('what was ticked before others ordered some of it is ordered as the list sh
   expect(num).toBe((row.replenishNum ?? 0) - 1);
 });
 
+test.each([
+  ['replenishmentSpu', 'savePurchaseOrder', 'purchaseOrder'],
+  ['backSpu', 'saveReturnBill', 'purchase'],
+] as const)('%s: two windows do the same once', async (type, save, kind) => {
+  const [first, second] = [await suggested(type), await suggested(type)];
+  const row = first.dataSource.find(({ suppId }) => suppId) as ReplenishRow;
+  for (const { purchase } of [first, second]) purchase.toggle(row);
+  await first.purchase[save]();
+  const [bill] = newest(kind, 1);
+  await expect(second.purchase[save]()).rejects.toThrow('建议已有变化');
+  expect(newest(kind, 1)[0].id).toBe(bill.id);
+  expect(second.purchase.ticked.size).toBe(0);
+});
+
 test('goods without a supplier are ordered once somebody has chosen one', async () => {
   const { purchase } = await suggested('replenishmentSpu');
   const row = { tenantSpuId: 1, colorId: 1, sizeId: 1, replenishNum: 2, suppId: 0 };

@@ -8,6 +8,7 @@ import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
+import { isRefusal } from '../../net/isRefusal';
 import type { KZError } from '../../net/KZError';
 import type { SuggestedBill, SuggestedPurchase } from './SuggestedPurchase';
 
@@ -36,7 +37,12 @@ const CHOICES: Record<SuggestedBill, Choice> = {
 };
 
 /** Asks which bills the ticked rows should become, and makes them: one for each supplier. */
-export async function makeSuggestedBills(store: SuggestedPurchase, onSaved: () => void) {
+export async function makeSuggestedBills(
+  store: SuggestedPurchase,
+  onSaved: () => void,
+  /** The suggestions may have changed. */
+  onRefused?: () => void,
+) {
   async function make(bill: SuggestedBill) {
     const { right, step, done } = CHOICES[bill];
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
@@ -49,6 +55,7 @@ export async function makeSuggestedBills(store: SuggestedPurchase, onSaved: () =
       showError(error);
       // What he has just heard of isn't to be ordered once more.
       if ((error as KZError).errorCode === ALREADY_SAVED) onSaved();
+      else if (isRefusal(error)) onRefused?.();
     }
   }
 
