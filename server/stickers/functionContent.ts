@@ -15,12 +15,13 @@ const MOST_ENTRIES = 20;
 const text = (given: unknown) => String(given ?? '').slice(0, MOST_LETTERS);
 const list = (given: unknown) =>
   (Array.isArray(given) ? given : []).slice(0, MOST_ENTRIES).map(text);
+/** A part that the form leaves out stays. */
 const texts =
   (...names: string[]) =>
-  (given: Form = {}) =>
-    Object.fromEntries(names.map((name) => [name, text(given?.[name])]));
+  (given?: Form, former?: Form) =>
+    Object.fromEntries(names.map((name) => [name, text(given?.[name] ?? former?.[name])]));
 
-type Clean = (given: never) => unknown;
+type Clean = (given: never, former: never) => unknown;
 
 const TITLES: Record<string, Clean> = { title: text, subTitle: text };
 
@@ -29,9 +30,9 @@ const FIELDS: Record<Section, Record<string, Clean>> = {
   wechat: { docId: text, text },
   shopInfo: { shopInfo: texts('shopName', 'shopAddr', 'shopCategory') },
   content: {
-    aiPromptConfig: (given: Form) => ({
-      ...texts('wordCnt', 'theme')(given),
-      keyWords: list(given?.keyWords),
+    aiPromptConfig: (given?: Form, former?: Form) => ({
+      ...texts('wordCnt', 'theme')(given, former),
+      keyWords: list(given?.keyWords ?? former?.keyWords),
     }),
     aiImages: list,
   },
@@ -48,9 +49,11 @@ const FAULTS = {
   stickerLinkWrong: '请粘贴对应平台的链接',
 };
 
-function couponIdsIn(coupons: { id: number }[], session: Session) {
+/** One that was stopped since it was chosen may stay: customers don't see it. */
+function couponIdsIn(coupons: { id: number }[], former: number[], session: Session) {
   if (coupons.length > MOST_COUPONS) refuse(`最多选择${MOST_COUPONS}张优惠券`);
-  return [...new Set(coupons.map(({ id }) => givenKind(id, session).id))];
+  const ids = coupons.map(({ id }) => (former.includes(id) ? id : givenKind(id, session).id));
+  return [...new Set(ids)];
 }
 
 /** A function with what a form says of it; whatever the form leaves out stays. */
@@ -62,12 +65,14 @@ export function withContent(
   const sections = sectionsOf(func.type);
   const fields = Object.assign({}, TITLES, ...sections.map((section) => FIELDS[section]));
   const given = Object.entries(form).filter(([name]) => Object.hasOwn(fields, name));
-  const content = Object.fromEntries(given.map(([name, value]) => [name, fields[name](value)]));
+  const content = Object.fromEntries(
+    given.map(([name, value]) => [name, fields[name](value, func[name as keyof StoredFunction])]),
+  );
   const coupons = sections.includes('coupons') && form.coupons;
   const changed: StoredFunction = {
     ...func,
     ...content,
-    ...(coupons && { couponIds: couponIdsIn(coupons, session) }),
+    ...(coupons && { couponIds: couponIdsIn(coupons, func.couponIds ?? [], session) }),
   };
   const fault = faultOf(changed);
   return fault ? refuse(FAULTS[fault]) : changed;

@@ -53,6 +53,9 @@ test('functions that a sender doesn’t know keep their place', () => {
   });
   save({ added: [wifi] });
   expect(funcs(code)).toEqual(['wifi', 'moments', 'follow_douyin', 'buy_group', 'add_wechat']);
+  const card = { type: 'show_vip', title: '会员卡', subTitle: '' };
+  save({ added: [card, card], removed: ['add_wechat'], order: ['moments', 'moments', 'wifi'] });
+  expect(funcs(code)).toEqual(['moments', 'wifi', 'follow_douyin', 'buy_group', 'show_vip']);
 });
 
 test('customers read what the shop has typed, and none of it runs', () => {
@@ -92,6 +95,9 @@ test('a coupon that was stopped is no longer offered', () => {
   expect(open(bound)).toContain(coupons[0].title);
   boss.ask('vx-rofa-coupon-disable', { ids: String(coupons[0].id) });
   expect(open(bound)).not.toContain(coupons[0].title);
+  // Others can still be chosen beside it.
+  const func = { type: 'get_coupons', coupons: [...coupons].reverse() };
+  expect(boss.post('vx-rofa-touchSticker-saveFunc', { code: bound, func }).code).toBe(0);
 });
 
 test('only the own business and who may work with stickers reads or changes them', () => {

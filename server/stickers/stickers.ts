@@ -135,11 +135,10 @@ export function changedFunctions(
   { added = [], removed = [], order = [] }: FunctionChanges,
 ) {
   const known = new Set(funcs.map(({ type }) => type));
-  const left = [
-    ...funcs.filter(({ type }) => !removed.includes(type)),
-    ...added.filter(({ type }) => isKnownType(type) && !known.has(type)),
-  ];
-  const moved = order.flatMap((wanted) => left.find(({ type }) => type === wanted) ?? []);
+  const isNew = ({ type }: StickerFunction) =>
+    isKnownType(type) && !known.has(type) && Boolean(known.add(type));
+  const left = [...funcs.filter(({ type }) => !removed.includes(type)), ...added.filter(isNew)];
+  const moved = [...new Set(order)].flatMap((wanted) => left.find(({ type }) => type === wanted) ?? []);
   const next = moved.values();
   return left.map((func) => (moved.includes(func) ? (next.next().value as StoredFunction) : func));
 }

@@ -14,6 +14,14 @@ export interface FunctionItem extends FuncFormItem {
   part?: string;
 }
 
+/** Of a record only the parts that were changed: somebody else may be setting up the others. */
+function changedParts(now: unknown, known: unknown = {}) {
+  if (typeof now !== 'object' || Array.isArray(now)) return now;
+  const isChanged = ([part, value]: [string, unknown]) =>
+    JSON.stringify(value) !== JSON.stringify((known as Record<string, unknown>)[part]);
+  return Object.fromEntries(Object.entries(now ?? {}).filter(isChanged));
+}
+
 /** What one function of a sticker shows to customers, while somebody sets it up. */
 export class PasterFuncDetailStore {
   isLoaded = false;
@@ -70,11 +78,12 @@ export class PasterFuncDetailStore {
   }
 
   async save() {
-    await this.operations.saveFunc(this.code, {
-      type: this.type,
-      ...this.start,
-      ...this.form.changes,
-    });
+    const { known, changes } = this.form;
+    const fields = Object.entries({ ...this.start, ...changes }).map(([field, value]) => [
+      field,
+      changedParts(value, known[field as keyof OwnFunction]),
+    ]);
+    await this.operations.saveFunc(this.code, { type: this.type, ...Object.fromEntries(fields) });
     this.form.finish();
   }
 }

@@ -87,6 +87,17 @@ test.each(ALL_FUNC_TYPES)(
   },
 );
 
+test('two people who set up the same network keep what both of them have typed', async () => {
+  const [one, other] = [0, 1].map(() => new PasterFuncDetailStore(code, 'wifi'));
+  await Promise.all([one.load(), other.load()]);
+  one.updateValue({ field: 'wifiInfo', part: 'wifiName' }, 'Muzi-Guest');
+  other.updateValue({ field: 'wifiInfo', part: 'wifiPassword' }, 'welcome');
+  await one.save();
+  await other.save();
+  await one.load();
+  expect(one.func.wifiInfo).toEqual({ wifiName: 'Muzi-Guest', wifiPassword: 'welcome' });
+});
+
 test('a function that somebody has removed can’t be set up, and a link elsewhere isn’t saved', async () => {
   const store = new PasterFuncDetailStore(code, 'follow_douyin');
   await store.load();

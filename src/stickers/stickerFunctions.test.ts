@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { LINK_HOSTS, linkIn, PasterType } from './stickerFunctions';
+import { LINK_HOSTS, linkIn, PasterType, pastedLink } from './stickerFunctions';
 
 const douyin = LINK_HOSTS[PasterType.FollowDouyin];
 
@@ -22,4 +22,15 @@ test.each([
   ['a script', 'javascript:alert(1)//douyin.com', undefined],
 ])('of a pasted text only the link stays: %s', (_what, text, link) =>
   expect(linkIn(text, douyin)).toBe(link),
+);
+
+const [former, next] = ['https://v.douyin.com/old/', 'https://v.douyin.com/new/'];
+
+test.each([
+  ['a link pasted behind the former one', `${former}${next}`, next],
+  ['a shared text before it', `8.97 复制打开抖音 ${next} 点击链接${former}`, next],
+  ['a shared text behind it', `${former}8.97 复制打开抖音 ${next}`, next],
+  ['the former one, typed on', `${former}a`, `${former}a`],
+])('of two links the new one counts: %s', (_what, text, link) =>
+  expect(pastedLink(text, former, douyin)).toBe(link),
 );

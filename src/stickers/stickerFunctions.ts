@@ -140,6 +140,10 @@ export const linkIn = (text: string, hosts: string[] = []) =>
     .match(LINK)
     ?.find((link) => hosts.some((host) => `.${hostOf(link).toLowerCase()}`.endsWith(`.${host}`)));
 
+/** Whoever pastes another link beside the one that stands there means the new one. */
+export const pastedLink = (text: string, former: string, hosts?: string[]) =>
+  linkIn(text.replace(former, ' '), hosts) ?? linkIn(text, hosts);
+
 const hasLink = ({ type, link = '' }: StickerFunction) => linkIn(link, LINK_HOSTS[type]) === link;
 
 const isGiven = (text?: string) => Boolean(text?.trim());

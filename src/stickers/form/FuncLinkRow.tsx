@@ -1,8 +1,10 @@
-import { linkIn } from '../stickerFunctions';
+import { pastedLink } from '../stickerFunctions';
 import type { FuncRowProps } from './FuncFormItem';
 import { FuncMultiInputRow } from './FuncMultiInputRow';
 
 /** A link: of a pasted text only this stays. */
-export const FuncLinkRow = (props: FuncRowProps<string>) => (
-  <FuncMultiInputRow {...props} inputCorrect={linkIn} />
-);
+export function FuncLinkRow(props: FuncRowProps<string>) {
+  const { value = '' } = props.formItem;
+  const inputCorrect = (text: string, hosts?: string[]) => pastedLink(text, value, hosts);
+  return <FuncMultiInputRow {...props} inputCorrect={inputCorrect} />;
+}

@@ -22,3 +22,13 @@ test('words are added one by one, the last one when the form is saved', () => {
   edit.remove(0);
   expect(reported.at(-1)).toEqual(['显瘦', '百搭']);
 });
+
+test('a word whose keyboard was put away before the form is saved isn’t lost', () => {
+  const reported: string[][] = [];
+  const edit = new KeywordEdit([], 3, (words) => reported.push(words));
+  edit.begin();
+  edit.type('通勤');
+  edit.end();
+  endEditing();
+  expect(reported).toEqual([['通勤']]);
+});

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import { editingWith } from '../../components/form/endEditing';
 
-/** Words that are typed one by one. One that was typed, but not added, counts when the form is saved. */
+/** Words that are typed one by one. One that was typed, but not added, counts when its field is left. */
 export class KeywordEdit {
   typed = '';
   private withdraw?: () => void;
@@ -28,6 +28,7 @@ export class KeywordEdit {
 
   end() {
     this.withdraw?.();
+    this.add();
   }
 
   type(text: string) {
