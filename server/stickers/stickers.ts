@@ -138,7 +138,9 @@ export function changedFunctions(
   const isNew = ({ type }: StickerFunction) =>
     isKnownType(type) && !known.has(type) && Boolean(known.add(type));
   const left = [...funcs.filter(({ type }) => !removed.includes(type)), ...added.filter(isNew)];
-  const moved = [...new Set(order)].flatMap((wanted) => left.find(({ type }) => type === wanted) ?? []);
+  const moved = [...new Set(order)].flatMap(
+    (wanted) => left.find(({ type }) => type === wanted) ?? [],
+  );
   const next = moved.values();
   return left.map((func) => (moved.includes(func) ? (next.next().value as StoredFunction) : func));
 }

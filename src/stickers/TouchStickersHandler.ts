@@ -1,7 +1,10 @@
 import { StackActions } from '@react-navigation/native';
 import { ScreenScale } from '../components/theme/ScreenScale';
 import { EventBus } from '../core/EventBus';
+import { againLater } from '../core/loadAgain';
 import { navigationRef } from '../navigation/navigationRef';
+import { isUnclear } from '../net/isUnclear';
+import type { KZError } from '../net/KZError';
 import type { Params } from '../net/NetClient';
 import type { Rows } from '../net/operation';
 import { RequestSvc } from '../net/RequestSvc';
@@ -15,11 +18,17 @@ const CHANGES = /^vx-rofa-touchSticker-(bind|save|saveFuncs|saveFunc|collect)$/;
 /** Whatever is asked about stickers goes this way: lists, details and figures hear of each change. */
 export class TouchStickersHandler extends Handler {
   override async post(params: Params & { apiKey: string }) {
-    const reply = await RequestSvc.startRequest(params);
-    if (CHANGES.test(params.apiKey)) {
-      EventBus.emit(PasterEventTypes.PASTER_REFRESH, { code: params.code });
+    if (!CHANGES.test(params.apiKey)) return RequestSvc.startRequest(params);
+    const tell = () => EventBus.emit(PasterEventTypes.PASTER_REFRESH, { code: params.code });
+    try {
+      const reply = await RequestSvc.startRequest(params);
+      tell();
+      return reply;
+    } catch (error) {
+      // It may have arrived all the same: whoever goes on without trying again sees what is there.
+      if (isUnclear(error as KZError)) againLater(async () => tell());
+      throw error;
     }
-    return reply;
   }
 
   override bindTouchSticker(params: Params) {

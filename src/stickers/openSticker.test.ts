@@ -2,10 +2,16 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../bill/testShop';
 import { Toast } from '../components/popup/Toast';
 import { AppConfig } from '../core/AppConfig';
+import { EventBus } from '../core/EventBus';
+import { loadAgain } from '../core/loadAgain';
 import { stores } from '../core/stores';
 import { codeTarget } from '../home/tabBar/codeTarget';
 import { navigationRef } from '../navigation/navigationRef';
+import { KZError } from '../net/KZError';
+import { NetErrorType } from '../net/NetErrorType';
+import { RequestSvc } from '../net/RequestSvc';
 import { openSticker } from './openSticker';
+import { PasterEventTypes } from './PasterEventTypes';
 import { StickerSvc } from './StickerSvc';
 import { stickerAddress, stickerCodeIn } from './stickerAddress';
 import { tagActionHandler } from './tagActions';
@@ -25,6 +31,17 @@ test('a new sticker leads to its binding above the list, a bound one to what cus
   await openSticker('VT250003');
   const url = `${AppConfig.amktweb}/vxtag/#/link?code=VT250003`;
   expect(navigate.mock.calls).toEqual([['WebScreen', { url }]]);
+});
+
+test('lists see a sticker whose binding was never answered', async () => {
+  const heard = vi.fn();
+  EventBus.on(PasterEventTypes.PASTER_REFRESH, heard);
+  const lost = new KZError(NetErrorType.TimeOut, 'lost');
+  vi.spyOn(RequestSvc, 'startRequest').mockRejectedValueOnce(lost);
+  await expect(StickerSvc.bind({ code: 'VT260105', shopId: 11 })).rejects.toBe(lost);
+  expect(heard).not.toHaveBeenCalled();
+  await loadAgain();
+  expect(heard).toHaveBeenCalledExactlyOnceWith({ code: 'VT260105' });
 });
 
 test('somebody else’s kind of sticker opens nothing', async () => {
