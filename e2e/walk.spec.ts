@@ -41,7 +41,7 @@ const findTargets = (page: Page) =>
 const shownText = (page: Page) => page.locator('body').innerText();
 
 for (const seed of SEEDS) {
-  test(`walk ${seed}`, async ({ page }, { outputPath }) => {
+  test(`walk ${seed}`, async ({ page }, info) => {
     test.skip(!process.env.WALK, 'npm run walk');
     test.setTimeout(STEPS * 30_000);
     const random = seededRandom(seed);
@@ -52,7 +52,7 @@ for (const seed of SEEDS) {
       const way = steps.slice(-8).join(' > ');
       if (faults.some((known) => known.startsWith(fault))) return;
       faults.push(`${fault}\n    ${way}`);
-      const path = outputPath(`${faults.length}.png`);
+      const path = info.outputPath(`${faults.length}.png`);
       page.screenshot({ path }).catch(() => undefined);
     };
     page.on('pageerror', (error) => note(`error: ${error.message}`));
@@ -66,9 +66,10 @@ for (const seed of SEEDS) {
 
     for (let step = 0; step < STEPS; step += 1) {
       const targets = (await findTargets(page)).filter(({ name }) => !LEFT_ALONE.test(name));
-      // A sheet may be on its way in or out.
+      // A shop may be on its way in, or something lie there that any key closes.
       covered = targets.length ? 0 : covered + 1;
-      if (covered === 1) {
+      if (covered > 0 && covered < 10) {
+        await page.keyboard.press('Escape');
         await page.waitForTimeout(1000);
         continue;
       }
