@@ -2,10 +2,6 @@ import { defineRoutes } from '../navigation/defineRoutes';
 
 export default defineRoutes({
   UnavailableScreen: { role: 'business_detail' },
-  ImageBrowerScreen: {
-    role: 'native_fullscreen',
-    load: () => import('./picture/ImageBrowerScreen'),
-  },
   NewImageBrowerScreen: {
     role: 'native_fullscreen',
     load: () => import('./picture/NewImageBrowerScreen'),

@@ -4,7 +4,6 @@ import { type ComponentType, type ReactNode, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { PDFScreen } from '../components/document/PDFScreen';
 import { SlideFilterChooseScreen } from '../components/filter/SlideFilterChooseScreen';
-import { ImageBrowerScreen } from '../components/picture/ImageBrowerScreen';
 import { NewImageBrowerScreen } from '../components/picture/NewImageBrowerScreen';
 import { useTheme } from '../components/theme/ThemeKit';
 import { CameraScanSettingScreen } from '../devices/scan/CameraScanSettingScreen';
@@ -20,7 +19,6 @@ const Stack = createStackNavigator<AnyRoute>();
 const screens: Record<string, AnyRoute> = {
   SlideFilterChooseScreen,
   NewImageBrowerScreen,
-  ImageBrowerScreen,
   CommonScanScreen,
   CameraScanSettingScreen,
   TakePhotoScreen,

@@ -120,7 +120,6 @@ export default defineRoutes({
     load: () => import('./props/chooser/GoodsPropertyChooseScreen'),
   },
   ColorSizePickScreen: { load: () => import('./specs/ColorSizePickScreen') },
-  GoodsSelectionScreen: { load: () => import('./picker/GoodsSelectionScreen') },
   ClassSelectonScreen: { load: () => import('./classes/ClassSelectonScreen') },
   CommonGoodsSelectionScreen: { load: () => import('./picker/CommonGoodsSelectionScreen') },
   BatchPickGoodsScreen: { load: () => import('./picker/BatchPickGoodsScreen') },

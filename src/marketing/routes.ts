@@ -179,9 +179,6 @@ export default defineRoutes({
     role: 'plain_editor',
     load: () => import('./coupons/CouponsEditorScreen'),
   },
-  CouponsChooseGoodsScreen: {
-    load: () => import('./coupons/choosing/CouponsChooseGoodsScreen'),
-  },
   CommonSelectCouponsScreen: {
     load: () => import('./coupons/choosing/CommonSelectCouponsScreen'),
   },

@@ -63,7 +63,6 @@ export default defineRoutes({
   AITicketScreen: { role: 'business_list', load: () => import('./aiTicket/AITicketScreen') },
   TaskListScreen: { role: 'business_list', load: () => import('./aiTicket/TaskListScreen') },
   ETicketScreen: { role: 'business_list', load: () => import('./ticket/ETicketScreen') },
-  ETicketEditScreen: { role: 'plain_editor', load: () => import('./ticket/ETicketEditScreen') },
   ETicketEditSheet: { isModal: true, load: () => import('./ticket/ETicketEditSheet') },
   PhotosEditScreen: { role: 'plain_editor', load: () => import('./ticket/PhotosEditScreen') },
   PhotosDetailScreen: {

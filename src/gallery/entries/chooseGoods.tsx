@@ -76,7 +76,6 @@ function Choosers({ navigation }: ScreenProps) {
   choosers.push(
     ['颜色', 'ColorScreen', { mode: 'choice', selectCallBack: show }],
     ['尺码', 'SizeScreen', { mode: 'choice', selectCallBack: show }],
-    ['本机货品', 'GoodsSelectionScreen', { completeHandler: show }],
     [
       '连锁货品尺码',
       'ColorSizePickScreen',

@@ -20,7 +20,6 @@ function Choosers({ navigation }: ScreenProps) {
 
   const choosers: [name: string, route: string, params: object][] = [
     ['优惠券', 'CommonSelectCouponsScreen', { selected, onConfirm: setSelected }],
-    ['适用货品', 'CouponsChooseGoodsScreen', { store }],
     ['发放客户', 'CouponsChooseVipScreen', { store }],
   ];
   return (

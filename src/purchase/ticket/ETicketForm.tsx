@@ -52,7 +52,7 @@ function confirmTotals({ totalNum, totalMoney }: TicketTotals) {
 
 /** A supplier's paper ticket: its photo, who wrote it, and what it comes to. */
 export const ETicketForm = observer(function ETicketForm(props: Props) {
-  const { store, navigation, route, photoHeight } = props;
+  const { store, navigation, photoHeight } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [isSaving, setSaving] = useState(false);
   const { docId, supp } = store;
@@ -82,7 +82,7 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
     try {
       await withLoading(() => store.fetchSaveReceipt());
       Toast.show(t('saveSuccess'));
-      leaveTicketForm({ navigation, route });
+      leaveTicketForm({ navigation });
     } catch (error) {
       showError(error);
     } finally {

@@ -2,7 +2,6 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../../bill/testShop';
 import { DbSyncCore } from '../../../db/DbSyncCore';
 import { DictType } from '../../../db/DictType';
-import { GoodsSelectionStore } from '../../picker/GoodsSelectionStore';
 import { BrandChoiceStore } from '../BrandChoiceStore';
 import { UnitStore } from '../UnitStore';
 import { PropertyChoiceStore } from './PropertyChoiceStore';
@@ -78,12 +77,4 @@ test('the lists of units and brands begin with the choice of none, if there is o
   expect(units.showData[0]).toEqual({ name: '', codeValue: 0 });
   expect(units.showData.length).toBeGreaterThan(2);
   expect(brands.showData.map(({ name }) => name)).not.toContain('');
-});
-
-test('goods are found on the device page after page, two with one code as one', async () => {
-  const store = new GoodsSelectionStore();
-  await store.reload();
-  while (!store.isNoMoreData) await store.loadMore();
-  const goods = ask('vx-dres-spu-list', { flag: 1 }).rows;
-  expect(store.dataSource).toHaveLength(new Set(goods.map(({ code }: never) => code)).size);
 });
