@@ -5,10 +5,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
-import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { saveView } from '../../components/picture/viewPicture';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
@@ -18,8 +17,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { track } from '../../core/track';
-import { album } from '../../platform/album';
-import { captureView } from '../../platform/captureView';
 import { downloadShareImage } from '../../platform/downloadShareImage';
 import { ShareSvc } from '../../platform/ShareSvc';
 import { SHARE } from './AiTryOnConstants';
@@ -61,16 +58,6 @@ function ModalContainer(props: Props) {
     track('UA_AI_TRY_ON_SHARE');
   }
 
-  async function save() {
-    const answer = await requestPhotoLibrayPermission();
-    if (answer !== 'granted' && answer !== 'limited') {
-      return AppAlert.alert(t('reminder'), t('photoPermissionMissing'));
-    }
-    await withLoading(async () => album.save(await captureView(poster)));
-    Toast.success(t('savedToAlbum'));
-    await popup.close();
-  }
-
   async function copy() {
     await setStringAsync(wxUrl);
     Toast.success(t('copyLinkSuccess'));
@@ -78,7 +65,7 @@ function ModalContainer(props: Props) {
 
   const targets: [IconName, string, () => Promise<unknown>][] = [
     ['denglu_weixin', t('wechatChat'), sendToChat],
-    ['ic_image', t('saveToAlbum'), save],
+    ['ic_image', t('saveToAlbum'), () => saveView(poster)],
     ['ic_share', t('copyLink'), copy],
   ];
   return (
@@ -174,7 +161,7 @@ function getStyles(theme: Theme) {
       borderRadius: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    picture: { flex: 1, alignSelf: 'stretch', borderRadius: 8 },
+    picture: { width: 243, height: 320, borderRadius: 8 },
     title: { ...text.body, fontWeight: '500' },
     subtitle: { ...text.caption, color: '#666666', textAlign: 'center' },
     price: { ...text.title, fontSize: 20, color: '#FF5543' },

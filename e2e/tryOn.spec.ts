@@ -1,0 +1,37 @@
+import type { Page } from '@playwright/test';
+import { records } from '../server/core/record';
+import { login } from './login';
+import { expect, test } from './shop';
+
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+
+test('three goods are shared to be tried on, once there are credits for it', async ({ page }) => {
+  await login(page);
+  await button(page, 'AI中心').click();
+  await button(page, /^AI试衣/).click();
+  await button(page, '开始使用').click();
+  for (const name of ['翻领宽松风衣', '轻薄立领羽绒服', '链条小方手提包']) {
+    await page.getByRole('checkbox', { name }).first().click();
+  }
+  await button(page, /充值$/).click();
+  await page.frameLocator('iframe').getByRole('button', { name: '充值100点' }).click();
+  await expect(page.frameLocator('iframe').getByText('剩余200点')).toBeVisible();
+  await button(page, '关闭').click();
+  await expect(page.getByText('剩余200点')).toBeVisible();
+
+  await button(page, '分享试穿').click();
+  await button(page, '每位客户次数 减少').click();
+  await button(page, '分享试穿').last().click();
+  await expect(page.getByText('打开失败，请检查微信后重试')).toBeVisible();
+  const [share] = records('tryOnShare', {}, BOSS).slice(-1);
+  expect(share).toMatchObject({ maxFittingCount: 10, maxFittingCountPerCustomer: 2 });
+
+  await button(page, '试衣记录').click();
+  await page.getByRole('tab', { name: '已购买' }).click();
+  await expect(page.getByText('2天后购买').first()).toBeVisible();
+  await page.goto(`/web/aiFitting?shareId=${share.shareId}`);
+  await expect(page.getByRole('listitem')).toHaveCount(3);
+});
