@@ -29,8 +29,10 @@ import {
 } from '../../core/record';
 import { addOrEdit, allow, maySee, need } from '../../core/rights';
 import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
+import { isOn } from '../../goods/styleFilter';
 import { shareStyle } from '../../goods/styleShops';
 import { type AnsweredLine, wantAgain } from '../askedGoods';
+import { hasStock, refuseOutdated } from '../outdatedSuggestions';
 
 const { transferOut, transferIn } = Features;
 
@@ -148,7 +150,12 @@ export function storeTransfer(form: Form, session: Session, answered?: AnsweredL
   return saved;
 }
 
-const saveTransfer: Handler = (form, session) => {
+const saveTransfer: Handler = ({ fromSuggestion, ...form }, session) => {
+  if (isOn(fromSuggestion)) {
+    const isThere = hasStock(session);
+    const lines = form.billDetails as StockLine[];
+    refuseOutdated(lines, (line) => isThere(line, line.commitNum), session);
+  }
   const { id: val, billNo, ver } = storeTransfer(form, session);
   return { val, billNo, ver };
 };

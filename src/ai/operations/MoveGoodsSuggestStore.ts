@@ -151,7 +151,7 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
         ...{ shopId: commonStore.shopId, otherShopId: shopId, bizDate: DateUtl.currentDate() },
         deliver: userStore.user?.userId,
         totalNum: plus(0, ...billDetails.map(({ commitNum }) => commitNum)),
-        billDetails,
+        ...{ billDetails, fromSuggestion: true },
       };
       try {
         await this.saveKey(shopId).save(
@@ -160,7 +160,12 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
         );
         this.finish(moves);
       } catch (error) {
-        if ((error as KZError).errorCode === ALREADY_SAVED) this.finish(moves);
+        const { errorCode, extErrorInfo } = error as KZError;
+        // What another window has sent meanwhile isn't sent again.
+        const { outdated = [] } = extErrorInfo?.data ?? {};
+        const isDone = (move: Move) =>
+          errorCode === ALREADY_SAVED || outdated.includes(skuKey(move));
+        this.finish(moves.filter(isDone));
         throw error;
       }
     }

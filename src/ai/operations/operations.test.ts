@@ -139,6 +139,19 @@ test('what rests here goes to the shop that sells it, and no more than there is'
   expect(store.dataSource.map(({ tenantSkuId }) => tenantSkuId)).not.toContain(item.tenantSkuId);
 });
 
+test('two windows send what rests here once', async () => {
+  const [first, second] = [new MoveGoodsSuggestStore(), new MoveGoodsSuggestStore()];
+  for (const store of [first, second]) {
+    await store.reload();
+    store.ticked.toggle(store.moves[0]);
+  }
+  const [item] = first.dataSource;
+  await first.save();
+  const left = stockOf(item);
+  await expect(second.save()).rejects.toThrow('建议已有变化');
+  expect([second.ticked.size, stockOf(item)]).toEqual([0, left]);
+});
+
 test('an offer takes what is ticked, or all that match, for as many days as the shop wants', async () => {
   const store = new OAMarketGoodsStore();
   expect(store.actDateRange).toBeUndefined();
