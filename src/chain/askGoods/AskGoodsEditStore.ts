@@ -57,8 +57,8 @@ const formOf = (bill: UpstreamAsk): AskForm => {
 
 /** What the head office or the wholesaler is asked for. */
 export class AskGoodsEditStore implements BillEditStore {
-  /** Those who can be asked. */
-  upstreams: readonly Upstream[] = [];
+  /** Those who can be asked, once they are read. */
+  upstreams?: readonly Upstream[] = undefined;
   provider?: Upstream = undefined;
   rem = '';
   readonly lines = observable.map<string, WantedLine>({}, { deep: false });
@@ -73,8 +73,12 @@ export class AskGoodsEditStore implements BillEditStore {
     readonly bill?: UpstreamAsk,
   ) {
     const kind = isWr ? 'link' : 'chain';
+    // What another upstream was asked for is another request.
+    const name = () => `ask ${kind} ${this.provider?.id}`;
     this.record = new SharedRecord<AskForm, { data: AskReply }>({
-      what: `ask ${kind}`,
+      get what() {
+        return name();
+      },
       send: (form, hashKey) =>
         upstreamAskApi.save({ jsonParam: { ...form, shopId: stores.commonStore.shopId, hashKey } }),
       async readAnew() {
@@ -116,12 +120,12 @@ export class AskGoodsEditStore implements BillEditStore {
   }
 
   private async goOnWith({ provider, rem, lines }: Typed) {
-    await this.record.resume();
     runInAction(() => {
       this.provider = provider;
       this.rem = rem;
       this.lines.replace(lines.map((line) => [lineKey(line), line]));
     });
+    await this.record.resume();
   }
 
   /** Where only one can be asked, he is. */

@@ -153,7 +153,8 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
 const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAdd: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { provider, upstreams, bill } = store;
-  const hasChoice = !bill && upstreams.some(({ id }) => id !== provider?.id);
+  const choices = bill ? [] : (upstreams ?? []);
+  const hasChoice = choices.some(({ id }) => id !== provider?.id);
   // What is ticked among one upstream's proposals isn't meant for another.
   // biome-ignore lint/correctness/useExhaustiveDependencies: as said above
   const proposals = useMemo(() => new AskGoodsSuggestStore(store), [store, provider?.id]);
@@ -198,7 +199,8 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
     <FormEditorBaseCell1
       title={t('upstream')}
       value={provider?.name}
-      placeholder={t(upstreams.length ? 'select' : 'noUpstream')}
+      placeholder={t(upstreams && !upstreams.length ? 'noUpstream' : 'select')}
+      onPress={upstreams ? undefined : () => store.loadUpstreams().catch(showError)}
       itemStyle={styles.cell}
       showSeperator
       required
@@ -208,7 +210,7 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
     <View style={styles.group}>
       {hasChoice ? (
         <DropdownMenu
-          items={upstreams.map((upstream) => ({
+          items={choices.map((upstream) => ({
             ...{ key: upstream.id, title: upstream.name, upstream },
           }))}
           onSelectItem={({ upstream }) => choose(upstream)}

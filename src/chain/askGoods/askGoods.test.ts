@@ -10,10 +10,14 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import type { Json } from '../../core/Json';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { InventoryRemindModal } from '../../stock/upstreamRequisition/InventoryRemindModal';
+import { upstreamAskApi } from '../../stock/upstreamRequisition/upstreamAskApi';
 import { WrInventoryQuickcheckStore } from '../quickCheck/WrInventoryQuickcheckStore';
 import { ChainReplenishStore } from '../replenish/ChainReplenishStore';
 import { ChainReplenishSuppsStore } from '../replenish/ChainReplenishSuppsStore';
+import { type Upstream, upstreamGoodsApi } from '../upstreamGoodsApi';
 import { AskGoodsEditStore } from './AskGoodsEditStore';
 import { AskGoodsScanAdaptor } from './AskGoodsScanAdaptor';
 import { AskGoodsSuggestStore } from './AskGoodsSuggestStore';
@@ -104,6 +108,52 @@ test('what is scanned while the user reads what runs short isn’t lost', async 
   const lines = (await askShortage(pressed, store.provider?.id ?? 0, false)) ?? [];
   await store.save(lines, pressed);
   expect([...store.lines.values()]).toMatchObject([wanted(two, 1)]);
+});
+
+/** The next request arrives, and its answer doesn't. */
+function loseAnswer() {
+  const { save } = upstreamAskApi;
+  vi.spyOn(upstreamAskApi, 'save').mockImplementationOnce(async (params) => {
+    await save(params);
+    throw new KZError(NetErrorType.TimeOut, '超时');
+  });
+}
+
+test('a request whose answer was lost takes up what is added, but not what another upstream is asked for', async () => {
+  const [one, two] = skus();
+  const requests = () => records('chainAskBill', { side: 'out' }, SHOP);
+  const before = requests().length;
+  await store.addDetails([wanted(one, 1)]);
+  loseAnswer();
+  await expect(store.save([...store.lines.values()])).rejects.toThrow();
+  await store.addDetails([wanted(two, 2)]);
+  await store.save([...store.lines.values()]);
+  expect(requests()).toHaveLength(before + 1);
+  expect(requests().at(-1)).toMatchObject({ totalNum: 3 });
+
+  await store.addDetails([wanted(one, 1)]);
+  loseAnswer();
+  await expect(store.save([...store.lines.values()])).rejects.toThrow();
+  const first = store.provider as Upstream;
+  const [{ suppId, upUnitId, chainOrgId }] = upstreamsOf(SHOP, 'link');
+  store.setProvider({ id: suppId, name: '批发商' });
+  const there = { ...SHOP, unitId: upUnitId, shopId: chainOrgId };
+  await store.addDetails([wanted(records('dres_style_detail', {}, there)[0], 4)]);
+  await store.save([...store.lines.values()]);
+  expect(requests().slice(before + 1)).toMatchObject([{ totalNum: 1 }, { suppId, totalNum: 4 }]);
+  // Back at the first one, the user hears what he has asked of him.
+  store.setProvider(first);
+  await store.addDetails([wanted(one, 1)]);
+  await expect(store.save([...store.lines.values()])).rejects.toThrow(requests().at(-2)?.billNo);
+});
+
+test('upstreams that couldn’t be read aren’t taken for none', async () => {
+  vi.spyOn(upstreamGoodsApi, 'upstreams').mockRejectedValueOnce(new Error(''));
+  const unread = new AskGoodsEditStore(false);
+  await unread.loadUpstreams().catch(() => undefined);
+  expect(unread.upstreams).toBeUndefined();
+  await unread.loadUpstreams();
+  expect(unread.upstreams).toHaveLength(1);
 });
 
 test('the goods of one upstream never go to another', async () => {

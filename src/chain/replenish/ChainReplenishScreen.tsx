@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -32,9 +32,10 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
   const { supps } = store;
   const { curSelectedSupp, upstreams } = supps;
 
+  const load = useCallback(() => supps.load(isWr).catch(showError), [supps, isWr]);
   useEffect(() => {
-    supps.load(isWr).catch(showError);
-  }, [supps, isWr]);
+    load();
+  }, [load]);
 
   async function drop() {
     endEditing();
@@ -56,13 +57,19 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
   }
 
   const supplier = (
-    <FormEditorBaseCell1 title={t('upstream')} value={curSelectedSupp.name} showSeperator />
+    <FormEditorBaseCell1
+      title={t('upstream')}
+      value={curSelectedSupp.name}
+      placeholder={t(upstreams ? 'noUpstream' : 'select')}
+      onPress={upstreams ? undefined : load}
+      showSeperator
+    />
   );
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('replenishRecords')} />
       <DuoContentSafeAreaView style={styles.page}>
-        {upstreams.length > 1 ? (
+        {upstreams && upstreams.length > 1 ? (
           <DropdownMenu
             items={upstreams.map((one) => ({ key: one.id, title: one.name, one }))}
             onSelectItem={({ one }) => store.choose(one)}

@@ -4,7 +4,8 @@ import { type Upstream, upstreamGoodsApi } from '../upstreamGoodsApi';
 /** The upstream whose goods the list shows. */
 export class ChainReplenishSuppsStore {
   curSelectedSupp: Partial<Upstream> = {};
-  upstreams: readonly Upstream[] = [];
+  /** Nothing until they are read. */
+  upstreams?: readonly Upstream[] = undefined;
 
   constructor() {
     makeAutoObservable(this, { curSelectedSupp: observableRef, upstreams: observableRef });
