@@ -59,13 +59,6 @@ export default {
     'Performance: sales less what was paid in ways that don’t count; the performance settings say which do.\nSales: what was due, less returns and discounts.\nAverage sale: sales divided by bills.\nItems per sale: pieces, gifts included, divided by bills.\nBills of several people are shared or count wholly for each, as the settings say.',
   staffPerformanceTipNotContainGift:
     'Performance: sales less what was paid in ways that don’t count; the performance settings say which do.\nSales: what was due, less returns and discounts.\nAverage sale: sales divided by bills.\nItems per sale: pieces, without gifts, divided by bills.\nBills of several people are shared or count wholly for each, as the settings say.',
-  goodsProfit: 'Profit by goods',
-  shopProfit: 'Profit by shop',
-  manufacturerProfit: 'Profit by supplier',
-  brandProfit: 'Profit by brand',
-  saleTitleProfit: 'Profit by bill',
-  staffProfit: 'Profit by staff',
-  cusProfit: 'Profit by customer',
   profitTip:
     'Total sales: what was due, less returns and discounts, without earlier debts that were paid.\nCost: the purchase price when the goods were sold.\nProfit = total sales − cost.\nGross margin = profit ÷ total sales.',
   totalPurprice: 'Cost',

@@ -59,13 +59,6 @@ export default {
     'Rendimiento: ventas menos los pagos que no cuentan; los ajustes dicen cuáles cuentan.\nVentas: lo debido, menos devoluciones y descuentos.\nImporte por ticket: ventas entre tickets.\nPiezas por ticket: piezas, con regalos, entre tickets.\nLos tickets de varias personas se reparten o cuentan enteros para cada una, según los ajustes.',
   staffPerformanceTipNotContainGift:
     'Rendimiento: ventas menos los pagos que no cuentan; los ajustes dicen cuáles cuentan.\nVentas: lo debido, menos devoluciones y descuentos.\nImporte por ticket: ventas entre tickets.\nPiezas por ticket: piezas, sin regalos, entre tickets.\nLos tickets de varias personas se reparten o cuentan enteros para cada una, según los ajustes.',
-  goodsProfit: 'Beneficio por artículo',
-  shopProfit: 'Beneficio por tienda',
-  manufacturerProfit: 'Beneficio por proveedor',
-  brandProfit: 'Beneficio por marca',
-  saleTitleProfit: 'Beneficio por ticket',
-  staffProfit: 'Beneficio por empleado',
-  cusProfit: 'Beneficio por cliente',
   profitTip:
     'Total de ventas: lo debido, menos devoluciones y descuentos, sin deudas anteriores cobradas.\nCoste: el precio de compra cuando se vendió.\nBeneficio = total de ventas − coste.\nMargen bruto = beneficio ÷ total de ventas.',
   totalPurprice: 'Coste',
