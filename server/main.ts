@@ -425,7 +425,11 @@ export async function startServer(options: ServerOptions) {
     tellReaders({ id: '' });
   }, 5_000);
   const printProgram = options.printPort
-    ? await startPrintProgram(options.printPort).catch(({ message }) => console.error(message))
+    ? await startPrintProgram(options.printPort).catch(() =>
+        console.error(
+          `  Printing over a PC doesn't work now: port ${options.printPort} is in use. All else does.`,
+        ),
+      )
     : undefined;
   const close = async () => {
     clearInterval(clock);

@@ -32,22 +32,29 @@ const discounts = [
   { execType: 2, execNum: 99 },
 ];
 
+/** What runs now is named so. */
+export const RUNNING = '本月';
+
 const periods = [
   { name: '上月', from: -45, to: -38 },
+  { name: RUNNING, from: -3, to: 24 },
   { name: '下月', from: 31, to: 38 },
 ];
 
-/** Of each kind an activity that is over and one to come, each on a few goods of its own. */
+/** Of each kind an activity that is over, one that runs and one to come, each on a few goods of its own. */
 export function seedActivities(session: Session) {
   const goods = records('dres_style', { flag: 1, special: 0, servFlag: 0 }, session).slice(104);
   const rest = goods.slice((offers.length + 1) * SIZE);
   if (rest.length) {
+    const [first, second = first] = rest;
     const tomorrow = inDays(1);
-    const flashSale = {
-      ...{ spuId: rest[0].id, startDate: `${tomorrow} 18:00:00`, endDate: `${tomorrow} 20:00:00` },
-      ...{ limitFlag: '1', limitNum: '2', execNum: 59, stockNum: 20 },
-    };
-    insert('secondKill', flashSale, session);
+    for (const flashSale of [
+      { spuId: first.id, startDate: `${tomorrow} 18:00:00`, endDate: `${tomorrow} 20:00:00` },
+      { spuId: second.id, startDate: `${inDays(0)} 00:00:00`, endDate: `${inDays(0)} 23:59:59` },
+    ]) {
+      const terms = { limitFlag: '1', limitNum: '2', execNum: 59, stockNum: 20 };
+      insert('secondKill', { ...flashSale, ...terms }, session);
+    }
   }
   for (const { name, from, to } of periods) {
     for (const [index, [actName, actType, isLadder, steps]] of offers.entries()) {
