@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { Form } from '../core/session';
 import { countTap, stickerPage } from '../pages/stickerPages';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -87,6 +87,23 @@ test('what customers open and tap is counted once for each, and only what is off
   countTap(address(bound), { func: 'strange' });
   countTap(address('VT260105'), { func: 'wifi' });
   expect(figures()).toEqual({ ...before, open: before.open + 1, wifi: before.wifi + 1 });
+});
+
+test('what is counted today is tomorrow yesterday’s', () => {
+  const code = 'VT260104';
+  boss.ask('vx-rofa-touchSticker-bind', { code, shopId: 11, fromCode: 'VT250002' });
+  open(code);
+  open(code);
+  countTap(address(code), { func: 'wifi' });
+  const figures = () => boss.ask('vx-rofa-touchSticker-stat', { code }).rows;
+  expect(figures()).toMatchObject([{ totalCnt: 2, yesterdayCnt: 0 }, { totalCnt: 1 }]);
+  vi.setSystemTime(Date.now() + 24 * 60 * 60 * 1000);
+  open(code);
+  expect(figures()).toMatchObject([
+    { totalCnt: 3, yesterdayCnt: 2 },
+    { totalCnt: 1, yesterdayCnt: 1 },
+  ]);
+  vi.useRealTimers();
 });
 
 test('a coupon that was stopped is no longer offered', () => {
