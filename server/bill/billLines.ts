@@ -17,11 +17,14 @@ export function linesOf(bill: number): Line[] {
     "SELECT * FROM line WHERE bill = ? ORDER BY json_extract(data, '$.place'), id",
     bill,
   );
-  return stored.map(({ data, ...columns }) => ({
-    ...JSON.parse(data),
-    ...columns,
-    ...(columns.relId && { relBillDetId: columns.relId }),
-  }));
+  // Bills have thousands of lines, and spreading takes five times as long.
+  return stored.map(({ data, ...columns }) =>
+    Object.assign(
+      JSON.parse(data),
+      columns,
+      columns.relId ? { relBillDetId: columns.relId } : undefined,
+    ),
+  );
 }
 
 /** What was returned or delivered of a line so far. */

@@ -544,9 +544,17 @@ export const setting =
   (code: string, standard: Form): Handler =>
   (_form, session) => ({ ...standard, ...settingOf(code, session) });
 
+let settings = new Map<string, Form>();
+onWrite((kind) => {
+  if (!kind || kind === 'setting') settings = new Map();
+});
+
+/** A group of settings to read from: every barcode of a delivery asks for the same ones. */
 export function settingOf(code: string, session: Session): Form {
-  const found = records('setting', { code }, session)[0];
-  return found?.value ?? {};
+  const key = `${session.unitId} ${code}`;
+  const known = settings.get(key) ?? records('setting', { code }, session)[0]?.value ?? {};
+  settings.set(key, known);
+  return known;
 }
 
 export const saveSetting = (code: string): Handler =>

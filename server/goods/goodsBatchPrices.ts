@@ -8,7 +8,7 @@ import type { Rec } from '../core/record';
 import { need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
-import { derivedPrices, priceRules } from './goodsPrices';
+import { derivedPrices } from './goodsPrices';
 import { maySeeRow, skuRecords } from './styleDetail';
 import { allStyles, type Style } from './styleFilter';
 
@@ -81,9 +81,8 @@ const isLess = (price: number) => minus(price, 0) < 0;
 export function countOtherPrices({ codeValue }: Form, session: Session) {
   const field = `stdprice${Number(codeValue)}` as PriceField;
   if (!maySeeRow(field, session)) refuse('您当前暂无该权限');
-  const rules = priceRules(session);
   const isOther = (style: Style) => {
-    const price = derivedPrices({ ...style, [field]: 0 }, session, rules)[field];
+    const price = derivedPrices({ ...style, [field]: 0 }, session)[field];
     return price !== undefined && price !== Number(style[field]);
   };
   return {

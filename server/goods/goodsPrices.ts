@@ -2,6 +2,7 @@ import { DictType } from '../../src/db/DictType';
 import { PRICE_FIELDS, type PriceField, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { derivedPrice } from '../../src/goods/prices/derivedPrice';
 import { ruledPrice, ruleInForce } from '../../src/goods/prices/rules/storedRule';
+import { onWrite } from '../core/db';
 import { priceScale, shopParam } from '../core/params';
 import { find, records } from '../core/record';
 import type { Form, Session } from '../core/session';
@@ -33,19 +34,31 @@ function scheme(form: Form, session: Session) {
   return undefined;
 }
 
-/** The rules of the price types; whoever works out many prices reads them once. */
-export const priceRules = (session: Session) =>
+type PriceRules = Map<number, ReturnType<typeof ruleInForce>>;
+
+let known = new Map<string, PriceRules>();
+onWrite((kind) => {
+  if (!kind || kind === 'sc_dict') known = new Map();
+});
+
+const readRules = (session: Session): PriceRules =>
   new Map(
     records('sc_dict', { typeId: DictType.priceType, flag: 1 }, session).map(
-      ({ codeValue, props }): [number, ReturnType<typeof ruleInForce>] => [
-        codeValue,
-        ruleInForce(configOf(props), session.shopId),
-      ],
+      ({ codeValue, props }) => [codeValue, ruleInForce(configOf(props), session.shopId)],
     ),
   );
 
+/** The rules of the price types, by which all new goods of a delivery are priced. */
+function priceRules(session: Session) {
+  const key = `${session.unitId} ${session.shopId}`;
+  const rules = known.get(key) ?? readRules(session);
+  known.set(key, rules);
+  return rules;
+}
+
 /** What the rules of the price types make of a typed price. That one stays as it was typed. */
-function pricesByRules(form: Form, rules: ReturnType<typeof priceRules>, session: Session): Prices {
+function pricesByRules(form: Form, session: Session): Prices {
+  const rules = priceRules(session);
   function priceOf(codeValue: number): number | undefined {
     const typed = Number(form[`stdprice${codeValue}`]);
     if (typed > 0) return typed;
@@ -69,11 +82,11 @@ function pricesByRules(form: Form, rules: ReturnType<typeof priceRules>, session
  * The prices that follow from the supplier, the brand or the class, or else by the rules of the price
  * types; those that follow from nothing are absent.
  */
-export function derivedPrices(form: Form, session: Session, rules = priceRules(session)): Prices {
+export function derivedPrices(form: Form, session: Session): Prices {
   const found = scheme(form, session);
   const { priceIntegerMethod: method, mantissa, ...ratios } = configOf(found?.ratios);
   const hasRatios = PRICE_FIELDS.some((field) => Number(ratios[field]));
-  if (!found || !hasRatios) return pricesByRules(form, rules, session);
+  if (!found || !hasRatios) return pricesByRules(form, session);
   if (!(Number(found.base) > 0)) return {};
   const derived = PRICE_FIELDS.flatMap((field): [PriceField, number][] => {
     const ratio = Number(ratios[field]);
