@@ -1,11 +1,12 @@
+import { times } from '../../src/core/DecimalMath';
 import { Generals } from '../../src/core/Generals';
-import { amount } from '../core/amounts';
+import { amount, sum } from '../core/amounts';
 import { rows } from '../core/db';
 import { find, type Rec, records } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { type Upstream, type UpstreamType, upstreamOf, upstreamsOf } from './upstreams';
-import { type SentLine, salesToBuyer, type WholesaleBill } from './wholesale';
+import { isNewer, type SentLine, salesToBuyer, type WholesaleBill } from './wholesale';
 
 /** Goods that an upstream has sent to the shop, or taken back: in his books a sale. */
 export interface Distribution {
@@ -15,19 +16,28 @@ export interface Distribution {
   done?: Rec;
   /** It says something else by now, so it waits again. */
   isChanged: boolean;
+  /** The upstream has taken the bill back, and the goods are in stock all the same. */
+  isWithdrawn: boolean;
 }
 
 /** What a list asks for by its `flag`. */
 export const DISTRIBUTION = { waiting: 1, takenIn: 2 } as const;
 
-/** How often the bills were changed, without a look at the rest of them. */
-const versionsOf = (billIds: number[]) =>
+interface State {
+  id: number;
+  flag: number;
+  /** How often it was changed. */
+  ver: number;
+}
+
+/** What became of bills, without a look at the rest of them. */
+const statesOf = (billIds: number[]) =>
   new Map(
-    rows<{ id: number; ver: number }>(
-      `SELECT id, json_extract(data, '$.ver') ver FROM rec
+    rows<State>(
+      `SELECT id, flag, json_extract(data, '$.ver') ver FROM rec
        WHERE id IN (SELECT value FROM json_each(?))`,
       JSON.stringify(billIds),
-    ).map(({ id, ver }) => [id, ver]),
+    ).map((state) => [state.id, state]),
   );
 
 function hasChanged(
@@ -54,15 +64,27 @@ export function distributionsOf(type: UpstreamType | undefined, session: Session
       done,
     ]),
   );
-  const versions = versionsOf([...taken.keys()]);
-  return salesToBuyer({ billId }, session).flatMap((bill): Distribution[] => {
+  const states = statesOf([...taken.keys()]);
+  const withdrawn = [...taken.values()].filter(
+    (done) =>
+      states.get(done.billId)?.flag === -1 && find('purchase', done.purBillId, session)?.flag === 1,
+  );
+  const bills = [
+    ...salesToBuyer({ billId }, session),
+    ...withdrawn.flatMap((done) =>
+      salesToBuyer({ billId: done.billId, isWithdrawn: true }, session),
+    ),
+  ];
+  if (withdrawn.length) bills.sort(isNewer);
+  return bills.flatMap((bill): Distribution[] => {
     const upstream = upstreams.get(bill.seller.unitId);
     const isOurs = !bill.buyerShopId || bill.buyerShopId === session.shopId;
     if (!upstream || !isOurs) return [];
     const done = taken.get(bill.id);
-    return [
-      { bill, upstream, done, isChanged: hasChanged(bill, versions.get(bill.id), done, session) },
-    ];
+    const { flag, ver } = states.get(bill.id) ?? {};
+    const isWithdrawn = flag === -1;
+    const isChanged = !isWithdrawn && hasChanged(bill, ver, done, session);
+    return [{ bill, upstream, done, isChanged, isWithdrawn }];
   });
 }
 
@@ -136,17 +158,30 @@ export function extrasOf({ goodsMoney }: Pick<WholesaleBill, 'goodsMoney'>, ofLi
   return { favorMoney: Math.max(0, off), otherCost: Math.max(0, -off) };
 }
 
+/** The same with what the shop itself has added to the purchase that a changed bill goes on with. */
+export function extrasOfPurchase({ bill, done }: Distribution, ofLines: number, session: Session) {
+  const now = extrasOf(bill, ofLines);
+  const former = find('purchase', done?.purBillId, session);
+  if (!done?.sent || !former) return now;
+  const sentBefore = (done.sent as SentLine[]).map(({ num, realPrice }) => times(num, realPrice));
+  const before = extrasOf(done as Rec & WholesaleBill, sum(sentBefore));
+  const withOwn = (name: keyof typeof now) =>
+    Math.max(0, sum([now[name], amount(former[name]), -before[name]]));
+  return { favorMoney: withOwn('favorMoney'), otherCost: withOwn('otherCost') };
+}
+
 /** A distribution bill as a row of a list. */
 export function summaryOf(found: Distribution, session: Session) {
-  const { bill, upstream, done, isChanged } = found;
+  const { bill, upstream, done, isChanged, isWithdrawn } = found;
   const { id, ver, billNo, proDate, rem, updatedDate, totalNum, goodsMoney, seller } = bill;
   const { chainUniCode, upUniCode, upUnitId, suppId, type } = upstream;
   return {
     ...{ distBillId: id, distBillVer: ver, billNo, proDate, rem, updatedDate, totalNum },
     ...{ chainUniCode, chainOrgId: seller.shopId, upUniCode, upUnitId, suppId },
-    ...(done?.purBillId && { purBillId: done.purBillId }),
+    // Some were only ordered.
+    ...(find('purchase', done?.purBillId, session) && { purBillId: done?.purBillId }),
     ...{ isWr: type === 'link' ? 1 : 0, changedFlag: isChanged ? 1 : 0 },
-    doneFlag: isWaiting(found) ? 0 : 1,
+    ...{ doneFlag: isWaiting(found) ? 0 : 1, withdrawnFlag: isWithdrawn ? 1 : 0 },
     ...(maySee(Generals.provider, session) && { orgName: seller.shopName }),
     ...(maySee(Generals.purprice, session) && { totalMoney: goodsMoney }),
   };

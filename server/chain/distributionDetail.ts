@@ -12,7 +12,7 @@ import { derivedPrices } from '../goods/goodsPrices';
 import { maySeeRow, styleDetail } from '../goods/styleDetail';
 import type { Style } from '../goods/styleFilter';
 import { goodsFinder, ownCodes } from '../purchase/supplierGoods';
-import { changedLines, type Distribution, extrasOf, summaryOf } from './distribution';
+import { changedLines, type Distribution, extrasOfPurchase, summaryOf } from './distribution';
 import { asUpstream, type Upstream } from './upstreams';
 
 const SALE_PRICES = PRICE_FIELDS.filter((field) => field !== 'purPrice');
@@ -53,8 +53,9 @@ function formerStockIn({ done, isChanged }: Distribution, session: Session) {
 
 /** A distribution bill whole; of a purchase that was made of it, as it was then. */
 export function distributionDetail(found: Distribution, purBillId: unknown, session: Session) {
-  const { bill, upstream, done } = found;
-  const isAsTaken = Number(purBillId) > 0 && done?.purBillId === Number(purBillId);
+  const { bill, upstream, done, isWithdrawn } = found;
+  const isNamed = Number(purBillId) > 0 && done?.purBillId === Number(purBillId);
+  const isAsTaken = isWithdrawn || isNamed;
   const find = goodsFinder(session);
   // The shop's own codes: colours and sizes that it lacks are added.
   const colorOf = ownCodes(DictType.color, session, DictType.colorGroup);
@@ -66,7 +67,8 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
     const { tenantSpuId: chainSpuId, dresCode, dresName, docId, num, realPrice: price } = line;
     const { colorId: color, sizeId: size } = line.vxCaption;
     const goods = find.ofOrigin(chainSpuId);
-    if (!prices.has(chainSpuId)) {
+    const isFirst = !prices.has(chainSpuId);
+    if (isFirst) {
       const own = { chainSpuId, tenantSpuId: goods?.id ?? 0 };
       prices.set(chainSpuId, { ...own, ...salePrices(goods, price) });
       const namesake = goods ? undefined : find.ofCode(dresCode);
@@ -75,19 +77,21 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
         codeRepeatMap[dresCode] = { chainSpuId, dresCode, dresName, tenantSpuId, name, ownDocId };
       }
     }
-    return {
-      ...{ id: line.id ?? index + 1, chainSpuId, chainSkuId: line.skuId },
-      ...{ dresCode, dresName, docId, vxDocCaptions: line.vxDocCaptions },
-      ...{ color, colorId: colorOf(color), size, sizeId: sizeOf(size), barcode: line.barcode },
-      ...{ num, price, money: times(num, price) },
-      ...(goods && { tenantSpuId: goods.id }),
-    };
+    const { id = index + 1, skuId: chainSkuId, barcode, vxDocCaptions } = line;
+    const sku = { color, colorId: colorOf(color), size, sizeId: sizeOf(size), barcode };
+    return Object.assign(
+      { id, chainSpuId, chainSkuId, dresCode, dresName, num, price, money: times(num, price) },
+      sku,
+      // One picture is enough for all colours and sizes.
+      isFirst && { docId, vxDocCaptions },
+      goods && { tenantSpuId: goods.id },
+    );
   });
-  const goodsMoney = isAsTaken && done ? done.goodsMoney : bill.goodsMoney;
+  const goodsMoney = (isAsTaken && done?.goodsMoney) || bill.goodsMoney;
   const main = {
     ...summaryOf(found, session),
     ...figuresOf(details),
-    ...extrasOf({ goodsMoney }, sum(details.map(({ money }) => money))),
+    ...extrasOfPurchase(found, sum(details.map(({ money }) => money)), session),
     totalMoney: goodsMoney,
     ...(!isAsTaken && { former: formerStockIn(found, session) }),
   };

@@ -13,7 +13,7 @@ import { barcodeCarriers } from '../goods/barcodeCarriers';
 import { areAgreed, purchaseDue } from '../purchase/purchaseSteps';
 import { bookReceipt } from '../purchase/receipts';
 import { type SuppliedStyle, suppliedStyles, takeInGoods } from '../purchase/supplierGoods';
-import { type Distribution, distributionNamed, extrasOf, isWaiting } from './distribution';
+import { type Distribution, distributionNamed, extrasOfPurchase, isWaiting } from './distribution';
 
 const { AgentBill, WrStockIn } = BillRecordType;
 
@@ -107,7 +107,7 @@ export const takeInDistribution = once((form, session) => {
   const seesCosts = maySee(Generals.purprice, session);
   const { favorMoney, otherCost } = seesCosts
     ? given
-    : extrasOf(bill, sum(details.map(({ money }) => money)));
+    : extrasOfPurchase(found, sum(details.map(({ money }) => money)), session);
   const { ownerId, proDate, rem, partnerBillNo } = given;
   const main = {
     ...(former && { id: former.id, ver: former.ver }),

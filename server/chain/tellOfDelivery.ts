@@ -2,9 +2,10 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/Features';
 import type { Bill } from '../core/billKinds';
 import { peopleWith } from '../core/people';
-import { find, insert } from '../core/record';
+import { find, insert, records } from '../core/record';
 import type { Session } from '../core/session';
 import { asUnit } from './chainPartners';
+import { DISTRIBUTION } from './distribution';
 import { upstreamsOf } from './upstreams';
 
 /** By the kind of the upstream: the tag of its bills, and of those that it has changed. */
@@ -13,8 +14,14 @@ const TAGS = {
   link: ['chainLinkDistBill', 'chainLinkEditDistBill'],
 } as const;
 
-/** Whoever takes goods in hears what the head office or a linked wholesaler has sent or changed. */
-export function tellOfDelivery(sale: Bill, session: Session) {
+/** Where the goods are already, if the shop has taken the bill in. */
+function purchaseOf(billId: number, shop: Session) {
+  const [done] = records('receiptDone', { billId, flag: 1 }, shop);
+  return find('purchase', done?.purBillId, shop);
+}
+
+/** Whoever takes goods in hears what the head office or a linked wholesaler has sent, changed or withdrawn. */
+export function tellOfDelivery(sale: Bill, session: Session, isWithdrawn = false) {
   const customer = find('sc_user_cust', sale.compId, session);
   // What the shop itself has sent back is no news there.
   if (!customer?.buyerShopId || sale.srcType === BillRecordType.WrReturn) return;
@@ -23,11 +30,15 @@ export function tellOfDelivery(sale: Bill, session: Session) {
   const upstream = upstreamsOf(shop).find(({ upUnitId }) => upUnitId === session.unitId);
   if (!upstream) return;
   const isChanged = sale.ver > 1;
+  const about = `${upstream.name}：${sale.totalNum}件`;
+  const purchase = isWithdrawn && purchaseOf(sale.id, shop);
+  const title = isWithdrawn ? '配货单已撤回' : isChanged ? '配货单已修改' : '新的配货单';
   const message = {
-    title: isChanged ? '配货单已修改' : '新的配货单',
-    content: `${upstream.name}：${sale.totalNum}件`,
-    tagOne: TAGS[upstream.type][isChanged ? 1 : 0],
-    ...{ readFlag: 0, createdBy: 0, body: { billId: sale.id } },
+    title,
+    content: purchase ? `${about}，已入库，请核对采购单${purchase.billNo}` : about,
+    tagOne: TAGS[upstream.type][isWithdrawn || isChanged ? 1 : 0],
+    ...{ readFlag: 0, createdBy: 0 },
+    body: { billId: sale.id, ...(purchase && { flag: DISTRIBUTION.takenIn }) },
   };
   for (const { userId } of peopleWith([Features.purchase.chainSaleGoods], shopId, shop)) {
     insert('message', { ...message, userId }, shop);

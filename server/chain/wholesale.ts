@@ -1,7 +1,6 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { DictType } from '../../src/db/DictType';
 import { linesOf } from '../bill/billLines';
-import { detailRows } from '../bill/saleBill';
 import { soldMoney } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import { caption, withCaptions } from '../core/captions';
@@ -9,6 +8,7 @@ import { rows } from '../core/db';
 import { find, get, roundMoney } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { movesOf } from '../customer/partyMoves';
+import { styleOf } from '../goods/styles';
 
 /** What a supplier's bill is, as the codes on his papers say it. */
 export const RECEIPT = { sale: '1', order: '2', delivery: '3' } as const;
@@ -65,6 +65,8 @@ interface Asked {
   to?: string;
   /** What the buyer has ordered comes too, whether it was delivered or not. */
   withOrders?: boolean;
+  /** What the seller has taken back since, instead of what holds. */
+  isWithdrawn?: boolean;
 }
 
 interface KnownSku {
@@ -245,16 +247,18 @@ class SaleToBuyer implements WholesaleBill {
 
   lines(sent?: SentLine[]) {
     const { asSeller } = this;
-    const { shopId } = asSeller;
     const skuOf = skuFinder();
-    const lines = sent?.map((line) => ({ ...line, shopId })) ?? linesOf(this.id);
-    return withCaptions(
-      detailRows(lines, asSeller).map(({ invNum: _stock, cost: _cost, ...line }) => ({
-        ...line,
-        ...skuOf(line),
-      })),
-      asSeller,
-    );
+    const lines = (sent ?? linesOf(this.id)).map((line: Form) => {
+      const { id, tenantSpuId, colorId, sizeId, num, price, realPrice, money } = line;
+      const { skuId, barcode } = skuOf(line);
+      const style = styleOf(tenantSpuId, asSeller);
+      const dresCode = style?.code ?? line.spuCode ?? '';
+      const { name: dresName = '', docId = '' }: Form = style ?? {};
+      const unit = line.unit || style?.unit;
+      const goods = { id, tenantSpuId, dresCode, dresName, docId, unit, skuId, barcode };
+      return Object.assign(goods, { colorId, sizeId, num, price, realPrice, money });
+    });
+    return withCaptions(lines, asSeller);
   }
 
   properties(tenantSpuId: number) {
@@ -266,7 +270,7 @@ class SaleToBuyer implements WholesaleBill {
   }
 }
 
-const isNewer = (a: WholesaleBill, b: WholesaleBill) =>
+export const isNewer = (a: WholesaleBill, b: WholesaleBill) =>
   a.proDate === b.proDate ? b.id - a.id : a.proDate < b.proDate ? 1 : -1;
 
 /**
@@ -274,19 +278,20 @@ const isNewer = (a: WholesaleBill, b: WholesaleBill) =>
  * the one way to them: receipts, scanned bills, distribution bills and get-goods figures begin here.
  */
 export function salesToBuyer(
-  { billId = 0, from = '', to = '9999', withOrders = false }: Asked,
+  { billId = 0, from = '', to = '9999', withOrders = false, isWithdrawn = false }: Asked,
   session: Session,
 ): WholesaleBill[] {
   const sellers = new Map<number, WholesaleBill['seller']>();
   const found = buyersOf(session).flatMap((buyer) =>
     rows<Head>(
       `SELECT id, kind, shopId, ${HEAD.join()} FROM rec ${billId ? '' : 'INDEXED BY rec_of_bills'}
-       WHERE kind IN ('sale', ?) AND unitId = ? AND flag = 1
+       WHERE kind IN ('sale', ?) AND unitId = ? AND flag = ?
        AND json_extract(data, '$.proDate') BETWEEN ? AND ?
        AND json_extract(data, '$.proDate') IS NOT NULL
        AND json_extract(data, '$.compId') = ? AND json_extract(data, '$.srcType') <> ?
        ${billId ? 'AND id = ?' : ''}`,
-      ...[withOrders ? 'order' : 'sale', buyer.unitId, from, to, buyer.id],
+      ...[withOrders ? 'order' : 'sale', buyer.unitId, isWithdrawn ? -1 : 1],
+      ...[from, to, buyer.id],
       BillRecordType.CollectionBill,
       ...(billId ? [billId] : []),
     ).map((head) => {

@@ -41,6 +41,7 @@ const WORDS: Record<string, string> = {
   城北折扣店: 'North End Outlet',
   李总: 'Mr Li',
   配货单已修改: 'A delivery was changed',
+  配货单已撤回: 'A delivery was withdrawn',
   新的配货单: 'New delivery',
   换季首批: 'First of the new season',
   少发的已补上: 'What was missing has been added',

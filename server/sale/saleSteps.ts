@@ -290,6 +290,7 @@ addSteps('sale', {
       rewardFor({ ...sale, flag: 0 }, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       markVerified(sale.id, '', session);
+      tellOfDelivery(sale, session, true);
       return;
     }
     moveVouchers(sale.form, 1, session);

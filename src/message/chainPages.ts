@@ -15,10 +15,13 @@ interface Page {
 }
 
 const chain = ({ chainUniCode }: Json) => ({ chainUniCode });
-const ofLink = () => ({ isWr: true });
+const ofLink = ({ flag }: Json) => ({ isWr: true, flag });
 const transfer = ({ billId, type }: Json) => ({ id: billId, type });
 
-const storage: Page = { screen: 'ChainGoodsStockInScreen', right: purchase.chainSaleGoods };
+const storage: Page = {
+  ...{ screen: 'ChainGoodsStockInScreen', right: purchase.chainSaleGoods },
+  params: ({ flag }) => ({ flag }),
+};
 const asked: Page = {
   ...{ screen: 'ChainAskGoodsDetailsScreen', right: apply.add },
   params: ({ billId }) => ({ id: billId }),

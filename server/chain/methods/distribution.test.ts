@@ -148,6 +148,39 @@ test('what the upstream changes afterwards waits again, and changes that very pu
   expect(skus.filter(({ barcode }) => !barcode)).toEqual([]);
 });
 
+test('a bill that is withdrawn when its goods are in stock is told of, and leads to its purchase', () => {
+  const pieces = piecesOf(link, 5, [2]);
+  const sent = send(link, pieces);
+  const { val, billNo } = boss.ask(save, formOf(detailOf(sent)));
+  const there = asUpstream(link, shop);
+  callAs(there, 'vx-rofa-cancellationBill', { id: sent.distBillId, hashKey: randomUUID() });
+  const { distBillId: billId } = sent;
+  expect(records('message', { userId: 101 }, shop).at(-1)).toMatchObject({
+    ...{ title: '配货单已撤回', body: { billId, flag: 2 } },
+    content: expect.stringContaining(billNo),
+  });
+  expect([waits(sent), waits(sent, 2)]).toMatchObject([
+    undefined,
+    { purBillId: val, withdrawnFlag: 1 },
+  ]);
+  expect(detailOf(sent).main).toMatchObject({ totalNum: 2, doneFlag: 1, purBillId: val });
+  expect(boss.post(save, formOf(detailOf(sent))).msg).toContain('已入库');
+  boss.ask('vx-rofa-cancelPurchaseBill', { id: val });
+  expect([waits(sent), waits(sent, 2), stockOf(pieces[0])]).toEqual([undefined, undefined, 0]);
+});
+
+test('what the shop has paid on top of a bill stays when its sender changes it', () => {
+  const sent = send(link, piecesOf(link, 6, [2]));
+  const { main, details } = detailOf(sent);
+  const own = { ...main, otherCost: 20, totalMoney: main.totalMoney + 20 };
+  boss.ask(save, formOf({ main: own, details }));
+  send(link, piecesOf(link, 6, [3]), { id: sent.distBillId, ver: sent.ver });
+  expect(detailOf(sent).main).toMatchObject({ totalNum: 3, otherCost: 20, favorMoney: 0 });
+  const { val } = receiver.ask(save, formOf(detailOf(sent, receiver)));
+  const [purchase] = records('purchase', { id: val }, shop);
+  expect(purchase.totalMoney).toBe((main.totalMoney / 2) * 3 + 20);
+});
+
 test('a code that the shop uses is decided on before anything is taken in', () => {
   const own = records('dres_style', { flag: 1, servFlag: 0 }, shop);
   const there = asUpstream(office, shop);

@@ -76,7 +76,7 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
         {store.isLoaded ? (
           <>
             <SearchView
-              hint={t('searchDistribution')}
+              hint={t('searchByCodeName')}
               onTextChange={(text) => {
                 store.setSearchToken(text);
                 store.searchDistBillLines();
@@ -154,7 +154,7 @@ const Head = observer(function Head({ store, isPreview, navigation }: PartProps)
 const Foot = observer(function Foot(props: PartProps & { onGoOn: () => void }) {
   const { store, isPreview, navigation, onGoOn } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { purBillId } = store.bill;
+  const { purBillId } = store.main ?? store.bill;
   if (isPreview) {
     if (!purBillId) return null;
     const open = () => navigation.navigate('PurchaseDetailsScreen', { billId: purBillId });

@@ -17,7 +17,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { ChainGoodsStockInStore } from './ChainGoodsStockInStore';
+import { type ChainGoodsStockInStore, DistributionFlag } from './ChainGoodsStockInStore';
 import { DistributionRow } from './DistributionRow';
 import { getChainStockPageOffset } from './getChainStockPageOffset';
 import { openDistribution, stockIn } from './openDistribution';
@@ -29,6 +29,8 @@ const CHANGES = [EventTypes.SYNC_CHAIN_BILL, EventTypes.SYNC_PURCHASE];
 interface Params {
   /** Begins with what the linked wholesaler has sent. */
   isWr?: boolean;
+  /** Begins with what waits, or with what is in stock. */
+  flag?: number;
 }
 
 /** What the head office and the linked wholesaler have sent, and what is in stock of it. */
@@ -46,7 +48,8 @@ export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen
 
   const { emptiness } = useReading(async () => {
     const found = await stockInTabs();
-    const own = found.findIndex(({ isWr }) => isWr === Boolean(route.params?.isWr));
+    const { isWr = false, flag = DistributionFlag.waiting } = route.params ?? {};
+    const own = found.findIndex((one) => one.isWr === isWr && one.store.flag === flag);
     setTabs(found);
     show(Math.max(0, own));
   });

@@ -35,6 +35,8 @@ export interface DistributionBill {
   changedFlag?: number;
   /** 1: in stock as it is. */
   doneFlag?: number;
+  /** 1: its sender has taken it back, though it is in stock. */
+  withdrawnFlag?: number;
   former?: FormerStockIn;
   vxCaption?: { suppId?: string };
 }

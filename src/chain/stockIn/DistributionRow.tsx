@@ -24,7 +24,8 @@ interface Props {
 /** A bill of the head office or a wholesaler. */
 export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { billNo, proDate, orgName, totalNum, totalMoney, rem, updatedDate, changedFlag } = bill;
+  const { billNo, proDate, orgName, totalNum, totalMoney, rem, updatedDate } = bill;
+  const { changedFlag, withdrawnFlag } = bill;
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.purprice);
   return (
     <TouchableOpacity style={styles.card} accessibilityRole="button" onPress={onOpen}>
@@ -33,6 +34,7 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
           {bill.vxCaption?.suppId || t('provider')}
         </Text>
         {changedFlag ? <StatusTag text={t('changedBySender')} status="orange" /> : null}
+        {withdrawnFlag ? <StatusTag text={t('withdrawnBySender')} status="red" /> : null}
       </View>
       <Text style={styles.note}>{`${billNo}  ${DateUtl.dateStr(proDate)}`}</Text>
       <View style={styles.line}>

@@ -5,6 +5,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ALREADY_SAVED } from '../../net/alreadySaved';
 import type { KZError } from '../../net/KZError';
 import type { StockInReply } from './ChainBillPayingStore';
 import { salePriceTypes } from './salePriceTypes';
@@ -26,8 +27,10 @@ export function leaveStockIn(navigation: Navigation, { val, unpricedNum }: Stock
 /** The bill isn't any more what the user has before him: he is told, and sees it as it is. */
 export function explainRefusal(error: unknown, navigation: Navigation) {
   showError(error);
-  const { subCode } = (error as KZError).extErrorInfo ?? {};
-  if (subCode !== TAKEN_IN_ALREADY && subCode !== CHANGED) return;
+  const { errorCode, extErrorInfo } = error as KZError;
+  const { subCode } = extErrorInfo ?? {};
+  const isTakenIn = subCode === TAKEN_IN_ALREADY || errorCode === ALREADY_SAVED;
+  if (!isTakenIn && subCode !== CHANGED) return;
   EventBus.emit(EventTypes.SYNC_CHAIN_BILL);
   const beneath = ['ChainDistBillDetailScreen', 'ChainGoodsStockInScreen'];
   const places = subCode === CHANGED ? beneath : beneath.slice(1);

@@ -22,6 +22,9 @@ export async function stockIn(navigation: Navigation, bill: DistributionBill, is
   const owned = ownedNavigation(navigation);
   const store = distBillDetailStore(bill, { isWr });
   await withLoading(() => store.loadDistBillDetail());
-  if (store.undecidedCodes.length) openDistribution(owned, bill, { isWr });
+  const now = { ...bill, ...store.main };
+  // Another phone may have taken it in since the list was read.
+  const isToBeSeen = now.changedFlag || store.isDone || store.undecidedCodes.length;
+  if (isToBeSeen) openDistribution(owned, now, { isWr });
   else owned.navigate('ChainPurchaseScreen', store.stockInParams);
 }

@@ -6,6 +6,7 @@ export default {
   boundToOwn: 'The same as “%{name}”',
   chainStockIn: 'Deliveries',
   changedBySender: 'Changed',
+  withdrawnBySender: 'Withdrawn',
   codeInUse: 'Your shop uses the code %{code} for “%{name}”',
   confirmReturnMoney: 'Refund received',
   decideOnCodes: 'Decide on the codes that are in use first',

@@ -6,6 +6,7 @@ export default {
   boundToOwn: 'Lo mismo que «%{name}»',
   chainStockIn: 'Entregas',
   changedBySender: 'Modificado',
+  withdrawnBySender: 'Retirado',
   codeInUse: 'El código %{code} ya es de «%{name}»',
   confirmReturnMoney: 'Reembolso recibido',
   decideOnCodes: 'Decida antes sobre los códigos repetidos',

@@ -6,6 +6,7 @@ export default {
   boundToOwn: '「%{name}」と同じ商品',
   chainStockIn: '入荷',
   changedBySender: '変更あり',
+  withdrawnBySender: '取消済み',
   codeInUse: '商品番号%{code}は「%{name}」に使われています',
   confirmReturnMoney: '返金を確認',
   decideOnCodes: '重複する商品番号を先に処理してください',

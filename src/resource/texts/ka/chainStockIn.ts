@@ -6,6 +6,7 @@ export default {
   boundToOwn: 'იგივე, რაც „%{name}“',
   chainStockIn: 'მიწოდებები',
   changedBySender: 'შეცვლილია',
+  withdrawnBySender: 'გაუქმებულია',
   codeInUse: 'კოდი %{code} უკვე აქვს „%{name}“-ს',
   confirmReturnMoney: 'თანხა დაბრუნებულია',
   decideOnCodes: 'ჯერ გადაწყვიტეთ დაკავებული კოდების ბედი',

@@ -6,6 +6,7 @@ export default {
   boundToOwn: 'То же, что «%{name}»',
   chainStockIn: 'Поставки',
   changedBySender: 'Изменено',
+  withdrawnBySender: 'Отозвано',
   codeInUse: 'Артикул %{code} уже занят: «%{name}»',
   confirmReturnMoney: 'Возврат получен',
   decideOnCodes: 'Сначала решите, что делать с занятыми артикулами',

@@ -6,6 +6,7 @@ export default {
   boundToOwn: '与“%{name}”为同一货品',
   chainStockIn: '配货入库',
   changedBySender: '对方已修改',
+  withdrawnBySender: '对方已撤回',
   codeInUse: '款号%{code}已用于店内货品“%{name}”',
   confirmReturnMoney: '确认收到退款',
   decideOnCodes: '请先处理重复的款号',

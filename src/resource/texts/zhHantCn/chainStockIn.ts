@@ -6,6 +6,7 @@ export default {
   boundToOwn: '與「%{name}」為同一貨品',
   chainStockIn: '配貨入庫',
   changedBySender: '對方已修改',
+  withdrawnBySender: '對方已撤回',
   codeInUse: '款號%{code}已用於店內貨品「%{name}」',
   confirmReturnMoney: '確認收到退款',
   decideOnCodes: '請先處理重複的款號',
