@@ -84,6 +84,13 @@ test('what the upstream lacks is said, and only that number is changed', async (
   remind.mockImplementation(({ confirmClick }) => confirmClick());
   const insisted = await askShortage([...store.lines.values()], store.provider?.id ?? 0, false);
   expect(insisted?.map(({ num }) => num)).toEqual([5, 9]);
+  // Both come in this colour: only the name says which of them runs short.
+  stock(twin, 9);
+  await askShortage([...store.lines.values()], store.provider?.id ?? 0, false);
+  const [{ name }] = store.lines.values();
+  expect(remind.mock.lastCall?.[0].data).toMatchObject([
+    { colorName: expect.stringContaining(name) },
+  ]);
 });
 
 test('what is scanned while a request is on its way begins the next one', async () => {

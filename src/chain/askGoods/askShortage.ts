@@ -56,7 +56,7 @@ export async function askShortage(
   // It is a service, and no condition: without the numbers the upstream decides.
   const short = await withLoading(() => shortOf(lines, suppId)).catch(() => []);
   if (!short.length) return lines;
-  const hasSeveral = new Set(short.map(({ line }) => line.spuId)).size > 1;
+  const hasSeveral = new Set(lines.map(({ spuId }) => spuId)).size > 1;
   const skus = await askUser(
     short.map(({ line, stockNum }) => ({
       ...{ key: lineKey(line), stockNum, colorId: line.colorId, sizeId: line.sizeId },

@@ -15,7 +15,6 @@ import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type ChainGoodsStockInStore, DistributionFlag } from './ChainGoodsStockInStore';
 import { DistributionRow } from './DistributionRow';
@@ -86,12 +85,13 @@ export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen
     navigation.navigate('PurchaseBillEditor', { isWr: true });
   }
 
-  const canAsk = hasRoute('ChainAskGoodsRecordScreen');
+  const { apply } = Features;
+  const maySeeAsked = [apply.check, apply.add].some(PermissionSvc.hasPermission);
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('chainStockIn')}
-        navigationRightItem={canAsk ? t('askedGoodsRecords') : undefined}
+        navigationRightItem={maySeeAsked ? t('askedGoodsRecords') : undefined}
         onRightClickHandler={() =>
           navigation.navigate('ChainAskGoodsRecordScreen', { isWr: Boolean(tab?.isWr) })
         }
