@@ -39,7 +39,7 @@ import { seedCoupons } from './seedCoupons';
 import { seedCustomerCare } from './seedCustomerCare';
 import { seedDistributions } from './seedDistributions';
 import { askForReports, seedFirstSteps } from './seedFirstSteps';
-import { seedGetGoods } from './seedGetGoods';
+import { seedGetGoods, seedTradeInGot } from './seedGetGoods';
 import { seedGoodsBatches } from './seedGoodsBatches';
 import { seedMemberships } from './seedMemberships';
 import { forgetMessages, seedMessages } from './seedMessages';
@@ -575,10 +575,11 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     makeScanners(main);
   }
   seedCoupons(main.session);
-  const office = seedUpstreams([main, other], wholesaler, hash);
+  const { office, knitter } = seedUpstreams([main, other], wholesaler, hash);
   if (sales === undefined) seedDistributions(main, office);
   seedAsking(main, office, wholesaler, sales === undefined);
   seedGetGoods(main, wholesaler, roles.boss, hash);
+  if (sales === undefined) seedTradeInGot(main, knitter);
   forgetMessages();
   if (sales === undefined) {
     seedReferrals(main.session);

@@ -10,6 +10,8 @@ import type { Form, Session } from '../core/session';
 import type { Unit } from './seedUnit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
+/** So many of the wholesaler's deliveries are in stock. */
+const TAKEN_IN = 3;
 const dayBefore = (days: number) => dateText(new Date(Date.now() - days * DAY_MS));
 
 function ask(session: Session, apiKey: string, form: Form) {
@@ -70,10 +72,9 @@ export function seedDistributions({ session }: Unit, office: Unit) {
   send(6, piecesOf(2, 8, 3), '少发的已补上', { id, ver, hashKey: 'sent 6 anew' });
 
   // Goods of the linked wholesaler too, which can go back to him.
-  const oldest = distributionsOf('link', session).filter(isWaiting).at(-1);
-  if (oldest) {
-    const { bill } = oldest;
-    takeIn(bill.id, oldest.upstream.chainUniCode, bill.proDate, session);
+  const waiting = distributionsOf('link', session).filter(isWaiting);
+  for (const { bill, upstream: wholesaler } of waiting.slice(-TAKEN_IN)) {
+    takeIn(bill.id, wholesaler.chainUniCode, bill.proDate, session);
   }
 
   send(3, [...piecesOf(0, 4, 4), ...piecesOf(3, 8, 2), ...piecesOf(4, 8, 1)], '周末活动用货');

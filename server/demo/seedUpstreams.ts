@@ -80,5 +80,5 @@ export function seedUpstreams(units: Unit[], wholesaler: Unit, passwordHash: str
   joinUpstream('link', wholesaler.session.unitId, [main.shops[0].id], main.session);
   seedDistributors(office, main, other);
   invite(knitter.session.unitId, main.session);
-  return office;
+  return { office, knitter };
 }

@@ -89,7 +89,7 @@ export function makeSellerGoods(unit: Unit, { styles, code, barcodes }: SellerGo
 }
 
 /** Three times a month the buyer comes, and pays most of it at once. */
-function makeSales({ session, shops: [shop] }: Unit, buyer: Rec) {
+export function sellToBuyer({ session, shops: [shop] }: Unit, buyer: Rec, months: number) {
   const random = seededRandom(31);
   const prices = new Map(
     records('dres_style', {}, session).map(({ id, stdprice1 }) => [id, stdprice1 as number]),
@@ -97,7 +97,7 @@ function makeSales({ session, shops: [shop] }: Unit, buyer: Rec) {
   const skus = records('dres_style_detail', {}, session);
   const bank = records('account', { chanId: AccountsTypes.CARD }, session)[0];
   const today = new Date();
-  for (let visit = Math.ceil((MONTHS * 31) / 10) - 1; visit >= 0; visit -= 1) {
+  for (let visit = Math.ceil((months * 31) / 10) - 1; visit >= 0; visit -= 1) {
     const day = new Date(today.getFullYear(), today.getMonth(), today.getDate() - visit * 10 - 2);
     const first = random.int(0, skus.length - 8);
     const details = skus.slice(first, first + 8).map(({ tenantSpuId, colorId, sizeId }) => {
@@ -111,7 +111,7 @@ function makeSales({ session, shops: [shop] }: Unit, buyer: Rec) {
     const reply = callAs(session, 'vx-rofa-saveBill', {
       isPend: 0,
       main: {
-        hashKey: `wholesale ${visit}`,
+        hashKey: `wholesale ${session.unitId} ${visit}`,
         shopId: shop.id,
         compId: buyer.id,
         proDate: dateText(day),
@@ -161,7 +161,7 @@ export function seedWholesaler(buyer: Unit, passwordHash: string) {
     },
     session,
   );
-  makeSales(unit, customer);
+  sellToBuyer(unit, customer, MONTHS);
   seedTickets(buyer, unit, NAME, customer);
   return unit;
 }

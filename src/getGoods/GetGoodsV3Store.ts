@@ -65,12 +65,18 @@ export class GetGoodsV3Store {
 
   private renew() {
     if (!this.opening) {
-      const opening = this.login().finally(() => {
+      const opening = this.logInAnew().finally(() => {
         if (this.opening === opening) this.opening = undefined;
       });
       this.opening = opening;
     }
     return this.opening;
+  }
+
+  /** An answer that brings no session is a failure to whoever waits for one. */
+  private async logInAnew() {
+    await this.login();
+    if (!this.isReady) throw new Error(t('platformNotReady'));
   }
 
   /** Asks the platform. If the session has ended there, it goes on with a new one, and nobody notices. */

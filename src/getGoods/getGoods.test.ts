@@ -77,6 +77,7 @@ test('without a session nothing is sent, and a failed login leaves the former on
   const store = new GetGoodsV3Store();
   const post = vi.spyOn(RequestSvc, 'startFullUrlRequest');
   vi.spyOn(RequestSvc, 'startRequest').mockResolvedValue({ data: undefined } as never);
+  await expect(store.open()).rejects.toThrow('平台');
   await expect(store.ask('vx-mp-buyDayStat')).rejects.toThrow();
   expect(post).not.toHaveBeenCalled();
 });

@@ -79,11 +79,13 @@ const listOwed: Handler = (form, session) => {
       };
     },
   ).filter((style) => isFound(words, style));
+  const found = new Set(all.map(({ styleId }) => styleId));
+  const orders = lines.flatMap(({ styleId, billId }) => (found.has(styleId) ? billId : []));
   return {
     count: all.length,
     dataList: shownPart(all, form),
     sum: {
-      billCount: new Set(lines.map(({ billId }) => billId)).size,
+      billCount: new Set(orders).size,
       restNum: sumOf(all, 'restNum'),
     },
   };

@@ -112,6 +112,11 @@ test('what he sends he owes no longer, nor what an order was closed without', ()
   const detail = (styleId: number) =>
     boss.ask('vx-config-loadCheckGoodsForOweDetail', {}, { epid, sn, styleId }).rows as Form[];
   const before = owed().sum;
+  const unknown = { epid, sn, styleName: '没有' };
+  expect(boss.ask('vx-config-loadCheckGoodsForOwe', {}, unknown).sum).toEqual({
+    billCount: 0,
+    restNum: 0,
+  });
   const { val: id, styleId } = sell(9, {}, 'vx-rofa-saveSaleOrder');
   expect(owed().sum).toEqual({
     billCount: before.billCount + 1,
@@ -156,6 +161,9 @@ test('the ranking counts what the shop sold of his goods, less what came back', 
   trade(-2);
   const { salesNum, purNum, sellThroughRate } = best();
   expect(salesNum).toBe(3);
+  // Goods that came as a delivery of the chain know it by another name.
+  update('dres_style', sku.tenantSpuId, { suppSpuId: 0, chainSpuId: origin }, session);
+  expect(best().salesNum).toBe(3);
   expect(sellThroughRate).toBeCloseTo(3 / purNum, 4);
 });
 

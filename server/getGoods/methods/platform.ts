@@ -147,8 +147,9 @@ const monthStat: Handler = ({ year }, session) => {
 function soldByOrigin(styleIds: number[], session: Session) {
   const wanted = new Set(styleIds);
   const origins = new Map<number, number>();
-  for (const { id, suppSpuId } of allStyles(session).values()) {
-    if (wanted.has(Number(suppSpuId))) origins.set(id, Number(suppSpuId));
+  for (const { id, suppSpuId, chainSpuId } of allStyles(session).values()) {
+    const origin = [suppSpuId, chainSpuId].map(Number).find((one) => wanted.has(one));
+    if (origin) origins.set(id, origin);
   }
   const sold = new Map<number, number>();
   for (const { id, num } of rows<{ id: number; num: number }>(

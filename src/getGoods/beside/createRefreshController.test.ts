@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { RefreshState } from '../../components/list/RefreshState';
 import { createRefreshController } from './createRefreshController';
+import { noticeHeight } from './noticeHeight';
 
 const { Idle, HeaderRefreshing, NoMoreData } = RefreshState;
 
@@ -157,4 +158,29 @@ test('a load that ends while its page is away is told when that comes back', asy
   await expect(
     controller.run('a', list(), 'header', () => Promise.reject(new Error('no network'))),
   ).resolves.toBeUndefined();
+});
+
+test('a load that fails is told beside its list until that is asked for anew', async () => {
+  const { controller, state } = page();
+  const store = list();
+  const told = vi.fn();
+  controller.subscribe(told);
+  const fail = (message: string) => () => Promise.reject(new Error(message));
+  await controller.run('a', store, 'header', fail('no network'));
+  await controller.run('b', list(), 'header', fail('closed'));
+  expect(told).toHaveBeenCalledTimes(2);
+  const { id = 0, message } = controller.notice() ?? {};
+  expect(message).toBe('closed');
+  controller.closeNotice(id);
+  expect(controller.notice()?.message).toBe('no network');
+  await controller.run('a', store, 'header', async () => undefined);
+  expect(controller.notice()).toBeUndefined();
+  await controller.run('a', store, 'header', fail('no network'));
+  state.hasEnded = true;
+  controller.refresh();
+  expect(controller.notice()).toBeUndefined();
+});
+
+test('a notice is as high as its text, within its room', () => {
+  expect([100, 0, 900].map((text) => noticeHeight(text, 300, 1))).toEqual([146, 90, 300]);
 });

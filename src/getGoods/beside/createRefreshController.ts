@@ -4,7 +4,8 @@ import type {
   ListRefreshDriver,
   PagedSource,
 } from '../../components/list/useFlatListRefresh';
-import { showError } from '../../components/popup/showError';
+import { CommonErrorDealSvc } from '../../net/CommonErrorDealSvc';
+import type { KZError } from '../../net/KZError';
 import type { ISLBUser } from '../GetGoodsV3Store';
 import type { ServiceActivity } from './createServiceMenu';
 
@@ -28,6 +29,12 @@ interface Channel {
   /** Counts the changes of what the list is asked by: whatever was begun before one is out of date. */
   revision: number;
   latest?: Run;
+}
+
+/** Why a list couldn't be loaded. */
+interface Notice {
+  id: number;
+  message: string;
 }
 
 interface RunOptions {
@@ -64,6 +71,22 @@ export function createRefreshController(
   // biome-ignore lint/suspicious/noExplicitAny: each list has a store of its own
   const drivers = new Map<string, ListRefreshDriver<any>>();
   const jobs = new Map<string, Job>();
+  const notices = new Map<string, Notice>();
+  const listeners = new Set<() => void>();
+  let noticed = 0;
+
+  function announce() {
+    for (const listener of listeners) listener();
+  }
+  function removeNotice(name: string) {
+    if (notices.delete(name)) announce();
+  }
+  function tell(name: string, error: Error) {
+    if (CommonErrorDealSvc.getInstance().dealError(error as KZError)) return;
+    noticed += 1;
+    notices.set(name, { id: noticed, message: error.message });
+    announce();
+  }
 
   const isValid = () => isMounted && !isRetired && activity.valid();
   const canStart = (tab?: number) => isValid() && (tab === undefined || tab === shownTab);
@@ -112,6 +135,7 @@ export function createRefreshController(
       if (channel.store !== store) return false;
       channel.revision += 1;
       channel.latest?.cancel();
+      removeNotice(name);
       if (!canStart(tab)) return false;
       change();
       return true;
@@ -133,7 +157,7 @@ export function createRefreshController(
 
     /**
      * Loads a list. Where the session on the platform was another one in the end, its rows may be those of
-     * somebody else: it is loaded once more.
+     * somebody else: it is loaded once more. What fails becomes a notice.
      */
     run(
       name: string,
@@ -145,9 +169,10 @@ export function createRefreshController(
       const channel = channelOf(name, store);
       if (channel.store !== store || !canStart(expectedTab)) return Promise.resolve();
       channel.latest?.cancel();
+      removeNotice(name);
       setState?.(BUSY[kind]);
-      return new Promise((resolve, reject) => {
-        let outcome: { error?: unknown } | undefined;
+      return new Promise((resolve) => {
+        let outcome: { error?: Error } | undefined;
         const end = (state: RefreshState) => {
           if (channel.latest !== run) return;
           channel.latest = undefined;
@@ -163,17 +188,17 @@ export function createRefreshController(
             if (isRetired || activity.terminal()) run.cancel();
             if (!isValid()) return;
             end(store.isNoMoreData ? RefreshState.NoMoreData : RefreshState.Idle);
-            if (outcome.error) reject(outcome.error);
-            else resolve();
+            if (outcome.error) tell(name, outcome.error);
+            resolve();
           },
         };
         channel.latest = run;
-        const attempt = async (isLast: boolean): Promise<{ error?: unknown }> => {
+        const attempt = async (isLast: boolean): Promise<{ error?: Error }> => {
           const session = parts(platform);
           try {
             await load();
           } catch (error) {
-            return { error };
+            return { error: error as Error };
           }
           const isRenewed = session !== parts(platform) && session !== ' ';
           return isRenewed && !isLast && channel.latest === run ? attempt(true) : {};
@@ -190,17 +215,27 @@ export function createRefreshController(
       const known: ListRefreshDriver<Store> = drivers.get(name) ?? {
         run: (kind, store, load, setState) =>
           store === own
-            ? controller
-                .run(name, store, kind, load, {
-                  setState,
-                  expectedTab: kind === 'initial' ? undefined : tab,
-                })
-                .catch(showError)
+            ? controller.run(name, store, kind, load, {
+                setState,
+                expectedTab: kind === 'initial' ? undefined : tab,
+              })
             : undefined,
         deferInitial: (start) => controller.defer(name, `${name}.initial`, own, start),
       };
       drivers.set(name, known);
       return known;
+    },
+
+    /** The newest one; it stays until it is closed, or its list is asked for anew. */
+    notice: () => [...notices.values()].at(-1),
+    closeNotice(id: number) {
+      for (const [name, notice] of notices) if (notice.id === id) removeNotice(name);
+    },
+    subscribe(listener: () => void) {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
     },
 
     /** The page or its use may have changed: what waited for that goes on. */
@@ -217,6 +252,8 @@ export function createRefreshController(
       isRetired = true;
       for (const job of [...jobs.values()]) cancelJob(job);
       for (const { latest } of channels.values()) latest?.cancel();
+      notices.clear();
+      announce();
     },
     mount() {
       isMounted = true;
@@ -229,3 +266,5 @@ export function createRefreshController(
   };
   return controller;
 }
+
+export type RefreshController = ReturnType<typeof createRefreshController>;

@@ -11,6 +11,7 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DuoLegacyRefreshNotice } from '../beside/DuoLegacyRefreshNotice';
 import { useDuoLegacyRefreshController } from '../beside/useDuoLegacyRefreshController';
 import { useGetGoodsV3Store } from '../GetGoodsV3Context';
 import { BillOfSupplierRow } from '../list/BillOfSupplierRow';
@@ -101,25 +102,28 @@ export const GetGoodsHome = observer(function GetGoodsHome({
   );
 
   return (
-    <RefreshableList
-      data={entries}
-      keyExtractor={keyOf}
-      renderItem={renderItem}
-      stickyHeaderIndices={[1]}
-      ListHeaderComponent={
-        <View style={styles.top}>
-          <EntryTiles store={store} onOpen={(screen) => navigation.navigate(screen)} />
-          <BuyingCard store={store} onPress={() => navigation.navigate('GetGoodsYearScreen')} />
-        </View>
-      }
-      refreshState={refreshState}
-      footerNoMoreDataText={list.dataSource.length ? undefined : ''}
-      onHeaderRefresh={() => {
-        reload();
-        loadFigures();
-      }}
-      onFooterRefresh={loadMore}
-    />
+    <>
+      {controller ? <DuoLegacyRefreshNotice controller={controller} /> : null}
+      <RefreshableList
+        data={entries}
+        keyExtractor={keyOf}
+        renderItem={renderItem}
+        stickyHeaderIndices={[1]}
+        ListHeaderComponent={
+          <View style={styles.top}>
+            <EntryTiles store={store} onOpen={(screen) => navigation.navigate(screen)} />
+            <BuyingCard store={store} onPress={() => navigation.navigate('GetGoodsYearScreen')} />
+          </View>
+        }
+        refreshState={refreshState}
+        footerNoMoreDataText={list.dataSource.length ? undefined : ''}
+        onHeaderRefresh={() => {
+          reload();
+          loadFigures();
+        }}
+        onFooterRefresh={loadMore}
+      />
+    </>
   );
 });
 

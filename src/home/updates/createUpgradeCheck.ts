@@ -14,6 +14,7 @@ interface Upgrade {
   upgradeDocId?: string;
 }
 
+const RECOMMENDED = 1;
 const FORCED = 2;
 
 const needUpgrade = operation<Upgrade | undefined>('vx-rofa-need-upgrade');
@@ -47,7 +48,7 @@ export function createUpgradeCheck() {
             ]
           : []),
         { text: t('upgrade'), onPress: upgrade },
-        ...(force ? [] : [{ text: t('cancel') }]),
+        ...(upgradeFlag === RECOMMENDED ? [{ text: t('cancel') }] : []),
       ]);
     };
   };

@@ -25,6 +25,7 @@ test.each([
   ['none', { upgradeFlag: 0 }, []],
   ['nothing said', undefined, []],
   ['one that may wait', { upgradeFlag: 1 }, [['升级', '取消']]],
+  ['one that is urged once', { upgradeFlag: 3 }, [['升级']]],
   [
     'one that has to be',
     { upgradeFlag: 2, upgradeDocId: '7' },
