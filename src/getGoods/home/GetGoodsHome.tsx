@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { DayHeader } from '../../components/list/DayHeader';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { UnreadView } from '../../components/list/UnreadView';
 import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
 import { showError } from '../../components/popup/showError';
@@ -130,18 +131,19 @@ export const GetGoodsHome = observer(function GetGoodsHome({
 interface RowProps {
   tab: number;
   row: object;
+  isFirst: boolean;
   isLast: boolean;
   navigation: Navigation;
 }
 
-function Row({ tab, row, isLast, navigation }: RowProps) {
+function Row({ tab, row, isFirst, isLast, navigation }: RowProps) {
   // biome-ignore lint/suspicious/noExplicitAny: each tab has rows of its own
   const item = row as any;
-  const card = isLast && styles.last;
+  const line = isLast ? null : <SeparatorLine />;
   if (tab === HomeTab.upstream) {
     const shop = item as SupplierShop;
     return (
-      <View style={[styles.card, card]}>
+      <View style={[styles.card, isFirst && styles.first, isLast && styles.last]}>
         <SupplierFiguresRow
           {...shop}
           name={shop.mpErpName}
@@ -149,15 +151,21 @@ function Row({ tab, row, isLast, navigation }: RowProps) {
           isBound={Boolean(shop.suppId)}
           onPress={() => navigation.navigate('GetGoodsShopDetailScreenV3', { item: shop })}
         />
+        {line}
       </View>
     );
   }
   const isTicket = tab === HomeTab.ticket;
   const open = () => openBill(navigation, isTicket ? { ...item, isPhoto: 1 } : item);
-  return isTicket ? (
-    <PhotographedTicketRow item={item} showsPhoto onPress={open} />
-  ) : (
-    <BillOfSupplierRow item={item} onPress={open} />
+  return (
+    <>
+      {isTicket ? (
+        <PhotographedTicketRow item={item} showsPhoto onPress={open} />
+      ) : (
+        <BillOfSupplierRow item={item} onPress={open} />
+      )}
+      <View style={styles.card}>{line}</View>
+    </>
   );
 }
 
@@ -176,5 +184,6 @@ const Emptiness = observer(function Emptiness(props: {
 const styles = StyleSheet.create({
   top: { paddingBottom: 17 },
   card: { marginHorizontal: 12, overflow: 'hidden' },
+  first: { marginTop: 10, borderTopLeftRadius: 12, borderTopRightRadius: 12 },
   last: { borderBottomLeftRadius: 12, borderBottomRightRadius: 12 },
 });

@@ -33,7 +33,7 @@ export type HomeEntry =
   | { type: 'head' }
   | { type: 'empty' }
   | { type: 'day'; day: string; count: number }
-  | { type: 'row'; id: string; row: object; isLast: boolean };
+  | { type: 'row'; id: string; row: object; isFirst: boolean; isLast: boolean };
 
 const HEAD: HomeEntry = { type: 'head' };
 const EMPTY: HomeEntry = { type: 'empty' };
@@ -43,6 +43,7 @@ const ofDays = (sections: { key: string; data: { id: number }[] }[]): HomeEntry[
     { type: 'day' as const, day: key, count: data.length },
     ...data.map((row, index) => ({
       ...{ type: 'row' as const, id: `${key} ${row.id}`, row },
+      isFirst: index === 0,
       isLast: index === data.length - 1,
     })),
   ]);
@@ -80,6 +81,7 @@ export class GetGoodsHomeStore {
     const { tickets, diary, suppliers, tab } = this;
     const shops = suppliers.dataSource.map((row, index) => ({
       ...{ type: 'row' as const, id: String(row.mpErpId), row },
+      isFirst: index === 0,
       isLast: index === suppliers.dataSource.length - 1,
     }));
     const rows = [() => ofDays(tickets.sections), () => ofDays(diary.days), () => shops][tab]();
