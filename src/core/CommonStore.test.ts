@@ -41,6 +41,19 @@ test.each([
   ]);
 });
 
+test('who asks for the chain hears the truth, though somebody else asks meanwhile', async () => {
+  const answers: ((answer: unknown) => void)[] = [];
+  vi.spyOn(CommonSvc, 'isChainShop').mockImplementation(
+    () => new Promise((resolve) => answers.push(resolve)) as never,
+  );
+  const heard = store.fetchIsChainShop().then(() => store.isChainShop);
+  store.fetchIsChainShop();
+  answers[0]({ data: { val: true } });
+  await new Promise(setImmediate);
+  answers[1]({ data: { val: true } });
+  expect(await heard).toBe(true);
+});
+
 const on = { flag: 1, scoreFlag: 1 };
 
 test.each<[Json, string]>([

@@ -95,6 +95,7 @@ export class CommonStore implements ParameterFields {
   shopCardId = 0;
   isChainShop = false;
   private readonly chainReads = new NewestRequest();
+  private newestChainRead?: Promise<unknown>;
   useChainScore = false;
 
   // Money, numbers and limits
@@ -544,11 +545,15 @@ export class CommonStore implements ParameterFields {
     return data?.val || 0;
   }
 
-  fetchIsChainShop() {
-    const read = this.chainReads.apply(CommonSvc.isChainShop(), ({ data }) => {
+  /** Whoever asks has the newest answer then, also where somebody else has asked meanwhile. */
+  async fetchIsChainShop() {
+    const request = this.chainReads.apply(CommonSvc.isChainShop(), ({ data }) => {
       this.isChainShop = Boolean(data?.val);
     });
-    return read.catch(() => undefined);
+    const read = request.catch(() => undefined);
+    this.newestChainRead = read;
+    await read;
+    await this.newestChainRead;
   }
 
   /** Which plans give coupons by themselves. */
