@@ -5,8 +5,9 @@ import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
 import { saveBill } from '../bill/bill';
 import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
+import { askFirst } from '../core/consent';
 import { once } from '../core/once';
-import { find, get } from '../core/record';
+import { find, get, update } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
@@ -73,6 +74,22 @@ function decidedStyles({ bill, upstream }: Distribution, form: Form, session: Se
   return withFreeBarcodes(styles, session);
 }
 
+const bringsPieces = ({ colorSizeDetails }: SuppliedStyle) =>
+  colorSizeDetails.some(({ num }) => num > 0);
+
+/** Stopped goods of which new pieces come are in use again, if whoever takes them in agrees. */
+function resumeGoods(styles: SuppliedStyle[], form: Form, session: Session) {
+  const known = styles.filter((style) => style.isStrictMatch === 1 && bringsPieces(style));
+  const stopped = known
+    .map(({ localTenantSpuId }) => get('dres_style', localTenantSpuId, session))
+    .filter(({ flag }) => flag === 0);
+  askFirst(
+    stopped.map(({ name, code }) => `货品${name}(${code})已停用，保存后将恢复使用`),
+    form,
+  );
+  for (const { id } of stopped) update('dres_style', id, { flag: 1 }, session);
+}
+
 function checkOpen(found: Distribution, distBillVer: unknown, session: Session) {
   if (!isWaiting(found)) {
     const purBillId = found.done?.purBillId;
@@ -97,8 +114,10 @@ export const takeInDistribution = once((form, session) => {
   const { bill, upstream, done } = found;
   const former = find('purchase', done?.purBillId, session) as Bill | undefined;
   const hashKey = given.hashKey ?? given.hashkey;
+  const supplied = decidedStyles(found, form, session);
+  resumeGoods(supplied, form, session);
   const details = takeInGoods(
-    decidedStyles(found, form, session),
+    supplied,
     { suppId: upstream.suppId, hashKey, origin: 'chainSpuId' },
     session,
   );

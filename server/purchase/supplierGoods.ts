@@ -124,7 +124,9 @@ export function conflictsOf(styles: SuppliedStyle[], session: Session): Record<s
     } else if (!goods && newCodes.filter((one) => one === comparable(code)).length > 1) {
       add(IConflictSPUErrorType.BILL_DRES_CODE_REPEAT, `款号${code}在本单中重复`);
     }
-    if ((goods ?? namesake)?.flag === 0) {
+    // What isn't sold any more can still go back.
+    const isComing = style.colorSizeDetails.some(({ num }) => amount(num) > 0);
+    if (isComing && (goods ?? namesake)?.flag === 0) {
       add(IConflictSPUErrorType.SPU_INVALID, `款号${code}的货品已停用`);
     }
     const taken = style.colorSizeDetails.find(({ barcode }) => {

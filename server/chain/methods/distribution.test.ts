@@ -148,6 +148,21 @@ test('what the upstream changes afterwards waits again, and changes that very pu
   expect(skus.filter(({ barcode }) => !barcode)).toEqual([]);
 });
 
+test('stopped goods of which new pieces come are in use again, but not for what goes back', () => {
+  const pieces = piecesOf(office, 3, [5]);
+  boss.ask(save, formOf(detailOf(send(office, pieces))));
+  const { id } = ownStyle((pieces[0][0] as Form).tenantSpuId);
+  const state = () => records('dres_style', { id }, shop)[0].flag;
+  update('dres_style', id, { flag: 0 }, shop);
+  boss.ask(save, formOf(detailOf(send(office, piecesOf(office, 3, [-2])))));
+  expect([stockOf(pieces[0]), state()]).toEqual([3, 0]);
+  const form = formOf(detailOf(send(office, pieces)));
+  const { code, msg: consent } = boss.post(save, form);
+  expect([code, consent]).toEqual([-5010, expect.stringContaining('已停用，保存后将恢复使用')]);
+  boss.ask(save, { ...form, consent });
+  expect([stockOf(pieces[0]), state()]).toEqual([8, 1]);
+});
+
 test('a bill that is withdrawn when its goods are in stock is told of, and leads to its purchase', () => {
   const pieces = piecesOf(link, 5, [2]);
   const sent = send(link, pieces);

@@ -567,6 +567,7 @@ export const ENGLISH: Record<string, string> = {
   '条码{}已被其他货品使用': 'Barcode {} belongs to other goods',
   '款号{}已被其他货品使用': 'Code {} belongs to other goods',
   '货品{}({})已被删除': '{} ({}) has been deleted',
+  '货品{}({})已停用': '{} ({}) has been stopped',
   统一价格必须大于0: 'The price must be above 0',
   统一乘以的数值必须大于0: 'The factor must be above 0',
   '利润率须在0到99.9之间': 'The margin must be from 0 to 99.9',
