@@ -14,7 +14,6 @@ import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { isDateMeant } from '../../components/popup/isDateMeant';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
@@ -39,7 +38,7 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
   const [press] = useState(() => new MeantPress(() => store.confirmButtonTitle));
   const isSaving = useRef(false);
   const { accounts, isReturn } = store;
-  const hasChanges = () => accounts.entries > 0 && !store.isSaved;
+  const hasChanges = () => accounts.entries > 0 && !store.isOver;
   const leave = useUnsavedWork({ navigation, route, hasChanges });
   const mayLower =
     PermissionSvc.hasPermission(Features.sale.wipeZero) &&
@@ -52,9 +51,9 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
     try {
       const isChanged = Boolean(store.params.chainBillInfo.former);
       if (!isChanged && !(await isDateMeant(store, store.proDate, store.renewDate))) return;
-      leaveStockIn(navigation, await withLoading(() => store.save()));
+      leaveStockIn(navigation, await store.save());
     } catch (error) {
-      explainRefusal(error, navigation);
+      explainRefusal(error, navigation, store.end);
     } finally {
       isSaving.current = false;
     }

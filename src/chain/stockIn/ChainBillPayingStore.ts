@@ -1,10 +1,12 @@
-import { makeAutoObservable, runInAction } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import type { PayItem } from '../../bill/payment/payItems';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { withConsent } from '../../bill/refund/withConsent';
+import { withLoading } from '../../components/popup/withLoading';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus, round } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
@@ -56,7 +58,8 @@ export class ChainBillPayingStore {
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
   private hashkey = '';
-  isSaved = false;
+  /** It is saved, or never will be. */
+  isOver = false;
   private telling?: Promise<void>;
   private readonly saveKey: SaveKey;
 
@@ -232,14 +235,22 @@ export class ChainBillPayingStore {
   /** Once, however often its answer gets lost: the goods are in stock, and this till can sell them. */
   async save(): Promise<StockInReply> {
     if (!this.details.length) throw new Error(t('nothingToStockIn'));
-    const { data } = await this.saveKey.save((hashKey) => {
+    const { data } = await withConsent((consent) => withLoading(() => this.send(consent)));
+    this.end();
+    return data;
+  }
+
+  private async send(consent?: string) {
+    const reply = await this.saveKey.save((hashKey) => {
       this.hashkey = hashKey;
-      return BillApiSvc.savePurchaseBill({ jsonParam: this.formData() });
+      const jsonParam = { ...this.formData(), ...(consent && { consent }) };
+      return BillApiSvc.savePurchaseBill({ jsonParam });
     });
     await this.telling;
-    runInAction(() => {
-      this.isSaved = true;
-    });
-    return data;
+    return reply;
+  }
+
+  end() {
+    this.isOver = true;
   }
 }

@@ -10,7 +10,6 @@ import { IconFont } from '../../components/icons/IconFont';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { isDateMeant } from '../../components/popup/isDateMeant';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { BusinessParamKeys } from '../../core/BusinessParamKeys';
@@ -81,9 +80,9 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
     // A bill that has changed since stays on the day on which it was taken in.
     if (!chainBillInfo.former && !(await isDateMeant(store, store.date, renewDate))) return;
     try {
-      leaveStockIn(navigation, await withLoading(() => store.quickStorage()));
+      leaveStockIn(navigation, await store.quickStorage());
     } catch (error) {
-      explainRefusal(error, navigation);
+      explainRefusal(error, navigation, store.end);
     }
   }
 
@@ -162,7 +161,7 @@ const Supplier = observer(function Supplier({ store, navigation }: PartProps) {
     >
       <View style={styles.wide}>
         <Text style={styles.name} numberOfLines={1}>
-          {suppItem ? suppItem.suppName : t('provider')}
+          {suppItem?.suppName || t('provider')}
         </Text>
         {suppItem && seesBalance ? (
           <Text style={styles.note}>

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
@@ -146,9 +146,12 @@ export class ChainPurchaseStore {
     const paying = new ChainBillPayingStore(this.payParams);
     if (!this.chainBillInfo.former) paying.accounts.payNothing();
     const reply = await paying.save();
-    runInAction(() => {
-      this.isTouched = false;
-    });
+    this.end();
     return reply;
+  }
+
+  /** It is saved, or never will be. */
+  end() {
+    this.isTouched = false;
   }
 }

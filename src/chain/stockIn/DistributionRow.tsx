@@ -34,7 +34,7 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
           {bill.vxCaption?.suppId || t('provider')}
         </Text>
         {changedFlag ? <StatusTag text={t('changedBySender')} status="orange" /> : null}
-        {withdrawnFlag ? <StatusTag text={t('withdrawnBySender')} status="red" /> : null}
+        {withdrawnFlag ? <StatusTag text={t('withdrawnBySender')} status="orange" /> : null}
       </View>
       <Text style={styles.note}>{`${billNo}  ${DateUtl.dateStr(proDate)}`}</Text>
       <View style={styles.line}>

@@ -24,13 +24,17 @@ export function leaveStockIn(navigation: Navigation, { val, unpricedNum }: Stock
   }
 }
 
-/** The bill isn't any more what the user has before him: he is told, and sees it as it is. */
-export function explainRefusal(error: unknown, navigation: Navigation) {
+/**
+ * The bill isn't any more what the user has before him: he is told, and sees it as it is. `onOver` hears
+ * that nothing of the page can be saved, so that nobody asks whether to keep it.
+ */
+export function explainRefusal(error: unknown, navigation: Navigation, onOver: () => void) {
   showError(error);
   const { errorCode, extErrorInfo } = error as KZError;
   const { subCode } = extErrorInfo ?? {};
   const isTakenIn = subCode === TAKEN_IN_ALREADY || errorCode === ALREADY_SAVED;
   if (!isTakenIn && subCode !== CHANGED) return;
+  onOver();
   EventBus.emit(EventTypes.SYNC_CHAIN_BILL);
   const beneath = ['ChainDistBillDetailScreen', 'ChainGoodsStockInScreen'];
   const places = subCode === CHANGED ? beneath : beneath.slice(1);

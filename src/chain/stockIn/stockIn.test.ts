@@ -20,6 +20,7 @@ import { ChainPurchaseStore } from './ChainPurchaseStore';
 import type { DistributionBill, DistributionLine } from './DistributionBill';
 import { distBillDetailStore } from './distBillDetailStore';
 import { getChainStockPageOffset } from './getChainStockPageOffset';
+import { explainRefusal } from './leaveStockIn';
 import { stockInTabs } from './stockInTabs';
 import { WrStockInDetailsStore } from './WrStockInDetailsStore';
 
@@ -151,16 +152,50 @@ test('pages of tabs lie side by side, and each list says which bills it wants', 
   expect(post.mock.lastCall?.[1]?.jsonParam).toMatchObject({ flag: 2, searchToken: '' });
 });
 
-test('a delivery goes from the list into stock, half of it paid, though its first answer is lost', async () => {
+/** The head office sends some pieces of three colours and sizes, or changes what it sent. */
+function send(num: number, main = {}) {
   const [office] = upstreamsOf(shop, 'chain');
   const there = asUpstream(office, shop);
   const skus = records('dres_style_detail', {}, there).slice(0, 3);
   const form = sendingForm(
-    skus.map((sku) => [sku, 2]),
+    skus.map((sku) => [sku, num]),
     buyerAt(office, shop),
     there,
+    main,
   );
   expect(callAs(there, 'vx-rofa-saveBill', form).code).toBe(0);
+  return office;
+}
+
+/** The pages from the home screen to the payment. */
+const pagesTo = (...above: string[]) => {
+  const names = ['TabNavigator', 'ChainGoodsStockInScreen', ...above];
+  return { index: names.length - 1, routes: names.map((name) => ({ name, key: name })) };
+};
+
+test('who pays for a bill that has changed meanwhile sees it as it is, and isn’t asked whether to stay', async () => {
+  send(2);
+  const list = new ChainGoodsStockInStore(1);
+  await list.reload();
+  const [row] = list.dataSource;
+  const detail = distBillDetailStore(row, { isWr: false });
+  await detail.loadDistBillDetail();
+  const page = paying({ ...detail.stockInParams, isReturn: false });
+  enter(page, 10);
+  send(3, { id: row.distBillId, ver: row.distBillVer });
+  const error = await page.save().catch((refused: unknown) => refused);
+  const steps: unknown[] = [];
+  const above = ['ChainDistBillDetailScreen', 'ChainPurchaseScreen', 'ChainBillPayingScreen'];
+  const navigation = {
+    getState: () => pagesTo(...above),
+    dispatch: ({ payload }: { payload: object }) => steps.push({ ...payload, isOver: page.isOver }),
+  };
+  explainRefusal(error, navigation as never, page.end);
+  expect(steps).toEqual([{ count: 2, isOver: true }]);
+});
+
+test('a delivery goes from the list into stock, half of it paid, though its first answer is lost', async () => {
+  const office = send(2);
   const before = total('balance', office.suppId);
 
   const tabs = await stockInTabs();
