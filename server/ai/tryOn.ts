@@ -6,7 +6,7 @@ import { Features } from '../../src/core/Features';
 import { sum } from '../core/amounts';
 import { withCaptions } from '../core/captions';
 import { rows } from '../core/db';
-import { belongsToShop, find, insert, type Rec, records } from '../core/record';
+import { belongsToShop, dateText, find, insert, type Rec, records } from '../core/record';
 import { may } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { searchedWords } from '../goods/styleFilter';
@@ -130,7 +130,7 @@ const isMonth = (given: unknown) => /^\d{4}-(0[1-9]|1[0-2])$/.test(String(given)
 
 /** Who tried on what in a month, and what came of it. */
 export function tryOnRecords(form: Form, session: Session): RecordList {
-  const { yearMonth, status = RECORD_STATUS.ALL } = form;
+  const { yearMonth = dateText().slice(0, 7), status = RECORD_STATUS.ALL } = form;
   if (!isMonth(yearMonth)) refuse('月份不正确');
   const { shopId } = session;
   const within = { createdDateGte: yearMonth, createdDateLte: `${yearMonth}-31`, shopId };

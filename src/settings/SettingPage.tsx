@@ -20,6 +20,8 @@ interface Props {
   /** Stands above the rows and doesn't scroll with them. */
   top?: ReactNode;
   bottom?: ReactNode;
+  /** Drawn behind it all. */
+  ground?: ReactNode;
   /** Draws the rows once the stored values are there. */
   children: () => ReactNode;
   /** For what isn't saved at once. */
@@ -33,7 +35,7 @@ interface Props {
  * nobody may change what he hasn't seen.
  */
 export const SettingPage = observer(function SettingPage(props: Props) {
-  const { title, source, top, bottom, children, onSave, onBack } = props;
+  const { title, source, top, bottom, ground, children, onSave, onBack } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [hasFailed, setHasFailed] = useState(false);
 
@@ -53,12 +55,13 @@ export const SettingPage = observer(function SettingPage(props: Props) {
 
   return (
     <View style={styles.page}>
+      {ground}
       <NavigationHeaderWithRoute
         navigationTitleItem={title}
         onLeftClickHandler={onBack}
         enableBackToHome="ask"
       />
-      <DuoContentSafeAreaView style={styles.page}>
+      <DuoContentSafeAreaView style={[styles.page, ground ? styles.clear : null]}>
         {source.isLoaded ? top : null}
         {source.isLoaded ? (
           <KeyboardAwareScrollView
@@ -85,6 +88,7 @@ export const SettingPage = observer(function SettingPage(props: Props) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    clear: { backgroundColor: 'transparent' },
     rows: { paddingTop: 10, paddingBottom: 24 },
     save: { marginHorizontal: 16, marginVertical: 12 },
   });

@@ -22,18 +22,25 @@ export interface TextQuestion {
 
 const WRITE_TEXT = 'vx-rofa-ai-shop-writeText';
 
-/** The text comes in pieces; what ends it otherwise than "done" has cut it off. */
-async function readText(stream: ReadableStream<Uint8Array>, onPiece: (text: string) => void) {
-  let isDone = false;
-  let failure = t('aiTextBroken');
-  await readEvents(stream, ({ name, data }) => {
-    const event = data.startsWith('{') ? JSON.parse(data) : {};
-    if (name === 'done') isDone = true;
-    else if (name === 'error') failure = event.message || failure;
-    else if (event.text) onPiece(event.text);
+/**
+ * The text comes in pieces until the service says "done", also on a line that stays open; whatever
+ * else ends it has cut it off.
+ */
+const readText = (stream: ReadableStream<Uint8Array>, onPiece: (text: string) => void) =>
+  new Promise<void>((resolve, reject) => {
+    const fail = (reason: string) => reject(new Error(reason));
+    const breakOff = () => fail(t('aiTextBroken'));
+    let hasText = false;
+    readEvents(stream, ({ name, data }) => {
+      const event = data.startsWith('{') ? JSON.parse(data) : {};
+      if (name === 'error') fail(event.message || t('aiTextBroken'));
+      else if (name === 'done') hasText ? resolve() : fail(t('serverRefused'));
+      else if (event.text) {
+        hasText = true;
+        onPiece(event.text);
+      }
+    }).then(breakOff, breakOff);
   });
-  if (!isDone) throw new Error(failure);
-}
 
 export const AiTextApi = {
   selfConfig: operation<IConfig>('vx-rofa-ai-shop-getSelfConfig'),
@@ -68,7 +75,8 @@ export const AiTextApi = {
     if (!answer.ok) throw new Error(`${t('serverFailed')}(${answer.status})`);
     const isStream = answer.headers.get('content-type')?.includes('event-stream');
     if (isStream && answer.body) return readText(answer.body, onPiece);
-    const { msg } = await answer.json();
+    // What stands between here and the server answers with pages of its own.
+    const { msg } = await answer.json().catch(() => ({}));
     throw new Error(msg || t('serverRefused'));
   },
 };

@@ -4,6 +4,7 @@ import { t } from '../../core/i18n';
 import { NetClient } from '../../net/NetClient';
 import { ChatStore, SILENCE_MS } from './ChatStore';
 import { ConfigStore } from './ConfigStore';
+import { promptKinds } from './promptKinds';
 
 const service = vi.hoisted(() => vi.fn());
 vi.mock('expo/fetch', () => ({ fetch: service }));
@@ -30,6 +31,8 @@ function play() {
       write.close();
     },
     breakOff: () => write.close(),
+    loseConnection: () => write.error(new TypeError('network error')),
+    finishOnOpenLine: () => write.enqueue(encoder.encode('event: done\ndata: {}\n\n')),
   };
 }
 
@@ -84,6 +87,7 @@ test('a text grows piece by piece, and its service knows what the shop says abou
 test.each<[string, (played: ReturnType<typeof play>, store: ChatStore) => void, () => string]>([
   ['says why it failed', (played) => played.fail('余额不足'), () => '余额不足'],
   ['breaks off', (played) => played.breakOff(), () => t('aiTextBroken')],
+  ['loses its connection', (played) => played.loseConnection(), () => t('aiTextBroken')],
   ['is stopped', (_played, store) => store.stop(), () => t('aiTextStopped')],
 ])(
   'half a text whose service %s goes when the question is asked again',
@@ -111,6 +115,38 @@ test.each<[string, (played: ReturnType<typeof play>, store: ChatStore) => void, 
     expect(asked(1).messages).toEqual([]);
   },
 );
+
+test('a text is whole when its service says so, even on a line that stays open', async () => {
+  const store = new ChatStore();
+  const played = play();
+  store.send('写标题');
+  played.say('周末见');
+  played.finishOnOpenLine();
+  await vi.waitFor(() => expect(store.isBusy).toBe(false));
+  played.say('。');
+  expect(said(store)).toEqual([
+    ['我', '写标题', undefined],
+    ['AI', '周末见', undefined],
+  ]);
+});
+
+test.each([
+  ['says nothing', 'event: done\ndata: {}\n\n', 'text/event-stream'],
+  ['sends a page', '<html>Bad gateway</html>', 'text/html'],
+])('a service that %s has refused', async (_name, body, type) => {
+  service.mockResolvedValueOnce(new Response(body, { headers: { 'content-type': type } }));
+  const store = new ChatStore();
+  store.send('写标题');
+  await vi.waitFor(() => expect(store.isBusy).toBe(false));
+  expect(said(store)).toEqual([['我', '写标题', t('serverRefused')]]);
+});
+
+test('the questions of a kind stand in the talk once, however often they are asked for', () => {
+  const store = new ChatStore();
+  const [post, arrival] = promptKinds();
+  for (const kind of [post, post, arrival]) store.offer(kind);
+  expect(store.messages.map(({ text }) => text)).toEqual([arrival.desc]);
+});
 
 test('a service that hangs leaves the question, and the line is free again', async () => {
   const store = new ChatStore();

@@ -49,8 +49,9 @@ export class ChatStore {
     this.draft = text;
   }
 
-  /** Puts the questions of a kind into the talk. */
+  /** Puts the questions of a kind into the talk, in place of others from which nobody has chosen. */
   offer(prompt: PromptKind) {
+    if (this.messages.at(-1)?.prompt) this.messages.pop();
     this.add({ type: MessageType.prompt, isFromSelf: false, text: prompt.desc, prompt });
   }
 
@@ -130,6 +131,7 @@ export class ChatStore {
       });
     } finally {
       clearTimeout(silence);
+      gone.abort();
       this.end = () => undefined;
       runInAction(() => {
         this.asking = undefined;

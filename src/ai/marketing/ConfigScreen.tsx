@@ -1,15 +1,19 @@
+import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { RemarkView } from '../../components/form/RemarkView';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { SettingPage } from '../../settings/SettingPage';
 import { ConfigStore } from './ConfigStore';
+import { groundColors } from './chatColors';
 import { RangeView } from './RangeView';
 import { TipsView } from './TipsView';
 
@@ -24,6 +28,7 @@ const ROWS = [
 
 /** What the shop says about itself, so that the texts suit it. */
 export const ConfigScreen = observer(function ConfigScreen({ navigation, route }: ScreenProps) {
+  const theme = useTheme();
   const [store] = useState(() => new ConfigStore());
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const { config, updateProps } = store;
@@ -42,6 +47,7 @@ export const ConfigScreen = observer(function ConfigScreen({ navigation, route }
     <SettingPage
       title={t('aiTextConfig')}
       source={store}
+      ground={<LinearGradient colors={groundColors(theme)} style={StyleSheet.absoluteFill} />}
       top={<TipsView />}
       onSave={save}
       onBack={leave}

@@ -48,9 +48,12 @@ export const AiTryOnRecordScreen = observer(function AiTryOnRecordScreen({
     load();
   };
 
+  /** Back to the goods that are ticked already, where the user comes from there. */
+  const select = () => navigation.navigate('AiTryOnSelectScreen', undefined, { pop: true });
+
   function emptiness() {
     if (rows.length || store.searchToken) return <EmptyView text={t('aiTryOnNoneFound')} />;
-    return <RecordEmptyView onGoSelect={() => navigation.navigate('AiTryOnSelectScreen')} />;
+    return <RecordEmptyView onGoSelect={select} />;
   }
 
   function content() {

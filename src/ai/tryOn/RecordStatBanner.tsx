@@ -9,12 +9,13 @@ const UNKNOWN = '—';
 /** What the month's shares have brought. */
 export function RecordStatBanner({ stat }: { stat: RecordStat }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { shareCount = 0, fittingCount = 0, purchasedCount = UNKNOWN, conversionRate } = stat;
+  const { shareCount, fittingCount, purchasedCount, conversionRate } = stat;
+  const hasRate = conversionRate !== undefined && conversionRate !== null;
   const cells = [
-    ['aiTryOnStatShare', shareCount],
-    ['aiTryOnStatFitting', fittingCount],
-    ['aiTryOnStatPurchased', purchasedCount],
-    ['aiTryOnStatConversion', conversionRate === undefined ? UNKNOWN : `${conversionRate}%`],
+    ['aiTryOnStatShare', shareCount ?? 0],
+    ['aiTryOnStatFitting', fittingCount ?? 0],
+    ['aiTryOnStatPurchased', purchasedCount ?? UNKNOWN],
+    ['aiTryOnStatConversion', hasRate ? `${conversionRate}%` : UNKNOWN],
   ] as const;
   return (
     <View style={styles.banner}>

@@ -31,8 +31,11 @@ export function formatMd(value?: string) {
   return date.isValid() ? date.format('M/D') : '';
 }
 
-export const formatCost = (value: number) =>
-  Number.isInteger(value) ? String(value) : round(value, 1).toFixed(1);
+/** Credits; a server may not say what something costs. */
+export function formatCost(value: number) {
+  if (!Number.isFinite(value)) return '—';
+  return Number.isInteger(value) ? String(value) : round(value, 1).toFixed(1);
+}
 
 export const getGoodsImgUrl = ({ vxDocCaptions }: Pick<GoodsRow, 'vxDocCaptions'>) =>
   getUrlFromAllByHeight.getOrgFormDocVxCaption(vxDocCaptions?.docId)[0] ?? '';

@@ -103,6 +103,11 @@ test('of months that are tapped quickly the last one stands, whichever answer co
   post.mockRestore();
 });
 
+test('without a month the records are those of this one', () => {
+  const { yearMonth, rows } = ask('vx-rofa-aiTryOn-recordList', {});
+  expect([yearMonth, rows.length > 0]).toEqual([thisMonth(), true]);
+});
+
 test('the records ask only for what is given', () => {
   const post = vi.spyOn(NetClient, 'post').mockResolvedValue({ data: {} });
   const apiKey = 'vx-rofa-aiTryOn-recordList';
@@ -133,6 +138,7 @@ test.each([
 test.each([
   ['a whole cost', () => formatCost(3), '3'],
   ['a half goes up', () => formatCost(0.25), '0.3'],
+  ['a cost that the server doesn’t name', () => formatCost(Number.NaN), '—'],
   ['a day', () => formatMd('2026-06-24 10:00:00'), '6/24'],
   ['no date', () => formatMd('soon'), ''],
   ['days', () => daysBetween('2026-06-24 23:00:00', '2026-06-26 01:00:00'), 2],
