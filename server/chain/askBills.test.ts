@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { doAtOnce } from '../core/daily';
-import { insert, records } from '../core/record';
+import { get, insert, records } from '../core/record';
 import type { Form, Session } from '../core/session';
-import { sendAsked } from '../pages/wholesale/askedDeeds';
+import { askedDeeds, sendAsked } from '../pages/wholesale/askedDeeds';
 import { adjustStock } from '../stock/methods/stockAdjust';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { upstreamsOf } from './upstreams';
@@ -79,6 +79,22 @@ test('a request can be changed and cancelled while it is open, on both sides', (
   ).not.toBe(0);
   boss.ask('vx-rofa-chain-askBill-cancel', { id });
   expect(incoming(billNo).flag).toBe(-1);
+});
+
+test('the upstream answers what he has read, not what the shop made of it since', () => {
+  const [sku] = goodsWith(50);
+  const { val: id, ver, billNo } = ask([{ ...sku, num: 3 }]);
+  const buyer = get('sc_user_cust', incoming(billNo).compId, office);
+  const trade = { session: office, buyer };
+  const read = () => {
+    const [, value] = askedDeeds.sendAsked.fields(trade).match(`value="([^"]+)">${billNo}`) ?? [];
+    return { ask: value };
+  };
+  const page = read();
+  ask([{ ...sku, num: 40 }], { id, ver });
+  expect(askedDeeds.sendAsked.run(page, trade)).toContain('门店已修改');
+  expect(load(id).askFlag).toBe(1);
+  expect(askedDeeds.sendAsked.run(read(), trade)).toContain('发货40件');
 });
 
 test.each<[string, (goods: Form) => Form, string]>([

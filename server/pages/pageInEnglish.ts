@@ -168,6 +168,7 @@ const WORDS: Record<string, string> = {
   没有待处理的要货单: 'The shop asks for nothing',
   '{}：要货{}件，发货{}件': '{}: {} pieces asked for, {} sent',
   '{}：未发货': '{}: nothing sent',
+  '{}：门店已修改，请核对后再处理': '{}: the shop has changed it. Please look again',
   最近销售: 'Latest sales',
   小票: 'Paper',
   下载图片: 'Download the picture',

@@ -52,15 +52,22 @@ function refuseAsked(bill: Rec, session: Session) {
 
 const fields = (trade: Trade) => {
   const options = openBills(trade).map(
-    ({ id, billNo, totalNum }) =>
-      `<option value="${id}">${escaped(billNo)}：${totalNum}件</option>`,
+    ({ id, ver, billNo, totalNum }) =>
+      `<option value="${id} ${ver}">${escaped(billNo)}：${totalNum}件</option>`,
   );
   return options.length ? `<select name="ask">${options.join('')}</select>` : '没有待处理的要货单';
 };
 
 const deed = (title: string, run: typeof sendAsked): Deed => ({
   ...{ title, fields },
-  run: ({ ask }, { session }) => (ask ? run(get(ASK_BILL, ask, session), session) : ''),
+  run({ ask = '' }, { session }) {
+    if (!ask) return '';
+    const [id, ver] = String(ask).split(' ');
+    const bill = get(ASK_BILL, id, session);
+    // He answers what he has read.
+    if (bill.ver !== Number(ver)) return `${bill.billNo}：门店已修改，请核对后再处理`;
+    return run(bill, session);
+  },
 });
 
 /** What he does about goods that the shop asks for. */
