@@ -10,7 +10,9 @@ import { canSettle } from '../canSettle';
 const openBills: Handler = (form, session) => {
   checkReading('sale', session);
   const editedBill = Number(form.verifyBillId) || 0;
-  const bills = records('sale', { compId: Number(form.compId) || 0, flag: 1 }, session) as Bill[];
+  const compId = Number(form.compId);
+  // Who isn't named has paid what he bought.
+  const bills = (compId > 0 ? records('sale', { compId, flag: 1 }, session) : []) as Bill[];
   const found = bills
     .filter((bill) => bill.id !== editedBill && canSettle(bill, editedBill, session))
     .map((bill) => ({ ...bill, balance: billBalance(bill) }))

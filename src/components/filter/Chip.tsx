@@ -8,6 +8,12 @@ interface Props {
   onPress: () => void;
 }
 
+/** What fits beside two others in letters of the usual size; Chinese ones are twice as wide. */
+const LONGEST = 12;
+
+const isLong = (title: string) =>
+  [...title].reduce((width, letter) => width + (letter > '\u2e80' ? 2 : 1), 0) > LONGEST;
+
 /** A quick choice of the filter panel. */
 export function Chip({ title, isChosen, onPress }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -19,7 +25,10 @@ export function Chip({ title, isChosen, onPress }: Props) {
       aria-pressed={isChosen}
       onPress={onPress}
     >
-      <Text style={[styles.text, isChosen && styles.chosenText]} numberOfLines={1}>
+      <Text
+        style={[styles.text, isLong(title) && styles.long, isChosen && styles.chosenText]}
+        numberOfLines={2}
+      >
         {title}
       </Text>
     </TouchableOpacity>
@@ -44,6 +53,12 @@ function getStyles(theme: Theme) {
     },
     chosen: { borderColor: colors.qk_redColor, backgroundColor: 'transparent' },
     text: { ...text.body, color: colors.qk_primaryInfoColor },
+    long: {
+      ...text.caption,
+      lineHeight: 14,
+      textAlign: 'center',
+      color: colors.qk_primaryInfoColor,
+    },
     chosenText: { color: colors.qk_redColor },
   });
 }

@@ -43,7 +43,7 @@ export function FormSwitchCell(props: Props) {
     <View style={[styles.row, props.style]}>
       <View style={styles.titles}>
         <View style={styles.titleLine}>
-          <Text style={[styles.title, props.titleStyle]} numberOfLines={1}>
+          <Text style={[styles.title, props.titleStyle]} numberOfLines={2}>
             {title}
           </Text>
           {hintMessage ? <HintMark message={hintMessage} docId={docId} /> : null}

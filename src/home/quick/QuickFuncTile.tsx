@@ -38,7 +38,7 @@ export function QuickFuncTile({ text, iconName, iconBackgroundColor, onPress }: 
       onPress={onPress}
     >
       <FuncIcon name={iconName} backgroundColor={iconBackgroundColor} />
-      <Text numberOfLines={1} style={themeStyles.text}>
+      <Text numberOfLines={2} style={themeStyles.text}>
         {text}
       </Text>
     </DebouncedTouchable>
@@ -54,6 +54,11 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    text: { ...text.note, maxWidth: '96%', color: colors.qk_primaryInfoColor },
+    text: {
+      ...text.note,
+      maxWidth: '96%',
+      textAlign: 'center',
+      color: colors.qk_primaryInfoColor,
+    },
   });
 }

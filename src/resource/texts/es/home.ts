@@ -3,7 +3,7 @@ export default {
   goods: 'Artículos',
   features: 'Funciones',
   setting: 'Ajustes',
-  globalSearchHint: 'Artículos, clientes, funciones',
+  globalSearchHint: 'Buscar en la tienda',
   globalSearchTip: 'Busque artículos, clientes, proveedores, funciones y ajustes',
   searchLimitPrompt: 'Solo se ven los 20 primeros. Escriba más para afinar',
   sectionViewMore: 'Ver más',
@@ -76,7 +76,7 @@ export default {
   sellerDailyReport: 'Informe diario del vendedor',
   systemMaintain: 'Mantenimiento',
   aboutUs: 'Quiénes somos',
-  searchPlaceholder: 'Artículos, clientes, funciones',
+  searchPlaceholder: 'Buscar en la tienda',
   aiCentre: 'Centro de IA',
   shopMenu: 'Menú de la tienda',
   scanFeaturesDescription:

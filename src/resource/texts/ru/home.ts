@@ -3,7 +3,7 @@ export default {
   goods: 'Товары',
   features: 'Функции',
   setting: 'Настройки',
-  globalSearchHint: 'Товар, клиент, функция',
+  globalSearchHint: 'Поиск по магазину',
   globalSearchTip: 'Ищите товары, клиентов, поставщиков, функции и настройки',
   searchLimitPrompt: 'Показаны первые 20. Уточните запрос',
   sectionViewMore: 'Ещё',
@@ -76,7 +76,7 @@ export default {
   sellerDailyReport: 'Отчёт продавца за день',
   systemMaintain: 'Обслуживание',
   aboutUs: 'О нас',
-  searchPlaceholder: 'Товар, клиент, функция',
+  searchPlaceholder: 'Поиск по магазину',
   aiCentre: 'AI-центр',
   shopMenu: 'Меню магазина',
   scanFeaturesDescription:

@@ -67,7 +67,7 @@ export default {
   CustomerDetailsV2Screen: 'Клиент',
   CustomerOperationsScreen: 'Работа с клиентами',
   GoodAnalyseScreen: 'Анализ товаров',
-  ClerkPerformanceScreen: 'Результаты персонала',
+  ClerkPerformanceScreen: 'Персонал',
   MarketSumScreen: 'Сводка',
   ChainCheckBalanceNoteScreen: 'Сверка сети',
   DistributionCenterScreen: 'Распределение',

@@ -32,7 +32,7 @@ export default {
   byMonth: 'Месяц',
   byYear: 'Год',
   salesTrends: 'Динамика продаж',
-  staffPerformance: 'Результаты персонала',
+  staffPerformance: 'Персонал',
   businessSum: 'Сводка',
   chainCheckBalanceNote: 'Сверка сети',
   distributionCenter: 'Распределение',
