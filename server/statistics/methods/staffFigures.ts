@@ -150,10 +150,11 @@ const rechargesByStaff: Handler = (form, session) => {
   const all = people.map((sums) => ({ id: Number(sums.id), ...rounded(sums) }));
   const { rows: shown, total } = ranked(all, form, 'rechargeMoney desc');
   const { rechargeMoney = 0, giftsMoney = 0, receiveMoney = 0, recFavorMoney = 0 } = sum;
+  const { cardRechargeMoney = 0 } = sum;
   return {
     rows: shown.map((row) => person(row, session)),
     total,
-    sum: { rechargeMoney, giftsMoney, receiveMoney, recFavorMoney },
+    sum: { rechargeMoney, giftsMoney, receiveMoney, recFavorMoney, cardRechargeMoney },
   };
 };
 

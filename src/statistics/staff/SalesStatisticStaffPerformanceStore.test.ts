@@ -3,6 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/DateUtl';
+import { plus } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
 import { StaffQuery } from '../../db/StaffQuery';
 import type { Staff } from '../../db/tables/Staff';
@@ -69,6 +70,20 @@ test('the other tab has its own figures and order', async () => {
   await store.load();
   const money = store.rows.map(({ rechargeMoney }) => rechargeMoney);
   expect(money).toEqual(money.toSorted((a, b) => a - b));
+});
+
+test('money taken for times cards has a figure and a column where the shop has them', async () => {
+  const store = openStore(new SalesStatisticStaffPerformanceStore());
+  store.setTab('recharge');
+  await store.load();
+  const ofCards = store.rows.map(({ cardRechargeMoney }) => cardRechargeMoney);
+  expect(store.sum?.cardRechargeMoney).toBeGreaterThan(0);
+  expect(plus(0, ...ofCards)).toBe(store.sum?.cardRechargeMoney);
+  const shown = () => [store.saleSumDataAll.length, store.getRightListHeaderSource().length];
+  expect(shown()).toEqual([5, 5]);
+  await setParameters({ rofa_times_card_enabled: '0' });
+  expect(shown()).toEqual([4, 4]);
+  await setParameters({ rofa_times_card_enabled: '1' });
 });
 
 test('the customers’ ranking goes on after a page that failed, with keys running on', async () => {

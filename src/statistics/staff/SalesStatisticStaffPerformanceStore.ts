@@ -24,6 +24,7 @@ interface Column {
   field: string;
   title: TextKey;
   isRate?: boolean;
+  isOfTimesCards?: boolean;
 }
 
 /** What each tab ranks by, and what it adds up. */
@@ -50,12 +51,14 @@ const TABS: Record<Tab, { order: string; columns: Column[]; tiles: Column[] }> =
       { field: 'giftsMoney', title: 'moneyGiven' },
       { field: 'receiveMoney', title: 'debtsCollected' },
       { field: 'recFavorMoney', title: 'collectionDiscount' },
+      { field: 'cardRechargeMoney', title: 'openCardMoney', isOfTimesCards: true },
     ],
     tiles: [
       { field: 'rechargeMoney', title: 'rechargePayMoneySum' },
       { field: 'giftsMoney', title: 'rechargePriceGiftSum' },
       { field: 'receiveMoney', title: 'totalActualReceivedAmount' },
       { field: 'recFavorMoney', title: 'totalPaymentDiscountAmount' },
+      { field: 'cardRechargeMoney', title: 'openCardPriceSum', isOfTimesCards: true },
     ],
   },
 };
@@ -86,6 +89,9 @@ const GOAL_COLUMNS: { [mode: number | string]: Column[] } = {
     { field: 'yearlyGoalAchieveRate', title: 'goalReached', isRate: true },
   ],
 };
+
+const isOffered = ({ isOfTimesCards }: Column) =>
+  !isOfTimesCards || stores.commonStore.businessParams.rofa_times_card_enabled === '1';
 
 const EDGES = 20;
 const COLUMNS_IN_SIGHT = 3;
@@ -135,7 +141,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
   /** The tiles are told apart by their place, since several show the same figure. */
   get saleSumDataAll() {
     const { sum } = this;
-    return TABS[this.tabKey].tiles.map(({ field, title }, index) => ({
+    return TABS[this.tabKey].tiles.filter(isOffered).map(({ field, title }, index) => ({
       name: t(title),
       value: sum ? figureText(sum[field]) : '--',
       key: `${this.tabKey}${index}`,
@@ -204,7 +210,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
   }
 
   private get columns() {
-    const [first, ...others] = TABS[this.tabKey].columns;
+    const [first, ...others] = TABS[this.tabKey].columns.filter(isOffered);
     const hasGoals = stores.commonStore.businessParams.rofa_enable_achieve_goal === '1';
     const goals = hasGoals && this.tabKey === 'sale' ? GOAL_COLUMNS[this.dateMode] : undefined;
     return [first, ...(goals ?? []), ...others];
