@@ -6,6 +6,7 @@ import { count } from '../../core/record';
 import { may } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
 import { ORDER } from '../../orders/deliveries';
+import { PLAN } from '../../stock/checks';
 import { listAsks } from '../../stock/methods/askBill';
 import { listTransfers } from '../../stock/methods/stock';
 
@@ -49,6 +50,10 @@ function distributions(session: Session): Todo {
   return { itemCnt: days.length, proDateGte: days.at(-1), proDateLte: days[0] };
 }
 
+const openChecks = (session: Session): Todo => ({
+  itemCnt: count('checkPlan', { shopId: session.shopId, flag: PLAN.open }, session),
+});
+
 const failed = { onlinePayFlagIn: -1 };
 const open = { doneFlag: [ORDER.open, ORDER.begun].join() };
 
@@ -57,6 +62,7 @@ const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> =
   purPendBill: [Features.purchase.query, suspended('purchase')],
   salesOrderBill: [Features.sale.query, bills('order', open)],
   purOrderBill: [Features.purchase.query, bills('purchaseOrder', open)],
+  checkBill: [Features.check.query, openChecks],
   moveBill: [Features.transferIn.query, between(listTransfers, { inOutType: INCOMING, flagIn: 1 })],
   askBill: [Features.apply.receivecCheck, between(listAsks, { type: INCOMING, doneFlags: 1 })],
   purDistBill: [Features.purchase.chainSaleGoods, distributions],

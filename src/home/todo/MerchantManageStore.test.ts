@@ -1,10 +1,35 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { insert } from '../../../server/core/record';
 import { openTestShop } from '../../bill/testShop';
+import { DateUtl } from '../../core/DateUtl';
 import { stores } from '../../core/stores';
+import { CheckPlanHistoryStore } from '../../stock/check/CheckPlanHistoryStore';
+import { PlanState } from '../../stock/check/checkPlans';
 import { MerchantManageStore } from './MerchantManageStore';
 
 beforeAll(() => openTestShop());
+
+test('stock checks wait until they are processed, and their list opens with just those', async () => {
+  const { unitId, shopId } = stores.commonStore;
+  const plan = { billNo: 'PD1', checkType: 0, proDate: DateUtl.currentDate(), shopId };
+  for (const flag of [PlanState.open, PlanState.processed]) {
+    insert('checkPlan', { ...plan, flag }, { unitId, shopId, userId: 101 } as never);
+  }
+  const navigate = vi.fn();
+  const store = new MerchantManageStore({ navigate } as never);
+  await store.refresh();
+  const items = store.todoList.flatMap(({ data }) => data);
+  const checks = items.find(({ title }) => title === 'checkPlans');
+  checks?.action();
+  const [page, { initTabMode, filter }] = navigate.mock.lastCall ?? [];
+  expect([page, initTabMode]).toEqual(['GoodsIndexScreen', 'CheckPlanFragment']);
+  const list = new CheckPlanHistoryStore();
+  list.openWith({ date: {}, filter });
+  await list.reload();
+  expect(checks?.count).toBeGreaterThan(0);
+  expect(list.total).toBe(checks?.count);
+});
 
 test.each([
   ['1', true],

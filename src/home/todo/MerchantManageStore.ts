@@ -12,6 +12,7 @@ import { stores } from '../../core/stores';
 import { track } from '../../core/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { operation } from '../../net/operation';
+import { PlanState } from '../../stock/check/checkPlans';
 
 interface Todo {
   itemCnt: number;
@@ -70,6 +71,16 @@ const groups: TodoGroup[] = [
         right: Features.purchase.query,
         route: 'BillHistoryScreen',
         params: history(BillType.PURCHASE, BillSubType.PURCHASE_ORDER, { doneFlag: '0,1' }),
+      },
+      {
+        kind: 'checkBill',
+        title: 'checkPlans',
+        right: Features.check.query,
+        route: 'GoodsIndexScreen',
+        params: () => ({
+          initTabMode: 'CheckPlanFragment',
+          filter: { planState: PlanState.open },
+        }),
       },
       {
         kind: 'moveBill',

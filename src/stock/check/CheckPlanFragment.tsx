@@ -24,11 +24,18 @@ function detailOf(plan: CheckPlan) {
   return store;
 }
 
+/** Whoever was led to this page sees what he was led to; the filter of another page isn't meant for it. */
+function openList({ initTabMode, filter }: NonNullable<GoodsPageProps['route']['params']> = {}) {
+  const store = new CheckPlanHistoryStore();
+  if (initTabMode === 'CheckPlanFragment') store.openWith({ date: {}, filter });
+  return store;
+}
+
 /** The shop's stock checks. */
 export const CheckPlanFragment = observer(function CheckPlanFragment(props: GoodsPageProps) {
-  const { navigation, title } = props;
+  const { navigation, route, title } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new CheckPlanHistoryStore());
+  const [store] = useState(() => openList(route.params));
   useCheckUpdates(() => store.reload());
 
   function add() {
