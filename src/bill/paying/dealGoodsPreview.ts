@@ -17,8 +17,8 @@ const BILL_TYPES: Partial<Record<BillSubType, number>> = {
 /** Goods that came in get their descriptions for the online store, or the user hears that they could. */
 export async function dealGoodsPreview(id: number, subtype?: BillSubType) {
   const request = { id, billType: (subtype && BILL_TYPES[subtype]) ?? '' };
-  const isMallOpen = AppMarketConfig.osmState === MALL_OPEN;
-  if (!isMallOpen) return;
+  const mallState = await AppMarketConfig.syncGetOsmState().catch(() => undefined);
+  if (Number(mallState) !== MALL_OPEN) return;
   if (stores.commonStore.systemParam.enable_ai_img_gen_txt === '1') {
     try {
       const { data } = await BillApiSvc.needGenAIDesc(request);

@@ -185,8 +185,8 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
     try {
       const shared = await withLoading(async () => {
         await store.getVipCardRediectType();
-        const isMini = Boolean(store.rediectType);
-        if (isMini || store.isMallOpen) await store.fetchWxShareId();
+        const isMini = Boolean(store.rediectType) || (await store.isMallOpen());
+        if (isMini) await store.fetchWxShareId();
         return { isMini, shareURL: await store.fetchShareURL() };
       });
       if (page.valid()) {

@@ -280,7 +280,8 @@ export class VIPCardStore {
   }
 
   /** Whether a mall is open to which the card leads. */
-  get isMallOpen() {
-    return [2, 3, 4].includes(Number(AppMarketConfig.osmState));
+  async isMallOpen() {
+    const state = await AppMarketConfig.syncGetOsmState().catch(() => undefined);
+    return [2, 3, 4].includes(Number(state));
   }
 }
