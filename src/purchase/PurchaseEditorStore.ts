@@ -206,8 +206,11 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   async loadAutoMatchSuppConfig() {
     try {
       const isOn = await matchingSetting.load();
+      const maySee = stores.commonStore.hasGeneralPermission(Generals.provider);
       runInAction(() => {
-        if (isOn !== undefined) this.isAutoMatchProvider = isOn;
+        // For who can't choose a supplier each bill begins with those of its goods.
+        if (!maySee) this.isAutoMatchProvider = true;
+        else if (isOn !== undefined) this.isAutoMatchProvider = isOn;
       });
     } catch {
       // It stays as it was.

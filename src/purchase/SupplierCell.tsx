@@ -38,9 +38,11 @@ export const SupplierCell = observer(function SupplierCell(props: {
   const { customer, matchesSuppliers } = editor.store;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isFixed = matchesSuppliers || editor.isReadOnly;
   const mayName = PermissionSvc.hasGeneralPermission(Generals.provider);
-  const empty = t(matchesSuppliers ? 'matchedByGoods' : 'chooseProvider');
+  const mayChoose = mayName || editor.store.isWr;
+  const isFixed = matchesSuppliers || editor.isReadOnly || !mayChoose;
+  const choice = mayChoose ? 'chooseProvider' : 'noProvider';
+  const empty = t(matchesSuppliers ? 'matchedByGoods' : choice);
   return (
     <TouchableOpacity
       style={styles.row}

@@ -328,3 +328,19 @@ test('who may not know the suppliers changes a purchase, which keeps its own', a
   await open({ type: 'edit', data: ask('vx-rofa-loadOrderDetail', { id }) as never });
   expect(store.formData().main.compId).toBe(compId);
 });
+
+test('who may not choose a supplier owes the one of the goods, and orders without naming any', async () => {
+  const editor = await open();
+  expect(store.formData().main).toMatchObject({ compId: 0, autoMatchSuppFlag: 1 });
+  const supplier = { id: goods[0].suppId };
+  const before = owed(supplier);
+  await store.addDetailItem(goods[0], 2);
+  await confirmPurchase(editor);
+  expect(owed(supplier) - before).toBe(2 * costOf(goods[0]));
+  editors.pop()?.close();
+
+  const order = await open({ billSubType: BillSubType.PURCHASE_ORDER });
+  await store.addDetailItem(goods[0], 3);
+  await confirmPurchase(order);
+  expect(opened.map(([name]) => name)).toEqual(['BillSuccessScreen', 'BillSuccessScreen']);
+});

@@ -2,7 +2,9 @@ import { saveOnce } from '../bill/editor/saveOnce';
 import { leaveSettledBill } from '../bill/paying/leaveSettledBill';
 import { settleDirectly } from '../bill/paying/settle/settleDirectly';
 import { Toast } from '../components/popup/Toast';
+import { Generals } from '../core/Generals';
 import { t } from '../core/i18n';
+import { PermissionSvc } from '../core/PermissionSvc';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import type { PurchaseEditorStore } from './PurchaseEditorStore';
 import { seesCosts } from './purchasePrices';
@@ -22,8 +24,9 @@ export const isPaidHere = (store: PurchaseEditorStore) => seesCosts() && !store.
 export async function saveUnpaid({ store, navigation, route, onBack, successBackScreen }: Bill) {
   const { billType: type, isOrder, staffs } = store;
   const subtype = store.subtype();
-  // Nothing is paid now, so somebody must be owed.
-  if (!store.customer && !store.matchesSuppliers) {
+  // Nothing is paid now, so somebody must be owed. Who may not see suppliers leaves it to others to say who.
+  const mayChoose = store.isWr || PermissionSvc.hasGeneralPermission(Generals.provider);
+  if (!store.customer && !store.matchesSuppliers && mayChoose) {
     Toast.show(t('pleaseSelProviderFirst'));
     return;
   }
