@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { withCaptions } from '../../core/captions';
 import { rows } from '../../core/db';
 import { once } from '../../core/once';
-import { flag, get, insert, list, type Rec } from '../../core/record';
+import { flag, get, idsIn, insert, list, type Rec } from '../../core/record';
 import { allow, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { TaskState } from '../../core/tasks';
@@ -104,16 +104,22 @@ const save = once((form, session) => {
   return { val: task.id, state, reason: found.reason };
 });
 
-const either: Right = ({ isLabel }) => (Number(isLabel) ? goods.add : purchase.storage);
+const rightFor = (isLabel: boolean) => (isLabel ? goods.add : purchase.storage);
+
+const readRight: Right = ({ isLabel }) => rightFor(Boolean(Number(isLabel)));
+
+/** Who may have it read may also take it off the list. */
+const removeRight: Right = (form, session) =>
+  idsIn(form).map((id) => rightFor(get('ocrTicket', id, session).kind === 'label'));
 
 export default {
-  'vx-rofa-ocrTicket-save': allow(either, save),
+  'vx-rofa-ocrTicket-save': allow(readRight, save),
   'vx-rofa-ocrTicket-list': list('ocrTicket', {
     ofShop: true,
     where: (_form, { shopId }) => ({ shopId }),
     orderBy: 'id desc',
   }),
-  'vx-rofa-ocrTicket-delete': allow(purchase.storage, flag('ocrTicket', -1)),
+  'vx-rofa-ocrTicket-delete': allow(removeRight, flag('ocrTicket', -1)),
   'vx-rofa-ocrTicket-labelExistSpu': ({ id }, session) => ({
     tenantSpuId: ownLabelled(get('ocrTicket', id, session), session)?.id ?? 0,
   }),

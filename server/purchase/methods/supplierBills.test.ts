@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Features } from '../../../src/core/Features';
 import { REMOVED_GOODS } from '../../../src/purchase/PurchaseEditorStore';
+import { find, update } from '../../core/record';
 import type { Form } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
@@ -214,4 +216,17 @@ test.each([
   expect(task()).toMatchObject({ state: 3, purBillId: val, isOrder });
   boss.ask(cancel, { id: val, hashKey: randomUUID() });
   expect(task()).toMatchObject({ state: 2, purBillId: 0 });
+});
+
+test('who adds goods takes photographed labels off the list, but no supplier’s ticket', () => {
+  const owner = { unitId: 1, userId: 101 };
+  const link = `http://127.0.0.1/eTicket?pk=${waiting()[0].billId}`;
+  const [label, ticket] = [1, 0].map(
+    (isLabel) => boss.ask('vx-rofa-ocrTicket-save', { link, isLabel, hashKey: randomUUID() }).val,
+  );
+  const roleId = Number(find('hr_staff', 109, owner)?.roleIds);
+  update('role', roleId, { funcs: [{ id: Features.goods.add }] }, owner as never);
+  const remove = (id: number) => receiver.post('vx-rofa-ocrTicket-delete', { id }).code;
+  expect(remove(label)).toBe(0);
+  expect(remove(ticket)).toBeLessThan(0);
 });

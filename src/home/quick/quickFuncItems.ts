@@ -57,7 +57,7 @@ const catalogue: QuickFunc[] = [
     title: 'quickTicketStorage',
     icon: 'kuaijiegongneng-paizhaoruku',
     color: green,
-    right: purchase.add,
+    right: purchase.storage,
   },
   { id: 4, title: 'quickCustomer', icon: 'shouye-kehu', color: blue, right: customer.add },
   {

@@ -45,7 +45,7 @@ const waysOf = ({ navigation, byHand }: Props): Way[] => [
   },
   {
     ...{ icon: 'ic_photo', title: 'storeByPhoto', note: 'newbieTaskSubtitle_useImageScan' },
-    ...{ right: purchase.add, page: 'RecognitionStorageScreen' },
+    ...{ right: purchase.storage, page: 'RecognitionStorageScreen' },
     open: () => navigation.navigate('RecognitionStorageScreen'),
   },
   {

@@ -10,7 +10,7 @@ export const newbieTasks: Record<NewbieTaskCode, { page: string; right?: string 
   createSalesBill: { page: 'SaleBillEditor', right: sale.add },
   createSalesBackBill: { page: 'SalesBillRefundSomeScreen', right: sale.refund },
   usePurScan: { page: 'ScanStorageScreen', right: purchase.storage },
-  useImageScan: { page: 'RecognitionStorageScreen', right: purchase.add },
+  useImageScan: { page: 'RecognitionStorageScreen', right: purchase.storage },
   createPurBackBill: { page: 'PurchaseBillEditor', right: purchase.add },
   createSpu: { page: 'GoodsEditScreen', right: goods.add },
   createCustomer: { page: 'CustomerEditV2Screen', right: customer.add },
