@@ -40,7 +40,7 @@ export function checkTakenBack({ main = {}, details = [] }: Form, session: Sessi
   const upstream = Number(main.srcType) === WrReturn && upstreamOfSupplier(main.compId, session);
   if (!upstream) return;
   const there = asUpstream(upstream, session);
-  const returned = (details as Form[]).filter(({ num }) => amount(num) < 0);
+  const returned = (details as Form[]).filter(({ num }) => amount(num));
   const foreign = returned.filter(({ tenantSpuId }) => !originOf(tenantSpuId, there, session));
   const named = (lines: Form[]) =>
     [...new Set(lines.map(({ tenantSpuId }) => styleOf(tenantSpuId, session)?.code ?? ''))].join(

@@ -63,8 +63,12 @@ export class PurchaseEditorSession extends BillEditorSession<
   }
 
   protected override followParams() {
-    const { billSubType, isWr } = this.params;
-    this.store.setKind({ isOrder: billSubType === BillSubType.PURCHASE_ORDER, isWr });
+    const { billSubType, type, data, isWr } = this.params;
+    // What was put aside, or is changed, still goes back to the wholesaler.
+    const isSame = type === 'pending' || type === 'edit';
+    const isReturn = isSame && data?.main.srcType === BillRecordType.WrReturn;
+    const isOrder = billSubType === BillSubType.PURCHASE_ORDER;
+    this.store.setKind({ isOrder, isWr: isWr || isReturn });
   }
 
   protected override async prepare() {

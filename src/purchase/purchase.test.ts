@@ -4,6 +4,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../server/core/ledger';
 import { find, update } from '../../server/core/record';
 import type { Session } from '../../server/core/session';
+import { BillRecordType } from '../bill/BillRecordType';
 import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
@@ -235,6 +236,23 @@ test('a suspended bill brings its matching back, and one that is edited has its 
   const saved = ask('vx-rofa-loadOrderDetail', { id });
   await open({ type: 'edit', data: { ...saved, paramSnapshot: suspended.paramSnapshot } as never });
   expect(store.formData().main).toMatchObject({ compId: suppliers[0].id, autoMatchSuppFlag: 0 });
+});
+
+test('a return to the wholesaler stays one when it is taken up or changed', async () => {
+  await open({ isWr: true });
+  runInAction(() => store.setSupplier({ ...suppliers[0] }));
+  await store.addDetailItem(goods[0], -1);
+  const { data } = await store.suspend();
+  editors.pop()?.close();
+  const suspended = await PendingBillSvc.load(data.val);
+  for (const type of ['pending', 'edit'] as const) {
+    await open({ type, data: suspended });
+    expect(store.isWr).toBe(true);
+    expect(store.formData().main.srcType).toBe(BillRecordType.WrReturn);
+    editors.pop()?.close();
+  }
+  await open();
+  expect(store.isWr).toBe(false);
 });
 
 test('a purchase opened for a supplier is his, though others are matched, and after a restart', async () => {

@@ -261,6 +261,12 @@ test('goods go back to the wholesaler who sent them, and into his books', () => 
   expect(boss.post('vx-rofa-chainPurRefundVerify', form(stranger))).toMatchObject(refused);
   expect(boss.post(save, form(stranger))).toMatchObject(refused);
 
+  const given = {
+    ...form(id),
+    details: [...form(id).details, { ...line, tenantSpuId: stranger, num: 1 }],
+  };
+  expect(boss.post(save, given)).toMatchObject(refused);
+
   const there = () =>
     total('stock', link.chainOrgId, tenantSpuId, skuThere.colorId, skuThere.sizeId);
   const before = [there(), owed(link)];
