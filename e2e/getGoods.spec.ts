@@ -36,9 +36,12 @@ test('who only buys from wholesalers sees a new delivery, and whom the supplier 
   sellToShop(777);
   await text(page, '拿货日记').click();
   await expect(text(page, '777件')).toBeVisible();
+  testControl.set('vx-mp-shopList', { refuse: '平台维护中', times: 1 });
+  await text(page, '上游').click();
+  await button(page, '确定').click();
   // The platform has forgotten the session since.
   testControl.set('vx-mp-shopList', { refuse: '会话已失效，请重新登录', times: 1 });
-  await text(page, '上游').click();
+  await text(page, '重新加载').click();
   await text(page, '锦绣服饰批发').click();
   await text(page, '关联供应商').click();
   await text(page, '广州沙河制衣').click();

@@ -1,12 +1,14 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { findSession } from '../../server/core/sessions';
 import { ask, openTestShop } from '../bill/testShop';
+import { PopupHost } from '../components/popup/PopupHost';
 import { lightTheme } from '../components/theme/themes';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { stores } from '../core/stores';
 import { leaveAccount } from '../login/logOut';
 import { RequestSvc } from '../net/RequestSvc';
+import { AddServiceContent } from './free/AddServiceContent';
 import { GetGoodsV3Store } from './GetGoodsV3Store';
 import { buyingChart } from './home/buyingChart';
 import { DiaryStore } from './home/DiaryStore';
@@ -21,6 +23,7 @@ import { getSupplierEmptyStateHeight } from './suppliers/getSupplierEmptyStateHe
 import { SupplierListStore } from './suppliers/SupplierListStore';
 
 vi.mock('react-native-svg', () => ({ default: () => null, Path: () => null }));
+vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 vi.mock('expo-linear-gradient', () => ({ LinearGradient: () => null }));
 
 let platform: GetGoodsV3Store;
@@ -260,6 +263,12 @@ test('sizes, shares and rates', () => {
   expect([0.1234, '', 0, undefined].map((rate) => rateText(rate as number))).toEqual([
     ...['12.34%', '-', '0%', '-'],
   ]);
+});
+
+test('a tap beside the service’s code doesn’t close it', () => {
+  const show = vi.spyOn(PopupHost, 'show').mockReturnValue({ close: async () => undefined });
+  AddServiceContent.show();
+  expect(show.mock.calls[0][1]).toMatchObject({ maskClosable: false });
 });
 
 test('leaving the account ends its session on the server, and nothing of it is left here', async () => {

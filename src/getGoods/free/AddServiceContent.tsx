@@ -55,7 +55,7 @@ function ServiceCode() {
 }
 
 export const AddServiceContent = {
-  show: () => PopupHost.show(<ServiceCode />, { unique: true }),
+  show: () => PopupHost.show(<ServiceCode />, { unique: true, maskClosable: false }),
 };
 
 const styles = StyleSheet.create({

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { DayHeader } from '../../components/list/DayHeader';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
+import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { UnreadView } from '../../components/list/UnreadView';
 import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
@@ -102,6 +103,9 @@ export const GetGoodsHome = observer(function GetGoodsHome({
     [store, tab, showTab, changeSearch, reload, navigation],
   );
 
+  // What failed is asked for again by who wants it, not by the list's own end.
+  const hasRows = list.dataSource.length > 0;
+  const isCutOff = hasRows && list.hasFailed && refreshState === RefreshState.Idle;
   return (
     <>
       {controller ? <DuoLegacyRefreshNotice controller={controller} /> : null}
@@ -116,13 +120,13 @@ export const GetGoodsHome = observer(function GetGoodsHome({
             <BuyingCard store={store} onPress={() => navigation.navigate('GetGoodsYearScreen')} />
           </View>
         }
-        refreshState={refreshState}
-        footerNoMoreDataText={list.dataSource.length ? undefined : ''}
+        refreshState={isCutOff ? RefreshState.Failure : refreshState}
+        footerNoMoreDataText={hasRows ? undefined : ''}
         onHeaderRefresh={() => {
           reload();
           loadFigures();
         }}
-        onFooterRefresh={loadMore}
+        onFooterRefresh={hasRows ? loadMore : undefined}
       />
     </>
   );
