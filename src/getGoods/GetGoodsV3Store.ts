@@ -3,6 +3,7 @@ import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
 import { NewestRequest } from '../core/NewestRequest';
+import { cancelled } from '../net/cancelled';
 import type { Params } from '../net/NetClient';
 import { RequestSvc } from '../net/RequestSvc';
 import { speaksOfSession } from '../net/sessionEnded';
@@ -75,7 +76,10 @@ export class GetGoodsV3Store {
 
   /** An answer that brings no session is a failure to whoever waits for one. */
   private async logInAnew() {
+    const isSameSession = captureSession();
     await this.login();
+    // Who has left meanwhile waits for nothing, and is told nothing.
+    if (!isSameSession()) throw cancelled();
     if (!this.isReady) throw new Error(t('platformNotReady'));
   }
 

@@ -7,6 +7,7 @@ import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { stores } from '../core/stores';
 import { leaveAccount } from '../login/logOut';
+import { isCancel } from '../net/isCancel';
 import { RequestSvc } from '../net/RequestSvc';
 import { AddServiceContent } from './free/AddServiceContent';
 import { GetGoodsV3Store } from './GetGoodsV3Store';
@@ -70,6 +71,24 @@ test('of two logins the newest counts, and none outlives the user', async () => 
   answers[2]('late');
   await late;
   expect(store.slbUse).toBeUndefined();
+});
+
+test('who leaves the shop while the platform opens is told nothing of it', async () => {
+  let answer = () => {};
+  vi.spyOn(RequestSvc, 'startRequest').mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        answer = () => resolve({ data: { sessionId: 'late' } } as never);
+      }) as never,
+  );
+  const store = new GetGoodsV3Store();
+  const asked = store.ask('vx-mp-buyDayStat');
+  const { user } = stores.userStore;
+  stores.userStore.user = null;
+  store.endSession();
+  answer();
+  await expect(asked).rejects.toSatisfy(isCancel);
+  stores.userStore.user = user;
 });
 
 test('without a session nothing is sent, and a failed login leaves the former one', async () => {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { RefreshState } from '../../components/list/RefreshState';
+import { cancelled } from '../../net/cancelled';
 import { createRefreshController } from './createRefreshController';
 import { noticeHeight } from './noticeHeight';
 
@@ -168,6 +169,7 @@ test('a load that fails is told beside its list until that is asked for anew', a
   const fail = (message: string) => () => Promise.reject(new Error(message));
   await controller.run('a', store, 'header', fail('no network'));
   await controller.run('b', list(), 'header', fail('closed'));
+  await controller.run('c', list(), 'header', () => Promise.reject(cancelled()));
   expect(told).toHaveBeenCalledTimes(2);
   const { id = 0, message } = controller.notice() ?? {};
   expect(message).toBe('closed');

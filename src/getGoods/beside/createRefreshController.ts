@@ -5,6 +5,7 @@ import type {
   PagedSource,
 } from '../../components/list/useFlatListRefresh';
 import { CommonErrorDealSvc } from '../../net/CommonErrorDealSvc';
+import { isCancel } from '../../net/isCancel';
 import type { KZError } from '../../net/KZError';
 import type { ISLBUser } from '../GetGoodsV3Store';
 import type { ServiceActivity } from './createServiceMenu';
@@ -82,7 +83,7 @@ export function createRefreshController(
     if (notices.delete(name)) announce();
   }
   function tell(name: string, error: Error) {
-    if (CommonErrorDealSvc.getInstance().dealError(error as KZError)) return;
+    if (isCancel(error) || CommonErrorDealSvc.getInstance().dealError(error as KZError)) return;
     noticed += 1;
     notices.set(name, { id: noticed, message: error.message });
     announce();
