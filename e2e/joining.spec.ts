@@ -34,6 +34,8 @@ test('the owner scans a wholesaler’s code, and finds the link until he ends it
   await expect(shown(page, '暖绒针织批发')).toBeVisible();
   await button(page, '解除关联').click();
   await button(page, '确定').click();
+  // What he has sold to the shop isn't in stock.
+  await button(page, '继续').click();
   await expect(shown(page, '暖绒针织批发')).toHaveCount(0);
   await expect(shown(page, '锦绣服饰批发')).toBeVisible();
 });
