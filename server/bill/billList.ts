@@ -2,10 +2,18 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { readingRights } from '../../src/core/readingRights';
+import { sum } from '../core/amounts';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
 import { rows } from '../core/db';
 import { notBeforeAllowed, seesOwnSalesOnly, soldBy } from '../core/limits';
-import { type Condition, get, idsOf, type ListOptions, listRecords } from '../core/record';
+import {
+  type Condition,
+  get,
+  idsOf,
+  type ListOptions,
+  listRecords,
+  roundMoney,
+} from '../core/record';
 import { may, maySee, needAny } from '../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/session';
 import { withoutFigures } from '../core/withoutMoney';
@@ -165,6 +173,23 @@ const optionsOf = (kind: BillKind): ListOptions => ({
   each: (bill, session) => billRow(bill as Bill, session),
 });
 
+/** Vouchers that came back with the goods of these sales: they paid nothing after all. */
+function vouchersBack(form: Form, session: Session) {
+  const refunds = rows<{ id: number; money: number }>(
+    `SELECT id, json_extract(data, '$.vouchersBack') money FROM rec INDEXED BY rec_of_vouchers
+     WHERE unitId = ? AND json_extract(data, '$.vouchersBack') > 0`,
+    session.unitId,
+  );
+  if (!refunds.length) return 0;
+  const idIn = refunds.map(({ id }) => id).join();
+  const listed = new Set(billIds('sale', { idIn, ...form }, session));
+  return sum(refunds.filter(({ id }) => listed.has(id)).map(({ money }) => money));
+}
+
+/** What the bills of a list sold: earlier debts are in it already, with their own bills. */
+const soldIn = (found: Form, form: Form, session: Session) =>
+  roundMoney(soldMoney(found) - vouchersBack(form, session));
+
 /** How lists of bills of any kind are answered. */
 export const billList =
   (kind: BillKind, options: ListOptions = {}): Handler =>
@@ -172,13 +197,15 @@ export const billList =
     checkReading(kind, session);
     const all = { ...optionsOf(kind), ...options };
     const found = listRecords(kind, ownShopIfNeeded(form, session), session, all);
-    // A debt that was paid along with a later bill is in the sum already, with its own bill.
-    const sum = found.sum.verified ? { ...found.sum, totalMoney: soldMoney(found.sum) } : found.sum;
+    const isSold = kind === 'sale' && found.sum.totalMoney !== undefined;
+    const sums = isSold
+      ? { ...found.sum, totalMoney: soldIn(found.sum, form, session) }
+      : found.sum;
     const isVeiled = hidesMoney(kind, session);
     return {
       ...found,
       rows: isVeiled ? found.rows.map(withoutFigures) : found.rows,
-      sum: isVeiled || hidesSums(kind, session) ? withoutFigures(sum) : sum,
+      sum: isVeiled || hidesSums(kind, session) ? withoutFigures(sums) : sums,
     };
   };
 

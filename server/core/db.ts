@@ -59,6 +59,9 @@ const SCHEMA = `
     WHERE json_extract(data, '$.compId') IS NOT NULL;
   -- Bills of which an online payment failed are fewer still.
   CREATE INDEX IF NOT EXISTS rec_unpaid ON rec(kind, unitId) WHERE instr(data, '"payFlag":-1') > 0;
+  -- Returned goods that brought their buyers vouchers back.
+  CREATE INDEX IF NOT EXISTS rec_of_vouchers ON rec(unitId)
+    WHERE json_extract(data, '$.vouchersBack') > 0;
   -- Who celebrates on a day of the year, and who does so by the moon.
   CREATE INDEX IF NOT EXISTS rec_by_birthday
     ON rec(unitId, substr(json_extract(data, '$.birthday'), 6, 5)) WHERE kind = 'sc_user_cust';

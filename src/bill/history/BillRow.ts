@@ -21,6 +21,8 @@ export interface BillRow extends Pick<BillFullMain, Head | Amounts | OnlinePay> 
   hasGrantCoupon?: boolean;
   hasBilledCash?: boolean;
   billGroupon?: BillGroupon;
+  /** What vouchers had paid for goods that came back, and the customer has again. */
+  vouchersBack?: number;
   /** What the search found in it. */
   matchedTokens?: string[];
 }

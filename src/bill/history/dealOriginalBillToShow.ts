@@ -22,7 +22,7 @@ const quantity = (num: number) => `${num}${stores.goodPropsStore.defUnit}`;
 
 function saleAmounts(main: BillRow): AmountItem[][] {
   const { totalMoney, payMoney, storedPaid = 0, giftPaid = 0, prepaid = 0 } = main;
-  const { verified, totalNum, payways, billGroupon } = main;
+  const { verified, totalNum, payways, billGroupon, vouchersBack } = main;
   const received = plus(payMoney ?? 0, storedPaid, giftPaid, prepaid);
   const voucher = billGroupon && {
     title: t('voucherDeduction'),
@@ -39,6 +39,7 @@ function saleAmounts(main: BillRow): AmountItem[][] {
       // The sum of the list has them in the bills that left them open.
       ...(verified ? [{ title: t('includedEarlierBills'), num: moneyText(-verified) }] : []),
       ...(voucher ? [voucher] : []),
+      ...(vouchersBack ? [{ title: t('voucherDeduction'), num: moneyText(-vouchersBack) }] : []),
     ],
   ];
 }
