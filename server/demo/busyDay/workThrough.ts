@@ -1,0 +1,16 @@
+import type { RoundMode } from '../../../src/bill/RoundMode';
+import { openBusyShop } from './busyShop';
+import { goodsWork } from './goods';
+import { paidInAdvance } from './paidInAdvance';
+import { salesOf } from './sales';
+
+/** A day of two shops at several tills, with bills of every kind in any order; the same for the same seed. */
+export function workThrough(seed: number, steps: number, roundMode: RoundMode) {
+  const shop = openBusyShop(seed, roundMode);
+  const { deeds: sales, sold, coupon } = salesOf(shop);
+  const { deeds: advances, used } = paidInAdvance(shop, coupon);
+  const deeds: Record<string, () => void> = { ...sales, ...advances, ...goodsWork(shop) };
+  const names = [...Object.keys(deeds), 'sell', 'sell', 'sell', 'sell', 'takeBack'];
+  for (let step = 0; step < steps; step += 1) deeds[shop.random.pick(names)]();
+  return { ...shop, sold: { money: sold.money, num: sold.num + used.num } };
+}
