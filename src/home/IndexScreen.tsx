@@ -30,6 +30,7 @@ import { HelpButton } from './HelpButton';
 import { NewbieTaskCard } from './newbie/NewbieTaskCard';
 import { useTaskScroll } from './newbie/useTaskScroll';
 import { useHomeNotices } from './notices/useHomeNotices';
+import { QuickFuncCard } from './quick/QuickFuncCard';
 import { QuickFuncEntryCore } from './quick/QuickFuncEntryCore';
 import { useHomeFigures } from './useHomeFigures';
 
@@ -156,6 +157,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
           />
           {renderGoodMuduleCell()}
         </View>
+        {isWide ? <QuickFuncCard navigation={navigation} /> : null}
       </ScrollView>
       <HelpButton onPress={actions.onHelpClick} />
       <QuickFuncEntryCore navigation={navigation} />

@@ -71,19 +71,22 @@ function useVariants(goodsItem: GoodsItem) {
   return read?.of === goodsItem ? read.variants : [];
 }
 
+/** Without a network nobody knows what is there. */
+const UNKNOWN = '–';
+
 export const GoodsStock = observer(function GoodsStock({ goodsItem, store }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { editStore, goodsSelectionMode, inventory, spuInventoryTotals } = store;
-  const { key, tenantSpuId, unitName } = goodsItem;
+  const { editStore, goodsSelectionMode, spuInventoryTotals } = store;
+  const { tenantSpuId, unitName } = goodsItem;
   if (goodsItem.isServGoods) return null;
   const gap = isChineseLocale() ? '' : ' ';
   const stock =
     goodsSelectionMode === 'SKU'
-      ? inventory.get(key)?.stockNum
+      ? store.stockOf(goodsItem)
       : spuInventoryTotals.get(String(tenantSpuId));
   return (
     <Text style={styles.text} numberOfLines={1}>
-      {[`${t('inventory')}:`, editStore.showInv ? HIDDEN : (stock ?? 0), unitName].join(gap)}
+      {[`${t('inventory')}:`, editStore.showInv ? HIDDEN : (stock ?? UNKNOWN), unitName].join(gap)}
     </Text>
   );
 });

@@ -1,0 +1,38 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { QuickFuncView } from './QuickFuncView';
+
+/** On wide windows the user's functions stand below the figures, where there is room for them. */
+export const QuickFuncCard = observer(function QuickFuncCard({
+  navigation,
+}: Pick<ScreenProps, 'navigation'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { loveItems } = stores.quickFuncStore;
+  if (!loveItems.length) return null;
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.title}>
+        {t('quickFunctions')}
+      </Text>
+      <QuickFuncView navigation={navigation} items={loveItems} />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    card: {
+      padding: 16,
+      gap: 12,
+      borderRadius: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: texts(theme).heading,
+  });
+}
