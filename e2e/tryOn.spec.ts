@@ -32,6 +32,9 @@ test('three goods are shared to be tried on, once there are credits for it', asy
   await button(page, '试衣记录').click();
   await page.getByRole('tab', { name: '已购买' }).click();
   await expect(page.getByText('2天后购买').first()).toBeVisible();
+  for (let months = 0; months < 2; months += 1) await button(page, '上个月').click();
+  await button(page, '去选择货品').click();
+  await expect(page.getByRole('checkbox', { name: '链条小方手提包', checked: true })).toBeVisible();
   await page.goto(`/web/aiFitting?shareId=${share.shareId}`);
   await expect(page.getByRole('listitem')).toHaveCount(3);
 });

@@ -8,8 +8,8 @@ import { useTheme } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
 import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/i18n';
+import { loadInBackground } from '../../core/loadAgain';
 import { stores } from '../../core/stores';
-import { GoodsQuery } from '../../db/GoodsQuery';
 import { salePriceText } from '../../goods/prices/salePriceOf';
 import { addToAddress } from '../../marketing/addToAddress';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -18,8 +18,9 @@ import { ENTRY_ICON_NAME, SHARE, STORAGE_KEY_SHOW_PRICE } from './AiTryOnConstan
 import { AiTryOnShareModal } from './AiTryOnShareModal';
 import { openRecharge } from './openRecharge';
 import { ShareConfirmDialog } from './ShareConfirmDialog';
+import { shareableStyle } from './shareableStyle';
 
-type Style = Awaited<ReturnType<typeof GoodsQuery.getGoodsWithIDs>>[0];
+type Style = NonNullable<Awaited<ReturnType<typeof shareableStyle>>>;
 
 async function share(style: Style, most: number, mostPerCustomer: number) {
   const kept = await AppStorage.load({ key: STORAGE_KEY_SHOW_PRICE }).catch(() => 1);
@@ -54,14 +55,10 @@ export function TryOnShareButton({ goodsId, navigation }: Props) {
 
   useEffect(() => {
     let isCurrent = true;
-    async function look() {
-      const [found] = await GoodsQuery.getGoodsWithIDs([goodsId]);
-      const canBeShared = found?.docId && Number(found.flag) === 1;
-      const isOffered =
-        canBeShared && (await AiTryOnApi.fetchEntranceConfig()).data?.showFlag !== 0;
-      if (isCurrent) setStyle(isOffered ? found : undefined);
-    }
-    look().catch(() => undefined);
+    loadInBackground(async () => {
+      const found = await shareableStyle(goodsId);
+      if (isCurrent) setStyle(found);
+    });
     return () => {
       isCurrent = false;
     };

@@ -2,12 +2,14 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { insert, records } from '../../../server/core/record';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
+import { DbSvcV3 } from '../../db/DbSvcV3';
 import { NetClient } from '../../net/NetClient';
 import { AiTryOnApi, type RecordCard } from './AiTryOnApi';
 import { AiTryOnRecordStore } from './AiTryOnRecordStore';
 import { AiTryOnSelectStore } from './AiTryOnSelectStore';
 import { daysBetween, formatCost, formatMd, shiftYearMonth, thisMonth } from './aiTryOnUtils';
 import { cardsWith } from './cardsWith';
+import { shareableStyle } from './shareableStyle';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 
@@ -101,6 +103,13 @@ test('of months that are tapped quickly the last one stands, whichever answer co
   await expect(store.load()).rejects.toThrow('offline');
   expect([store.hasError, store.rows, store.loading]).toEqual([true, [], false]);
   post.mockRestore();
+});
+
+test('goods opened right after the start can be shared as soon as the device’s file is open', async () => {
+  const [{ tenantSpuId }] = (await openSelection()).dataSource;
+  const database = DbSvcV3.getInstance() as unknown as { close(): Promise<void> };
+  await database.close();
+  expect(await shareableStyle(tenantSpuId)).toMatchObject({ id: tenantSpuId });
 });
 
 test('without a month the records are those of this one', () => {
