@@ -57,6 +57,9 @@ test('a clerk sees only the figures that the position allows', async ({ page }) 
   await expect(text(page, amount(todaysSales()))).toHaveCount(0);
   await button(page, '新增 进货').click();
   await expect(text(page, '您当前暂无该权限')).toBeVisible();
+  await expect(text(page, '您当前暂无该权限')).toHaveCount(0);
+  await text(page, '经营日记').click();
+  await expect(text(page, '您当前暂无该权限')).toBeVisible();
 });
 
 test('favourite functions are chosen, dragged into order and kept', async ({ page }) => {

@@ -6,6 +6,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
+import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
 import { TipModal } from '../../components/popup/TipModal';
@@ -119,6 +120,9 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
           </View>
         </View>
         <View style={styles.content} onLayout={sections.onContentLayout}>
+          {contentItems.length ? null : (
+            <EmptyView desc={PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE} />
+          )}
           {hasFailed && (
             <TouchableOpacity role="button" style={styles.card} onPress={() => choose({})}>
               <Text style={styles.failure}>{`${store.loadError}\n${t('listRetry')}`}</Text>
