@@ -36,7 +36,12 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
         {changedFlag ? <StatusTag text={t('changedBySender')} status="orange" /> : null}
         {withdrawnFlag ? <StatusTag text={t('withdrawnBySender')} status="orange" /> : null}
       </View>
-      <Text style={styles.note}>{`${billNo}  ${DateUtl.dateStr(proDate)}`}</Text>
+      <View style={styles.line}>
+        <Text style={[styles.note, styles.wide]} numberOfLines={1}>
+          {`${billNo}  ${DateUtl.dateStr(proDate)}`}
+        </Text>
+        <Text style={styles.note}>{updatedDate?.slice(MONTH, SECONDS)}</Text>
+      </View>
       <View style={styles.line}>
         <Text style={styles.body} numberOfLines={1}>
           {orgName}
@@ -46,10 +51,7 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
           <Text style={styles.amount}>{moneyText(totalMoney)}</Text>
         ) : null}
       </View>
-      <View style={styles.line}>
-        <Text style={[styles.note, styles.wide]} numberOfLines={1}>
-          {updatedDate?.slice(MONTH, SECONDS)}
-        </Text>
+      <View style={[styles.line, styles.actions]}>
         {rem ? (
           <TouchableOpacity
             style={styles.button}
@@ -92,6 +94,7 @@ function getStyles(theme: Theme) {
     name: { ...text.heading, flex: 1 },
     note: text.note,
     wide: { flex: 1 },
+    actions: { justifyContent: 'flex-end' },
     body: { ...text.body, flexShrink: 1 },
     amount: { ...text.amount, marginLeft: 'auto' },
     button: {
