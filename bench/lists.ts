@@ -4,27 +4,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { demoLogins, startServer } from '../server/main';
 
-const folder = mkdtempSync(join(tmpdir(), 'quillo-'));
-const dbFile = join(folder, 'large.db');
-execFileSync('npx', ['tsx', 'server/demo/seed.ts', '--styles', '1000', '--sales', '20000'], {
-  env: { ...process.env, DB: dbFile },
-  stdio: 'inherit',
-});
-const server = await startServer({ port: 0, dbFile });
-
-async function ask(fields: Record<string, string>) {
-  const body = new URLSearchParams(fields);
-  const reply = await fetch(`http://localhost:${server.port}/api.do`, { method: 'POST', body });
-  const { code, msg, data } = await reply.json();
-  if (code) throw new Error(msg);
-  return data;
-}
-
-const [{ account: mobile, password }] = demoLogins;
-const { sessionId } = await ask({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password });
-
 const year = new Date().getFullYear();
 const december = { proDateGte: `${year}-12-01`, proDateLte: `${year}-12-31` };
+/** As the application asks them. */
 const LISTS: [title: string, method: string, form: object][] = [
   ['all sales of a shop', 'vx-rofa-sales-bill-list', { shopId: 11 }],
   ['its 300th page', 'vx-rofa-sales-bill-list', { shopId: 11, pageNo: 300 }],
@@ -35,7 +17,10 @@ const LISTS: [title: string, method: string, form: object][] = [
   ],
   ['by a customer’s name', 'vx-rofa-sales-bill-list', { searchToken: '王' }],
   ['money by account', 'vx-rofa-sales-bill-accountPaySum', { shopId: 11 }],
+  ['goods sold, one by one', 'vx-rofa-loadSeleDetailBill', december],
+  ['to-dos', 'vx-rofa-todo-list', {}],
   ['goods with their stock', 'vx-dres-spu-list', { shopId: 11 }],
+  ['figures of home', 'vx-rofa-index-diary', {}],
   [
     'figures of a month',
     'vx-rofa-index-diary',
@@ -50,17 +35,49 @@ const LISTS: [title: string, method: string, form: object][] = [
   ['staff by what they sold', 'vx-rofa-fetchStatisticsStaffPerformanceData', december],
 ];
 
-for (const [title, apiKey, form] of LISTS) {
-  const jsonParam = JSON.stringify({ pageSize: 20, ...form });
-  const times: number[] = [];
-  for (let run = 0; run < 9; run += 1) {
-    const start = performance.now();
-    await ask({ apiKey, sessionId, jsonParam });
-    times.push(performance.now() - start);
+/** The processor's time for each list in a shop of this size, which others on the machine don't lengthen. */
+async function measure(styles: number, sales: number) {
+  const folder = mkdtempSync(join(tmpdir(), 'quillo-'));
+  const dbFile = join(folder, 'shop.db');
+  const size = ['--styles', `${styles}`, '--customers', `${styles}`, '--sales', `${sales}`];
+  execFileSync('npx', ['tsx', 'server/demo/seed.ts', ...size], {
+    env: { ...process.env, DB: dbFile },
+    stdio: 'inherit',
+  });
+  const server = await startServer({ port: 0, dbFile });
+  async function ask(fields: Record<string, string>) {
+    const body = new URLSearchParams(fields);
+    const reply = await fetch(`http://localhost:${server.port}/api.do`, { method: 'POST', body });
+    const { code, msg, data } = await reply.json();
+    if (code) throw new Error(msg);
+    return data;
   }
-  const median = times.sort((a, b) => a - b)[4].toFixed(0);
-  console.log(`${title.padEnd(24)} ${median.padStart(4)} ms   limit 150 ms`);
+  const [{ account: mobile, password }] = demoLogins;
+  const { sessionId } = await ask({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password });
+  const medians = [];
+  for (const [, apiKey, form] of LISTS) {
+    const jsonParam = JSON.stringify({ pageSize: 20, ...form });
+    const times: number[] = [];
+    for (let run = 0; run < 9; run += 1) {
+      const start = process.cpuUsage();
+      await ask({ apiKey, sessionId, jsonParam });
+      const { user, system } = process.cpuUsage(start);
+      times.push((user + system) / 1000);
+    }
+    medians.push(times.sort((a, b) => a - b)[4]);
+  }
+  await server.close();
+  rmSync(folder, { recursive: true });
+  return medians;
 }
 
-await server.close();
-rmSync(folder, { recursive: true });
+const small = await measure(500, 2000);
+const large = await measure(5000, 20000);
+const FAST_MS = 50;
+for (const [index, [title]] of LISTS.entries()) {
+  const limit = Math.max(FAST_MS, 3 * small[index]);
+  const figure = (ms: number) => ms.toFixed(0).padStart(4);
+  console.log(
+    `${title.padEnd(24)} ${figure(large[index])} ms, a tenth of the shop ${figure(small[index])} ms   limit ${figure(limit)} ms`,
+  );
+}

@@ -22,9 +22,20 @@ const ORDERS: Record<string, string> = {
   compId: 'line.compId',
 };
 
-const FROM = `FROM line JOIN rec bill ON bill.id = line.bill
-  JOIN rec style ON style.id = line.tenantSpuId
-  WHERE line.kind = ? AND line.flag = 1 AND line.unitId = ?`;
+const JOINED = {
+  bill: 'JOIN rec bill ON bill.id = line.bill',
+  style: 'JOIN rec style ON style.id = line.tenantSpuId',
+};
+
+/** Thousands of lines are summed up: only what the conditions ask for is looked up for each. */
+const linesWhere = (conditions: Condition[], joined = Object.keys(JOINED)) => {
+  const sql = conditions.map(([one]) => `AND ${one}`).join(' ');
+  const needed = Object.entries(JOINED).filter(
+    ([name]) => joined.includes(name) || sql.includes(`${name}.`),
+  );
+  return `FROM line ${needed.map(([, join]) => join).join(' ')}
+  WHERE line.kind = ? AND line.flag = 1 AND line.unitId = ? ${sql}`;
+};
 
 const inList = (column: string, given: unknown): Condition => [
   `${column} IN (SELECT value FROM json_each(?))`,
@@ -126,20 +137,19 @@ const linesOf =
   (given, session) => {
     const form = ownShopIfNeeded(given, session);
     const conditions = conditionsOf(kind, form, session);
-    const where = `${FROM} ${conditions.map(([sql]) => `AND ${sql}`).join(' ')}`;
     const values = [kind, session.unitId, ...conditions.flatMap(([, ...bound]) => bound)];
     const { size, offset } = page(form);
     const found = rows<Form>(
       `SELECT line.*, json_extract(bill.data, '$.billNo') billNo,
          json_extract(bill.data, '$.rem') billRem, json_extract(bill.data, '$.ownerIds') ownerIds
-       ${where} ORDER BY ${orderOf(form.orderBy)} LIMIT ? OFFSET ?`,
+       ${linesWhere(conditions)} ORDER BY ${orderOf(form.orderBy)} LIMIT ? OFFSET ?`,
       ...values,
       size,
       offset,
     );
     const sum = row<{ total: number; num: number; money: number; compNum: number }>(
       `SELECT count(*) total, sum(line.num) num, sum(${WORTH[kind]}) money,
-         count(DISTINCT nullif(line.compId, 0)) compNum ${where}`,
+         count(DISTINCT nullif(line.compId, 0)) compNum ${linesWhere(conditions, [])}`,
       ...values,
     );
     const hidesMoney = kind === 'purchase' && !maySee(Generals.purprice, session);
