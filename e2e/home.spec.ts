@@ -60,6 +60,11 @@ test('a clerk sees only the figures that the position allows', async ({ page }) 
   await expect(text(page, '您当前暂无该权限')).toHaveCount(0);
   await text(page, '经营日记').click();
   await expect(text(page, '您当前暂无该权限')).toBeVisible();
+  await text(page, '首页').click();
+  await button(page, '快捷功能').click();
+  await button(page, '全部功能').click();
+  await expect(text(page, '上游库存快查')).toBeVisible();
+  await expect(text(page, '批零业务设置')).toHaveCount(0);
 });
 
 test('favourite functions are chosen, dragged into order and kept', async ({ page }) => {

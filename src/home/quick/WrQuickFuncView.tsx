@@ -26,16 +26,18 @@ interface Props {
 export const WrQuickFuncView = observer(function WrQuickFuncView({ navigation }: Props) {
   const [store] = useState(() => new WrQuickFuncStore());
   useEffect(() => store.handleInitFuncItems(), [store]);
-
-  function open(id: number) {
-    const { screen, right, params } = targets[id];
-    if (PermissionSvc.hasPermissionAndShowMessage(right)) navigation.navigate(screen, params);
-  }
+  const offered = store.funcItems.filter(({ id }) =>
+    PermissionSvc.hasPermission(targets[id].right),
+  );
 
   return (
     <QuickFuncGrid>
-      {store.funcItems.map(({ id, ...item }) => (
-        <QuickFuncTile key={id} {...item} onPress={() => open(id)} />
+      {offered.map(({ id, ...item }) => (
+        <QuickFuncTile
+          key={id}
+          {...item}
+          onPress={() => navigation.navigate(targets[id].screen, targets[id].params)}
+        />
       ))}
     </QuickFuncGrid>
   );
