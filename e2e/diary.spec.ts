@@ -24,16 +24,28 @@ test('a sale at another till stands in the diary by itself, and in its month', a
   await expect(figure(sales(`${dateText().slice(0, 7)}-01`).salesMoney)).toBeVisible();
 });
 
-test('the day’s summary leads to the customers who bought, and to one of them', async ({
+test('the day’s summary leads to a customer who bought, and knows of it on the way back', async ({
   page,
 }) => {
-  sellElsewhere('欧阳小满');
   await login(page);
   await page.getByRole('tab', { name: '经营日记' }).click();
   await page.getByRole('button', { name: '经营汇总' }).click();
+  const { salesMoney } = sales(dateText());
+  const figure = (money: number) =>
+    page
+      .getByText(money.toLocaleString('en-US', { minimumFractionDigits: 2 }), { exact: true })
+      .filter({ visible: true });
+  await expect(figure(salesMoney).first()).toBeVisible();
+  sellElsewhere('欧阳小满');
   await page.getByRole('button', { name: /^消费客户/ }).click();
   await page.getByPlaceholder('搜索客户名称').fill('欧阳');
   await page.getByText('欧阳小满', { exact: true }).click();
   await expect(page.getByText('客户详情').filter({ visible: true })).toBeVisible();
   await expect(page.getByText('13711112222').filter({ visible: true }).first()).toBeVisible();
+
+  const back = page.getByRole('button', { name: '返回', exact: true }).filter({ visible: true });
+  await back.last().click();
+  await expect(page.getByPlaceholder('搜索客户名称')).toBeVisible();
+  await back.last().click();
+  await expect(figure(salesMoney + 100).first()).toBeVisible();
 });

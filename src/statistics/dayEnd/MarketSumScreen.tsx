@@ -1,5 +1,6 @@
+import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { pressDebounce } from '../../components/form/pressDebounce';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
@@ -25,11 +26,9 @@ export const MarketSumScreen = observer(function MarketSumScreen({ navigation }:
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new MarketSumStore());
   const { sumItems, isLoading } = store;
-  const load = () => store.load().catch(showError);
-
-  useEffect(() => {
-    store.load().catch(showError);
-  }, [store]);
+  const load = useCallback(() => void store.load().catch(showError), [store]);
+  // While somebody looks at a report behind it, others go on selling.
+  useFocusEffect(load);
 
   function open({ actionParam, disable }: SumItem) {
     if (!actionParam || disable) return;
