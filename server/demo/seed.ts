@@ -8,8 +8,8 @@ import { saveParam } from '../core/params';
 import { hashPassword } from '../core/passwords';
 import { initials } from '../core/pinyin';
 import { seededRandom } from '../core/random';
-import { dateText, insert, type Rec, records, update } from '../core/record';
-import type { Form } from '../core/session';
+import { dateText, find, insert, type Rec, records, update } from '../core/record';
+import type { Form, Session } from '../core/session';
 import { withCheckDigit } from '../goods/withCheckDigit';
 import { dropPassword, findLogin, replacePassword } from '../login/accounts';
 import { ACT_TYPE } from '../marketing/promotions';
@@ -31,7 +31,7 @@ import {
   SUPPLIERS,
   SURNAMES,
 } from './demoNames';
-import { seedActivities } from './seedActivities';
+import { renewOffers, seedActivities } from './seedActivities';
 import { seedAsking } from './seedAsking';
 import { type BillOptions, seedBills } from './seedBills';
 import { joinInChain, seedChain } from './seedChain';
@@ -591,11 +591,27 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   seedStickers(main.session, other.session);
 }
 
+const MOST_MISSED_DAYS = 31;
+
+/** A shop in which nobody worked for some days went on selling: no page is empty a month later. */
+function goOn() {
+  const last = value<string>('SELECT max(proDate) FROM sold WHERE unitId = 1');
+  const days = last ? Math.floor((Date.now() - Date.parse(last)) / DAY_MS) : 0;
+  if (days < 2) return;
+  const session: Session = {
+    ...{ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
+  };
+  seedBills(session, { missedDays: Math.min(days, MOST_MISSED_DAYS) });
+  renewOffers(session);
+  if (!/\p{Script=Han}/u.test(find('unit', 1, session)?.name)) speakEnglish();
+}
+
 /** A new file gets the demonstration shop. */
 export function prepareShop({ language, ...options }: Partial<SeedOptions> = {}) {
   if (value('SELECT count(*) FROM rec')) {
     upgradeFile();
     if (password !== STANDARD_PASSWORD) replacePassword(STANDARD_PASSWORD, password);
+    goOn();
     return;
   }
   transaction(() => {

@@ -42,7 +42,7 @@ const periods = [
 ];
 
 /** Of each kind an activity that is over, one that runs and one to come, each on a few goods of its own. */
-export function seedActivities(session: Session) {
+export function seedActivities(session: Session, only = periods) {
   const goods = records('dres_style', { flag: 1, special: 0, servFlag: 0 }, session).slice(104);
   const rest = goods.slice((offers.length + 1) * SIZE);
   if (rest.length) {
@@ -56,7 +56,7 @@ export function seedActivities(session: Session) {
       insert('secondKill', { ...flashSale, ...terms }, session);
     }
   }
-  for (const { name, from, to } of periods) {
+  for (const { name, from, to } of only) {
     for (const [index, [actName, actType, isLadder, steps]] of offers.entries()) {
       const own = goods.slice(index * SIZE, (index + 1) * SIZE);
       if (!own.length) continue;
@@ -80,4 +80,12 @@ export function seedActivities(session: Session) {
     };
     insert('activity', discount, session);
   }
+}
+
+/** The same when those that ran are over. */
+export function renewOffers(session: Session) {
+  const isOver = !records('activity', { flag: 1, endDateGte: dateText() }, session).some(
+    ({ actName }) => String(actName).startsWith(RUNNING),
+  );
+  if (isOver) seedActivities(session, periods.slice(1));
 }

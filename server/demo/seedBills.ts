@@ -27,7 +27,11 @@ const LAST_YEAR_SALES = 120;
 export interface BillOptions {
   /** Sales in all; without a number about twenty a day and shop. */
   sales?: number;
+  /** Only sales, on so many days up to today: the shop is there, and nobody worked in it. */
+  missedDays?: number;
 }
+
+const SALES_A_DAY = 20;
 
 interface Sku {
   tenantSpuId: number;
@@ -67,8 +71,9 @@ function alreadyPassed(minute: number) {
 }
 
 /** Six weeks of business. Every bill takes the way that the application's bills take. */
-export function seedBills(owner: Session, { sales }: BillOptions = {}) {
-  const random = seededRandom(23);
+export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions = {}) {
+  const random = seededRandom(23 + missedDays);
+  const keys = missedDays ? `demo ${dateText()}` : 'demo';
   const shops = records('shop', {}, owner);
   const authorized = authorizations({}, owner);
   const customers = records('sc_user_cust', { flag: 1 }, owner);
@@ -87,7 +92,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
 
   const send = (shop: Rec, apiKey: string, form: Form) => {
     number += 1;
-    const key = form.main ? {} : { hashKey: `demo ${number}` };
+    const key = form.main ? {} : { hashKey: `${keys} ${number}` };
     const jsonParam = JSON.stringify({ ...key, ...form });
     const reply = call({ apiKey, sessionId: sessions.get(shop.id), jsonParam });
     if (reply.code !== 0) throw new Error(`${apiKey}: ${reply.msg}`);
@@ -108,7 +113,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     const minute = hour * 60 + random.int(0, 59);
     const time = clockText(daysAgo > 0 ? minute : alreadyPassed(minute));
     return {
-      hashKey: `demo ${number}`,
+      hashKey: `${keys} ${number}`,
       shopId: shop.id,
       proDate,
       createdDate: `${proDate} ${time}`,
@@ -581,6 +586,21 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     }
   }
 
+  /** Goods may have sold out by now, or be on offer: such a sale doesn't come about. */
+  function goOn() {
+    for (let daysAgo = missedDays - 1; daysAgo >= 0; daysAgo -= 1) {
+      for (const shop of shops) {
+        for (let sale = 0; sale < SALES_A_DAY; sale += 1) {
+          try {
+            sell(shop, daysAgo, random.int(10, 21));
+          } catch {}
+        }
+      }
+    }
+    for (const id of sessions.values()) endSession(id);
+  }
+  if (missedDays) return goOn();
+
   const bySupplier = new Map<number, Sku[]>();
   for (const sku of skus) {
     if (sku.suppId) bySupplier.set(sku.suppId, [...(bySupplier.get(sku.suppId) ?? []), sku]);
@@ -597,7 +617,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       stored.set(customer.id, 300);
     }
   }
-  const perDay = sales === undefined ? 20 : sales / (DAYS * shops.length);
+  const perDay = sales === undefined ? SALES_A_DAY : sales / (DAYS * shops.length);
   let due = 0;
   for (let daysAgo = DAYS - 2; daysAgo >= 0; daysAgo -= 1) {
     for (const shop of shops) {
