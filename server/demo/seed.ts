@@ -8,7 +8,7 @@ import { saveParam } from '../core/params';
 import { hashPassword } from '../core/passwords';
 import { initials } from '../core/pinyin';
 import { seededRandom } from '../core/random';
-import { dateText, find, insert, type Rec, records, update } from '../core/record';
+import { dateText, insert, type Rec, records, update } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { withCheckDigit } from '../goods/withCheckDigit';
 import { dropPassword, findLogin, replacePassword } from '../login/accounts';
@@ -603,7 +603,6 @@ function goOn() {
   };
   seedBills(session, { missedDays: Math.min(days, MOST_MISSED_DAYS) });
   renewOffers(session);
-  if (!/\p{Script=Han}/u.test(find('unit', 1, session)?.name)) speakEnglish();
 }
 
 /** A new file gets the demonstration shop. */

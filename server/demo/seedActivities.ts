@@ -3,9 +3,11 @@ import {
   type RuleStep,
   ruleRecord,
 } from '../../src/marketing/activities/activityRule';
-import { dateText, insert, records } from '../core/record';
+import { annotate, dateText, find, insert, records } from '../core/record';
 import type { Session } from '../core/session';
+import { english } from './english';
 
+const HAN = /\p{Script=Han}/u;
 const SIZE = 4;
 const DAY_MS = 24 * 60 * 60 * 1000;
 
@@ -85,7 +87,13 @@ export function seedActivities(session: Session, only = periods) {
 /** The same when those that ran are over. */
 export function renewOffers(session: Session) {
   const isOver = !records('activity', { flag: 1, endDateGte: dateText() }, session).some(
-    ({ actName }) => String(actName).startsWith(RUNNING),
+    ({ actName }) => [RUNNING, english(RUNNING)].some((name) => String(actName).startsWith(name)),
   );
-  if (isOver) seedActivities(session, periods.slice(1));
+  if (!isOver) return;
+  const known = new Set(records('activity', {}, session).map(({ id }) => id));
+  seedActivities(session, periods.slice(1));
+  if (HAN.test(find('unit', session.unitId, session)?.name)) return;
+  for (const { id, actName } of records('activity', {}, session)) {
+    if (!known.has(id)) annotate('activity', id, { actName: english(actName) }, session);
+  }
 }
