@@ -204,13 +204,12 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   }
 
   async loadAutoMatchSuppConfig() {
+    // For who can't choose a supplier each bill begins with those of its goods.
+    const maySee = stores.commonStore.hasGeneralPermission(Generals.provider);
     try {
-      const isOn = await matchingSetting.load();
-      const maySee = stores.commonStore.hasGeneralPermission(Generals.provider);
+      const isOn = maySee ? await matchingSetting.load() : true;
       runInAction(() => {
-        // For who can't choose a supplier each bill begins with those of its goods.
-        if (!maySee) this.isAutoMatchProvider = true;
-        else if (isOn !== undefined) this.isAutoMatchProvider = isOn;
+        if (isOn !== undefined) this.isAutoMatchProvider = isOn;
       });
     } catch {
       // It stays as it was.

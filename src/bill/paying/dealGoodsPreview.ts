@@ -2,6 +2,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { AppStorage } from '../../core/AppStorage';
+import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
 import { StorageKeys } from '../../core/StorageKeys';
 import { stores } from '../../core/stores';
@@ -17,8 +18,9 @@ const BILL_TYPES: Partial<Record<BillSubType, number>> = {
 /** Goods that came in get their descriptions for the online store, or the user hears that they could. */
 export async function dealGoodsPreview(id: number, subtype?: BillSubType) {
   const request = { id, billType: (subtype && BILL_TYPES[subtype]) ?? '' };
+  const isSameSession = captureSession();
   const mallState = await AppMarketConfig.syncGetOsmState().catch(() => undefined);
-  if (Number(mallState) !== MALL_OPEN) return;
+  if (!isSameSession() || Number(mallState) !== MALL_OPEN) return;
   if (stores.commonStore.systemParam.enable_ai_img_gen_txt === '1') {
     try {
       const { data } = await BillApiSvc.needGenAIDesc(request);

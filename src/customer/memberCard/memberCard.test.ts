@@ -1,5 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
+import { AppMarketConfig } from '../../core/AppMarketConfig';
+import { amktApi } from '../../core/amktApi';
 import { stores } from '../../core/stores';
 import { memberCardApi } from '../card/memberCardApi';
 import { CardModel } from './CardModel';
@@ -29,6 +31,18 @@ test('a shop without a card begins with its name; saved once, it is there althou
   store.setTemplate(store.defaultTemplate.on(store.templateDataSource[2]));
   store.leaveEditing();
   expect(store.hasChanges).toBe(false);
+});
+
+test.each([
+  ['an open mall', 2, true],
+  ['no mall', 0, false],
+])('the card leads to the shop’s mall: %s', async (_name, val, isOpen) => {
+  AppMarketConfig.endSession();
+  const ask = vi
+    .spyOn(amktApi, 'getVipIntegraOpenFlag')
+    .mockResolvedValue({ data: { val } } as never);
+  expect(await new VIPCardStore().isMallOpen()).toBe(isOpen);
+  ask.mockRestore();
 });
 
 test('parameters that weren’t read aren’t saved', () => {
