@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { withCaptions } from '../../core/captions';
 import { rows } from '../../core/db';
 import { once } from '../../core/once';
-import { flag, get, idsIn, insert, list, type Rec } from '../../core/record';
+import { find, flag, get, idsIn, insert, list, type Rec } from '../../core/record';
 import { allow, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { TaskState } from '../../core/tasks';
@@ -109,8 +109,10 @@ const rightFor = (isLabel: boolean) => (isLabel ? goods.add : purchase.storage);
 const readRight: Right = ({ isLabel }) => rightFor(Boolean(Number(isLabel)));
 
 /** Who may have it read may also take it off the list. */
-const removeRight: Right = (form, session) =>
-  idsIn(form).map((id) => rightFor(get('ocrTicket', id, session).kind === 'label'));
+const removeRight: Right = (form, session) => {
+  const tasks = idsIn(form).map((id) => find('ocrTicket', id, session));
+  return rightFor(tasks.length > 0 && tasks.every((task) => task?.kind === 'label'));
+};
 
 export default {
   'vx-rofa-ocrTicket-save': allow(readRight, save),
