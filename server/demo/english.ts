@@ -25,6 +25,7 @@ const WORDS: Record<string, string> = {
   杭州木子服饰有限公司: 'Muzi Fashion Ltd.',
   '木子服饰（旧）': 'Muzi Fashion (former)',
   木子服饰: 'Muzi Fashion',
+  本月: 'This month',
   小树苗童装: 'Sapling Kidswear',
   木子连锁总部: 'Muzi Head Office',
   木子连锁: 'Muzi HQ',
@@ -521,11 +522,11 @@ const PHRASES: [RegExp, string][] = [
   [/^开业满(\d+)减(\d+)$/, 'Opening: $2 off from $1'],
   [/^新客满(\d+)减(\d+)$/, 'New customers: $2 off from $1'],
   [/^会员满(\d+)减(\d+)$/, 'Members: $2 off from $1'],
-  [/^(上月|下月)满(\d+)减(\d+)$/, '$1$3 off from $2'],
-  [/^(上月|下月)(\d+)件(\d+)元$/, '$1$2 for $3'],
-  [/^(上月|下月)买(\d+)送(\d+)$/, '$1buy $2, get $3'],
-  [/^(上月|下月)第(\d+)件半价$/, '$1half price for the second'],
-  [/^(上月|下月)限时折扣$/, '$1flash discount'],
+  [/^(上月|本月|下月)满(\d+)减(\d+)$/, '$1$3 off from $2'],
+  [/^(上月|本月|下月)(\d+)件(\d+)元$/, '$1$2 for $3'],
+  [/^(上月|本月|下月)买(\d+)送(\d+)$/, '$1buy $2, get $3'],
+  [/^(上月|本月|下月)第(\d+)件半价$/, '$1half price for the second'],
+  [/^(上月|本月|下月)限时折扣$/, '$1flash discount'],
   [/^生日月减(\d+)$/, '$1 off in your birthday month'],
   [/^指定款(\d)(\d)折$/, 'Chosen styles at $1$2 %'],
   [/^扫码领(\d+)元$/, 'Scan for $1'],
@@ -542,7 +543,11 @@ const PHRASES: [RegExp, string][] = [
   ],
 ];
 
-const MONTHS: Record<string, string> = { 上月: 'Last month: ', 下月: 'Next month: ' };
+const MONTHS: Record<string, string> = {
+  上月: 'Last month: ',
+  本月: 'This month: ',
+  下月: 'Next month: ',
+};
 
 /** How the letters of names are read. */
 const SOUNDS: Record<string, string> = Object.fromEntries(
@@ -611,7 +616,9 @@ export function english(text: string): string {
   if (Object.hasOwn(WORDS, text)) return WORDS[text].trim();
   const phrase = PHRASES.find(([pattern]) => pattern.test(text));
   if (phrase) {
-    const said = text.replace(phrase[0], phrase[1]).replace(/^[上下]月/, (month) => MONTHS[month]);
+    const said = text
+      .replace(phrase[0], phrase[1])
+      .replace(/^[上本下]月/, (month) => MONTHS[month]);
     return HAN.test(said) ? composed(said) : said;
   }
   const [, first, second] = BRAND.exec(text) ?? [];
