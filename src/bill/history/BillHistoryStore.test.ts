@@ -56,6 +56,13 @@ test.each([
   expect(row.footerTags.map(({ content }) => t(content))).toEqual(tags);
 });
 
+test('a return names the vouchers that its customer has again, since the sum leaves them out', () => {
+  const bill = { id: 1, billNo: 'XS1', totalMoney: -450, totalNum: -1, vouchersBack: 50 };
+  const { showData } = dealOriginalBillToShow(BillType.SALE, bill as BillRow);
+  const shown = showData.flat().find(({ title }) => title === t('voucherDeduction'));
+  expect(shown?.num).toBe('-¥50.00');
+});
+
 test('the chosen order goes down first, then up, and a bill’s number decides between equals', () => {
   const sales = new BillHistoryStore(BillType.SALE);
   const order = () => sales.requestParams().orderBy;
