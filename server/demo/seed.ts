@@ -418,6 +418,7 @@ function makeMultiPoints({ session }: Unit) {
 
 /** Messages to send, what two people are to sell, and an account that still has no password. */
 function makeSettings({ session }: Unit) {
+  insert('logistics', { name: '顺丰速运', code: 'SF', telephone: '95338', remark: '' }, session);
   changeSmsBalance(500, '充值50元', session);
   changeSmsBalance(-36, '会员生日祝福', session);
   saveParam('unit', session.unitId, 'rofa_enable_achieve_goal', '1', session);

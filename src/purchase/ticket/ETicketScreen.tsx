@@ -36,14 +36,25 @@ const STATES: { key: string; title: TextKey; doneFlag?: number }[] = [
   { key: 'stored', title: 'ticketStored', doneFlag: 1 },
 ];
 
-const LINKS: { icon: IconName; title: TextKey; screen: string; needsNames?: boolean }[] = [
+interface Link {
+  icon: IconName;
+  title: TextKey;
+  screen: string;
+  needsNames?: boolean;
+  right?: string;
+}
+
+const LINKS: Link[] = [
   {
     ...{ icon: 'guanlianshangyou', title: 'receiptSuppliers' },
     ...{ screen: 'ReceiptSuppScreen', needsNames: true },
   },
   { icon: 'statements', title: 'purchaseRank', screen: 'PurRankScreen', needsNames: true },
   { icon: 'kuaijiegongneng-pandian', title: 'goodsCheck', screen: 'CheckGoodsScreen' },
-  { icon: 'ic_photo', title: 'scanTicketEntry', screen: 'RecognitionStorageScreen' },
+  {
+    ...{ icon: 'ic_photo', title: 'scanTicketEntry', screen: 'RecognitionStorageScreen' },
+    right: Features.purchase.storage,
+  },
 ];
 
 const NEW_TICKETS = [
@@ -98,7 +109,10 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
     });
   }
 
-  const links = LINKS.filter(({ needsNames }) => !needsNames || mayNameSuppliers());
+  const links = LINKS.filter(
+    ({ needsNames, right }) =>
+      (!needsNames || mayNameSuppliers()) && (!right || PermissionSvc.hasPermission(right)),
+  );
 
   return (
     <View style={styles.page}>
