@@ -185,7 +185,10 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   /** Another wholesaler doesn't take the goods that were picked for the last one. */
   setSupplier(supplier: BillCustomer | null) {
-    if (this.isWr) this.SPUDetails.clear();
+    if (this.isWr) {
+      this.SPUDetails.clear();
+      this.unconfirmedSPUDetails.clear();
+    }
     this.customer = supplier;
   }
 

@@ -16,10 +16,12 @@ import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
 import { TransfersEditorStore } from '../../stock/shopBills/TransfersEditorStore';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
+import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
 import { pricedVariants, priceSpan } from './cells/stylePrices';
 import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+import { WrGoodsAddStoreV2 } from './WrGoodsAddStoreV2';
 
 const customer = { id: 7, name: '王芳' };
 
@@ -251,6 +253,36 @@ test.each<[string, BillType, number, string, Json]>([
     expect(await picker.commit()).toBe(false);
   } else await change;
   expect(picker.stashDetails.get(shirt.key)?.num).toBe(typeof outcome === 'string' ? 1 : outcome);
+});
+
+test('what goes back to a wholesaler is his, and never becomes a purchase', async () => {
+  const purchase = stores.purchaseEditorStore;
+  const [first, second] = [...new Set(styles.map(({ suppId }) => suppId))].filter(Boolean);
+  const choose = (id: number) => purchase.setSupplier({ id, name: '' });
+  purchase.setKind({ isWr: true });
+  choose(first);
+  const picker = new WrGoodsAddStoreV2(BillType.PURCHASE);
+  await picker.open();
+  const suppliers = () => [...new Set(picker.dataSource.map(({ suppId }) => suppId))];
+  expect(suppliers()).toEqual([first]);
+  await picker.toggle(picker.dataSource[0]);
+
+  choose(second);
+  await vi.waitFor(() => expect(suppliers()).toEqual([second]));
+  expect(picker.pickedNum).toBe(0);
+  const [shirt, other] = picker.dataSource;
+  await picker.toggle(shirt);
+  await picker.toggle(other);
+  await picker.changeNum(other, 3);
+  await picker.commit();
+  const nums = () => purchase.detailItems.map(({ num }) => num).sort();
+  expect(nums()).toEqual([-1, -3]);
+  const editor = new BillDetailEditorStore(purchase.detailItems[0], purchase);
+  await editor.updateNum(4, async () => true);
+  await editor.save();
+  expect(nums()).toContain(-4);
+  expect(purchase.detailItems.every(({ num }) => num < 0)).toBe(true);
+  picker.close();
 });
 
 test('the stock counts what the bill holds already, and nothing while it is unknown', async () => {

@@ -14,6 +14,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import { BillDetailItem } from '../editor/BillDetailItem';
+import { enteredNum } from '../editor/enteredNum';
 import { exceedsStock } from '../editor/exceedsStock';
 import { trackSaleGoodsCommitted } from '../editor/saleGoodsSource';
 import { EntryQueue } from '../grid/EntryQueue';
@@ -81,7 +82,8 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
       () => editStore.customer?.id,
       () => {
         this.forgetPartner();
-        this.afterLoadData();
+        if (this.wantedList === this.listKey) this.afterLoadData();
+        else this.reloadQuietly();
       },
     );
     EventBus.on(EventTypes.SYNC_GOODS, this.reloadQuietly);
@@ -171,12 +173,15 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     this.loadVersion += 1;
   }
 
+  private get wantedList() {
+    return JSON.stringify([this.goodsFilter, this.showNotPlan, this.inStockFilterActive]);
+  }
+
   private async startLoad(isReset: boolean) {
     const read = {};
     this.pageRead = read;
     const isCurrent = () => this.pageRead === read;
-    const { inStockFilterActive } = this;
-    const listKey = JSON.stringify([this.goodsFilter, this.showNotPlan, inStockFilterActive]);
+    const { inStockFilterActive, wantedList: listKey } = this;
     if (!isReset) this.setRefreshState(RefreshState.FooterRefreshing);
     this.setStockSearch({ isLoading: inStockFilterActive });
     try {
@@ -313,11 +318,12 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     }
     const stashed = isGift ? this.stashGiftDetails : this.stashDetails;
     const num = stashed.get(item.key)?.num ?? 0;
-    const hasStock = this.isMoveGoods || !this.exceedsStock(item, num, num + 1);
+    const next = num + (editStore.disablePositiveGoods ? -1 : 1);
+    const hasStock = this.isMoveGoods || !this.exceedsStock(item, num, next);
     const facts = { lastPrice: this.lastPriceOf(item), stockNum: this.stockOf(item) };
     editStore.stashDetailItem(GoodsItem.copy(item, facts), isGift);
     const line = (isGift ? this.stashGiftDetails : this.stashDetails).get(item.key);
-    if (line) setNum(line, hasStock ? num + 1 : num);
+    if (line) setNum(line, hasStock ? next : num);
     // The line stays, for the customer may be bringing goods back.
     if (!hasStock) throw new Error(t('stockNumNotEnough'));
   }
@@ -353,7 +359,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
 
   /** Goods may go back to the supplier, as many as there are. */
   async purUpdateNum(item: GoodsItem, num: number) {
-    return this.setStashedNum(this.stashDetails.get(item.key), num);
+    return this.setStashedNum(this.stashDetails.get(item.key), enteredNum(this.editStore, num));
   }
 
   /** The customer may bring goods back, at the price that was paid for them. */

@@ -219,8 +219,8 @@ export class GoodsFilterStore {
   }
 
   async loadProviderFilterState() {
-    const { billType, customer } = this.editStore;
-    if (billKind(billType).party !== 'provider' || !customer) return;
+    // The supplier may be chosen later, beside the goods.
+    if (billKind(this.editStore.billType).party !== 'provider') return;
     const isOn = await LocalSettings.getLocalSettingByKey(
       defaultSetting.purchaseOnlyShowCurrSuppGoods,
     );

@@ -4,6 +4,8 @@ import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 /** The bill for which goods are picked. */
 export interface PickerEditorStore extends CoreBillEditorStore {
   isChainTransfer?: boolean;
+  /** Goods only go back on this bill. */
+  disablePositiveGoods?: boolean;
   /** Whether a transfer shows what its goods cost. */
   enableShowPrice?: boolean;
   /** Puts the picked goods on the bill, unless one of them is too cheap. */

@@ -9,6 +9,7 @@ import { GoodsApi } from '../../goods/GoodsApi';
 import { billKind } from '../billKinds';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
+import { enteredNum } from '../editor/enteredNum';
 import { exceedsStock } from '../editor/exceedsStock';
 import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
@@ -120,8 +121,8 @@ export class BillDetailEditorStore {
   }
 
   private async enterNum(typed: number, confirm: (refusal: ReturnRefusal) => Promise<boolean>) {
-    const num = round(typed, stores.commonStore.priceScale);
     const { item, billStore, sale } = this;
+    const num = round(enteredNum(billStore, typed), stores.commonStore.priceScale);
     if (this.lacksStock(num)) throw new Error(t('stockNumNotEnough'));
     if (num < 0 && !billStore.enableNegativeGoods) return;
     this.newestNum = num;

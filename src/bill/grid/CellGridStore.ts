@@ -64,12 +64,15 @@ export abstract class CellGridStore {
   private readonly filteredKeys: Set<string>;
   private readonly entries = new EntryQueue();
   private isCommitted = false;
+  readonly options: GridOptions;
 
   constructor(
     item: SPUItem,
     readonly billStore: PickerEditorStore,
-    readonly options: GridOptions = {},
+    options: GridOptions = {},
   ) {
+    const onlyNegative = options.onlyNegative || billStore.disablePositiveGoods;
+    this.options = { ...options, onlyNegative };
     this.item = item;
     this.giftItem = SPUItem.copy(item);
     this.filteredKeys = new Set(options.filterSpuItems?.map(goodsKeyOf));
@@ -219,6 +222,11 @@ export abstract class CellGridStore {
       sizeName: size.name,
       stockNum: this.invData?.[key]?.stockNum,
     });
+  }
+
+  /** Where goods only go back, nobody has to type the minus. */
+  protected entered(num: number) {
+    return this.options.onlyNegative ? -Math.abs(num) : num;
   }
 
   /** Changes all these cells, or none when one of them can't be. */

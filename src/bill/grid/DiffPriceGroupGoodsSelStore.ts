@@ -96,7 +96,7 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
   }
 
   updateNum(cell: Cell, num: number) {
-    return this.change([cell], () => num);
+    return this.change([cell], () => this.entered(num));
   }
 
   stepNum(cell: Cell, step: number) {

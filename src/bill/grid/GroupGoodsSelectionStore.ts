@@ -173,8 +173,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
 
   /** Sets the quantity of a size, or of all sizes, in each chosen colour. */
   updateDetailItems(num: number, size?: ColorSizeItem) {
-    const { onlyNegative } = this.options;
-    return this.change(this.selectedCells(size), () => (onlyNegative ? -Math.abs(num) : num));
+    return this.change(this.selectedCells(size), () => this.entered(num));
   }
 
   addDetailItems(step: number, size?: ColorSizeItem) {

@@ -65,7 +65,6 @@ export class TreeListStore {
 
   changedExpandState(node: ClassTreeNode) {
     this.openStates.set(keyOf(node), !this.isOpen(node));
-    this.pickMarked();
   }
 
   /** Picks one class, or lets it go, and gives it. */
@@ -106,6 +105,6 @@ export class TreeListStore {
 
   private pickMarked() {
     this.isPickedByHand = false;
-    this.selectedItems = this.options.isSelecting ? this.rows.filter(this.isMarked) : [];
+    this.selectedItems = this.options.isSelecting ? flatNodes(this.data).filter(this.isMarked) : [];
   }
 }

@@ -69,6 +69,17 @@ test('a tree that comes late keeps what was picked meanwhile', () => {
   expect(picked(tree)).toEqual(['5', '9']);
 });
 
+test('what is picked stays so while classes are opened and closed', () => {
+  const tree = openTree();
+  tree.setData([{ ...all, selected: true }, ...nodes]);
+  tree.changedExpandState(find('1'));
+  expect(picked(tree)).toEqual(['']);
+  tree.onMultiSelectPress(find('5'));
+  tree.changedExpandState(find('1'));
+  tree.changedExpandState(find('5'));
+  expect(picked(tree)).toEqual(['5', '9']);
+});
+
 test('a closed class hides all below it, which stays as it was', () => {
   const tree = openTree(false);
   const shown = () => tree.rows.map(({ key }) => key);
