@@ -28,8 +28,8 @@ export function SmsGiveAwayNotifyView({ whenId, smsBalance, onDone }: Props) {
   );
 }
 
-SmsGiveAwayNotifyView.show = (props: Props) =>
-  PopupHost.show(<SmsGiveAwayNotifyView {...props} />, { maskClosable: false });
+SmsGiveAwayNotifyView.show = (props: Props, onModalDidHidden: () => void) =>
+  PopupHost.show(<SmsGiveAwayNotifyView {...props} />, { maskClosable: false, onModalDidHidden });
 
 function getStyles(theme: Theme) {
   const { colors } = theme;

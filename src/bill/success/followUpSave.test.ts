@@ -3,9 +3,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { call } from '../../../server/call';
 import { records, update } from '../../../server/core/record';
 import { demoLogins } from '../../../server/demo/seed';
+import { PopupHost } from '../../components/popup/PopupHost';
 import { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
 import type { LoginRecord } from '../../net/LoginRecord';
+import { RequestSvc } from '../../net/RequestSvc';
 import { startTestServer } from '../../net/testServer';
 import { UserStore } from '../../net/UserStore';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
@@ -84,5 +86,15 @@ test('a customer who has taken a ticket before gets paper as well', async () => 
   update('sc_user_cust', customerItem.id, { ebUserShopId: 'u1' }, boss);
   await followUpSave(page);
   expect(showTicket).not.toHaveBeenCalled();
+  expect(print).toHaveBeenCalledOnce();
+});
+
+test('a reminder that closes by itself holds up no paper', async () => {
+  const answer = { data: { remindFlag: 2 } } as never;
+  vi.spyOn(RequestSvc, 'startFullUrlRequest').mockResolvedValueOnce(answer);
+  const followUp = followUpSave(pageOf({}).page);
+  await vi.waitFor(() => expect(PopupHost.count().open).toBe(1));
+  await PopupHost.hide();
+  await followUp;
   expect(print).toHaveBeenCalledOnce();
 });

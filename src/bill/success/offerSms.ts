@@ -47,8 +47,8 @@ export async function offerSms({ navigation }: SuccessPage): Promise<boolean> {
   await new Promise<void>((resolve) => {
     if (remindFlag === 1) SmsGiveAwayView.show({ onReceive: receive }, resolve);
     else {
-      const onDone = () => PopupHost.hide().finally(resolve);
-      SmsGiveAwayNotifyView.show({ whenId, smsBalance: String(smsBalance), onDone });
+      const onDone = () => PopupHost.hide();
+      SmsGiveAwayNotifyView.show({ whenId, smsBalance: String(smsBalance), onDone }, resolve);
     }
   });
   return true;
