@@ -1,7 +1,9 @@
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { post, total } from '../../../server/core/ledger';
 import { sentCode } from '../../../server/core/smsCodes';
 import { logIn } from '../../../server/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { CustomerSelectionStore } from '../../customer/picker/CustomerSelectionStore';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
@@ -13,6 +15,8 @@ import { saveBill } from '../paying/settle/saveBill';
 import { StoredPayCodeDialog } from '../paying/stored/StoredPayCodeDialog';
 import { openTestShopAs, setParameters } from '../testShop';
 import type { SaleEditorStore } from './SaleEditorStore';
+import { checkAvailableThenPay } from './screen/onBottomButtonClick';
+import type { SaleEditor } from './screen/SaleEditor';
 
 const MOBILE = '13912345678';
 
@@ -60,4 +64,27 @@ test('a till finds customers whose numbers it may not show, and takes their mone
   const due = store.totalMoney;
   await saveBill(store);
   expect(total('stored', custId)).toBe(4321 - due);
+});
+
+test('an order asks for a recharge only where the customer has too little for it', async () => {
+  const custId = logIn().ask('vx-mdm-saveCustomer', { userName: '林二' }).val;
+  post(-2, '2026-01-01', [{ what: 'stored', a: custId, num: 4321 }]);
+  const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  store.reset();
+  runInAction(() => {
+    store.isOrder = true;
+    stores.commonStore.tenantParams = { rofa_balance_inc_order_rest_money: '1' };
+  });
+  await store.setCustomer({ id: custId, name: '林二' });
+  await store.addDetailItem(shirt);
+
+  const say = vi.spyOn(AppAlert, 'alert').mockReturnValue(undefined);
+  const goOn = vi.fn(() => new Promise(() => undefined));
+  const editor = { store, scannerSvc: { betweenCodes: goOn } } as unknown as SaleEditor;
+  await checkAvailableThenPay(editor);
+  expect([say.mock.calls.length, goOn.mock.calls.length]).toEqual([0, 1]);
+
+  post(-3, '2026-01-01', [{ what: 'stored', a: custId, num: -4320 }]);
+  await checkAvailableThenPay(editor);
+  expect([say.mock.calls.length, goOn.mock.calls.length]).toEqual([1, 1]);
 });

@@ -57,11 +57,16 @@ export async function onBottomButtonClick(editor: SaleEditor) {
 }
 
 /** An order ties up the customer's money: where the shop wants it, the user hears when it won't do. */
-export function checkAvailableThenPay(editor: SaleEditor) {
+export async function checkAvailableThenPay(editor: SaleEditor) {
   const { store } = editor;
-  const { customer, billPageTotalMoney } = store;
+  const { customer } = store;
   const { tenantParams, priceScale } = stores.commonStore;
   const isChecked = tenantParams[TenantParamKeys.rofa_balance_inc_order_rest_money] === '1';
+  // Who may not see balances was told what there is for the bill as it was then.
+  if (isChecked && customer && !store.seesBalance) {
+    await withLoading(() => store.updateCustBalance(customer.id));
+  }
+  const { billPageTotalMoney } = store;
   const available = Number(store.availableBalance) || 0;
   if (!isChecked || !customer || available >= billPageTotalMoney) {
     onBottomButtonClick(editor);
