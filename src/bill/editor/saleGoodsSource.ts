@@ -8,28 +8,21 @@ interface CommittedLine {
   isGift?: boolean;
 }
 
-const marks = new WeakMap<object, Set<string>>();
-
-const isKnown = (source?: string): source is string => GOODS_SOURCES.includes(source ?? '');
-
 const kindOf = ({ item, isGift }: CommittedLine) => {
   if (isGift) return 'gift';
   return Number(item?.num) < 0 ? 'return' : 'sale';
 };
 
-/** Reports lines that went onto a sale, by the given source or else by what was noted. */
+/** Reports lines that went onto a sale, by how they were found. */
 export function trackSaleGoodsCommitted(
   { tracking }: CoreBillEditorStore,
   entries: readonly CommittedLine[],
   source?: string,
 ) {
+  if (!source || !GOODS_SOURCES.includes(source)) return;
   try {
-    const labels = entries
-      .filter(({ item }) => item?.num)
-      .flatMap((entry) => {
-        const sources = isKnown(source) ? [source] : [...(marks.get(entry.item as object) ?? [])];
-        return sources.map((one) => `${one}_${kindOf(entry)}`);
-      });
+    const lines = entries.filter(({ item }) => item?.num);
+    const labels = lines.map((line) => `${source}_${kindOf(line)}`);
     for (const label of new Set(labels)) {
       ignoreSaleActionFailure(tracking.trackSaleFeatureApply('goods_add', label));
     }
