@@ -328,13 +328,21 @@ export class GoodsEditStore {
     });
     await DbSyncSvc.execTasks(['sc_dict'], true);
     await this.dealResp(data);
+    // Of the rest a label says nothing, such as whether the pieces are in stock at once.
+    if (this.type === 'add') await this.setupDefaultParam();
     await this.setupUI();
   }
 
-  /** Goods that the shared catalogue knows by their national barcode. */
+  /** Goods that the shared catalogue knows by their national barcode. What it doesn't say stays. */
   async addWithGbCode(detail: GoodsDetail) {
+    const before = [...this.properties];
     await this.dealResp(detail);
-    this.barCodes.replace(bySku(detail.spuBarcodes));
+    runInAction(() => {
+      for (const [key, value] of before) {
+        if (!this.properties.has(key)) this.properties.set(key, value);
+      }
+      this.barCodes.replace(bySku(detail.spuBarcodes));
+    });
   }
 
   /** The shop's own copy of a wholesaler's goods. */

@@ -15,7 +15,8 @@ beforeAll(async () => {
   stores.shopManageStore = new ShopManageStore();
   stores.indexStore = new IndexStore();
   await stores.commonStore.getNoSizeColorItem();
-  const { id } = ask('vx-dres-spu-list', { pageSize: 1 }).rows[0];
+  const { rows } = ask('vx-dres-spu-list', {});
+  const { id } = rows.find(({ classId }: { classId: number }) => classId);
   detail = ask('vx-dres-fetchGoodsDetails', { id }) as GoodsDetail;
 });
 

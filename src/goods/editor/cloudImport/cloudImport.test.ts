@@ -1,9 +1,18 @@
-import { beforeAll, expect, test } from 'vitest';
-import { openTestShop } from '../../../bill/testShop';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../../bill/testShop';
+import { stores } from '../../../core/stores';
+import { IndexStore } from '../../../home/IndexStore';
+import { ShopManageStore } from '../../../staff/shops/ShopManageStore';
+import { GoodsApi } from '../../GoodsApi';
 import { GoodsEditStore } from '../GoodsEditStore';
 import { GoodsEditCloudImportStore } from './GoodsEditCloudImportStore';
 
-beforeAll(() => openTestShop());
+beforeAll(async () => {
+  await openTestShop();
+  stores.shopManageStore = new ShopManageStore();
+  stores.indexStore = new IndexStore();
+  await stores.commonStore.getNoSizeColorItem();
+});
 
 test('a national barcode fills the editor of new goods', async () => {
   const found = new GoodsEditCloudImportStore('6901234567892');
@@ -19,4 +28,24 @@ test('a national barcode fills the editor of new goods', async () => {
 
 test('an unknown one says so', async () => {
   await expect(new GoodsEditCloudImportStore('1').load()).rejects.toThrow('没有此条码');
+});
+
+test.each([
+  ['a national barcode', '6920000000012'],
+  ['a photographed label', '6930000000028'],
+])('the pieces of goods from %s are in stock at once', async (source, code) => {
+  const found = new GoodsEditCloudImportStore(code);
+  await found.load();
+  const goods = await found.importGoods();
+  const isScanLabel = source.includes('label');
+  if (isScanLabel) vi.spyOn(GoodsApi, 'getPreviewSpu').mockResolvedValueOnce(goods);
+  const editor = new GoodsEditStore({ type: 'add', isScanLabel });
+  await editor.load();
+  editor.setProperty('rem', '橱窗');
+  if (!isScanLabel) await editor.addWithGbCode(goods.data);
+  editor.stock.setSingle(5);
+  const { val: id } = await editor.saving.save();
+  const saved = ask('vx-dres-fetchGoodsDetails', { id });
+  expect(saved.spuStockNum).toMatchObject([{ stockNum: 5 }]);
+  expect(saved.spuExtraDto.rem).toBe('橱窗');
 });
