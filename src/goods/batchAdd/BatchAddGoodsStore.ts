@@ -340,12 +340,17 @@ export class BatchAddGoodsStore {
   async asyncToOtherShopConfirm(): Promise<{ id: number; name: string }[]> {
     if (!this.commonProps.get('isPublic')?.value) return [];
     if (LocalRequireSettingSvc.shared().settings.get(SettingKeys.PUBLIC_SHOP_CONFIRM)) return [];
-    const { shops, shopId } = stores.commonStore;
-    const own = String(shops.find(({ id }) => id === shopId)?.spuGroups ?? '').split(',')[0];
-    const spuGroup = this.commonProps.get('spuGroup')?.value ?? own;
+    const { spuGroup } = this;
     if (!spuGroup) return [];
     const { data } = await GoodsApi.findShopsWithoutSpu({ jsonParam: { spuGroup } });
-    return (data.rows ?? []).filter(({ id }) => id !== Number(shopId));
+    return (data.rows ?? []).filter(({ id }) => id !== Number(stores.commonStore.shopId));
+  }
+
+  /** Whose shops get shared goods: the chosen group, or the first of this shop. */
+  get spuGroup(): Json {
+    const { shops, shopId } = stores.commonStore;
+    const own = shops.find(({ id }) => String(id) === String(shopId))?.spuGroups;
+    return this.commonProps.get('spuGroup')?.value ?? String(own ?? '').split(',')[0];
   }
 
   /**

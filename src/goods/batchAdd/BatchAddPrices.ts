@@ -32,6 +32,11 @@ export class BatchAddPrices {
     return stores.commonStore.enableProvinceProxy;
   }
 
+  /** A batch with brands of somebody who may not see them would be refused. */
+  get asksForBrand() {
+    return this.enableProvinceProxy && stores.commonStore.hasGeneralPermission(Generals.brand);
+  }
+
   get calByClassEnable() {
     return priceSettings.byClass();
   }

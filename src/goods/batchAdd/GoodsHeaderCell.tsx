@@ -112,21 +112,21 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
       </View>
       {codeConflict ? <Text style={styles.conflict}>{codeConflict}</Text> : null}
       {prices.enableProvinceProxy ? (
-        <>
-          <FormEditorCell
-            type="number"
-            title={t('tagPrice')}
-            placeholder={t('pleaseInput')}
-            value={shown('tagPrice')}
-            onValueChange={(text) => set('tagPrice', Number(text))}
-          />
-          <FormEditorCell
-            title={t('brand')}
-            placeholder={t('notSet')}
-            value={shown('brandId')}
-            onPress={() => choose('brandId', t('brand'))}
-          />
-        </>
+        <FormEditorCell
+          type="number"
+          title={t('tagPrice')}
+          placeholder={t('pleaseInput')}
+          value={shown('tagPrice')}
+          onValueChange={(text) => set('tagPrice', Number(text))}
+        />
+      ) : null}
+      {prices.asksForBrand ? (
+        <FormEditorCell
+          title={t('brand')}
+          placeholder={t('notSet')}
+          value={shown('brandId')}
+          onPress={() => choose('brandId', t('brand'))}
+        />
       ) : null}
       {prices.calByClassEnable ? (
         <FormEditorCell

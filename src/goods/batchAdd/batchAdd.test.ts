@@ -9,6 +9,7 @@ import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { GoodsApi } from '../GoodsApi';
 import { BatchAddGoodsStore } from './BatchAddGoodsStore';
+import { batchForm } from './batchForm';
 
 beforeAll(async () => {
   await openTestShop();
@@ -199,4 +200,37 @@ test('without negative stock no number falls below 0', () => {
   expect(() => store.setNum(id, '1_7', -1)).toThrow('不能小于0');
   store.batchUpdateInvByStepper(id, -1);
   expect([...(store.inventoryMap.get(id) ?? [])]).toEqual([['1_7', 0]]);
+});
+
+test('shared goods go to the shops that were named, not to those of other groups', () => {
+  const { commonStore } = stores;
+  const { shops, shopId } = commonStore;
+  const groupOfBatch = (others: string) => {
+    runInAction(() => {
+      commonStore.shops = [
+        { id: Number(shopId), name: '本店', spuGroups: '3,4' },
+        { id: 99, name: '分店', spuGroups: others },
+      ] as typeof shops;
+    });
+    return batchForm(store).spuGroup;
+  };
+  expect([groupOfBatch('4'), groupOfBatch('3,4')]).toEqual(['3', undefined]);
+  runInAction(() => {
+    commonStore.shops = shops;
+  });
+});
+
+test('who may not see brands isn’t asked for one', () => {
+  const { commonStore } = stores;
+  runInAction(() => {
+    commonStore.enableProvinceProxy = true;
+  });
+  const right = vi.spyOn(commonStore, 'hasGeneralPermission');
+  expect(
+    [true, false].map((sees) => right.mockReturnValue(sees) && store.prices.asksForBrand),
+  ).toEqual([true, false]);
+  right.mockRestore();
+  runInAction(() => {
+    commonStore.enableProvinceProxy = false;
+  });
 });

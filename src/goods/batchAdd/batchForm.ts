@@ -1,4 +1,5 @@
 import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
 import { MATERIALS } from '../editor/goodsProperties';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 import { isPriceKey, scopeOf, stockKey } from './batchAddProps';
@@ -39,6 +40,10 @@ function goodsForm(store: BatchAddGoodsStore, uniqueID: string): Json {
   };
 }
 
+/** Where all shops have the same group, shared goods are for shops that are opened later, too. */
+const hasSeveralGroups = () =>
+  new Set(stores.commonStore.shops.flatMap(({ spuGroups }) => spuGroups || [])).size > 1;
+
 /** All new goods with what holds for the whole batch. */
 export function batchForm(store: BatchAddGoodsStore): Json {
   const common = (key: string) => store.commonProps.get(key)?.value;
@@ -46,6 +51,6 @@ export function batchForm(store: BatchAddGoodsStore): Json {
     spus: store.ids.map((id) => goodsForm(store, id)),
     directInv: Number(common('directInv') ?? 1),
     isPublic: common('isPublic') ? 1 : 0,
-    spuGroup: common('spuGroup'),
+    spuGroup: hasSeveralGroups() ? store.spuGroup : common('spuGroup'),
   };
 }
