@@ -84,7 +84,7 @@ test.each<[what: string, form: Form, price: number]>([
   const [{ id }] = boss.ask('vx-dres-spu-adjustPriceInBatch-list2', { spuIds: style.id }).rows;
   const { details } = boss.ask('vx-dres-goodsPriceBatchModifyDetails', { id });
   const { execFlag, changedDataProps } = details[0];
-  if (execFlag === 1) expect(changedDataProps).toEqual([{ label: '售价1', ov: 100, nv: price }]);
+  if (execFlag === 1) expect(changedDataProps).toEqual([{ label: '零售价', ov: 100, nv: price }]);
   else expect(details[0].execFailedCause).toContain('小于0');
   boss.ask('vx-dres-spu-adjustPriceInBatch-revoke', { id });
   expect(styleOf(style.id).stdprice1).toBe(100);

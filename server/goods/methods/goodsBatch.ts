@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/Features';
-import { withCaptions } from '../../core/captions';
+import { caption, withCaptions } from '../../core/captions';
 import { once } from '../../core/once';
 import { type Condition, get, idsIn, insert, listRecords, page, update } from '../../core/record';
 import { allow, anyOf } from '../../core/rights';
@@ -73,7 +73,9 @@ const revoke = (isOf: (propName: string) => boolean): Handler =>
     return { val: adjustment.id };
   });
 
-const PRICE_NAMES: Record<string, string> = { purPrice: '采购价' };
+/** What the shop calls a price. */
+const priceName = (field: string, session: Session) =>
+  field === 'purPrice' ? '采购价' : caption('priceType', field.replace('stdprice', ''), session);
 
 /** What the prices of a style were and are; only those that the person may see. */
 function changedPrices({ changes }: Form, session: Session) {
@@ -82,7 +84,7 @@ function changedPrices({ changes }: Form, session: Session) {
   return Object.keys(style.after)
     .filter((field) => maySeeRow(field, session))
     .map((field) => ({
-      label: PRICE_NAMES[field] ?? `售价${field.replace('stdprice', '')}`,
+      label: priceName(field, session),
       ov: style.before[field],
       nv: style.after[field],
     }));
