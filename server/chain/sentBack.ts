@@ -14,6 +14,7 @@ import { salesToBuyer } from './wholesale';
 
 const { WrReturn } = BillRecordType;
 
+const MIXED = -4000;
 const OWN_GOODS = -4001;
 const OWN_SKUS = -4002;
 
@@ -52,6 +53,9 @@ export function checkTakenBack({ main = {}, details = [] }: Form, session: Sessi
     refuse(`以下货品不是该供应商的货品，不能退货：${named(foreign)}`, -1, {
       ...{ subCode: OWN_GOODS, data },
     });
+  }
+  if (returned.some(({ num }) => amount(num) > 0)) {
+    refuse('退货单上不能有采购的货品', -1, { subCode: MIXED });
   }
   const unknown = returned.filter((line) => !skuThere(line, there, session));
   if (!unknown.length) return;

@@ -1,3 +1,4 @@
+import { endEntries } from '../bill/editorPage/endEntries';
 import { mayReturnSoMuch } from '../bill/editorPage/returnWarning';
 import { takePickedGoods } from '../bill/editorPage/takePickedGoods';
 import { AppAlert } from '../components/popup/AppAlert';
@@ -6,8 +7,6 @@ import { withLoading } from '../components/popup/withLoading';
 import { t } from '../core/i18n';
 import type { KZError } from '../net/KZError';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
-
-const EDITING_ENDS_MS = 200;
 
 /** Why a chain doesn't take the goods back, as the server numbers it. */
 const REFUSED = { mixed: -4000, styles: -4001, goods: -4002 } as const;
@@ -85,11 +84,8 @@ const STEPS: Step[] = [
 const busy = new WeakSet<PurchaseEditorSession>();
 
 async function confirm(editor: PurchaseEditorSession) {
-  const { store, scannerSvc, navigation } = editor;
-  // A field that is left by this tap still takes over its text, and scanned goods reach the bill.
-  await scannerSvc.betweenCodes(
-    () => new Promise((resolve) => setTimeout(resolve, EDITING_ENDS_MS)),
-  );
+  const { store, navigation } = editor;
+  await endEntries(editor);
   if (!(await takePickedGoods(store))) return;
   if (!store.details.size) {
     AppAlert.alert(t('goodsNotNull'));

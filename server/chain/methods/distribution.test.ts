@@ -266,6 +266,8 @@ test('goods go back to the wholesaler who sent them, and into his books', () => 
     details: [...form(id).details, { ...line, tenantSpuId: stranger, num: 1 }],
   };
   expect(boss.post(save, given)).toMatchObject(refused);
+  const bought = { ...form(id), details: [{ ...line, tenantSpuId: id, num: 1 }] };
+  expect(boss.post(save, bought)).toMatchObject({ subCode: -4000 });
 
   const there = () =>
     total('stock', link.chainOrgId, tenantSpuId, skuThere.colorId, skuThere.sizeId);

@@ -13,6 +13,7 @@ export const ENGLISH: Record<string, string> = {
   '该单据已入库，采购单号：{}': 'This delivery is in stock already, as purchase {}',
   '对方已修改该配货单，请核对后重新入库':
     'The sender has changed this delivery meanwhile. Please check it and receive it again',
+  退货单上不能有采购的货品: 'Nothing can be bought on a return',
   '以下货品不是该供应商的货品，不能退货：{}':
     "These goods didn't come from this supplier, who doesn't take them back: {}",
   '以下货品的颜色尺码不是该供应商的，不能退货：{}':

@@ -3,6 +3,7 @@ import { BillType } from '../../bill/BillType';
 import { addScannedGoods } from '../../bill/editor/addScannedGoods';
 import { type BillEditorParams, BillEditorSession } from '../../bill/editor/BillEditorSession';
 import { saveOnce } from '../../bill/editor/saveOnce';
+import { endEntries } from '../../bill/editorPage/endEntries';
 import { takePickedGoods } from '../../bill/editorPage/takePickedGoods';
 import { leaveSettledBill } from '../../bill/paying/leaveSettledBill';
 import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
@@ -21,8 +22,6 @@ import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CheckBillEditorStore } from './CheckBillEditorStore';
-
-const EDITING_ENDS_MS = 200;
 
 /** The editor in which somebody counts goods for a plan. */
 export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> {
@@ -116,11 +115,8 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> 
     if (this.isSaving) return;
     this.isSaving = true;
     try {
-      const { store, scannerSvc } = this;
-      // A field that is left by this tap still takes over its text, and scanned goods reach the bill.
-      await scannerSvc.betweenCodes(
-        () => new Promise((resolve) => setTimeout(resolve, EDITING_ENDS_MS)),
-      );
+      const { store } = this;
+      await endEntries(this);
       if (!(await takePickedGoods(store))) return;
       if (!store.details.size) AppAlert.alert(t('goodsNotNull'));
       else if (this.navigation.isFocused()) await this.openPayment();

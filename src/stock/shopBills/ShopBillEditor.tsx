@@ -138,15 +138,16 @@ const Foot = observer(function Foot({ editor }: { editor: ShopBillSession }) {
 
 /** Above the goods: the other shop, and the ways to put goods on the bill. */
 const Head = observer(function Head({ editor, shopTitle }: Props) {
-  const { store } = editor;
+  const { store, isReady } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [shops, setShops] = useState<OtherShop[]>([]);
   // Where a bill goes that is on the server already, it stays.
   const isFixed = store.type === 'edit' && Boolean(store.shop?.unitId);
 
   useEffect(() => {
-    store.otherShops().then(setShops, showError);
-  }, [store]);
+    // Before that, the store doesn't know yet whether goods leave the business.
+    if (isReady) store.otherShops().then(setShops, showError);
+  }, [store, isReady]);
 
   function scan() {
     const adaptor = new ScanBillAdaptor();

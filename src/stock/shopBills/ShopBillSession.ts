@@ -1,7 +1,9 @@
 import type { BillDetailItem } from '../../bill/editor/BillDetailItem';
 import { type BillEditorParams, BillEditorSession } from '../../bill/editor/BillEditorSession';
 import type { SPUItem } from '../../bill/editor/SPUItem';
+import { endEntries } from '../../bill/editorPage/endEntries';
 import { saveWithoutPayment } from '../../bill/editorPage/saveWithoutPayment';
+import { takePickedGoods } from '../../bill/editorPage/takePickedGoods';
 import type { PaidOff } from '../../bill/paying/settle/settleBill';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { t } from '../../core/i18n';
@@ -55,6 +57,8 @@ export abstract class ShopBillSession<
   };
 
   confirmBill = async () => {
+    await endEntries(this);
+    if (!(await takePickedGoods(this.store))) return;
     const refusal = this.store.refusal();
     if (refusal) AppAlert.alert(t('hint'), refusal);
     else if (await this.isDateMeant()) await this.openPayment();

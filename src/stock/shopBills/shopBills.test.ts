@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { act, cleanup } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/ledger';
 import { records } from '../../../server/core/record';
@@ -22,6 +23,7 @@ import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { scannedGoods } from '../../devices/scannedGoods';
 import { GoodsApi } from '../../goods/GoodsApi';
+import { renderPages } from '../../navigation/renderPages';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { sounds } from '../../platform/sounds';
@@ -30,9 +32,21 @@ import { ApplyGoodsSummaryStore } from '../requisition/ApplyGoodsSummaryStore';
 import { ApplyGoodsTransferStore } from '../requisition/ApplyGoodsTransferStore';
 import { askBillApi } from '../requisition/askBillApi';
 import { toCopy, toEdit } from './editShopBill';
+import { TransfersBillEditor } from './TransfersBillEditor';
 import { TransfersDetailsStore } from './TransfersDetailsStore';
 import { type TransfersEditorParams, TransfersEditorSession } from './TransfersEditorSession';
 import { TransfersEditorStore } from './TransfersEditorStore';
+
+// The swipes ask for it as soon as they are imported.
+vi.hoisted(() => {
+  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
+});
+
+// It follows a phone's keyboard, and there is none here.
+vi.mock('react-native-keyboard-controller', async () => {
+  const { ScrollView } = await import('react-native');
+  return { KeyboardAwareScrollView: ScrollView };
+});
 
 const OTHER_UNIT = { id: '', unitId: 2, shopId: 21, userId: 201, isBoss: true, origin: '' };
 
@@ -151,6 +165,30 @@ test('a transfer whose answer is lost is saved once, then changed, received and 
   await copying.confirmBill();
   expect(sent()).toHaveLength(count + 2);
   expect(stocks(item)).toEqual([here - 10, away + 5]);
+});
+
+test('goods that are ticked beside the transfer go with it', async () => {
+  const [item] = goods;
+  const [here, away] = stocks(item);
+  const editor = await open();
+  store.setShop(otherShop);
+  store.stashDetailItem(item);
+  await editor.confirmBill();
+  expect(stocks(item)).toEqual([here - 1, away]);
+});
+
+test('the shops on offer are those for the bill that opens, not for the one before', async () => {
+  const asked: boolean[] = [];
+  const otherShops = vi.spyOn(store, 'otherShops').mockImplementation(async () => {
+    asked.push(store.isChainTransfer);
+    return [];
+  });
+  store.setKind({});
+  const pages = await renderPages({ Home: null, TransfersBillEditor });
+  act(() => pages.navigate('TransfersBillEditor', { isChainTransfer: true }));
+  await vi.waitFor(() => expect(asked).toEqual([true]), 5000);
+  cleanup();
+  otherShops.mockRestore();
 });
 
 const askFor = (nums: number[]): number =>

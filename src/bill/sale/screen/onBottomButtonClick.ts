@@ -6,13 +6,12 @@ import { stores } from '../../../core/stores';
 import { TenantParamKeys } from '../../../core/TenantParamKeys';
 import { jumpToRechargeV2 } from '../../../customer/jumpToRechargeV2';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
+import { endEntries } from '../../editorPage/endEntries';
 import { describeLine, mayReturnSoMuch, warnOfLines } from '../../editorPage/returnWarning';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import { agreesToFreeGoods } from './agreesToFreeGoods';
 import { hasEndedEntries } from './hasEndedEntries';
 import type { SaleEditor } from './SaleEditor';
-
-const EDITING_ENDS_MS = 200;
 
 /** Warns of goods that were sold again after they had come back. */
 export function onHandleRepFlagReturnGoodCheck(lines: readonly BillDetailItem[]) {
@@ -32,11 +31,8 @@ async function mayReturnSoldAgain({ store }: SaleEditor) {
 
 /** Checks the bill and goes on to its payment. */
 export async function onBottomButtonClick(editor: SaleEditor) {
-  const { store, scannerSvc, navigation } = editor;
-  // A field that is left by this tap still takes over its text, and scanned goods reach the bill.
-  await scannerSvc.betweenCodes(
-    () => new Promise((resolve) => setTimeout(resolve, EDITING_ENDS_MS)),
-  );
+  const { store, navigation } = editor;
+  await endEntries(editor);
   if (!(await hasEndedEntries(editor)) || !(await takePickedGoods(store))) return;
   if (!store.details.size && !store.giftDetails.size) {
     AppAlert.alert(t('goodsNotNull'));
