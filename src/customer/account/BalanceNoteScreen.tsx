@@ -24,6 +24,7 @@ import { t } from '../../core/i18n';
 import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
+import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -64,12 +65,15 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
       },
     });
 
+  const note = (what: object) => track(isSupplier ? 'UA_PROVIDER' : 'UA_CUSTOMER', what);
+
   async function openPaper(orderType: BalanceNoteOrderType, title: string) {
     try {
       const uri = await withLoading(async () =>
         documents.download(await store.paperAddress(orderType), 'balanceNote.pdf'),
       );
       navigation.navigate('PDFScreen', { source: { uri }, title });
+      note({ step: 'PDF对账单', pdfType: orderType });
     } catch (error) {
       showError(error);
     }
@@ -87,7 +91,13 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
     const actions = [
       { title: t('statementPdf'), run: (name: string) => openPaper('num', name) },
       { title: t('statementPdfGoods'), run: (name: string) => openPaper('detail', name) },
-      { title: t('printStatementGoods'), run: () => print(BillSubType.STATEMENTS_DETAILS) },
+      {
+        title: t('printStatementGoods'),
+        run() {
+          print(BillSubType.STATEMENTS_DETAILS);
+          note({ step: '打印对账单', printType: 'detail' });
+        },
+      },
       { title: t('printStatementBills'), run: () => print(BillSubType.STATEMENTS_BATCH) },
     ];
     const options = actions.map(({ title }) => title);

@@ -18,6 +18,7 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -38,6 +39,7 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
     try {
       await withLoading(() => store.adjustScore(text, current));
       Toast.success(t('saveSuccess'));
+      track('UA_CUSTOMER', { step: '积分调整' });
       EventBus.emit(EventTypes.SCORE_BALANCE_REFRESH);
       stores.customerEditorStore?.updateDwxx(store.custId, 'customer').catch(() => undefined);
       await store.reload();

@@ -16,8 +16,8 @@ import { TargetType } from '../TargetType';
 import { CustomerIndexStore } from './CustomerIndexStore';
 import { CustomerListView } from './CustomerListView';
 import { CustomerRecordStore } from './CustomerRecordStore';
-import { remindOfBirthdays } from './remindOfBirthdays';
 import { SupplierListView } from './SupplierListView';
+import { useBirthdayReminder } from './useBirthdayReminder';
 import { usePartyTabs } from './usePartyTabs';
 
 interface Params {
@@ -37,6 +37,7 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
   const [customers] = useState(() => new CustomerRecordStore(custRank));
   const [suppliers] = useState(() => new CustomerIndexStore());
   const { tabs, kind, index, setIndex } = usePartyTabs(navigation);
+  useBirthdayReminder(navigation, kind);
   const isCustomer = kind === TargetType.customer;
   const { customer, provider } = Features;
   const mayAdd = PermissionSvc.hasPermission(isCustomer ? customer.add : provider.add);
@@ -44,11 +45,6 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
   useEffect(() => {
     if (needShowOldCustAlert) AppAlert.alert(t('newCustomerPagesOn'));
   }, [needShowOldCustAlert]);
-
-  useEffect(() => {
-    if (!isCustomer) return;
-    remindOfBirthdays(() => navigation.isFocused()).catch(() => undefined);
-  }, [isCustomer, navigation]);
 
   const add = () =>
     isCustomer

@@ -13,6 +13,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DwxxSubType } from '../DwxxSubType';
 import { CustomerIndexStore } from '../index/CustomerIndexStore';
 import { SupplierListView } from '../index/SupplierListView';
+import { useBirthdayReminder } from '../index/useBirthdayReminder';
 import { usePartyTabs } from '../index/usePartyTabs';
 import { OperationsButton } from '../operations/OperationsButton';
 import { TargetType } from '../TargetType';
@@ -33,6 +34,7 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerIndexStore(route.params?.custRank));
   const { tabs, kind, index, setIndex } = usePartyTabs(navigation);
+  useBirthdayReminder(navigation, kind);
 
   function add() {
     const { customer, provider } = Features;

@@ -242,7 +242,13 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
             <ListViewTextArrowCell title={t('addressBookImport')} tapHandler={importContact} />
           ) : null}
           {page.isEditable || !page.model ? null : (
-            <PartyLinks party={page.model} targetType={targetType} navigation={navigation} />
+            <PartyLinks
+              // In the same pane another one has coupons and labels of his own.
+              key={page.model.id}
+              party={page.model}
+              targetType={targetType}
+              navigation={navigation}
+            />
           )}
         </KeyboardAwareScrollView>
         {page.isEditable || disabledEdit || !page.model ? null : (

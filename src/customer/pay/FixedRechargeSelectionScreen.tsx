@@ -24,15 +24,15 @@ interface Params {
 export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [rule, setRule] = useState<RechargeRule>();
-  const [isLoaded, setLoaded] = useState(false);
+  const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
 
   const load = useCallback(async () => {
     try {
       setRule(await withLoading(() => RechargeActApi.getRechargeList()));
+      setState('ready');
     } catch (error) {
+      setState('failed');
       showError(error);
-    } finally {
-      setLoaded(true);
     }
   }, []);
   useEffect(() => {
@@ -49,8 +49,12 @@ export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseRechargeTier')} />
       <DuoContentSafeAreaView style={styles.page}>
-        {isLoaded && !tiers.length ? (
-          <EmptyView desc={t('noRechargeTiers')} containReload onReloadHandler={load} />
+        {state !== 'loading' && !tiers.length ? (
+          <EmptyView
+            desc={t(state === 'failed' ? 'listFailed' : 'noRechargeTiers')}
+            containReload
+            onReloadHandler={load}
+          />
         ) : (
           <ScrollView contentContainerStyle={styles.list}>
             {tiers.map((tier) => (

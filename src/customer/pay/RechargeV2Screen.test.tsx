@@ -2,8 +2,10 @@
 import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { renderPages } from '../../navigation/renderPages';
+import { RechargeActApi } from '../rechargeRule/RechargeActApi';
 import { FixedRechargeSelectionScreen } from './FixedRechargeSelectionScreen';
 import { RechargeV2Screen } from './RechargeV2Screen';
 
@@ -42,6 +44,15 @@ test('where only tiers can be paid, a recharge begins with one and brings what b
   ]);
   const figures = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId });
   expect(figures).toMatchObject({ balance: 500, giftBalance: 50, score: 100 });
+});
+
+test('tiers that can’t be read aren’t none, and come with the next try', async () => {
+  vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  vi.spyOn(RechargeActApi, 'getRechargeList').mockRejectedValueOnce(new Error('没有网络'));
+  await renderPages({ FixedRechargeSelectionScreen });
+  await screen.findByText('加载失败');
+  fireEvent.click(screen.getByRole('button', { name: '重新加载' }));
+  await screen.findByText('500元');
 });
 
 test('a press that ends an entry shows what it comes to, and the next one books it', async () => {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillHistoryFragment } from '../../bill/history/BillHistoryFragment';
@@ -10,6 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -70,6 +71,10 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
     .map((kind) => lists[kind])
     .filter(({ right }) => PermissionSvc.hasPermission(right));
   const list = kinds[index]?.list;
+  useEffect(() => {
+    const isSupplier = type === payMoney || targetType === 'supplier';
+    track(isSupplier ? 'UA_PROVIDER' : 'UA_CUSTOMER', { step: '单据记录', recordType: type });
+  }, [type, targetType]);
 
   return (
     <View style={styles.page}>

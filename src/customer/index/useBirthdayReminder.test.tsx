@@ -1,0 +1,34 @@
+// @vitest-environment jsdom
+import { cleanup, configure, waitFor } from '@testing-library/react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { RemindView } from '../../components/reminder/RemindView';
+import { DateUtl } from '../../core/DateUtl';
+import { stores } from '../../core/stores';
+import { renderPages } from '../../navigation/renderPages';
+import { CustomerEditorStore } from '../CustomerEditorStore';
+import { CustomerIndexScreen } from '../older/CustomerIndexScreen';
+import { CustomerIndexV2Screen } from './CustomerIndexV2Screen';
+
+vi.hoisted(() => {
+  window.matchMedia = () => ({ matches: false }) as MediaQueryList;
+});
+
+// A busy machine needs more than the usual second.
+configure({ asyncUtilTimeout: 60_000 });
+beforeAll(async () => {
+  await openTestShop();
+  stores.customerEditorStore = new CustomerEditorStore();
+  const birthday = `1990${DateUtl.currentDate().slice(4)}`;
+  ask('vx-mdm-saveCustomer', { userName: '寿星', mobile: '13700991122', birthday });
+});
+afterEach(cleanup);
+
+test.each([
+  ['older', { CustomerIndexScreen }],
+  ['newer', { CustomerIndexV2Screen }],
+])('who opens the customers on the %s page hears of near birthdays', async (_page, pages) => {
+  const show = vi.spyOn(RemindView, 'show').mockReset().mockReturnValue();
+  await renderPages(pages);
+  await waitFor(() => expect(show).toHaveBeenCalledOnce());
+});
