@@ -60,10 +60,9 @@ export const ScanAndCheckGoodsScreen = observer(function ScanAndCheckGoodsScreen
 async function find(store: ScanAndCheckGoodsStore, code: string) {
   const row = store.dealScanCode(code);
   if (row) return row;
-  // Some labels leave out the last characters.
+  // Some labels leave out the last characters, and some bills the barcodes.
   const goods = await scannedGoods.find(code);
-  const barcode = goods?.barcode;
-  return barcode && barcode !== code ? store.dealScanCode(barcode) : false;
+  return goods ? store.dealScannedGoods(goods) : false;
 }
 
 const ScanAndCheckGoods = observer(function ScanAndCheckGoods({

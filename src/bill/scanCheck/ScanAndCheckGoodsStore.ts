@@ -3,6 +3,7 @@ import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
+import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type ScannedCount } from '../../goods/GoodsApi';
 import type { KZError } from '../../net/KZError';
 
@@ -43,9 +44,12 @@ export function fuzzySearch<Entry extends Json>(
   );
 }
 
+/** The goods of a line, as `GoodsItem.key` names them. */
+const goodsKeyOf = ({ tenantSpuId, spuId, colorId, sizeId }: Json) =>
+  [tenantSpuId ?? spuId, colorId || 0, sizeId || 0].join('_');
+
 /** Goods without a barcode are told apart by colour and size. */
-const keyOf = ({ barcode, tenantSpuId, colorId, sizeId }: Json) =>
-  String(barcode || [tenantSpuId, colorId, sizeId].join('_'));
+const keyOf = (line: Json) => String(line.barcode || goodsKeyOf(line));
 
 /** The rows of a bill: one for each barcode, with all of its pieces. */
 function rowsOf(lines: readonly Json[]) {
@@ -132,6 +136,14 @@ export class ScanAndCheckGoodsStore {
     this.order = [barcode, ...this.order.filter((key) => key !== barcode)];
     this.setNum(barcode, this.numOf(barcode) + 1);
     return row;
+  }
+
+  /** Counts one piece of goods that the bill has under another barcode, or without any. */
+  dealScannedGoods({ barcode = '', key }: Pick<GoodsItem, 'barcode' | 'key'>) {
+    const row =
+      this.billRows.get(barcode) ??
+      [...this.billRows.values()].find((line) => goodsKeyOf(line) === key);
+    return row ? this.dealScanCode(row.key) : false;
   }
 
   /** Whole numbers only; nothing typed is none. */

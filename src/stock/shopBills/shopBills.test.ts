@@ -379,3 +379,14 @@ test('neither what is asked for nor what leaves the business shows a price while
   ]);
   expect(seesPrice(new ApplyGoodsEditStore() as PickerEditorStore, goods[0])).toBe(false);
 });
+
+test('goods are counted by their barcode also when the bill names none', async () => {
+  const [first, second, other] = goods;
+  const details = [first, second].map((item) => ({ ...skuOf(item), num: 2 }));
+  const store = new ScanAndCheckGoodsStore({
+    ...{ billId: 1, billNo: 'T1', billType: BillType.TRANSFERS, details },
+  });
+  expect(store.dealScannedGoods(second)).toMatchObject(skuOf(second));
+  expect(store.dealScannedGoods(other)).toBe(false);
+  expect([store.totalInspection, store.numOf(second.key)]).toEqual([1, 1]);
+});
