@@ -19,7 +19,7 @@ import {
   type ApplySuccessData,
   ApplySuccessType,
   applySuccess,
-  pageAfterApply,
+  leaveAfterApply,
 } from './applySuccess';
 
 interface Params {
@@ -37,11 +37,7 @@ export function ApplyBillSuccessScreen({ navigation, route }: ScreenProps<Params
   // The page beneath is done with: nobody may come back to it.
   useEffect(() => backPress.subscribe(() => navigation.isFocused()), [navigation]);
 
-  function back() {
-    const { routes, index } = navigation.getState();
-    const beneath = routes.slice(0, index).map(({ name }) => name);
-    NavigationUtl.goBackTo(pageAfterApply(beneath, type, data.isEdit), navigation);
-  }
+  const back = () => leaveAfterApply(navigation, type, data.isEdit);
 
   function billAgain() {
     if (!resetDuoSceneForNewBill({ navigation, route })) {

@@ -1,5 +1,9 @@
 import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+
+const DEMANDS = 'ChainTransfersTabScreen';
 
 /** What was done with goods that shops ask each other for. */
 export const ApplySuccessType = {
@@ -69,13 +73,20 @@ export function applySuccess(type: ApplySuccessType, data: ApplySuccessData) {
   return { title: t(title), options: groups(data) };
 }
 
-/** The page to which the user returns: what he came from, or the lists of requisitions. */
-export function pageAfterApply(beneath: readonly string[], type: ApplySuccessType, isEdit = false) {
-  const has = (name: string) => beneath.includes(name);
-  if (type === ApplySuccessType.Move && has('ChainTransfersDetailsScreen')) {
-    return 'ChainTransfersTabScreen';
+/** Back to what the user came from, or to the lists of requisitions. */
+export function leaveAfterApply(
+  navigation: Pick<ScreenProps['navigation'], 'getState' | 'dispatch' | 'navigate'>,
+  type: ApplySuccessType,
+  isEdit = false,
+) {
+  const has = (name: string) => NavigationUtl.includesRouteName(name, navigation);
+  const isMove = type === ApplySuccessType.Move;
+  if (isMove && has('ChainTransfersDetailsScreen')) {
+    // A demand may have been opened from a message, without its list.
+    if (!has(DEMANDS)) NavigationUtl.goBackTo('IndexTabScreen', navigation);
+    navigation.navigate(DEMANDS, { topModeIndex: 1 });
+    return;
   }
-  const isOfBill = type === ApplySuccessType.Move || isEdit;
-  if (isOfBill && has('ApplyGoodsDetailsScreen')) return 'ApplyGoodsDetailsScreen';
-  return has('GoodsIndexScreen') ? 'GoodsIndexScreen' : 'IndexTabScreen';
+  const isOfBill = (isMove || isEdit) && has('ApplyGoodsDetailsScreen');
+  NavigationUtl.goBackTo(isOfBill ? 'ApplyGoodsDetailsScreen' : 'GoodsIndexScreen', navigation);
 }

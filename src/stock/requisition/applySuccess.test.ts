@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { testStack } from '../../navigation/testStack';
+import { ApplySuccessType, leaveAfterApply } from './applySuccess';
+
+const HOME = 'IndexTabScreen';
+const DEMANDS = 'ChainTransfersTabScreen';
+const SUCCESS = 'ApplyBillSuccessScreen';
+
+function leave(beneath: string[], type: ApplySuccessType, isEdit = false) {
+  const stack = testStack([HOME, DEMANDS, ...new Set([...beneath, SUCCESS])]);
+  for (const name of [...beneath, SUCCESS]) stack.push(name);
+  leaveAfterApply(stack as never, type, isEdit);
+  return stack;
+}
+
+test.each([
+  ['its list', [DEMANDS, 'ChainTransfersDetailsScreen', 'ApplyGoodsTransferScreen']],
+  ['a message', ['ChainTransfersDetailsScreen', 'ApplyGoodsTransferScreen']],
+])('who answered a demand that was opened from %s sees the demands', (_name, beneath) => {
+  const stack = leave(beneath, ApplySuccessType.Move);
+  expect(stack.names()).toEqual([HOME, DEMANDS]);
+  expect(stack.getState().routes[1].params).toEqual({ topModeIndex: 1 });
+});
+
+test('a requisition leads back to its page, to the lists or home', () => {
+  const lists = 'GoodsIndexScreen';
+  const page = 'ApplyGoodsDetailsScreen';
+  const { Bill, Move, SumToMove } = ApplySuccessType;
+  expect(leave([lists, page], Move).names()).toEqual([HOME, lists, page]);
+  expect(leave([lists, page], Bill, true).names()).toEqual([HOME, lists, page]);
+  expect(leave([lists, page], Bill).names()).toEqual([HOME, lists]);
+  expect(leave([], SumToMove).names()).toEqual([HOME]);
+});
