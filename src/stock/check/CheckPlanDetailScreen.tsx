@@ -5,7 +5,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { StatusTag } from '../../components/list/StatusTag';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -17,14 +16,12 @@ import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckBillCell } from './CheckBillCell';
-import { HIDDEN } from './CheckBillEditorStore';
-import { signed } from './CheckFigures';
 import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
+import { CheckPlanSums } from './CheckPlanSums';
 import { type CheckBill, checkTypeName, PlanState, planStateNames } from './checkPlans';
 import { openCheckEditor } from './openCheckEditor';
 import { isOwnPlan, planActions } from './planActions';
@@ -97,7 +94,7 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
         ) : null}
         {checkBasiInfo.flag ? (
           <View style={[styles.bar, { paddingBottom: bottom }]}>
-            <View style={styles.sums}>{isOpen ? null : <Sums store={store} />}</View>
+            <View style={styles.sums}>{isOpen ? null : <CheckPlanSums store={store} />}</View>
             {planActions(checkBasiInfo.flag).map((action) => (
               <DebouncedTouchable
                 key={action.title}
@@ -154,23 +151,6 @@ const Head = observer(function Head({ store }: Props) {
   );
 });
 
-const Sums = observer(function Sums({ store }: Props) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const { totalNum = 0, profitNum, lossNum } = store.sumInfo;
-  const unit = stores.goodPropsStore.defUnit;
-  const sums = [
-    [t('checkNumTitle'), store.isUnknown ? UNKNOWN_SUM : totalNum],
-    [t('profitNum'), profitNum === undefined ? HIDDEN : signed(profitNum)],
-    [t('lossNum'), lossNum === undefined ? HIDDEN : lossNum],
-  ];
-  return sums.map(([title, value]) => (
-    <Text key={title} style={styles.sum} numberOfLines={1}>
-      {`${title} `}
-      <Text style={styles.value}>{`${value}${unit ?? ''}`}</Text>
-    </Text>
-  ));
-});
-
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
@@ -196,8 +176,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     sums: { flex: 1, paddingHorizontal: 16, paddingVertical: 6, gap: 2 },
-    sum: text.note,
-    value: { ...text.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
     action: {
       minWidth: 78,
       height: 58,
