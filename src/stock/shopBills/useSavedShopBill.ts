@@ -2,6 +2,9 @@ import { useCallback, useEffect, useState } from 'react';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/EventBus';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+
+const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict'];
 
 /** Loads a bill with its page, and again when one of these events says that it changed. */
 export function useSavedShopBill(
@@ -20,6 +23,8 @@ export function useSavedShopBill(
   // biome-ignore lint/correctness/useExhaustiveDependencies: a page hears of the same events all its life
   useEffect(() => {
     load();
+    // The other shop may have sent goods that aren't on the device yet.
+    DbSyncSvc.execTasks(GOODS_TABLES).catch(() => undefined);
     const renew = () => store.syncDetail().catch(() => undefined);
     for (const change of changes) EventBus.on(change, renew);
     return () => {
