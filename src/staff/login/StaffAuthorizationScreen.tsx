@@ -108,7 +108,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
     stores.staffStore.loadAllStaff();
     const leave = () => {
       navigation.goBack();
-      NewbieTaskManager.shared().report('employeeAuthDone');
+      if (!isSpecial) NewbieTaskManager.shared().report('employeeAuthDone');
     };
     if (form.hasPhone || !phone) return leave();
     AuthAccountInfoDialog.show({
