@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observable, observableRef } from 'mob
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
+import { plus } from '../../core/DecimalMath';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -192,8 +193,25 @@ export class ProfitStatStore extends AnalyseBaseStore {
     return [
       item('money', 'saleTotalMoney', figureText),
       item('costMoney', 'totalPurprice', this.costText),
+      ...this.favorItems,
       item('profit', 'totalProfitTitle', figureText),
       item('grossProfitMargin', 'totalProfitTitleScale', marginText),
+    ];
+  }
+
+  /** What was taken off whole bills: nobody knows how much of it fell to goods that were searched for. */
+  private get favorItems() {
+    const { sumData } = this;
+    if (sumData?.scoreDedu === undefined) return [];
+    const { scoreDedu, actMoney, coupMoney, faverMoney, giftPayMoney, showGiftPay } = sumData;
+    const item = (name: TextKey, money: number) => ({
+      ...{ key: name, name: t(name), value: figureText(money) },
+    });
+    return [
+      item('scoreExchange', scoreDedu),
+      item('actDiscount', plus(actMoney, coupMoney)),
+      item('eraseMoney', faverMoney),
+      ...(showGiftPay ? [item('storedGiftDeduction', giftPayMoney)] : []),
     ];
   }
 

@@ -38,6 +38,10 @@ export function SpuItemCell({
 }: CellProps & { showsPrice?: boolean }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const cover = item.fileId?.split(',')[0];
+  const open = () => {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;
+    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: item.tenantSpuId });
+  };
   return (
     <View style={styles.goods}>
       <KZImageView
@@ -45,14 +49,7 @@ export function SpuItemCell({
         source={getUrlFromAllByHeight.docURLWithWH(cover, 2 * PICTURE, 2 * PICTURE)}
         urls={getUrlFromAllByHeight.originDocURLs(item.fileId)}
       />
-      <Touchable
-        role="button"
-        style={styles.texts}
-        disabled={!item.tenantSpuId}
-        onPress={() =>
-          navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: item.tenantSpuId })
-        }
-      >
+      <Touchable role="button" style={styles.texts} disabled={!item.tenantSpuId} onPress={open}>
         <Text style={styles.name} numberOfLines={1}>
           {item.dresName}
         </Text>

@@ -11,6 +11,7 @@ import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
 import { BusinessDayEndStore } from '../dayEnd/BusinessDayEndStore';
 import { MarketSumStore } from '../dayEnd/MarketSumStore';
+import { figureText } from '../figureText';
 import { changeText } from '../profit/OperatingProfit';
 import { ProfitStatStore } from '../profit/ProfitStatStore';
 import { QueryBusType } from '../profit/profitGroups';
@@ -133,6 +134,30 @@ test.each(Object.values(QueryBusType))(
   },
 );
 
+test('profit tells what was taken off whole bills, unless a search picks goods out of them', async () => {
+  const answer = vi.spyOn(RequestSvc, 'startRequest');
+  const valuesFor = async (data: Json) => {
+    answer.mockResolvedValueOnce({ code: 0, data });
+    const store = new ProfitStatStore();
+    await store.loadSumData();
+    return store.sumItems.map(({ value }) => value);
+  };
+  const sums = { money: 100, costMoney: 40, profit: 60, grossProfitMargin: 0.6 };
+  const favors = { scoreDedu: 1, actMoney: 0.1, coupMoney: 0.2, faverMoney: 3, giftPayMoney: 4 };
+  const found = [
+    await valuesFor(sums),
+    await valuesFor({ ...sums, ...favors, showGiftPay: false }),
+    await valuesFor({ ...sums, ...favors, showGiftPay: true }),
+  ];
+  answer.mockRestore();
+  const [money, cost, profit, margin] = found[0];
+  const taken = ['1', '0.3', '3'].map((text) => figureText(text));
+  expect(found.slice(1)).toEqual([
+    [money, cost, ...taken, profit, margin],
+    [money, cost, ...taken, figureText(4), profit, margin],
+  ]);
+});
+
 test.each([
   [0.0449, '4%'],
   [0.025, '3%'],
@@ -179,7 +204,9 @@ test('each sum of the day leads to its report, for the same days and shop', asyn
   });
   const { store: report } = open('profit');
   await report.reload();
-  expect(items.find(({ key }) => key === 'profit')?.value).toBe(report.sumItems[2].value);
+  expect(items.find(({ key }) => key === 'profit')?.value).toBe(
+    report.sumItems.find(({ key }: Json) => key === 'profit')?.value,
+  );
   expect(report.selectedShopIds).toBe('11');
   // Made on the tap: two pages don't share a store.
   expect(open('profit').store).not.toBe(report);

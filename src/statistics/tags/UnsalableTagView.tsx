@@ -102,7 +102,7 @@ export const UnsalableTagView = observer(function UnsalableTagView({ store, navi
       <View style={styles.count}>
         <TickedCount ticked={store.ticked} renderItem={renderRow} />
       </View>
-      <CustomDataCard dataSource={store.sumBarItems} />
+      <CustomDataCard dataSource={store.sumBarItems} isUnknown={store.isUnknown} />
     </View>
   );
 });
