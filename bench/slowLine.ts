@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { chromium, type Page } from '@playwright/test';
 import { fillPassword, openLogin } from '../e2e/login';
 import { scan } from '../e2e/scan';
+import { sellElsewhere } from '../e2e/sellElsewhere';
 import { records } from '../server/core/record';
 import { copyDemoShop } from '../server/demo/demoShop';
 import { demoLogins } from '../server/demo/seed';
@@ -26,7 +27,7 @@ const page = await browser.newPage({
   viewport: { width: 390, height: 844 },
   locale: 'zh-CN',
 });
-page.setDefaultTimeout(180_000);
+page.setDefaultTimeout(60_000);
 const button = (name: string | RegExp) =>
   page.getByRole('button', { name }).filter({ visible: true });
 
@@ -77,7 +78,7 @@ print('first login: everything is there', since(goods.at(-1)?.end), '18 s');
 
 const later = await askedBy(() => page.reload(), page);
 const figures = later.find(({ apiKey }) => apiKey === HOME_FIGURES);
-const before = later.filter(({ begin }) => begin < (figures?.end ?? 0));
+const before = later.filter(({ begin }) => begin < (figures?.begin ?? 0));
 note(later);
 print('later start: requests before the home figures', before.length, '12');
 print(
@@ -86,6 +87,20 @@ print(
   '3 s',
 );
 
+const SALES_ELSEWHERE = 10;
+const during = await askedBy(async () => {
+  for (let sale = 0; sale < SALES_ELSEWHERE; sale += 1) {
+    sellElsewhere(`顾客${sale}`, `1371111220${sale}`);
+    await page.waitForTimeout(200);
+  }
+}, page);
+const renewals = during.filter(({ apiKey }) => apiKey === HOME_FIGURES);
+note(during);
+print(`${SALES_ELSEWHERE} sales elsewhere: requests for home’s figures`, renewals.length, '2');
+
+// Home may have had something to say meanwhile.
+await page.keyboard.press('Escape');
+await page.waitForTimeout(1000);
 const sale = await askedBy(() => button('新增 销售').click(), page);
 note(sale);
 print('new sale: requests that wait for each other', waitingInRow(sale), '4');

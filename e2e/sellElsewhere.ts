@@ -2,7 +2,7 @@ import { dateText } from '../server/core/record';
 import { logIn } from '../server/testShop';
 
 /** Sells a shirt for 100 at another till to a new customer, and gives the number of the bill. */
-export function sellElsewhere(userName = '李静') {
+export function sellElsewhere(userName = '李静', mobile = '13711112222') {
   const till = logIn();
   const { shopId } = till.record;
   const [shirt] = till.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
@@ -10,7 +10,7 @@ export function sellElsewhere(userName = '李静') {
   const [account] = till.ask('vx-fin-acct-list-by-tenantReal', { shopId }).rows;
   const { val: compId } = till.ask('vx-mdm-saveCustomer', {
     userName,
-    mobile: '13711112222',
+    mobile,
   });
   const { val: id } = till.ask('vx-rofa-saveBill', {
     isPend: 0,

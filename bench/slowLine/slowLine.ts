@@ -34,6 +34,13 @@ export async function openSlowLine(port: number, { answerMs, bytesPerMs } = CHEA
       if (apiKey) asked.push(question);
       const { url, method, headers } = from;
       const onward = request({ port, path: url, method, headers }, async (answer) => {
+        // What the server tells by itself never ends.
+        if (answer.headers['content-type']?.includes('event-stream')) {
+          question.end = performance.now();
+          to.writeHead(200, answer.headers);
+          answer.pipe(to);
+          return;
+        }
         const pieces: Buffer[] = [];
         for await (const piece of answer) pieces.push(piece);
         const whole = Buffer.concat(pieces);
