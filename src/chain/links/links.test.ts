@@ -31,6 +31,13 @@ beforeEach(async () => {
   vi.clearAllMocks();
 });
 
+/** Some of his deliveries wait still, and the owner ends the link all the same. */
+const goOn = (before = () => {}) =>
+  alert.mockImplementationOnce((_title, _message, buttons) => {
+    before();
+    return buttons?.at(-1)?.onPress?.() as never;
+  });
+
 const link = { type: 'parsing', target: 'index' };
 const query = { eventType: 'wriConnect', upUnitId: '12' };
 const params = 'x?eventType=wriConnect&upUnitId=12';
@@ -69,6 +76,7 @@ test('the owner hears with whom a code connects, and the link’s functions are 
   const upstreams = new WrAssociateUpstreamStore();
   await upstreams.reload();
   expect(upstreams.dataSource.map(({ chainOrgName }) => chainOrgName)).toEqual([store.name]);
+  goOn();
   expect(await upstreams.unbindHandler(knitter.chainUniCode)).toBe(true);
   await vi.waitFor(() => expect(stores.wrCommonStore?.isWrConnected).toBe(false));
 });
@@ -96,7 +104,7 @@ test('after a lost answer the link’s functions come and go all the same', asyn
   testControl.set('vx-rofa-chain-invite-connect', { drop: 'after', times: 1 });
   expect(await new InviteConnectStore().connectRequest(knitter)).toBe(false);
   await vi.waitFor(() => expect(isLinked()).toBe(true));
-  testControl.set('vx-rofa-chain-link-unbind', { drop: 'after', times: 1 });
+  goOn(() => testControl.set('vx-rofa-chain-link-unbind', { drop: 'after', times: 1 }));
   const { chainUniCode } = knitter;
   expect(await new WrAssociateUpstreamStore().unbindHandler(chainUniCode)).toBeUndefined();
   await vi.waitFor(() => expect(isLinked()).toBe(false));
