@@ -4,7 +4,7 @@ import { test as base } from '@playwright/test';
 import { insert, records, update } from '../server/core/record';
 import { saveSmsConfig } from '../server/customer/crowdMessages';
 import { copyDemoShop } from '../server/demo/demoShop';
-import { RUNNING } from '../server/demo/seedActivities';
+import { endOffers } from '../server/demo/seedActivities';
 import { startServer } from '../server/main';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -49,13 +49,6 @@ function endFirstSteps() {
   }
 }
 
-/** What a test sells costs what its goods say. */
-function endOffers() {
-  for (const { id, actName } of records('activity', { flag: 1 }, BOSS)) {
-    if (String(actName).startsWith(RUNNING)) update('activity', id, { flag: 0 }, BOSS);
-  }
-}
-
 /** Every test gets a demonstration shop of its own, and the page opens the application served by it. */
 export const test = base.extend<{ server: Server; isNewShop: boolean }>({
   /** For a test about first steps. */
@@ -72,7 +65,7 @@ export const test = base.extend<{ server: Server; isNewShop: boolean }>({
     // With greetings that go out by themselves, nobody is reminded of birthdays in the middle of a test.
     saveSmsConfig({ greetsBirthdays: true }, BOSS);
     if (!isNewShop) endFirstSteps();
-    endOffers();
+    endOffers(BOSS);
     await use(server);
     await server.close();
     rmSync(dbFile);

@@ -3,7 +3,7 @@ import {
   type RuleStep,
   ruleRecord,
 } from '../../src/marketing/activities/activityRule';
-import { annotate, dateText, find, insert, records } from '../core/record';
+import { annotate, dateText, find, insert, records, update } from '../core/record';
 import type { Session } from '../core/session';
 import { english } from './english';
 
@@ -35,7 +35,7 @@ const discounts = [
 ];
 
 /** What runs now is named so. */
-export const RUNNING = '本月';
+const RUNNING = '本月';
 
 const periods = [
   { name: '上月', from: -45, to: -38 },
@@ -81,6 +81,13 @@ export function seedActivities(session: Session, only = periods) {
       })),
     };
     insert('activity', discount, session);
+  }
+}
+
+/** For tests that count with the prices on the labels. */
+export function endOffers(session: Session) {
+  for (const { id, actName } of records('activity', { flag: 1 }, session)) {
+    if (String(actName).startsWith(RUNNING)) update('activity', id, { flag: 0 }, session);
   }
 }
 

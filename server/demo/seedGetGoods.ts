@@ -33,7 +33,7 @@ export function seedGetGoods(buyer: Unit, wholesaler: Unit, role: Rec, passwordH
   takeMorePictures(wholesaler);
 }
 
-const SOLD_AFTER_DAYS = 20;
+const SOLD_AFTER_DAYS = 50;
 const MOST_SOLD = 2;
 
 /** Of each delivery of the linked wholesaler that is in stock, some pieces have found their customer. */

@@ -9,7 +9,7 @@ import type { Unit } from './seedUnit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 /** What came earlier is in stock; whoever checks the goods of three months finds nothing of it there. */
-const OPEN_DAYS = 95;
+const OPEN_DAYS = 125;
 
 const dayBefore = (days: number) => dateText(new Date(Date.now() - days * DAY_MS));
 

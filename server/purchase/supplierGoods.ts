@@ -300,12 +300,14 @@ export function takeInGoods(
 
 /** The shop's own codes for a supplier's words, such as colours; those that it lacks are added. */
 export function ownCodes(typeId: number, session: Session, groupTypeId?: number) {
+  const entries = records('sc_dict', { typeId }, session);
   const known = new Map(
-    records('sc_dict', { typeId }, session).map(({ codeName, codeValue, flag, id }) => [
+    entries.map(({ codeName, codeValue, flag, id }) => [
       comparable(codeName),
       { codeValue: Number(codeValue), flag, id },
     ]),
   );
+  let last = Math.max(0, ...entries.map(({ showOrder }) => Number(showOrder) || 0));
   return (given: unknown) => {
     const codeName = trimmed(given);
     const own = known.get(comparable(codeName));
@@ -316,10 +318,11 @@ export function ownCodes(typeId: number, session: Session, groupTypeId?: number)
     const [group] = groupTypeId
       ? records('sc_dict', { typeId: groupTypeId, flag: 1 }, session)
       : [];
+    last += 1;
     const entry = insert(
       'sc_dict',
       {
-        ...{ typeId, codeName, namepy: initials(codeName), rootId: 0, showOrder: 0 },
+        ...{ typeId, codeName, namepy: initials(codeName), rootId: 0, showOrder: last },
         ...{ parentCode: group?.codeValue ?? 0, rem: '', bizCode: '', props: '' },
       },
       session,

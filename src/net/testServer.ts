@@ -1,10 +1,12 @@
 import { call } from '../../server/call';
 import { openDemoShop } from '../../server/demo/demoShop';
+import { endOffers } from '../../server/demo/seedActivities';
 import { NetClient } from './NetClient';
 
 /** Tests put the local server behind the client: no port, and a fresh demonstration shop. */
 export function startTestServer() {
   openDemoShop();
+  endOffers({ unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' });
   connectTestServer();
 }
 

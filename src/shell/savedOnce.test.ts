@@ -88,6 +88,10 @@ function sell() {
   const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
     ...{ table: 'dres_style_detail', pageSize: 1 },
   }).rows;
+  // Enough for what leaves the shop later.
+  const came = { b: Number(tenantSpuId), c: Number(colorId), d: Number(sizeId), num: 50 };
+  const arrival = insert('sale', { form: {} }, SESSION);
+  post(arrival.id, '2026-12-01', [{ what: 'stock', a: SESSION.shopId, ...came }]);
   const line = { tenantSpuId, colorId, sizeId, num: 5, price: 100, realPrice: 100, money: 500 };
   const { val: id } = ask('vx-rofa-saveBill', {
     ...{ isPend: 0, details: [line], fin: { balance: 0 } },
