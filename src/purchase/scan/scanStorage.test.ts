@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/ledger';
-import { update } from '../../../server/core/record';
+import { records, update } from '../../../server/core/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
@@ -66,6 +66,14 @@ const boss = () => {
     origin: '',
   };
 };
+
+/** A receipt whose goods the shop doesn't have. */
+function waitingWithNewGoods() {
+  for (const { id, suppSpuId } of records('dres_style', {}, boss())) {
+    if (suppSpuId) update('dres_style', id, { flag: -1 }, boss());
+  }
+  return waiting()[0];
+}
 
 const purchases = () => ask('vx-trade-purBill-findBill', {}).total as number;
 
@@ -310,7 +318,7 @@ test.each<[string, Wait, { price?: number; num?: number }]>([
   for (const [index, { id }] of suppliers.entries()) {
     update('sc_org_supp', id, { calcPriceConfig: `{"stdprice1":${index + 2}}` }, boss());
   }
-  const store = await open(waiting()[0]);
+  const store = await open(waitingWithNewGoods());
   const style = store.styles.find((one) => store.prices.getGoodsItemCanRefreshPrice(one));
   if (!style) throw new Error('All goods are known');
   await store.updateProvider(suppliers[0] as never);
@@ -323,7 +331,7 @@ test.each<[string, Wait, { price?: number; num?: number }]>([
 });
 
 test('of codes typed one after the other only the last one is looked up', async () => {
-  const store = await open(waiting()[0]);
+  const store = await open(waitingWithNewGoods());
   const style = store.styles.find(({ isManualCodeTarget }) => isManualCodeTarget) as ScanStyle;
   const [{ code }] = ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
   testControl.set('vx-dres-spu-getBeanByCode', { delayMs: 200, times: 1 });
@@ -332,7 +340,7 @@ test('of codes typed one after the other only the last one is looked up', async 
 });
 
 test('season and fabric come from the supplier for who wants them', async () => {
-  const store = await open(waiting()[0]);
+  const store = await open(waitingWithNewGoods());
   const style = store.styles.find(({ isManualCodeTarget }) => isManualCodeTarget) as ScanStyle;
   expect(store.bill.genDetails()[0].season).toBeUndefined();
   for (const taken of SUPPLIER_PROPS) await store.edits.updateSupplierProp(taken, true);
@@ -399,7 +407,7 @@ test('a barcode that was taken meanwhile is left out, and the bill goes through'
 
 test('a shop that reckons without cents takes in what a supplier sells with them', async () => {
   await setParameters({ price_scale: '0' });
-  const store = await open(waiting()[0]);
+  const store = await open(waitingWithNewGoods());
   const [style] = store.styles;
   await store.edits.updateCustomPriceEdit(style, undefined, 10.37);
   const { val, totalMoney } = (await submitScanStorage(store)) ?? {};
