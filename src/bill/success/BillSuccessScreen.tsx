@@ -131,11 +131,13 @@ interface ToolsProps {
 function Tools({ page, guard }: ToolsProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { showPrint, enablePrintTag } = page.store;
-  const { type, data } = page.route.params;
+  const { type, isOrder, data } = page.route.params;
   const [canShare, setCanShare] = useState(false);
   useEffect(() => {
-    if (billKind(type).isSold) ShareSvc.isInstall(SharePlatform.wechat, setCanShare);
-  }, [type]);
+    // The card shows a sale: an order's id is none, or somebody else's.
+    const hasCard = billKind(type).isSold && !isOrder;
+    if (hasCard) ShareSvc.isInstall(SharePlatform.wechat, setCanShare);
+  }, [type, isOrder]);
 
   return (
     <View style={styles.tools}>

@@ -1,0 +1,28 @@
+// @vitest-environment jsdom
+import { act, cleanup, configure, screen } from '@testing-library/react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { renderPages } from '../../navigation/renderPages';
+import { ShareSvc } from '../../platform/ShareSvc';
+import { BillResult } from '../editor/BillResult';
+import { openTestShop } from '../testShop';
+import { BillSuccessScreen } from './BillSuccessScreen';
+
+vi.mock('./followUpSave', () => ({ followUpSave: async () => undefined }));
+
+// A busy machine needs more than the usual second.
+configure({ asyncUtilTimeout: 60_000 });
+
+beforeAll(openTestShop);
+afterEach(cleanup);
+
+test.each([
+  ['a sale can be sent as a card', false],
+  ['an order has no card', true],
+])('%s', async (_case, isOrder) => {
+  vi.spyOn(ShareSvc, 'isInstall').mockImplementation((_platform, tell) => tell(true));
+  const data = Object.assign(new BillResult(), { val: 1, billNo: 'XS1', isOrder });
+  const pages = await renderPages({ SaleBillEditor: null, BillSuccessScreen });
+  act(() => pages.navigate('BillSuccessScreen', { type: 'sale', isOrder, data }));
+  await screen.findByRole('button', { name: '打印' });
+  expect(screen.queryAllByRole('button', { name: '分享' })).toHaveLength(isOrder ? 0 : 1);
+});
