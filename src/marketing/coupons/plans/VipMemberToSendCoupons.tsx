@@ -29,8 +29,9 @@ export const VipMemberToSendCoupons = observer(function VipMemberToSendCoupons(
   );
 
   function save(isStarted?: boolean) {
-    const { id, flag } = store.data;
-    return store.saveRule(id ? { id, flag: isStarted ? 1 : flag } : {});
+    if (isStarted) return store.saveAndStart();
+    const { id } = store.data;
+    return store.saveRule(id ? { id, flag: store.flag ? 1 : 0 } : {});
   }
 
   async function toggle() {

@@ -95,6 +95,15 @@ test('member days give all members the same, or each level its own', async () =>
   expect((await opened('MemberDay')).flag).toBe(true);
 });
 
+test('starting a stopped plan starts what was just entered', async () => {
+  const store = await opened('MemberDay');
+  if (store.flag) await store.useRule();
+  const stopped = await opened('MemberDay');
+  stopped.setTriggerTime(30);
+  await stopped.saveAndStart();
+  expect(await opened('MemberDay')).toMatchObject({ triggerTime: '30', flag: true });
+});
+
 test('a birthday plan begins with five days, is in force once saved, and can be stopped', async () => {
   const store = await opened('Birthday');
   expect(store).toMatchObject({ triggerTime: '5', eventPeriodUnit: 1, dataHasEdit: false });

@@ -346,6 +346,13 @@ export class VipMemberToSendCouponsStore {
     return this.save(extra);
   }
 
+  /** Saving leaves a stopped member-day plan stopped, so it is started afterwards. */
+  async saveAndStart() {
+    const { id } = this.data;
+    await this.saveRule({ id, flag: 0 });
+    await this.useRule();
+  }
+
   private async save(extra: PlanForm = {}) {
     if (!this.isLoaded) throw new Error(t('listFailed'));
     const reply = await this.record.save({ ...this.form, ...extra });
