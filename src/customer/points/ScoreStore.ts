@@ -287,12 +287,13 @@ export class ScoreStore {
   }
 
   private takeDeduction(rule?: ScoreRuleItem, goods?: SpecialGoods) {
-    const { money = 0, score = 0 } = rule ?? {};
+    const { commonStore } = stores;
+    const { money = 0, score = 0 } = rule ?? commonStore.scoreDeductionRule ?? {};
     this.deductionRule = { money, score };
     this.rules.clear();
     this.rules.set('1', { money, score, key: '1', type: CellType.Base });
     if (goods) this.scoreDeductionCaculateSetting = goods;
-    stores.commonStore.scoreDeductionRuleStore = { money, score };
+    if (money && score) commonStore.scoreDeductionRuleStore = { money, score };
     this.deductionLoading = false;
     this.deductionReady = Boolean(this.scoreDeductionCaculateSetting);
     this.deductionLoadVersion += 1;

@@ -4,6 +4,7 @@ import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { ScoreCleanupConflict, ScoreCleanupSvc } from './ScoreCleanupSvc';
@@ -13,6 +14,7 @@ import { CellType, RuleLimitType } from './ScoreRuleTypes';
 import { ScoreSDeductionEditStore } from './ScoreSDeductionEditStore';
 import { ScoreStore } from './ScoreStore';
 import { formatScoreSaveFailure, presentCleanupConflict } from './scorePrompts';
+import { scoreRuleApi } from './scoreRuleApi';
 import { signature } from './signature';
 
 const SAVE = 'vx-score-rule-scoreRule-saveRuleFromMeta';
@@ -147,6 +149,14 @@ test('steps and ratio keep their own drafts, and saving one leaves the other as 
   expect(edit.dataSource).toHaveLength(9);
   await store.fetchDeductionRule();
   expect(edit.editable).toBe(false);
+});
+
+test('an answer without the rule by which points pay leaves the one that is known', async () => {
+  await store.saveDeductionRule(200, 3);
+  vi.spyOn(scoreRuleApi, 'getScoreRules').mockResolvedValueOnce({ code: 0, data: {} } as Json);
+  await store.fetchDeductionRule();
+  expect(store.deductionRule).toEqual({ money: 3, score: 200 });
+  expect(stores.commonStore.scoreDeductionRule).toEqual({ money: 3, score: 200 });
 });
 
 test('whether paid points earn new ones falls back when it can’t be saved', async () => {
