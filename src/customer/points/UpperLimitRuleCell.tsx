@@ -38,7 +38,10 @@ export const UpperLimitRuleCell = memo(function UpperLimitRuleCell(props: Props)
   const styles = withPropsStyles(useTheme(), getStyles);
   const choices = CHOICES[rule.type] ?? [];
   const isSales = rule.type === CellType.SalesMoneyLimit;
-  const chosen = choices.find(({ limit }) => limit === rule.limit) ?? choices[0];
+  // The till heeds the lowest sale whatever kind of limit it is stored as.
+  const isFromMoney = isSales && rule.limit !== RuleLimitType.UNLIMITED;
+  const current = isFromMoney ? RuleLimitType.RATE : rule.limit;
+  const chosen = choices.find(({ limit }) => limit === current) ?? choices[0];
   return (
     <View style={styles.cell}>
       <View style={styles.head}>
@@ -52,7 +55,7 @@ export const UpperLimitRuleCell = memo(function UpperLimitRuleCell(props: Props)
         {choices.map(({ limit, title, field }) => (
           <View key={title} style={styles.choice}>
             <Text style={styles.text}>{t(title)}</Text>
-            {field && limit === rule.limit ? (
+            {field && limit === current ? (
               <InputItem
                 title={t(title)}
                 type={field === 'rate' ? EditType.rate : EditType.price}
