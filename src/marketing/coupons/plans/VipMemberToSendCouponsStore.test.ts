@@ -97,7 +97,8 @@ test('member days give all members the same, or each level its own', async () =>
 
 test('starting a stopped plan starts what was just entered', async () => {
   const store = await opened('MemberDay');
-  if (store.flag) await store.useRule();
+  expect(store.flag).toBe(true);
+  await store.useRule();
   const stopped = await opened('MemberDay');
   stopped.setTriggerTime(30);
   await stopped.saveAndStart();

@@ -350,7 +350,10 @@ export class VipMemberToSendCouponsStore {
   async saveAndStart() {
     const { id } = this.data;
     await this.saveRule({ id, flag: 0 });
-    await this.useRule();
+    await CouponApi.enableMemberDayCouponPlan({ id });
+    runInAction(() => {
+      this.flag = true;
+    });
   }
 
   private async save(extra: PlanForm = {}) {
