@@ -336,8 +336,10 @@ export class GoodsEditStore {
   /** Goods that the shared catalogue knows by their national barcode. What it doesn't say stays. */
   async addWithGbCode(detail: GoodsDetail) {
     const before = [...this.properties];
+    const counted = [...this.storages];
     await this.dealResp(detail);
     runInAction(() => {
+      if (!detail.spuStockNum) this.storages.replace(counted);
       for (const [key, value] of before) {
         if (!this.properties.has(key)) this.properties.set(key, value);
       }
@@ -475,7 +477,9 @@ export class GoodsEditStore {
           return { colorId, sizeId, stockNum, colorIdName, sizeIdName };
         },
       );
-      this.pictures.load(detail.spuExtraDto);
+      const { docId, videoId } = detail.spuExtraDto;
+      // Of new goods somebody may have taken pictures already.
+      if (this.type !== 'add' || docId || videoId) this.pictures.load(detail.spuExtraDto);
     });
   }
 

@@ -42,10 +42,11 @@ test.each([
   const editor = new GoodsEditStore({ type: 'add', isScanLabel });
   await editor.load();
   editor.setProperty('rem', '橱窗');
-  if (!isScanLabel) await editor.addWithGbCode(goods.data);
   editor.stock.setSingle(5);
+  editor.pictures.load({ docId: 'goods-bag-b98d62' });
+  if (!isScanLabel) await editor.addWithGbCode(goods.data);
   const { val: id } = await editor.saving.save();
   const saved = ask('vx-dres-fetchGoodsDetails', { id });
   expect(saved.spuStockNum).toMatchObject([{ stockNum: 5 }]);
-  expect(saved.spuExtraDto.rem).toBe('橱窗');
+  expect(saved.spuExtraDto).toMatchObject({ rem: '橱窗', docId: 'goods-bag-b98d62' });
 });
