@@ -30,6 +30,7 @@ export interface LocalGoods {
 export class ScanConflicts {
   /** Of two questions about one style the newer counts. */
   private readonly lookups = new Map<string, NewestRequest>();
+  private readonly prechecks = new NewestRequest();
 
   constructor(private readonly store: ScanStorageStoreV2) {
     makeObservable(this, { repeatedCodes: computed, preConflictSPUs: computed });
@@ -119,19 +120,24 @@ export class ScanConflicts {
   async precheck() {
     const { store } = this;
     const details = store.bill.genDetails();
-    const { data } = await ScanStorageApi.storagePreCheck({
+    const asked = new Set(details.map(({ dresCode }) => normalizeScanStorageCode(dresCode)));
+    const request = ScanStorageApi.storagePreCheck({
       jsonParam: { compId: store.provider?.id, details },
     });
-    const found = Object.entries(data ?? {});
-    if (!found.every(([, errors]) => Array.isArray(errors))) {
-      throw new Error(t('scanConflictBatchQueryUnknown'));
-    }
-    runInAction(() => {
-      const foreign = [...store.preConflictSPUCodes].flatMap(([code, errors]) => {
-        const own = errors.filter(({ type }) => type === DRES_CODE_HAS_CHINESE);
+    await this.prechecks.apply(request, ({ data }) => {
+      const found = Object.entries(data ?? {});
+      if (!found.every(([, errors]) => Array.isArray(errors))) {
+        throw new Error(t('scanConflictBatchQueryUnknown'));
+      }
+      // Codes that were typed meanwhile have been looked up by themselves.
+      const left = [...store.preConflictSPUCodes].flatMap(([code, errors]) => {
+        const own = errors.filter(
+          ({ type }) =>
+            type === DRES_CODE_HAS_CHINESE || !asked.has(normalizeScanStorageCode(code)),
+        );
         return own.length ? [[code, own] as const] : [];
       });
-      store.preConflictSPUCodes.replace(foreign);
+      store.preConflictSPUCodes.replace(left);
       // What it said of an earlier try has been answered anew.
       store.conflictSPUs.clear();
       for (const [code, errors] of found) for (const error of errors) this.add(code, error);

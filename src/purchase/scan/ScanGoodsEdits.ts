@@ -305,7 +305,9 @@ export class ScanGoodsEdits {
       store.conflictSPUs.delete(style.id);
       this.updateCustomEdit(style.id, {
         ...given,
-        ...(docIds && { docIds: String(docIds).split(',') }),
+        // Pictures that are still on their way take their place anyhow.
+        ...(docIds &&
+          !store.batchImageUpload.isSpuLocked(style.id) && { docIds: String(docIds).split(',') }),
         userSavePrice: true,
       });
       if (allocationChange) this.reGenColorSizeFromScanPrewMap(style, allocationChange.items);
@@ -318,6 +320,7 @@ export class ScanGoodsEdits {
     this.addActionTrack('修改取用上游条码状态(单个)', isOn);
     const { useProviderBarCodeSPUMap } = this.store;
     runInAction(() => {
+      this.store.upstreamStateHasUserEdit = true;
       if (isOn) useProviderBarCodeSPUMap.set(id, true);
       else useProviderBarCodeSPUMap.delete(id);
     });

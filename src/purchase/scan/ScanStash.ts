@@ -82,6 +82,7 @@ export class ScanStash {
       store.providerHasUserEdit ||
       store.proDateHasUserEdit ||
       store.upstreamStateHasUserEdit ||
+      store.isPublic ||
       store._favorMoney !== undefined ||
       store._otherCost !== undefined ||
       Boolean(store.currSpuGroupItem) ||

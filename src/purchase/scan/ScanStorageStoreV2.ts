@@ -260,7 +260,11 @@ export class ScanStorageStoreV2 {
       this.providerHasUserEdit = true;
     });
     this.edits.addActionTrack('修改供应商');
-    await this.prices.followProvider();
+    await Promise.all([
+      this.prices.followProvider(),
+      // What it finds is marked in the list; it is asked again before the bill is stored.
+      this.conflicts.precheck().catch(() => undefined),
+    ]);
   }
 
   updateProDate(proDate: string) {

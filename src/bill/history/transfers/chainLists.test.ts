@@ -104,6 +104,8 @@ test('a requisition is open, ended or cancelled, and only an open one can be can
   const raised = new MoveGoodsHistoryStore(MoveGoodsTypes.APPLY);
   await raised.reload();
   expect(raised.dataSource).toMatchObject([{ billNo: 'YH1', targetShopName: '万象城店' }]);
+  const states = raised.filterDataSource.find(({ key }) => key === 'askFlags');
+  expect(states).toMatchObject({ result: [{ key: 1, title: '未调拨' }] });
   raised.setFilter({ askFlags: [1, 2] });
   await raised.reload();
   expect(raised.dataSource).toMatchObject([

@@ -1,0 +1,69 @@
+// @vitest-environment jsdom
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { localAdapter } from '../../../server/testShop';
+import { ask, openTestShop } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import type { Json } from '../../core/Json';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { NetClient } from '../../net/NetClient';
+import { UploadSvc } from '../../net/UploadSvc';
+import { openScanStorage } from './openScanStorage';
+import { ScanStorageStoreV2 } from './ScanStorageStoreV2';
+
+beforeAll(async () => {
+  await openTestShop();
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  await DbSyncSvc.execTasks(['sc_org_supp'], true);
+});
+
+beforeEach(() => {
+  vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons = []) => {
+    buttons.find(({ text }) => ['直接入库', '不恢复'].includes(text ?? ''))?.onPress?.();
+  });
+});
+
+/** A sale of the wholesaler whose goods aren't in stock yet. */
+async function open() {
+  const { rows } = ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1, doneFlag: 0 });
+  const { sn, epid, billId } = rows.find(({ type }: Json) => type === '1');
+  const store = new ScanStorageStoreV2({ sn, epid, billid: billId });
+  await openScanStorage(store, () => true);
+  return store;
+}
+
+test.each<[string, (store: ScanStorageStoreV2) => void]>([
+  ['that the goods are shared', (store) => store.setPublic(true)],
+  [
+    'that a style has barcodes of its own',
+    ({ edits, styles }) => edits.updateUseProviderBarcodeState(styles[0], false),
+  ],
+])('a draft remembers %s, if nothing else', async (_case, decide) => {
+  const store = await open();
+  expect(store.stash.hasUserEditedStashData).toBe(false);
+  decide(store);
+  expect(store.stash.hasUserEditedStashData).toBe(true);
+});
+
+test('what the goods editor saved is taken over while pictures are on their way', async () => {
+  vi.spyOn(UploadSvc, 'uploadFileV2').mockReturnValue(new Promise(() => undefined));
+  const store = await open();
+  const [style] = store.styles;
+  const asset = { id: 'a', uri: 'a', width: 1, height: 1 };
+  store.batchImageUpload.start(
+    [{ spuOrigId: style.id, docIds: [] }],
+    [{ spuOrigId: style.id, asset }],
+  );
+  store.edits.updateGoods(style, { goodsId: 5, code: 'SAVED-1', flag: true, docIds: 'former' });
+  expect(style.edit).toMatchObject({ goodsId: 5, code: 'SAVED-1' });
+  expect(style.docIds).not.toContain('former');
+});
+
+test('once the supplier is chosen, what stands in the way of his goods is marked', async () => {
+  const store = await open();
+  const style = store.styles[0];
+  const [{ code }] = ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
+  Object.assign(style.record, { isStrictMatch: 0, providerStyleCode: code, spuOrigId: -1 });
+  const [supplier] = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows;
+  await store.updateProvider(supplier);
+  expect(store.conflicts.preConflictSPUs).toEqual([style]);
+});
