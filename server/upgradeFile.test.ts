@@ -10,7 +10,7 @@ import {
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import {
   closeDb,
   FILE_VERSION,
@@ -35,7 +35,12 @@ const COMMON = new Set([
 const declared: Record<string, string> = recordFields;
 
 const folder = mkdtempSync(join(tmpdir(), 'quillo-former-'));
+// The stored files are of these days, and a demonstration shop goes on by itself.
+beforeAll(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-24T12:00:00Z') });
+});
 afterAll(() => {
+  vi.useRealTimers();
   closeDb();
   rmSync(folder, { recursive: true });
 });

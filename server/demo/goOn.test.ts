@@ -1,6 +1,7 @@
 import { afterAll, expect, test, vi } from 'vitest';
 import { closeDb, value } from '../core/db';
 import { dateText } from '../core/record';
+import { resetUnit } from '../settings/resetUnit';
 import { logIn, openTestShop } from '../testShop';
 import { prepareShop } from './seed';
 
@@ -21,4 +22,21 @@ test('a shop that nobody opened for a month has sold every day, and has offers',
   expect(value('SELECT count(*) FROM sold')).toBeGreaterThan(Number(before) + 600);
   const running = logIn().ask('vx-act-list', { flag: 1 }).rows;
   expect(running.length).toBeGreaterThan(0);
+});
+
+test('whoever cleared it and sells his own goods finds nothing else there after his holidays', () => {
+  openTestShop({ styles: 130, sales: 20 });
+  resetUnit({ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' }, []);
+  const { ask } = logIn();
+  const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
+    ...{ table: 'dres_style_detail', pageSize: 1 },
+  }).rows;
+  const { val } = ask('vx-rofa-saveBill', {
+    ...{ isPend: 0, payways: [], fin: { balance: 0 } },
+    main: { hashKey: 'own', compId: 0, totalMoney: 0, proDate: dateText() },
+    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 9, realPrice: 0, money: 0 }],
+  });
+  vi.setSystemTime(Date.now() + 10 * 24 * 60 * 60 * 1000);
+  prepareShop();
+  expect(value('SELECT count(*) FROM sold WHERE unitId = 1 AND bill <> ?', val)).toBe(0);
 });

@@ -594,11 +594,20 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
 
 const MOST_MISSED_DAYS = 31;
 
+/** Once its goods and bills are cleared, the shop is its owner's, and nothing is made up there. */
+const isDemo = () =>
+  value(
+    `SELECT count(*) FROM (
+       SELECT 1 FROM rec WHERE kind = 'sale' AND unitId = 1 AND flag = 1
+         AND json_extract(data, '$.hashKey') LIKE 'demo %' LIMIT 1
+     )`,
+  ) === 1;
+
 /** A shop in which nobody worked for some days went on selling: no page is empty a month later. */
 function goOn() {
   const last = value<string>('SELECT max(proDate) FROM sold WHERE unitId = 1');
   const days = last ? Math.floor((Date.now() - Date.parse(last)) / DAY_MS) : 0;
-  if (days < 2) return;
+  if (days < 2 || !isDemo()) return;
   const session: Session = {
     ...{ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
   };

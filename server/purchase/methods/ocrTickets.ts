@@ -111,7 +111,7 @@ const readRight: Right = ({ isLabel }) => rightFor(Boolean(Number(isLabel)));
 /** Who may have it read may also take it off the list. */
 const removeRight: Right = (form, session) => {
   const tasks = idsIn(form).map((id) => find('ocrTicket', id, session));
-  return rightFor(tasks.length > 0 && tasks.every((task) => task?.kind === 'label'));
+  return tasks.length ? tasks.map((task) => rightFor(task?.kind === 'label')) : rightFor(false);
 };
 
 export default {

@@ -58,7 +58,7 @@ export abstract class ShopBillSession<
 
   confirmBill = async () => {
     await endEntries(this);
-    if (!(await takePickedGoods(this.store))) return;
+    if (!(await takePickedGoods(this.store)) || !this.navigation.isFocused()) return;
     const refusal = this.store.refusal();
     if (refusal) AppAlert.alert(t('hint'), refusal);
     else if (await this.isDateMeant()) await this.openPayment();
