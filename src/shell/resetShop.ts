@@ -57,7 +57,7 @@ export async function resetShop(unitId: number, shopId: number) {
       isElsewhere = !LEAVES_ALL_AS_IT_WAS.includes(error.type);
       throw error;
     });
-    if (!data) return;
+    if (!data) return resumeSessionServices();
     isElsewhere = true;
     await enterShop(unitId, data);
   } catch (error) {

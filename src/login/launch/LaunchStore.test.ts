@@ -42,6 +42,23 @@ test('whoever went on to the login stays there', async () => {
   expect([vi.getTimerCount(), navigate.mock.calls]).toEqual([0, []]);
 });
 
+test('nor is he taken into the shop when its data arrives late', async () => {
+  const { store, navigate } = open();
+  vi.useRealTimers();
+  let arrive = () => {};
+  const sync = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const startSync = vi.fn(() => sync);
+  Object.assign(stores, { startSync });
+  const late = store.syncData();
+  await vi.waitFor(() => expect(startSync).toHaveBeenCalled());
+  store.leave();
+  arrive();
+  await late;
+  expect(navigate).not.toHaveBeenCalled();
+});
+
 test('a refusal is not asked again', async () => {
   const { store, net } = open();
   net.mockRejectedValueOnce(new KZError(NetErrorType.BusinessError, '账号已停用'));

@@ -128,6 +128,8 @@ export class LaunchStore {
     let owner = captureOwner();
     let hasAnswered = false;
     const assertValid = () => {
+      // Whoever went to the login meanwhile stays there.
+      if (!this.isOpen) throw DUO_STALE_SESSION_RESULT;
       if (owner !== undefined && !isDuoSessionOwnerValid(owner, stores)) {
         throw DUO_STALE_SESSION_RESULT;
       }

@@ -39,6 +39,7 @@ import { SceneType } from '../SceneType';
 import { ButtonSwitch } from './ButtonSwitch';
 import { checkPrinter } from './checkPrinter';
 import { PrintTemplateEditStore } from './PrintTemplateEditStore';
+import { sceneLabel } from './sceneLabel';
 
 interface Params {
   template?: ShopTemplate;
@@ -48,9 +49,8 @@ interface Params {
 }
 
 const SCENES = [SceneType.bill, SceneType.barcode, SceneType.box];
-/** Everything else counts as the last. */
-const placeOf = (scene?: SceneType) =>
-  scene === SceneType.bill ? 0 : scene === SceneType.barcode ? 1 : 2;
+/** Waybills come from a printer beside the packer. */
+const SCENES_NEARBY = [...SCENES, SceneType.express];
 
 const MOST_COPIES = 9;
 
@@ -82,6 +82,7 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const isSaving = useRef(false);
   const { model } = store;
+  const scenes = store.isCloudBox ? SCENES : SCENES_NEARBY;
 
   useEffect(() => {
     store.loadTypes().catch(showError);
@@ -148,9 +149,9 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
           <FormEditorBaseCell1 title={t('printType')}>
             <View style={styles.atEnd}>
               <ButtonSwitch
-                options={[t('ticket'), t('customerLabel'), t('boxSticker')]}
-                activeIndex={placeOf(model.scene)}
-                onChange={(place) => store.change({ scene: SCENES[place] })}
+                options={scenes.map(sceneLabel)}
+                activeIndex={scenes.findIndex((scene) => scene === model.scene)}
+                onChange={(place) => store.change({ scene: scenes[place] })}
               />
             </View>
           </FormEditorBaseCell1>

@@ -99,7 +99,10 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
     edit: () => edit({ id: bill?.targetShopId, name: bill?.targetShopName }),
     cancellation: () => take('isSureCancelBill', () => store.invalidMoveGoodsBill(), true),
     onCopy: () =>
-      navigation.navigate('TransfersBillEditor', { ...kind, type: 'add', data: toCopy(lines) }),
+      navigation.navigate('TransfersBillEditor', {
+        ...{ ...kind, type: 'add', data: toCopy(lines) },
+        successBackScreen: 'ChainTransfersTabScreen',
+      }),
     tomove: () =>
       navigation.navigate('ApplyGoodsTransferScreen', {
         ...{ isMoveGoods: true, chainUnitId: bill?.chainUnitId },

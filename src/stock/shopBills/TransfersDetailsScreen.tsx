@@ -84,7 +84,10 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
   const actions: Record<DetailOption, () => unknown> = {
     [DetailOptions.PRINT]: () => list?.printBill(store.id),
     [DetailOptions.ADD]: () =>
-      navigation.navigate('TransfersBillEditor', { type: 'add', data: toCopy(lines) }),
+      navigation.navigate('TransfersBillEditor', {
+        ...{ type: 'add', data: toCopy(lines) },
+        successBackScreen: 'GoodsIndexScreen',
+      }),
     [DetailOptions.EDIT]: () =>
       bill &&
       navigation.navigate('TransfersBillEditor', {
