@@ -141,6 +141,8 @@ test('the log of the file is written back while the shop sells', () => {
 });
 
 test('each field that a new shop has is declared, so that lists of older shops know it', () => {
+  // The other files of tests get the same shop.
+  vi.useRealTimers();
   openDemoShop();
   const undeclared = rows<{ kind: string; name: string }>('SELECT kind, name FROM field').filter(
     ({ kind, name }) => !COMMON.has(name) && !declared[kind]?.split(' ').includes(name),
