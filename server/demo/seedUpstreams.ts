@@ -27,7 +27,7 @@ const KNITTER_STYLES: SellerStyle[] = [
 function makeOffice(passwordHash: string) {
   const office = makeUnit(4, '木子连锁总部', ['总部仓库']);
   hireBoss(office, { id: 401, name: '李总', mobile: '13800000041' }, passwordHash);
-  makeSellerGoods(office, { styles: OFFICE_STYLES, code: ['ZB', 1001], barcodes: 870_000_000_000 });
+  makeSellerGoods(office, { styles: OFFICE_STYLES, code: ['ZB', 6601], barcodes: 870_000_000_000 });
   return office;
 }
 

@@ -150,7 +150,7 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
             <View style={styles.atEnd}>
               <ButtonSwitch
                 options={scenes.map(sceneLabel)}
-                activeIndex={scenes.findIndex((scene) => scene === model.scene)}
+                activeIndex={scenes.indexOf(model.scene as SceneType)}
                 onChange={(place) => store.change({ scene: scenes[place] })}
               />
             </View>
