@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { insert } from '../server/core/record';
 import { demoLogins } from '../server/demo/seed';
 import { fillPassword, login, openLogin } from './login';
-import { expect, test } from './shop';
+import { endQuestions, expect, test } from './shop';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const HOUR_MS = 3_600_000;
@@ -68,7 +68,12 @@ test('a link opens its page once, after the login that came in between', async (
 test.describe('a new shop', () => {
   test.use({ isNewShop: true });
 
-  test('the first sale is shown from “+” to “paid”, and counts from then on', async ({ page }) => {
+  test('the first sale is shown from “+” to “paid”, and counts from then on', async ({
+    page,
+    server,
+  }) => {
+    expect(server.port).toBeGreaterThan(0);
+    endQuestions();
     const bubble = (words: string) =>
       page.getByText(words, { exact: true }).filter({ visible: true });
     await login(page);

@@ -35,17 +35,25 @@ function takeTimeBetweenPresses() {
   );
 }
 
-/** Nobody is shown first steps, or asked something at home, in the middle of another test. */
-function endFirstSteps() {
-  const elsewhere = { ...BOSS, unitId: 2, shopId: 21 };
-  for (const [session, ...users] of [
-    [BOSS, 101, 112],
-    [elsewhere, 201, 202],
-  ] as const) {
-    for (const userId of users) insert('beginnerTask', { userId, hideCard: true }, session);
+const ELSEWHERE = { ...BOSS, unitId: 2, shopId: 21 };
+
+/** Nobody is asked something at home in the middle of another test. */
+export function endQuestions() {
+  for (const session of [BOSS, ELSEWHERE]) {
     for (const kind of ['reportRequest', 'invitation']) {
       for (const { id } of records(kind, {}, session)) update(kind, id, { flag: 0 }, session);
     }
+  }
+}
+
+/** Nor shown first steps there. */
+function endFirstSteps() {
+  endQuestions();
+  for (const [session, ...users] of [
+    [BOSS, 101, 112],
+    [ELSEWHERE, 201, 202],
+  ] as const) {
+    for (const userId of users) insert('beginnerTask', { userId, hideCard: true }, session);
   }
 }
 
