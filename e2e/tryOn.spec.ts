@@ -13,7 +13,7 @@ test('three goods are shared to be tried on, once there are credits for it', asy
   await button(page, 'AI中心').click();
   await button(page, /^AI试衣/).click();
   await button(page, '开始使用').click();
-  for (const name of ['翻领宽松风衣', '轻薄立领羽绒服', '链条小方手提包']) {
+  for (const name of ['翻领宽松风衣', '轻薄立领羽绒服', '面包服羽绒服']) {
     await page.getByRole('checkbox', { name }).first().click();
   }
   await button(page, /充值$/).click();
@@ -34,7 +34,7 @@ test('three goods are shared to be tried on, once there are credits for it', asy
   await expect(page.getByText('2天后购买').first()).toBeVisible();
   for (let months = 0; months < 2; months += 1) await button(page, '上个月').click();
   await button(page, '去选择货品').click();
-  await expect(page.getByRole('checkbox', { name: '链条小方手提包', checked: true })).toBeVisible();
+  await expect(page.getByRole('checkbox', { name: '面包服羽绒服', checked: true })).toBeVisible();
   await page.goto(`/web/aiFitting?shareId=${share.shareId}`);
   await expect(page.getByRole('listitem')).toHaveCount(3);
 });
