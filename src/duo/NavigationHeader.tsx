@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
-import { isValidElement, type ReactNode, useContext, useState } from 'react';
+import { isValidElement, type ReactNode, useContext, useRef, useState } from 'react';
 import {
   type GestureResponderEvent,
   type LayoutChangeEvent,
@@ -81,12 +81,16 @@ export function NavigationHeader(props: NavigationHeaderProps) {
     />
   );
 
-  async function pressRight(action: () => void) {
+  // The last input changes the page, and with it what a press does.
+  const latest = useRef(props);
+  latest.current = props;
+  async function pressRight(action: (current: NavigationHeaderProps) => void) {
     // What was typed last reaches the screen when its field loses the focus.
     while (props.shouldCheckKeyboardFocus && focusedInput.blur()) {
       await new Promise((resolve) => setTimeout(resolve, KEYBOARD_CLOSES_MS));
+      if (latest.current.navigation?.isFocused?.() === false) return;
     }
-    pressDebounce.onPress(action);
+    pressDebounce.onPress(() => action(latest.current));
   }
 
   function renderItem(item: ReactNode, isRight: boolean) {
@@ -102,7 +106,8 @@ export function NavigationHeader(props: NavigationHeaderProps) {
       {hasContent(navigationRightItem) && (
         <RightItem
           onPress={
-            props.onRightClickHandler && (() => pressRight(() => props.onRightClickHandler?.()))
+            props.onRightClickHandler &&
+            (() => pressRight(({ onRightClickHandler }) => onRightClickHandler?.()))
           }
         >
           {renderItem(navigationRightItem, true)}
@@ -112,7 +117,9 @@ export function NavigationHeader(props: NavigationHeaderProps) {
         <RightItem
           // biome-ignore lint/suspicious/noArrayIndexKey: the place is what the handler gets
           key={index}
-          onPress={() => pressRight(() => props.onRightItemsClickHandler?.(index))}
+          onPress={() =>
+            pressRight(({ onRightItemsClickHandler }) => onRightItemsClickHandler?.(index))
+          }
         >
           {renderItem(item, true)}
         </RightItem>

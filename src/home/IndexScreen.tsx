@@ -25,7 +25,6 @@ import { IndexCommonCell } from './cards/IndexCommonCell';
 import { IndexSaleGoodsCell } from './cards/IndexSaleGoodsCell';
 import { NoticeWarningShowView } from './cards/NoticeWarningShowView';
 import { createHomeActions, maySeeGoods } from './createHomeActions';
-import { PasswordSetModal } from './guides/PasswordSetModal';
 import { HelpButton } from './HelpButton';
 import { NewbieTaskCard } from './newbie/NewbieTaskCard';
 import { useTaskScroll } from './newbie/useTaskScroll';
@@ -161,7 +160,6 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
       </ScrollView>
       <HelpButton onPress={actions.onHelpClick} />
       <QuickFuncEntryCore navigation={navigation} />
-      <PasswordSetModal />
     </View>
   );
 });

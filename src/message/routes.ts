@@ -7,8 +7,8 @@ export default defineRoutes({
   },
   WebScreen: {
     isModal: true,
-    // A swipe would close the page where the user means one of its own steps back.
-    navigationOptions: { gestureEnabled: false },
+    // The page takes the swipes until it has no step back left.
+    navigationOptions: { gestureEnabled: false, gestureDirection: 'horizontal' },
     load: () => import('./web/WebScreen'),
   },
   VipShopWebScreen: {

@@ -8,7 +8,7 @@ const HEADER_AND_STATUS_BAR = 100;
 
 /** A page of the web inside a screen. */
 export function WebPage(props: WebPageProps) {
-  const { url, script, playsInline, onMessage, onTitle, onError } = props;
+  const { url, script, playsInline, onMessage, onTitle, onSteps, onError } = props;
   const view = useRef<WebView<object>>(null);
   const shown = useRef({ url, canGoBack: false });
   const isTrusted = (address: string) => originOf(address) === originOf(url);
@@ -35,6 +35,7 @@ export function WebPage(props: WebPageProps) {
         injectedJavaScript={script}
         mixedContentMode="always"
         allowsInlineMediaPlayback={playsInline}
+        allowsBackForwardNavigationGestures
         startInLoadingState
         renderLoading={() => <ActivityIndicator style={StyleSheet.absoluteFill} />}
         onMessage={({ nativeEvent }) => {
@@ -43,6 +44,7 @@ export function WebPage(props: WebPageProps) {
         onNavigationStateChange={(state) => {
           shown.current = state;
           if (state.title) onTitle?.(state.title);
+          onSteps?.(state.canGoBack);
         }}
         onError={({ nativeEvent }) => onError?.(nativeEvent.description)}
       />

@@ -19,5 +19,7 @@ export interface WebPageProps {
   /** A text that the page sent. Pages of another origin than the opened one aren't heard. */
   onMessage?: (text: string) => void;
   onTitle?: (title: string) => void;
+  /** Whether a swipe back would be the page's own. Only phones tell. */
+  onSteps?: (canGoBack: boolean) => void;
   onError?: (message: string) => void;
 }

@@ -13,7 +13,14 @@ export interface PhotoSize {
   height: number;
 }
 
-const WHOLE = { maxWidth: 1080, maxHeight: 1920, quality: 80 };
+const SMALL = { maxWidth: 1080, maxHeight: 1920, quality: 80 };
+
+/** All that the camera saw, as a JPEG: not every device can show what others take. */
+const FULL_SIZE = {
+  maxWidth: Number.POSITIVE_INFINITY,
+  maxHeight: Number.POSITIVE_INFINITY,
+  quality: 100,
+};
 
 /** The user moves a frame of this shape over the photo, where the device has one. */
 const framed = ({ width, height }: PhotoSize): ImagePickerOptions => ({
@@ -22,19 +29,23 @@ const framed = ({ width, height }: PhotoSize): ImagePickerOptions => ({
 });
 
 /** The picker's own copy goes at once, so that only what is used stays on the device. */
-async function prepare(copy: string, size?: PhotoSize) {
+async function prepare(copy: string, size?: PhotoSize, limits = SMALL) {
   try {
-    const photo = await (size ? imageResizer.cut(copy, size) : imageResizer.resize(copy, WHOLE));
+    const photo = await (size ? imageResizer.cut(copy, size) : imageResizer.resize(copy, limits));
     return photo.uri;
   } finally {
     localFile.remove(copy);
   }
 }
 
-async function prepareAll({ assets }: ImagePickerResult, size?: PhotoSize) {
+async function prepareAll(
+  { assets }: Pick<ImagePickerResult, 'assets'>,
+  size?: PhotoSize,
+  limits = SMALL,
+) {
   const photos: string[] = [];
   // One after another: several large photos at once are too much for small devices.
-  for (const { uri } of assets ?? []) photos.push(await prepare(uri, size));
+  for (const { uri } of assets ?? []) photos.push(await prepare(uri, size, limits));
   return photos;
 }
 
@@ -56,7 +67,7 @@ export const imagePicker = {
 
   openPicker: (cutTo?: PhotoSize) => pickOne(launchImageLibraryAsync, cutTo),
 
-  async openPickerForSeveral(limit: number): Promise<string[]> {
+  async openPickerForSeveral(limit: number, inFullSize = false): Promise<string[]> {
     const { assets } = await launchImageLibraryAsync({
       mediaTypes: 'images',
       quality: 1,
@@ -65,6 +76,7 @@ export const imagePicker = {
       orderedSelection: true,
     });
     // Browsers and older systems let the user take more.
-    return prepareAll({ assets: assets?.slice(0, limit) } as ImagePickerResult);
+    const chosen = { assets: assets?.slice(0, limit) ?? null };
+    return prepareAll(chosen, undefined, inFullSize ? FULL_SIZE : SMALL);
   },
 };

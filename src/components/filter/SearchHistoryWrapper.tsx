@@ -1,12 +1,15 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import {
+  ScrollView,
   type StyleProp,
   StyleSheet,
   Text,
   TouchableOpacity,
+  useWindowDimensions,
   View,
   type ViewStyle,
 } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/i18n';
 import type { WindowFrame } from '../../platform/measureInWindow';
 import { keepFocus } from '../form/keepFocus';
@@ -15,6 +18,7 @@ import { useAnchor } from '../popup/useAnchor';
 import { useOverlay } from '../popup/useOverlay';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
+import { getDuoSearchHistoryGeometry } from './getDuoSearchHistoryGeometry';
 import { searchHistory } from './searchHistory';
 
 export interface SearchHistoryHandle {
@@ -39,11 +43,11 @@ interface OpenList {
   onPick: (text: string) => void;
 }
 
-/** Wraps a search field and lists its earlier searches below it. */
+/** Wraps a search field and lists its earlier searches beside it. */
 export function SearchHistoryWrapper(props: Props) {
   const { historyKey, queryValue = '', blurInput, children, style, ref } = props;
   const frameView = useRef<View>(null);
-  const { frame, open, close } = useAnchor(frameView);
+  const { frame, room, open, close } = useAnchor(frameView);
   const [list, setList] = useState<OpenList>();
   const isWanted = useRef(false);
 
@@ -75,6 +79,7 @@ export function SearchHistoryWrapper(props: Props) {
     list && frame && entries?.length && historyKey ? (
       <HistoryList
         frame={frame}
+        room={room}
         entries={entries}
         onPick={(text) => {
           hide();
@@ -99,14 +104,19 @@ export function SearchHistoryWrapper(props: Props) {
 
 interface HistoryListProps {
   frame: WindowFrame;
+  room: { left: number; right: number };
   entries: string[];
   onPick: (text: string) => void;
   onClear: () => void;
 }
 
-function HistoryList({ frame, entries, onPick, onClear }: HistoryListProps) {
+function HistoryList({ frame, room, entries, onPick, onClear }: HistoryListProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const place = { top: frame.y + frame.height, left: frame.x, width: frame.width };
+  const { top, bottom } = useSafeAreaInsets();
+  const { height } = useWindowDimensions();
+  const bounds = { ...room, top, bottom: height - bottom };
+  const place = getDuoSearchHistoryGeometry(frame, bounds, height);
+  if (!place) return null;
   return (
     <View style={[styles.panel, place]} {...keepFocus}>
       <View style={styles.header}>
@@ -115,8 +125,8 @@ function HistoryList({ frame, entries, onPick, onClear }: HistoryListProps) {
           <Text style={styles.clear}>{t('clear')}</Text>
         </Touchable>
       </View>
-      <View style={styles.entries}>
-        {entries.slice(0, 10).map((entry) => (
+      <ScrollView contentContainerStyle={styles.entries} keyboardShouldPersistTaps="handled">
+        {entries.map((entry) => (
           <TouchableOpacity
             key={entry}
             style={styles.entry}
@@ -128,7 +138,7 @@ function HistoryList({ frame, entries, onPick, onClear }: HistoryListProps) {
             </Text>
           </TouchableOpacity>
         ))}
-      </View>
+      </ScrollView>
     </View>
   );
 }
@@ -141,10 +151,9 @@ function getStyles(theme: Theme) {
       position: 'absolute',
       paddingHorizontal: 16,
       paddingVertical: 12,
-      borderBottomLeftRadius: 12,
-      borderBottomRightRadius: 12,
+      borderRadius: 12,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
-      boxShadow: '0 8px 16px #0000001f',
+      boxShadow: '0 4px 20px #00000033',
     },
     header: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: 10 },
     title: text.note,

@@ -149,9 +149,11 @@ export class SlideFilterComponent<
 
   /** The panel makes room for the page of the item and returns with its answer. */
   async jumpToFilterPage(item: SlideFilterItem) {
-    const { slideFilterStore: store, props } = this;
+    const { slideFilterStore: store, props, route } = this;
+    const isOpen = () => this.route === route && route?.isFocused?.() !== false;
     try {
       const datas = await store.loadOptionsOf(item);
+      if (!isOpen()) return;
       const items = store.items;
       const page = choicePage({ ...item, datas }, (choice) => {
         store.cacheDataSource = items.map((other) =>
@@ -166,7 +168,7 @@ export class SlideFilterComponent<
       this.close();
       props.navigation.navigate(page.route, page.params);
     } catch (error) {
-      Toast.show((error as Error).message ?? '');
+      if (isOpen()) Toast.show((error as Error).message ?? '');
     }
   }
 

@@ -21,3 +21,8 @@ test('whoever logs in next finds his own searches, not those of the last one', a
   logIn(101);
   expect(await searchHistory.load(KEY)).toEqual(['刘海燕', '13912345678']);
 });
+
+test('the last five searches are kept, and one that comes again moves to the front', async () => {
+  for (const text of ['a', 'b', 'c', 'd', 'e', 'f', 'd']) await searchHistory.add('order', text);
+  expect(await searchHistory.load('order')).toEqual(['d', 'f', 'e', 'c', 'b']);
+});

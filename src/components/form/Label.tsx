@@ -35,6 +35,12 @@ export function labelText(value: Props['value'], type?: string, secret?: boolean
   const text = String(value);
   if (type === 'date') return DateUtl.dateStr(value);
   if (type === 'dateTime') return DateUtl.dateTimeStrV2(value);
-  if (type === 'phone' && secret) return text.replace(/^(.{3}).*(.{4})$/, '$1****$2');
+  if (type === 'phone' && secret) return hiddenPhone(text);
   return text;
+}
+
+/** Enough to know a number by. Of a short one, both ends together would be all of it. */
+function hiddenPhone(phone: string) {
+  if (phone.length > 10) return `${phone.slice(0, 3)}****${phone.slice(-4)}`;
+  return `****${phone.length > 6 ? phone.slice(-2) : ''}`;
 }

@@ -190,7 +190,7 @@ const Pictures = observer(function Pictures({ store, uniqueID, navigation }: Pro
 
   function add() {
     track('UA_BATCH_ADD_GOODS', { path1: '添加图片' });
-    pickPictures(pictures?.freePlaces ?? 0, async (picking) => {
+    const takeOver = async (picking: Promise<string[]>) => {
       try {
         const picked = await picking;
         // The goods may have been removed meanwhile.
@@ -199,7 +199,9 @@ const Pictures = observer(function Pictures({ store, uniqueID, navigation }: Pro
       } catch (error) {
         showError(error);
       }
-    });
+    };
+    const inFullSize = stores.commonStore.businessParams.enable_doc_origin_upload === '1';
+    pickPictures(pictures?.freePlaces ?? 0, takeOver, inFullSize);
   }
 
   return (

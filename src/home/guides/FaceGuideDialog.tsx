@@ -1,7 +1,7 @@
 import { useContext } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import type { IconName } from '../../components/icons/IconFontSet';
-import { type ModalHandle, PopupContext } from '../../components/popup/ModalContainer';
+import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -16,16 +16,10 @@ interface Options {
   onCancel: () => void;
 }
 
-let open: ModalHandle | undefined;
-
 /** Offers to log in with face or fingerprint from now on. */
 export const FaceGuideDialog = {
   show(options: Options) {
-    open = PopupHost.show(<FaceGuide {...options} />, { maskClosable: false });
-  },
-  dismiss() {
-    open?.close();
-    open = undefined;
+    PopupHost.show(<FaceGuide {...options} />, { maskClosable: false });
   },
 };
 

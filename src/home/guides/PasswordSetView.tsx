@@ -10,14 +10,11 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { KZError } from '../../net/KZError';
 import { RequestSvc } from '../../net/RequestSvc';
+import { findFaceGuide } from './findFaceGuide';
 import { passwordFault } from './passwordFault';
 
-interface Props {
-  onShowFaceGrideNecessary: () => void;
-}
-
 /** Sets the first password of an account. */
-export function PasswordSetView({ onShowFaceGrideNecessary }: Props) {
+export function PasswordSetView() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const popup = useContext(PopupContext);
@@ -40,8 +37,9 @@ export function PasswordSetView({ onShowFaceGrideNecessary }: Props) {
       return;
     }
     Toast.success(t('passwordIsSet'));
+    const showFaceGuide = await findFaceGuide().catch(() => undefined);
     await popup.close();
-    onShowFaceGrideNecessary();
+    showFaceGuide?.();
   }
 
   return (

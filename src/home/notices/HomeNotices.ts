@@ -3,7 +3,7 @@ import { timers } from '../../platform/timers';
 const REMINDER_MS = 300_000;
 
 /** What is more urgent comes first. */
-const KINDS = ['update', 'report', 'invite', 'message', 'poster'] as const;
+const KINDS = ['update', 'password', 'report', 'invite', 'message', 'poster'] as const;
 
 export type NoticeKind = (typeof KINDS)[number];
 

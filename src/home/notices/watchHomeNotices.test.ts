@@ -10,12 +10,15 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
+import { RequestSvc } from '../../net/RequestSvc';
 import {
   fetchReportRequest,
   type ReportRequest,
   ReportRequestStore,
 } from './reports/ReportRequestStore';
 import { watchHomeNotices } from './watchHomeNotices';
+
+vi.mock('../guides/PasswordSetView', () => ({ PasswordSetView: () => null }));
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -120,4 +123,19 @@ test('a clerk is asked for nobody’s reports', async () => {
   stop = watchHomeNotices(home);
   await vi.waitFor(() => expect(shown).toEqual(['message']));
   boss.mockRestore();
+});
+
+test('whoever has no password is asked for one at home, not on the page that he has gone to', async () => {
+  const asked = vi.spyOn(RequestSvc, 'checkHasPassword').mockImplementation(async () => {
+    front = 'SaleBillEditor';
+    return { data: { hasPassword: false } } as never;
+  });
+  stop = watchHomeNotices(home);
+  await vi.waitFor(() => expect(asked).toHaveBeenCalled());
+  await vi.dynamicImportSettled();
+  expect(shown).toEqual([]);
+  front = 'IndexScreen';
+  comeHome();
+  await vi.waitFor(() => expect(shown).toEqual(['other', 'report', 'message']));
+  expect(asked).toHaveBeenCalledOnce();
 });

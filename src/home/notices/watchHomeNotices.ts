@@ -9,6 +9,7 @@ import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { showNewFeatures } from '../features/showNewFeatures';
+import { createPasswordCheck } from '../guides/createPasswordCheck';
 import { createUpgradeCheck } from '../updates/createUpgradeCheck';
 import { HomeNotices, type NoticeKind } from './HomeNotices';
 import { findMessage } from './messages/findMessage';
@@ -58,6 +59,7 @@ export function watchHomeNotices(navigation: ScreenProps['navigation']) {
 
   const checks: [NoticeKind, Check][] = [
     ['update', createUpgradeCheck()],
+    ['password', createPasswordCheck()],
     ['report', findReportRequest],
     ['invite', findInvitation],
     ['message', findNews],

@@ -6,6 +6,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { device } from '../../platform/device';
 import { openExternalLink } from '../../platform/openExternalLink';
 import type { WebPageHandle } from '../../platform/WebPageProps';
 import { getCampSessionKey } from '../campBooking';
@@ -24,9 +25,20 @@ const handle = {
   post: vi.fn(),
 } satisfies WebPageHandle;
 
+let remove = (_action: object) => {};
+const setOptions = vi.fn();
+
 function open(params: Partial<WebPageParams> = {}) {
-  const navigation = { isFocused: () => true, goBack: () => steps.push('closed') };
-  const props = { navigation, route: { params: { url, ...params } } };
+  const navigation = {
+    isFocused: () => true,
+    goBack: () => steps.push('closed'),
+    setOptions,
+    addListener(_type: string, listener: (event: object) => void) {
+      remove = (action) => listener({ data: { action } });
+      return () => undefined;
+    },
+  };
+  const props = { navigation, route: { key: 'web-1', params: { url, ...params } } };
   const { result } = renderHook(() => {
     const page = useWebPage(props as unknown as ScreenProps<WebPageParams>);
     (page.webPage.ref as { current: WebPageHandle }).current = handle;
@@ -53,6 +65,18 @@ test('back goes through the page first, then tells the opener and closes', () =>
   result.current.onBack();
   result.current.onBack();
   expect(steps).toEqual(['page back', 'told', 'closed']);
+});
+
+test('a swipe goes through the page first, and then closes it as its back button does', () => {
+  const os = vi.spyOn(device, 'os', 'get').mockReturnValue('ios');
+  const { webPage } = open({ backHandler: () => steps.push('told') }).result.current;
+  webPage.onSteps?.(true);
+  expect(setOptions).toHaveBeenLastCalledWith({ gestureEnabled: false });
+  webPage.onSteps?.(false);
+  expect(setOptions).toHaveBeenLastCalledWith({ gestureEnabled: true });
+  remove({ type: 'POP', source: 'web-1' });
+  expect(steps).toEqual(['told']);
+  os.mockRestore();
 });
 
 test('a page hands its messages to who opened it, and may ask to be left', async () => {

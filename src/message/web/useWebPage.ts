@@ -4,6 +4,7 @@ import { AppState } from 'react-native';
 import type { Json } from '../../core/Json';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
+import { device } from '../../platform/device';
 import { ShareSvc } from '../../platform/ShareSvc';
 import type { WebPageHandle, WebPageProps } from '../../platform/WebPageProps';
 import { getCampSessionKey } from '../campBooking';
@@ -79,6 +80,15 @@ export function useWebPage({ navigation, route }: ScreenProps<WebPageParams>) {
 
   useEffect(() => backPress.subscribe(() => latestBack.current()), []);
 
+  useEffect(
+    () =>
+      navigation.addListener('beforeRemove', ({ data: { action } }) => {
+        const isSwipe = action.type === 'POP' && action.source === route.key;
+        if (isSwipe) params.backHandler?.();
+      }),
+    [navigation, route.key, params],
+  );
+
   useEffect(() => {
     const reply = (data: Json) => page.reply({ eventType: 'miniProgramResponse', data });
     const stopListening = ShareSvc.onMiniProgramResponse(reply);
@@ -110,6 +120,8 @@ export function useWebPage({ navigation, route }: ScreenProps<WebPageParams>) {
     playsInline: params.type === 'mallShop',
     onMessage: params.isForeign ? undefined : onMessage,
     onTitle: setPageTitle,
+    onSteps: (canGoBack) =>
+      navigation.setOptions({ gestureEnabled: device.os === 'ios' && !canGoBack }),
     onError: (message) =>
       kzlog(campSessionKey ? '运营实战课加载失败' : `webView加载失败 ${message}`),
   };

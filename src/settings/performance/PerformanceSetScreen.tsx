@@ -25,6 +25,7 @@ const TITLES: Record<Counted, TextKey> = {
   performance_inc_store_value_cost: 'performanceContainPrincipal',
   performance_inc_gift_pay: 'performanceContainGiftAmount',
   performance_inc_groupon_favor: 'Tik Tok coupon discount included in the performance',
+  performance_inc_score_deduction: 'performanceContainScoreDeduction',
 };
 
 /** How the boss counts what his staff sell, and what he expects of each. */

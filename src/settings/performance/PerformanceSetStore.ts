@@ -11,6 +11,7 @@ export const COUNTED = [
   'performance_inc_store_value_cost',
   'performance_inc_gift_pay',
   'performance_inc_groupon_favor',
+  'performance_inc_score_deduction',
 ] as const;
 
 export type Counted = (typeof COUNTED)[number];
@@ -67,7 +68,7 @@ export class PerformanceSetStore {
     });
   }
 
-  /** Saves all three; what was chosen stays on the screen, also when it couldn't be saved. */
+  /** Saves all of them; what was chosen stays on the screen, also when it couldn't be saved. */
   async toggle(code: Counted) {
     this.counted[code] = !this.counted[code];
     await saveParameters({ ...this.counted });

@@ -7,11 +7,18 @@ async function takePhoto() {
   return photo ? [photo] : [];
 }
 
-/** Lets the user take a photo or choose some, at most so many. */
-export function pickPictures(limit: number, onPicked: (picked: Promise<string[]>) => void) {
+/** Lets the user take a photo or choose some, at most so many. What he chooses may stay in full size. */
+export function pickPictures(
+  limit: number,
+  onPicked: (picked: Promise<string[]>) => void,
+  inFullSize = false,
+) {
   const ways = [
     { title: t('takePhotos'), pick: takePhoto },
-    { title: t('selectFromLibrary'), pick: () => imagePicker.openPickerForSeveral(limit) },
+    {
+      title: t('selectFromLibrary'),
+      pick: () => imagePicker.openPickerForSeveral(limit, inFullSize),
+    },
   ];
   const options = ways.map(({ title }) => title);
   ActionSheet.showActionSheetWithOptions({ options }, (index) => onPicked(ways[index].pick()));

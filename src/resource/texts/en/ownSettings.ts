@@ -158,4 +158,5 @@ export default {
   goalReached: 'Reached',
   sharePdf: 'Sharing files',
   bySysShare: 'Share the file itself, not its link',
+  performanceContainScoreDeduction: 'Performance includes what points paid',
 };

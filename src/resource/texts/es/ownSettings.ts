@@ -153,4 +153,5 @@ export default {
   goalReached: 'Logrado',
   sharePdf: 'Compartir archivos',
   bySysShare: 'Compartir el archivo mismo, no su enlace',
+  performanceContainScoreDeduction: 'Incluir lo pagado con puntos',
 };

@@ -154,4 +154,5 @@ export default {
   goalReached: '達成率',
   sharePdf: 'ファイルの共有',
   bySysShare: 'リンクではなくファイル自体を共有する',
+  performanceContainScoreDeduction: '業績にポイント払いを含む',
 };

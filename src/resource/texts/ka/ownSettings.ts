@@ -150,4 +150,5 @@ export default {
   goalReached: 'შესრულება',
   sharePdf: 'ფაილების გაზიარება',
   bySysShare: 'გაზიარდეს თავად ფაილი და არა ბმული',
+  performanceContainScoreDeduction: 'ქულებით გადახდილის ჩათვლა',
 };

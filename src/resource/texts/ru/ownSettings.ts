@@ -153,4 +153,5 @@ export default {
   goalReached: 'Выполнено',
   sharePdf: 'Отправка файлов',
   bySysShare: 'Отправлять сам файл, а не ссылку',
+  performanceContainScoreDeduction: 'Учитывать оплату баллами',
 };

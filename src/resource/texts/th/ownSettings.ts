@@ -149,4 +149,5 @@ export default {
   goalReached: 'ทำได้',
   sharePdf: 'การแชร์ไฟล์',
   bySysShare: 'แชร์ตัวไฟล์แทนลิงก์',
+  performanceContainScoreDeduction: 'ผลงานรวมส่วนที่จ่ายด้วยคะแนน',
 };

@@ -149,4 +149,5 @@ export default {
   goalReached: '完成率',
   sharePdf: '分享文件',
   bySysShare: '通过系统分享文件本身',
+  performanceContainScoreDeduction: '业绩包含积分抵扣金额',
 };

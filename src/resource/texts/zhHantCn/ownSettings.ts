@@ -149,4 +149,5 @@ export default {
   goalReached: '完成率',
   sharePdf: '分享檔案',
   bySysShare: '透過系統分享檔案本身',
+  performanceContainScoreDeduction: '業績包含積分抵扣金額',
 };

@@ -11,25 +11,26 @@ import { PasswordConfirmDialog } from './PasswordConfirmDialog';
 import { passwordFault } from './passwordFault';
 
 /** Offers biometric login once to each account, on devices that can recognise their user. */
-export async function showFaceGuideIfNecessary(isCurrent = () => true) {
-  const isSameSession = captureSession();
+export async function findFaceGuide() {
   await faceIDStoreInstance.getSysFaceIDState();
   await faceIDStoreInstance.getStorageFaceInfo();
   const { supportLogin, isAppOpen, isHasGrid, isSupportFaceID } = faceIDStoreInstance;
-  if (!supportLogin || isAppOpen || isHasGrid || !isSameSession() || !isCurrent()) return;
-  FaceGuideDialog.show({
-    icon: isSupportFaceID ? 'ic_face' : 'denglu_zhiwen',
-    title: t(isSupportFaceID ? 'face_gride_title' : 'fingerprint_gride_title'),
-    message: t(isSupportFaceID ? 'face_gride_explain' : 'fingerprint_gride_explain'),
-    onConfirm: confirmPassword,
-    onCancel: decline,
-  });
+  if (!supportLogin || isAppOpen || isHasGrid) return;
+  return () =>
+    FaceGuideDialog.show({
+      icon: isSupportFaceID ? 'ic_face' : 'denglu_zhiwen',
+      title: t(isSupportFaceID ? 'face_gride_title' : 'fingerprint_gride_title'),
+      message: t(isSupportFaceID ? 'face_gride_explain' : 'fingerprint_gride_explain'),
+      onConfirm: confirmPassword,
+      onCancel: decline,
+    });
 }
 
 const decline = () => faceIDStoreInstance.handleSaveFaceInfo(false, undefined, true);
 
 /** The password is what the device will log in with, so it has to be the right one. */
 function confirmPassword() {
+  const isSameSession = captureSession();
   PasswordConfirmDialog.show({
     title: t('comfirm_pwd'),
     message: t('please_input'),
@@ -48,6 +49,7 @@ function confirmPassword() {
       Toast.loading();
       try {
         await checkLoginPwd(password);
+        if (!isSameSession()) return;
         await faceIDStoreInstance.handleSaveFaceInfo(true, Base64.encode(password), true);
       } catch (error) {
         Toast.dismiss(() => Toast.show((error as KZError).message));
