@@ -336,7 +336,6 @@ const saveCheck: Handler = (form, session) => {
     rem: String(form.rem ?? ''),
     totalNum: sum(lines.map(({ num }) => num)),
     profitLose: lines.some(({ num, stockNum }) => num !== stockNum) ? 1 : 0,
-    clearOutFlag: 0,
   };
   const billNo = old?.billNo ?? nextBillNo('PC', dateText(), session);
   const saved = old
@@ -391,6 +390,10 @@ const loadCheck: Handler = ({ id }, session) => {
   return { ...openHead(head, session), billDetails: withCaptions(lines, session) };
 };
 
+/** Its plan says whether what nobody counted is set to 0. */
+const IS_PARTIAL = `json_extract(data, '$.planId') IN (SELECT id FROM rec
+  WHERE kind = 'checkPlan' AND json_extract(data, '$.checkType') = ?)`;
+
 /** The shop's bills over all plans; the goods of each stand on its own page. */
 const listBills: Handler = (given, session) => {
   const form = ownShopIfNeeded(given, session);
@@ -399,7 +402,12 @@ const listBills: Handler = (given, session) => {
     orderBy: 'id desc',
     sum: ['totalNum'],
     search: ['billNo', 'deliver', 'rem'],
-    optional: ['planId', 'deliver', 'clearOutFlag', 'profitLose'],
+    ignore: ['clearOutFlag'],
+    optional: ['planId', 'deliver', 'profitLose'],
+    conditions: ({ clearOutFlag }) =>
+      ['', undefined].includes(clearOutFlag)
+        ? []
+        : [[Number(clearOutFlag) ? `NOT ${IS_PARTIAL}` : IS_PARTIAL, ONLY_COUNTED]],
     each: (bill) => openHead(bill, session),
   });
 };

@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/ledger';
 import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -11,10 +12,11 @@ import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { CheckApi } from './CheckApi';
 import { CheckBillEditorStore } from './CheckBillEditorStore';
+import { CheckEditorSession } from './CheckEditorSession';
 import { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import type { CheckScope } from './checkPlans';
 import { incompleteLines } from './incompleteLines';
-import { editableCheck } from './openCheckEditor';
+import { editableCheck, openCheckEditor } from './openCheckEditor';
 
 const EVERYTHING: CheckScope = { suppIds: [], classIds: [], brandIds: [], seasonIds: [] };
 
@@ -79,6 +81,38 @@ test.each([
   await save();
   process();
   expect(stockOf(shirt)).toBe(8);
+});
+
+test.each([
+  ['for a whole plan only once he agrees', 0, '全部盘点', true],
+  ['of what is at hand at once', 5, '部分盘点', false],
+])('somebody saves his count %s', async (_reason, checkType, scope, isAsked) => {
+  const { val: planId } = ask('vx-rofa-saveCheckPlan', { checkType, rem: scope });
+  const plan = new CheckPlanDetailStore(planId);
+  await plan.reload();
+  const navigate = vi.fn();
+  const navigation = { navigate, isFocused: () => true, getState: () => ({ routes: [] }) };
+  openCheckEditor(navigation as never, plan);
+  await store.addDetailItem(goods[0], 2);
+  const editor = new CheckEditorSession(navigation as never, { key: 'a', params: {} } as never);
+  const open = vi.spyOn(editor, 'openPayment').mockResolvedValue();
+  const questions = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, message, buttons) => {
+    expect(message).toContain('没有盘点的货品');
+    buttons?.[questions.mock.calls.length - 1].onPress?.();
+  });
+  await editor.save();
+  expect(open).toHaveBeenCalledTimes(isAsked ? 0 : 1);
+  await editor.save();
+  expect(open).toHaveBeenCalledTimes(isAsked ? 1 : 2);
+  expect(questions).toHaveBeenCalledTimes(isAsked ? 2 : 0);
+  questions.mockRestore();
+
+  const saved = await save();
+  expect(saved?.data.billDesc).toBe(scope);
+  const listed = (clearOutFlag: number): { planId: number }[] =>
+    ask('vx-rofa-checkBill-list', { clearOutFlag }).rows;
+  const isListed = [0, 1].map((flag) => listed(flag).some((bill) => bill.planId === planId));
+  expect(isListed).toEqual([!isAsked, isAsked]);
 });
 
 test('a plan isn’t processed with counts that nobody saw', async () => {

@@ -28,6 +28,14 @@ declare module '../../core/stores' {
   }
 }
 
+/** The plan for which goods are counted. */
+interface CountedPlan {
+  id: number;
+  billNo: string;
+  scope: CheckScope;
+  clearsUncounted?: boolean;
+}
+
 interface CheckedSku {
   tenantSpuId: number;
   colorId: number;
@@ -67,6 +75,8 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   planId?: number = undefined;
   planNo = '';
   scope: CheckScope = ANY_GOODS;
+  /** What nobody counts for the plan is set to 0 when it is processed. */
+  clearsUncounted = false;
   /** What the saved bills of the plan have counted; nothing while it isn't known. */
   checkedBillSpuDetails?: CheckedSku[] = undefined;
 
@@ -95,11 +105,12 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   }
 
   /** From now on goods are counted for this plan. */
-  openPlan(plan: { id: number; billNo: string; scope: CheckScope }) {
+  openPlan(plan: CountedPlan) {
     if (this.planId !== plan.id) this.checkedBillSpuDetails = undefined;
     this.planId = plan.id;
     this.planNo = plan.billNo;
     this.scope = plan.scope;
+    this.clearsUncounted = plan.clearsUncounted ?? false;
   }
 
   async loadCheckedBill() {
@@ -293,7 +304,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     const hasDifference = differences.some((num) => num);
     const state = hasDifference ? t('hasProfitLoss') : isKnown ? t('noProfitLoss') : UNKNOWN;
     return Object.assign(super.billResult(response), {
-      billDesc: t('partialCheck'),
+      billDesc: t(this.clearsUncounted ? 'allCheck' : 'partialCheck'),
       billStatus: this.showInv ? HIDDEN : state,
     });
   }
@@ -327,6 +338,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     this.planId = undefined;
     this.planNo = '';
     this.scope = ANY_GOODS;
+    this.clearsUncounted = false;
     this.checkedBillSpuDetails = undefined;
   }
 }

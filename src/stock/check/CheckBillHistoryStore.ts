@@ -32,6 +32,15 @@ export class CheckBillHistoryStore extends HistoryListStore<CheckBill, CheckBill
       { key: 'shape', title: t('date'), filterType: DateType, showExt: true },
       { key: 'shopId', title: t('shop'), filterType: DropDownType },
       { key: 'deliver', title: t('operator'), filterType: DropDownType },
+      {
+        key: 'clearOutFlag',
+        title: t('checkScope'),
+        filterType: RadioType,
+        datas: [
+          { key: '0', title: t('partialCheck') },
+          { key: '1', title: t('allCheck') },
+        ],
+      },
       ...(hidesStock() ? [] : [result]),
       { key: 'flag', title: t('only_show_invalid_bill'), filterType: CheckBoxType },
     ];

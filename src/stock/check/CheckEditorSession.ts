@@ -8,6 +8,7 @@ import { takePickedGoods } from '../../bill/editorPage/takePickedGoods';
 import { leaveSettledBill } from '../../bill/paying/leaveSettledBill';
 import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { ScanSvc } from '../../components/scan/ScanSvc';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -110,6 +111,12 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> 
     return stores.commonStore.roleParams[code] !== '0';
   }
 
+  /** Whoever counts for a whole plan hears what becomes of the rest. */
+  private agreesToClear() {
+    if (!this.store.clearsUncounted) return true;
+    return asyncConfirmAlert({ message: t('clearOutGoods'), showCancelBtn: true });
+  }
+
   /** Saves the count, once however often it is pressed, and leads on to its success page. */
   save = async () => {
     if (this.isSaving) return;
@@ -119,7 +126,9 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> 
       await endEntries(this);
       if (!(await takePickedGoods(store))) return;
       if (!store.details.size) AppAlert.alert(t('goodsNotNull'));
-      else if (this.navigation.isFocused()) await this.openPayment();
+      else if (this.navigation.isFocused() && (await this.agreesToClear())) {
+        await this.openPayment();
+      }
     } finally {
       this.isSaving = false;
     }

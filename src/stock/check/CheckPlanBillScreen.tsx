@@ -61,11 +61,7 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
 
   function edit() {
     if (!bill || !plan || !isOwnPlan(plan)) return;
-    const { planID: id, checkBasiInfo, scope } = plan;
-    const opened = { id, billNo: checkBasiInfo.billNo ?? '', scope };
-    openCheckEditor(navigation, opened, editableCheck(bill), async () =>
-      editableCheck(await load()),
-    );
+    openCheckEditor(navigation, plan, editableCheck(bill), async () => editableCheck(await load()));
   }
 
   async function remove() {

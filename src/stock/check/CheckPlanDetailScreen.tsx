@@ -44,15 +44,14 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(route.params.store);
-  const { planID, checkBasiInfo, scope } = store;
+  const { planID, checkBasiInfo } = store;
   const isOpen = checkBasiInfo.flag === PlanState.open;
   useCheckUpdates(() => store.reload());
 
   function count() {
     if (!isOwnPlan(store)) return;
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.check.add)) return;
-    const { billNo = '' } = checkBasiInfo;
-    openCheckEditor(navigation, { id: planID, billNo, scope });
+    openCheckEditor(navigation, store);
   }
 
   async function remove({ id }: CheckBill) {

@@ -2,13 +2,8 @@ import { BillRecordType } from '../../bill/BillRecordType';
 import { BillModel } from '../../bill/editor/BillModel';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { CheckScope, LoadedCheck } from './checkPlans';
-
-interface Plan {
-  id: number;
-  billNo: string;
-  scope: CheckScope;
-}
+import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
+import type { LoadedCheck } from './checkPlans';
 
 /** A saved count as the editor takes it up. */
 export function editableCheck(bill: LoadedCheck) {
@@ -30,11 +25,12 @@ export function editableCheck(bill: LoadedCheck) {
 /** Opens the editor for a new count under a plan, or for a saved one. */
 export function openCheckEditor(
   navigation: ScreenProps['navigation'],
-  plan: Plan,
+  { planID: id, checkBasiInfo, scope, clearsUncounted }: CheckPlanDetailStore,
   bill?: BillModel,
   readAnew?: () => Promise<BillModel>,
 ) {
-  stores.checkEditorStore.openPlan(plan);
+  const { billNo = '' } = checkBasiInfo;
+  stores.checkEditorStore.openPlan({ id, billNo, scope, clearsUncounted });
   navigation.navigate(
     'CheckBillEditor',
     bill ? { type: 'edit', data: bill, readAnew } : { type: 'add' },

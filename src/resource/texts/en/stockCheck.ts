@@ -15,6 +15,9 @@ export default {
   byCombination: 'Combined',
   bySeason: 'By season',
   partialCheck: 'Partial',
+  allCheck: 'Full',
+  clearOutGoods:
+    'Goods of this plan that nobody counts will be set to 0 when it is processed. Go on?',
   allCheckTitle: 'All goods',
   checkPlanDetail: 'Stock check',
   sumByCheckPlan: 'Summary',

@@ -15,6 +15,8 @@ export default {
   byCombination: 'Combinado',
   bySeason: 'Por temporada',
   partialCheck: 'Parcial',
+  allCheck: 'Completo',
+  clearOutGoods: 'Lo que nadie cuente en este plan quedará en 0 al procesarlo. ¿Continuar?',
   allCheckTitle: 'Todos los artículos',
   checkPlanDetail: 'Detalle del inventario',
   sumByCheckPlan: 'Resumen',

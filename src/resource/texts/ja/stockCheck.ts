@@ -15,6 +15,8 @@ export default {
   byCombination: '組み合わせ',
   bySeason: 'シーズン別',
   partialCheck: '一部棚卸',
+  allCheck: '全数棚卸',
+  clearOutGoods: 'この計画で棚卸しなかった商品は、処理後に在庫が0になります。続けますか？',
   allCheckTitle: '全商品',
   checkPlanDetail: '棚卸計画の詳細',
   sumByCheckPlan: '集計',

@@ -15,6 +15,8 @@ export default {
   byCombination: 'კომბინირებული',
   bySeason: 'სეზონით',
   partialCheck: 'ნაწილობრივი',
+  allCheck: 'სრული',
+  clearOutGoods: 'ამ გეგმის დაუთვლელი საქონლის მარაგი დამუშავებისას გახდება 0. გავაგრძელოთ?',
   allCheckTitle: 'ყველა საქონელი',
   checkPlanDetail: 'გეგმის დეტალები',
   sumByCheckPlan: 'ჯამი',

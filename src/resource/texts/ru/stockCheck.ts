@@ -15,6 +15,8 @@ export default {
   byCombination: 'Комбинированный',
   bySeason: 'По сезону',
   partialCheck: 'Частичный',
+  allCheck: 'Полная',
+  clearOutGoods: 'Остаток неподсчитанных товаров этого плана при проведении станет 0. Продолжить?',
   allCheckTitle: 'Все товары',
   checkPlanDetail: 'План инвентаризации',
   sumByCheckPlan: 'Итоги',

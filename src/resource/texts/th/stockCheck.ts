@@ -15,6 +15,8 @@ export default {
   byCombination: 'แบบผสม',
   bySeason: 'ตามฤดูกาล',
   partialCheck: 'บางส่วน',
+  allCheck: 'ตรวจนับทั้งหมด',
+  clearOutGoods: 'สินค้าในแผนนี้ที่ไม่ได้นับจะมีสต็อกเป็น 0 หลังดำเนินการ ดำเนินการต่อหรือไม่',
   allCheckTitle: 'สินค้าทั้งหมด',
   checkPlanDetail: 'รายละเอียดแผนตรวจนับ',
   sumByCheckPlan: 'สรุป',

@@ -15,6 +15,8 @@ export default {
   byCombination: '组合',
   bySeason: '季节',
   partialCheck: '部分盘点',
+  allCheck: '全部盘点',
+  clearOutGoods: '计划内没有盘点的货品，处理后库存将变为0，是否继续？',
   allCheckTitle: '全部货品',
   checkPlanDetail: '盘点计划详情',
   sumByCheckPlan: '汇总',

@@ -15,6 +15,8 @@ export default {
   byCombination: '組合',
   bySeason: '季節',
   partialCheck: '部分盤點',
+  allCheck: '全部盤點',
+  clearOutGoods: '計劃內沒有盤點的貨品，處理後庫存將變為0，是否繼續？',
   allCheckTitle: '全部貨品',
   checkPlanDetail: '盤點計劃詳情',
   sumByCheckPlan: '匯總',
