@@ -6,6 +6,7 @@ import { t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { WebScreen } from '../../message/web/WebScreen';
+import { WebScreenContainer } from '../../message/web/WebScreenContainer';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { merchantApi } from './merchantApi';
 import { pageAddress } from './pageAddress';
@@ -50,14 +51,19 @@ export function EPaymentApplyScreen({ navigation, route }: ScreenProps<Params | 
 
   if (!appUrl) {
     return (
-      <View style={styles.page}>
-        <NavigationHeaderWithRoute navigationTitleItem={t('openOnlinePay')} />
+      <View style={styles.backdrop}>
+        <WebScreenContainer isPhonePage>
+          <View style={styles.page}>
+            <NavigationHeaderWithRoute navigationTitleItem={t('openOnlinePay')} />
+          </View>
+        </WebScreenContainer>
       </View>
     );
   }
   const params = {
     url: appUrl,
     title: t('openOnlinePay'),
+    isPhonePage: true,
     messageHandler({ eventName }: { eventName?: string }) {
       if (eventName === 'applyForMerchant') navigation.navigate('EPaymentStepsScreen');
     },
@@ -67,6 +73,7 @@ export function EPaymentApplyScreen({ navigation, route }: ScreenProps<Params | 
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
+    backdrop: { flex: 1, backgroundColor: '#0000007a' },
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
   });
 }

@@ -16,7 +16,7 @@ import { WebScreenContainer } from './WebScreenContainer';
 /** Shows any web page: help, the wallet, text messages, a scanned address. */
 export function WebScreen(props: ScreenProps<WebPageParams>) {
   const { navigation, route } = props;
-  const { hideNav, hideCloseBtn, showFeedback, backHandler } = route.params;
+  const { hideNav, hideCloseBtn, isPhonePage, showFeedback, backHandler } = route.params;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const { top } = useSafeAreaInsets();
@@ -40,7 +40,7 @@ export function WebScreen(props: ScreenProps<WebPageParams>) {
 
   return (
     <View style={styles.backdrop}>
-      <WebScreenContainer>
+      <WebScreenContainer isPhonePage={isPhonePage}>
         {hideNav ? (
           <StatusBar
             translucent

@@ -6,11 +6,16 @@ import { useDuoDisplay } from '../../duo/useDuoDisplay';
 export const shouldUseLandscapeWebCard = (isLandscape: boolean, isDuoDevice: boolean) =>
   isLandscape && !isDuoDevice;
 
+interface Props {
+  isPhonePage?: boolean;
+  children: ReactNode;
+}
+
 /** The frame of a web page: the whole screen, or a card above the dimmed screen beneath. */
-export function WebScreenContainer({ children }: { children: ReactNode }) {
+export function WebScreenContainer({ isPhonePage, children }: Props) {
   const { width, height } = useWindowDimensions();
   const { isDuoDevice } = useDuoDisplay();
-  const isCard = shouldUseLandscapeWebCard(width > height, isDuoDevice);
+  const isCard = shouldUseLandscapeWebCard(width > height, isDuoDevice && !isPhonePage);
   return <View style={[styles.frame, isCard && styles.card]}>{children}</View>;
 }
 

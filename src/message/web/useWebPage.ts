@@ -17,6 +17,8 @@ export interface WebPageParams {
   /** The page takes the whole screen. */
   hideNav?: boolean;
   hideCloseBtn?: boolean;
+  /** It is made for phones: held sideways, every device shows it as a card. */
+  isPhonePage?: boolean;
   /** Asks what the user misses, for this part of the application. */
   showFeedback?: boolean;
   feedbackModule?: string;
