@@ -290,6 +290,13 @@ test('a tap beside the service’s code doesn’t close it', () => {
   expect(show.mock.calls[0][1]).toMatchObject({ maskClosable: false });
 });
 
+test('who comes to the account’s own pages for the first time learns whom to ask, once', async () => {
+  const show = vi.spyOn(PopupHost, 'show').mockReturnValue({ close: async () => undefined });
+  await AddServiceContent.showToNewcomer();
+  await AddServiceContent.showToNewcomer();
+  expect(show).toHaveBeenCalledOnce();
+});
+
 test('leaving the account ends its session on the server, and nothing of it is left here', async () => {
   const { sessionId } = stores.userStore;
   stores.reset = () => platform.endSession();

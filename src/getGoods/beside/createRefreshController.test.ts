@@ -183,6 +183,19 @@ test('a load that fails is told beside its list until that is asked for anew', a
   expect(controller.notice()).toBeUndefined();
 });
 
+test('figures are read once their page is in use, and say in it why they can’t be', async () => {
+  const { controller, state, settle } = page();
+  const load = vi.fn(() => Promise.reject(new Error('no network')));
+  state.isFree = false;
+  controller.loadFigures('chart', {}, load);
+  settle();
+  expect(load).not.toHaveBeenCalled();
+  state.isFree = true;
+  controller.refresh();
+  settle();
+  await vi.waitFor(() => expect(controller.notice()?.message).toBe('no network'));
+});
+
 test('a notice is as high as its text, within its room', () => {
   expect([100, 0, 900].map((text) => noticeHeight(text, 300, 1))).toEqual([146, 90, 300]);
 });

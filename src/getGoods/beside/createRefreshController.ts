@@ -162,7 +162,7 @@ export function createRefreshController(
      */
     run(
       name: string,
-      store: PagedSource,
+      store: Partial<Pick<PagedSource, 'isNoMoreData'>>,
       kind: ListLoadKind,
       load: () => Promise<unknown>,
       { setState, expectedTab }: RunOptions = {},
@@ -209,6 +209,11 @@ export function createRefreshController(
           run.process();
         });
       });
+    },
+
+    /** Reads what stands above the lists, such as a chart, as soon as the page is in use. */
+    loadFigures(name: string, store: object, load: () => Promise<unknown>) {
+      controller.defer(name, name, store, () => controller.run(name, store, 'header', load));
     },
 
     /** Lets a list ask through here for its loads. */

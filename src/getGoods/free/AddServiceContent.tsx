@@ -11,6 +11,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
+import { onceOnDevice } from '../../core/onceOnDevice';
 import { album } from '../../platform/album';
 import { captureView } from '../../platform/captureView';
 import { ServiceNotice } from './ServiceNotice';
@@ -56,6 +57,12 @@ function ServiceCode() {
 
 export const AddServiceContent = {
   show: () => PopupHost.show(<ServiceCode />, { unique: true, maskClosable: false }),
+
+  /** Whoever is new here learns whom to ask. */
+  showToNewcomer: () =>
+    onceOnDevice('hasSeenServiceCode', () => {
+      AddServiceContent.show();
+    }),
 };
 
 const styles = StyleSheet.create({

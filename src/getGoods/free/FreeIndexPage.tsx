@@ -42,12 +42,12 @@ export const FreeIndexPage = observer(function FreeIndexPage({
   useEffect(() => {
     const findUpgrade = createUpgradeCheck();
     const check = async () => {
-      try {
-        const offer = await findUpgrade();
-        if (navigation.isFocused()) offer?.();
-      } catch (error) {
-        kzlog(`APP启动更新校验(失败){${(error as Error).message}}`);
-      }
+      const offer = await findUpgrade().catch((error: Error) => {
+        kzlog(`APP启动更新校验(失败){${error.message}}`);
+      });
+      if (!navigation.isFocused()) return;
+      if (offer) offer();
+      else if (AppConfig.customerServiceCode) await AddServiceContent.showToNewcomer();
     };
     check();
     return navigation.addListener('focus', check);

@@ -56,8 +56,10 @@ export const GetGoodsHome = observer(function GetGoodsHome({
   );
   const loadFigures = useCallback(() => {
     store.loadTiles();
-    store.loadDays().catch(showError);
-  }, [store]);
+    const loadDays = () => store.loadDays();
+    if (controller) controller.loadFigures('et.stat', store, loadDays);
+    else loadDays().catch(showError);
+  }, [store, controller]);
 
   useEffect(() => {
     loadFigures();

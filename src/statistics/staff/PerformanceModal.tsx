@@ -7,8 +7,8 @@ import { SortIcon, SortType } from '../../components/ranking/SortIcon';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { AppStorage } from '../../core/AppStorage';
 import { isChineseLocale, t } from '../../core/i18n';
+import { onceOnDevice } from '../../core/onceOnDevice';
 
 const STORAGE_KEY = 'isFirstLookPerformance';
 
@@ -24,13 +24,7 @@ export const PerformanceModal = {
   /** Once on each device, where there is room for it and its words are understood. */
   async showOnce() {
     if (ScreenScale.isLandscape() || !isChineseLocale()) return;
-    try {
-      await AppStorage.load({ key: STORAGE_KEY });
-    } catch (error) {
-      if ((error as Error).name !== 'NotFoundError') return;
-      PerformanceModal.show();
-      await AppStorage.save({ key: STORAGE_KEY, data: '1' }).catch(() => undefined);
-    }
+    await onceOnDevice(STORAGE_KEY, () => PerformanceModal.show());
   },
 };
 
