@@ -121,7 +121,7 @@ function Drawer(props: Props) {
           style={styles.more}
           onPress={({ nativeEvent }) => setMenu({ conversation, y: nativeEvent.pageY })}
         >
-          <AssistantSvg source={pictures.more} size={20} color={colors.textSecondary} />
+          <AssistantSvg source={pictures.more} size={16} color={colors.textSecondary} />
         </Touchable>
       </View>
     );

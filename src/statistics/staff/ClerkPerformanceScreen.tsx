@@ -142,6 +142,8 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
 function StaffOption({ item, keyword, selected, onSelect }: OptionProps<Staff>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const isChosen = selected.includes(item.id);
+  const { shops } = stores.commonStore;
+  const shop = shops.length > 1 && shops.find(({ id }) => Number(id) === item.shopId);
   return (
     <Touchable
       role="checkbox"
@@ -149,7 +151,10 @@ function StaffOption({ item, keyword, selected, onSelect }: OptionProps<Staff>) 
       style={styles.option}
       onPress={() => onSelect(item)}
     >
-      <HighlightText style={styles.name} text={item.userName ?? ''} keyword={keyword} />
+      <Text style={styles.clerk} numberOfLines={1}>
+        <HighlightText style={styles.name} text={item.userName ?? ''} keyword={keyword} />
+        {shop ? <Text style={styles.note}>{`（${shop.name}）`}</Text> : null}
+      </Text>
       {isChosen && <Tick isOn />}
     </Touchable>
   );
@@ -177,6 +182,7 @@ function getStyles(theme: Theme) {
       textAlign: 'center',
     },
     sorted: { color: colors.qk_primaryColor },
+    clerk: { flex: 1 },
     option: {
       height: 44,
       flexDirection: 'row',
