@@ -40,8 +40,19 @@ const IS_FAILED = `id IN (SELECT id FROM rec INDEXED BY rec_unpaid WHERE instr(d
 const paidOnline = (isWanted: unknown, field: string, value: number): Condition =>
   Number(isWanted) === 1 ? [PAYWAY, field, ids(value)] : ['1 = 1'];
 
+const OWN = `(json_extract(data, '$.ownerId') = ?
+  OR instr(',' || ifnull(json_extract(data, '$.ownerIds'), '') || ',', ?) > 0)`;
+
+/** What people made alone or with others, as it counts for them. */
+const madeBy = (given: unknown): Condition => {
+  const people = String(given).split(',').map(Number);
+  const isTheirs = people.map(() => OWN).join(' OR ');
+  return [`(${isTheirs})`, ...people.flatMap((id) => [id, `,${id},`])];
+};
+
 /** Conditions that the head of a bill can't answer by one of its fields. */
 const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
+  ownerId: madeBy,
   // By it a till finds what became of a save whose answer got lost.
   hashKey: (key) => ["json_extract(data, '$.hashKey') = ?", String(key)],
   tenantSpuId: (id) => ['id IN (SELECT bill FROM line WHERE tenantSpuId = ?)', Number(id)],
@@ -67,9 +78,6 @@ const onlineState = (states: unknown): Condition => [
   ids(states),
 ];
 
-const OWN = `(json_extract(data, '$.ownerId') = ?
-  OR instr(',' || ifnull(json_extract(data, '$.ownerIds'), '') || ',', ?) > 0)`;
-
 const CONTENT_FIELDS = [...Object.keys(BY_CONTENT), 'onlinePayFlagIn'];
 
 const contentConditions = (kind: BillKind) => (form: Form, session: Session) => {
@@ -80,7 +88,7 @@ const contentConditions = (kind: BillKind) => (form: Form, session: Session) => 
     found.push(onlineState(form.onlinePayFlagIn));
   }
   if (kind === 'sale' && seesOwnSalesOnly(session)) {
-    found.push([OWN, session.userId, `,${session.userId},`]);
+    found.push(madeBy(session.userId));
   }
   return found;
 };

@@ -315,6 +315,22 @@ function supplier(at: Worker, compId: number): Figures {
   };
 }
 
+/** What each of the staff sold, in the ranking and on the page about him; together with others as a whole. */
+function sellers(at: Worker): Figures {
+  const days = { proDateGte: dateText(), proDateLte: dateText() };
+  const form = { ...days, shopIds: ALL, pageSize: 0 };
+  const ranking = at.ask('vx-rofa-fetchStatisticsStaffPerformanceData', undefined, form).rows;
+  return Object.fromEntries(
+    (ranking as Form[]).flatMap(({ ownerId, totalMoney, totalNum }) => {
+      const { rows } = at.ask('vx-mdm-getSalesBillList', { ...days, ownerId }, { pageSize: 0 });
+      return [
+        [`money of ${ownerId}`, { ranking: totalMoney, page: sumOf(rows, 'actualMoney') }],
+        [`num of ${ownerId}`, { ranking: totalNum, page: sumOf(rows, 'num') }],
+      ];
+    }),
+  );
+}
+
 const endOf = (day: string, shopId: number) =>
   workIn(shopId).ask('vx-rofa-fetchDayEndSum', undefined, {
     ...{ proDateGte: day, proDateLte: day, shopIds: shopId },
@@ -345,11 +361,18 @@ test.each([process.env.DAY ?? 3].map(Number))(
       ...Object.fromEntries(day.customers.map((id) => [`customer ${id}`, customer(at, id)])),
       ...Object.fromEntries(day.suppliers.map((id) => [`supplier ${id}`, supplier(at, id)])),
     };
+    for (const shopId of [FIRST, SECOND]) {
+      saveParam('shop', shopId, 'seller_achieve_stat_full_bill', '1', boss);
+    }
+    Object.assign(figures, { sellers: sellers(at) });
     const found = Object.entries(figures).map(([name, own]) => [name, disagreements(own)]);
     const nothing = Object.keys(figures).map((name) => [name, {}]);
     expect([seed, ...found]).toEqual([seed, ...nothing]);
     expect({ money: all.money.home, num: all.num.home }).toEqual(day.sold);
 
+    for (const shopId of [FIRST, SECOND]) {
+      saveParam('shop', shopId, 'seller_achieve_stat_full_bill', '0', boss);
+    }
     // The day looks the same from the next one, and stands in the list of those that are over.
     const today = dateText();
     const evening = [FIRST, SECOND].map((shopId) => endOf(today, shopId));

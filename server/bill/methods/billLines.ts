@@ -45,6 +45,14 @@ const inList = (column: string, given: unknown): Condition => [
 const styleIs = (field: string) => (given: unknown) =>
   inList(`json_extract(style.data, '$.${field}')`, given);
 
+/** What people sold alone or with others, as it counts for them. */
+const soldWith = (given: unknown): Condition => {
+  const people = String(given).split(',').map(Number);
+  const owners = "',' || ifnull(json_extract(bill.data, '$.ownerIds'), '') || ','";
+  const isTheirs = people.map(() => `line.ownerId = ? OR instr(${owners}, ?) > 0`).join(' OR ');
+  return [`(${isTheirs})`, ...people.flatMap((id) => [id, `,${id},`])];
+};
+
 /** Several kinds of lines add up: sales and gifts bring both. */
 const TYPES: Record<string, string> = {
   isSale: `line.num > 0 AND line.typeId <> ${GIFT_LINE}`,
@@ -60,7 +68,7 @@ const FILTERS: Record<string, (given: unknown, session: Session) => Condition> =
   createdDateLte: (time) => ["json_extract(bill.data, '$.createdDate') <= ?", String(time)],
   shopId: (id) => inList('line.shopId', id),
   compId: (id) => inList('line.compId', id),
-  ownerId: (id) => inList('line.ownerId', id),
+  ownerId: soldWith,
   typeId: (id) => inList('line.typeId', id),
   tenantSpuId: (id) => inList('line.tenantSpuId', id),
   suppId: styleIs('suppId'),
@@ -102,14 +110,7 @@ function conditionsOf(kind: Kind, form: Form, session: Session): Condition[] {
   });
   const types = Object.keys(TYPES).filter((name) => Number(form[name]) === 1);
   if (types.length) found.push([`(${types.map((name) => `(${TYPES[name]})`).join(' OR ')})`]);
-  if (kind === 'sale' && seesOwnSalesOnly(session)) {
-    const owners = "',' || ifnull(json_extract(bill.data, '$.ownerIds'), '') || ','";
-    found.push([
-      `(line.ownerId = ? OR instr(${owners}, ?) > 0)`,
-      session.userId,
-      `,${session.userId},`,
-    ]);
-  }
+  if (kind === 'sale' && seesOwnSalesOnly(session)) found.push(soldWith(session.userId));
   return found;
 }
 
@@ -140,7 +141,7 @@ const linesOf =
     const values = [kind, session.unitId, ...conditions.flatMap(([, ...bound]) => bound)];
     const { size, offset } = page(form);
     const found = rows<Form>(
-      `SELECT line.*, json_extract(bill.data, '$.billNo') billNo,
+      `SELECT line.*, ${WORTH[kind]} worth, json_extract(bill.data, '$.billNo') billNo,
          json_extract(bill.data, '$.rem') billRem, json_extract(bill.data, '$.ownerIds') ownerIds
        ${linesWhere(conditions)} ORDER BY ${orderOf(form.orderBy)} LIMIT ? OFFSET ?`,
       ...values,
@@ -154,10 +155,14 @@ const linesOf =
     );
     const hidesMoney = kind === 'purchase' && !maySee(Generals.purprice, session);
     const lines = detailRows(
-      found.map(({ data, billRem, cost: _cost, ...line }) => {
+      found.map(({ data, billRem, cost: _cost, worth, ...line }) => {
         const { rem } = JSON.parse(String(data));
         const { price, realPrice, money, ...rest } = line;
-        return { ...rest, rem: rem || billRem, ...(!hidesMoney && { price, realPrice, money }) };
+        return {
+          ...{ ...rest, rem: rem || billRem },
+          ...(!hidesMoney && { price, realPrice, money }),
+          ...(kind === 'sale' && { actualMoney: roundMoney(worth ?? 0) }),
+        };
       }),
       session,
     );
@@ -194,9 +199,8 @@ const salesOfStaff: Handler = ({ ownerId, proDateGte, proDateLte, ...form }, ses
     rows: Form[];
     total: number;
   };
-  const withPicture = ({ money, vxDocCaptions, ...line }: Form) => ({
+  const withPicture = ({ vxDocCaptions, ...line }: Form) => ({
     ...line,
-    actualMoney: money,
     vxDocCaptions: { fileId: vxDocCaptions?.docId },
   });
   return { rows: lines.map(withPicture), total };

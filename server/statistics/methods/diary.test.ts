@@ -338,6 +338,21 @@ function openTill() {
   return { boss, save, sell, piece, payway, compId };
 }
 
+test('what two people sold together is found with each of them', () => {
+  const { boss, sell } = openTill();
+  const id = sell({ main: { ownerId: 103, ownerIds: '103,106' } });
+  const billsOf = (method: string, ownerId: unknown) =>
+    boss
+      .ask(method, { ownerId, proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 })
+      .rows.map((row: Form) => row.bill ?? row.id);
+  for (const method of [
+    ...['vx-rofa-sales-bill-list', 'vx-rofa-loadSeleDetailBill', 'vx-mdm-getSalesBillList'],
+  ]) {
+    const found = [103, 106, 102].map((ownerId) => billsOf(method, ownerId).includes(id));
+    expect([method, ...found]).toEqual([method, true, true, false]);
+  }
+});
+
 test('each deed of a till changes the day by what it sold, and by nothing else', () => {
   const { boss, save, sell, piece, payway } = openTill();
   const figures = () => {
