@@ -1,6 +1,6 @@
 import { defineConfig, devices } from '@playwright/test';
 
-const timezoneId = 'Asia/Shanghai';
+const timezoneId = process.env.TZ || 'Asia/Shanghai';
 
 // The test server lives in the same day as the shop's devices, at every hour.
 process.env.TZ = timezoneId;
