@@ -253,6 +253,8 @@ const SCHEMA = `
     id TEXT PRIMARY KEY, userId INTEGER NOT NULL, data TEXT NOT NULL
   ) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS file(id TEXT PRIMARY KEY, type TEXT NOT NULL, content BLOB NOT NULL);
+  -- The colours of photos whose ids don't end with them.
+  CREATE TABLE IF NOT EXISTS photoColor(id TEXT PRIMARY KEY, color TEXT NOT NULL) WITHOUT ROWID;
 `;
 
 /** Columns that tables of older files lack. */

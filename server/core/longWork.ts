@@ -6,7 +6,7 @@ import { finishTask, isJob, type JobType } from './tasks';
 /** Does the next part, from where the last one ended, and says where it ended; 0 when all is done. */
 type Part<Place> = (after: Place | 0, session: Session) => Place | 0;
 
-type Work = JobType | 'suggestions';
+type Work = JobType | 'suggestions' | 'photoColors';
 
 const KIND = 'longWork';
 /** Between two parts the requests of the tills get their turn. */

@@ -8,7 +8,7 @@ interface Picture {
 }
 
 /** What a photo shows is later looked for by its colour. */
-function colorMark(type: string, content: Uint8Array) {
+export function colorMark(type: string, content: Uint8Array) {
   if (type !== 'image/jpeg') return '';
   try {
     return `-${Buffer.from(colorOf(content).map(Math.round)).toString('hex')}`;

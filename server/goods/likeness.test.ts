@@ -1,5 +1,7 @@
 import { encode } from 'jpeg-js';
 import { expect, test } from 'vitest';
+import { run } from '../core/db';
+import { doLongWork } from '../core/longWork';
 import { savePicture } from '../core/pictures';
 import { update } from '../core/record';
 import type { Session } from '../core/session';
@@ -21,4 +23,21 @@ test('goods that the shop photographed itself are found by their colour', () => 
   expect(found(photo(0, 250, 20))[0]).toEqual({ tenantSpuId: id });
   expect(found(photo(240, 10, 240))).not.toContainEqual({ tenantSpuId: id });
   expect(savePicture('image/jpeg', Buffer.from('broken'))).toMatch(/^[0-9a-f-]{36}$/);
+});
+
+test('goods with photos from before these named their colour are found soon after the first search', async () => {
+  openTestShop();
+  const boss = logIn();
+  const goods = boss.ask('vx-dres-spu-list', { pageSize: 3 }).rows;
+  for (const [index, { id }] of goods.entries()) {
+    const docId = photo(10, 240, 30 + index);
+    const former = docId.slice(0, docId.lastIndexOf('-'));
+    run('UPDATE file SET id = ? WHERE id = ?', former, docId);
+    update('dres_style', id, { docId: former }, boss.record as Session);
+  }
+  const docId = photo(0, 250, 20);
+  const find = () => boss.ask('vx-dres-findSpuByImage', { docId }).rows;
+  expect(find()).toHaveLength(1);
+  await doLongWork();
+  expect(find()).toHaveLength(3);
 });

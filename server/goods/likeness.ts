@@ -1,22 +1,44 @@
 import { type Color, colorOf } from '../core/colorOf';
-import { findPicture } from '../core/pictures';
+import { row, rows, run } from '../core/db';
+import { beginLongWork, longWork } from '../core/longWork';
+import { colorMark, findPicture } from '../core/pictures';
 import { refuse, type Session } from '../core/session';
 import { stylesFor } from './styleFilter';
 
 const FARTHEST = 90;
 
-/** A picture's id ends with its colour. */
-function colorOfGoods(docId: unknown): Color | undefined {
-  const [, hex] = /-([0-9a-f]{6})$/.exec(String(docId ?? '').split(',')[0]) ?? [];
+const colorIn = (text: string): Color | undefined => {
+  const [, hex] = /-([0-9a-f]{6})$/.exec(text) ?? [];
   if (!hex) return;
   return [0, 2, 4].map((at) => Number.parseInt(hex.slice(at, at + 2), 16)) as Color;
-}
+};
+
+const goodsWithCovers = (session: Session) =>
+  stylesFor({ flag: 1, servFlag: 0 }, session).map(({ id, docId }) => ({
+    ...{ id, cover: String(docId ?? '').split(',')[0] },
+  }));
+
+/** A photo that is older than the colours at the end of their ids, and hasn't its own noted yet. */
+const photoWithoutColor = (session: Session) =>
+  row<{ id: string }>(
+    `SELECT id FROM file WHERE type = 'image/jpeg' AND id IN (SELECT value FROM json_each(?))
+     AND id NOT GLOB '*-??????' AND id NOT IN (SELECT id FROM photoColor) LIMIT 1`,
+    JSON.stringify(goodsWithCovers(session).map(({ cover }) => cover)),
+  )?.id;
+
+longWork('photoColors', (_after, session) => {
+  const id = photoWithoutColor(session);
+  const photo = id && findPicture(id);
+  if (!photo) return 0;
+  run('INSERT INTO photoColor VALUES(?, ?)', id, colorMark(photo.type, photo.content));
+  return 1;
+});
 
 const distance = (a: Color, b: Color) => Math.hypot(...a.map((value, at) => value - b[at]));
 
 /**
  * Stands for a service that recognises goods: those whose colour is near that in the middle of the photo,
- * the nearest first.
+ * the nearest first. Old photos are looked into from the first search on, which takes a while.
  */
 export function findLikeness(docId: unknown, session: Session) {
   const photo = findPicture(String(docId ?? ''));
@@ -27,9 +49,16 @@ export function findLikeness(docId: unknown, session: Session) {
   } catch {
     return refuse('照片无法识别，请重新拍摄');
   }
-  return stylesFor({ flag: 1, servFlag: 0 }, session)
-    .flatMap(({ id, docId: picture }) => {
-      const color = colorOfGoods(picture);
+  if (photoWithoutColor(session)) beginLongWork('photoColors', session);
+  const noted = new Map(
+    rows<{ id: string; color: string }>('SELECT id, color FROM photoColor').map(({ id, color }) => [
+      id,
+      color,
+    ]),
+  );
+  return goodsWithCovers(session)
+    .flatMap(({ id, cover }) => {
+      const color = colorIn(noted.get(cover) ?? cover);
       const far = color ? distance(color, wanted) : Number.POSITIVE_INFINITY;
       return far <= FARTHEST ? [{ tenantSpuId: id, far }] : [];
     })

@@ -4,7 +4,7 @@ import { caption, withCaptions } from '../../core/captions';
 import { rows, value } from '../../core/db';
 import { stockOf } from '../../core/ledger';
 import { page, roundMoney } from '../../core/record';
-import { may, maySee, need } from '../../core/rights';
+import { allow, everybody, may, maySee, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { findLikeness } from '../likeness';
 import { byStyle, extraWorth } from '../ownCosts';
@@ -207,7 +207,9 @@ const endingStyles: Handler = (_form, session) => ({
 });
 
 export default {
-  'vx-dres-findSpuByImage': ({ docId }, session) => ({ rows: findLikeness(docId, session) }),
+  'vx-dres-findSpuByImage': allow(everybody, ({ docId }, session) => ({
+    rows: findLikeness(docId, session),
+  })),
   'vx-dres-spu-list': listGoods,
   'vx-config-getSalesEndDateCount': endingStyles,
 } satisfies Record<string, Handler>;
