@@ -76,7 +76,8 @@ export const BATCH_OPTIONS = [
     ...{ key: 'batchSync', title: 'syncMall', jobType: 'mallSpuSync' },
     ...{ conditions: { isMallSpu: '0', flag: '1' }, without: ['flag'] },
     ...{ mostStyles: MOST, nothingThere: 'noGoodsCanOperator' },
-    isOffered: () => stores.commonStore.mallIsOpen,
+    isOffered: () =>
+      stores.commonStore.mallIsOpen && PermissionSvc.hasPermission(goods.batchOperate),
   },
 ] as const satisfies BatchOption[];
 

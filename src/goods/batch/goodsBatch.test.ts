@@ -1,10 +1,14 @@
-import { beforeAll, expect, test } from 'vitest';
+import { runInAction } from 'mobx';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
+import { Features } from '../../core/Features';
+import { stores } from '../../core/stores';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { GoodsApi } from '../GoodsApi';
 import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
 import { BatchPropertyStore } from './BatchPropertyStore';
+import { BATCH_OPTIONS } from './batchOptions';
 import {
   checkPriceModifyValid,
   checkProfitRate,
@@ -61,6 +65,19 @@ test('ticks stay while other goods are looked for; stopped goods come back from 
   details.toggle(details.dataSource);
   await details.restore();
   expect((await found(spuRange.tenantSpuIds)).map(({ flag }) => flag)).toEqual([1, 1, 1]);
+});
+
+test('the mall is offered for many goods to who may change them', () => {
+  const { commonStore } = stores;
+  runInAction(() => {
+    commonStore.mallIsOpen = true;
+  });
+  const isOffered = () => BATCH_OPTIONS.find(({ key }) => key === 'batchSync')?.isOffered();
+  expect(isOffered()).toBe(true);
+  const isAnother = (right: string) => right !== Features.goods.batchOperate;
+  vi.spyOn(commonStore, 'hasPermission').mockImplementation(isAnother);
+  expect(isOffered()).toBe(false);
+  vi.restoreAllMocks();
 });
 
 test('too many goods, or none, are refused before anything is asked', async () => {
