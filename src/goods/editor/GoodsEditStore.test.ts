@@ -214,6 +214,7 @@ test('goods of another trade have no sizes, and are sold like all others', async
 
 test('a copy has everything but code, barcodes and stock of its own', async () => {
   const { val: goodsId } = await (await newShirt()).saving.save();
+  ask('vx-dres-saveGoods', { id: goodsId, spuCommonDto: { marketDate: '2020-03-01' } });
   const copy = await opened({ type: 'add', goodsId });
   expect([copy.goodsId, copy.barCodes.size, copy.stockNum, copy.sizes.length]).toEqual([
     '',
@@ -224,6 +225,8 @@ test('a copy has everything but code, barcodes and stock of its own', async () =
   const { val } = await copy.saving.save();
   expect(val).not.toBe(goodsId);
   expect(fields(goodsId).spuStockNum[0].stockNum).toBe(2);
+  expect(fields(val).spuCommonDto.marketDate).toBe(copy.getPropertyFormValue('marketDate'));
+  expect(fields(val).spuCommonDto.marketDate > '2026').toBe(true);
 });
 
 test('a removed size with stock is asked about each time, and can be brought back', async () => {

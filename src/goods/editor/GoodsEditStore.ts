@@ -107,6 +107,8 @@ export class GoodsEditStore {
   readonly saving = new GoodsSave(this);
   private readonly reads = new NewestRequest();
   private baseline = '';
+  /** What the last national barcode brought. */
+  private fromCatalogue = new Map<string, PropertyValue>();
 
   constructor(params: GoodsEditParams = {}) {
     const { type = 'add', goodsId = '', shopId } = params;
@@ -114,9 +116,10 @@ export class GoodsEditStore {
     this.goodsId = goodsId;
     this.shopId = shopId;
     this.handBack = new GoodsHandBack(this, params);
-    makeAutoObservable<GoodsEditStore, 'reads'>(
+    makeAutoObservable<GoodsEditStore, 'reads' | 'fromCatalogue'>(
       this,
       {
+        fromCatalogue: false,
         ...{ shopId: false, properties: false, barCodes: false, storages: false },
         ...{ stashPrices: false, pictures: false, stock: false, layout: false, prices: false },
         ...{ handBack: false, saving: false, reads: false, getPropertyFormValue: false },
@@ -291,7 +294,7 @@ export class GoodsEditStore {
     const detail = await GoodsApi.fetchGoodsDetails(this.goodsId, this.shopId);
     await this.dealResp(detail);
     await this.setupUI();
-    if (this.type === 'add') this.becomeCopy();
+    if (this.type === 'add') await this.becomeCopy();
   }
 
   /** What others have changed is shown, unless something typed would be lost. */
@@ -333,17 +336,20 @@ export class GoodsEditStore {
     await this.setupUI();
   }
 
-  /** Goods that the shared catalogue knows by their national barcode. What it doesn't say stays. */
+  /**
+   * Goods that the shared catalogue knows by their national barcode. What it doesn't say stays as it was
+   * entered; what a former barcode brought was of other goods.
+   */
   async addWithGbCode(detail: GoodsDetail) {
-    const before = [...this.properties];
-    const counted = [...this.storages];
-    await this.dealResp(detail);
+    const { properties, storages, barCodes, fromCatalogue } = this;
+    const entered = [...properties].filter(([key, value]) => fromCatalogue.get(key) !== value);
+    const counted = [...storages];
+    await this.dealResp(detail, this.pictures.takeOver);
     runInAction(() => {
-      if (!detail.spuStockNum) this.storages.replace(counted);
-      for (const [key, value] of before) {
-        if (!this.properties.has(key)) this.properties.set(key, value);
-      }
-      this.barCodes.replace(bySku(detail.spuBarcodes));
+      this.fromCatalogue = new Map(properties);
+      if (!detail.spuStockNum) storages.replace(counted);
+      for (const [key, value] of entered) if (!properties.has(key)) properties.set(key, value);
+      barCodes.replace(bySku(detail.spuBarcodes));
     });
   }
 
@@ -442,7 +448,7 @@ export class GoodsEditStore {
     });
   }
 
-  private async dealResp(detail: GoodsDetail) {
+  private async dealResp(detail: GoodsDetail, takePictures = this.pictures.load) {
     const { colorIds, sizeIds, vxCaption } = detail.spuCommonDto;
     if (!this.allColorCache) await stores.commonStore.getNoSizeColorItem();
     const [colors, sizes] = await Promise.all([
@@ -477,21 +483,23 @@ export class GoodsEditStore {
           return { colorId, sizeId, stockNum, colorIdName, sizeIdName };
         },
       );
-      const { docId, videoId } = detail.spuExtraDto;
-      // Of new goods somebody may have taken pictures already.
-      if (this.type !== 'add' || docId || videoId) this.pictures.load(detail.spuExtraDto);
+      takePictures(detail.spuExtraDto);
     });
   }
 
-  /** What belongs to one style alone doesn't go over to its copy. */
-  private becomeCopy() {
-    this.goodsId = '';
-    this.originalData = undefined;
-    for (const key of ['code', 'gbCode', 'flag', 'saleEndDate']) this.properties.delete(key);
-    this.barCodes.clear();
-    this.storages.clear();
-    this.deleteSkus = [];
-    this.setProperty('directInv', true);
+  /** What belongs to one style alone doesn't go over to its copy, which comes to market today. */
+  private async becomeCopy() {
+    const { directInv } = await goodsDefaults.load();
+    runInAction(() => {
+      this.goodsId = '';
+      this.originalData = undefined;
+      for (const key of ['code', 'gbCode', 'flag', 'saleEndDate']) this.properties.delete(key);
+      this.barCodes.clear();
+      this.storages.clear();
+      this.deleteSkus = [];
+      this.properties.set('directInv', directInv);
+      this.setProperty('marketDate', DateUtl.currentDate());
+    });
   }
 
   // --- Before a save ---------------------------------------------------------------------------

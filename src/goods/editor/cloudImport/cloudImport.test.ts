@@ -50,3 +50,25 @@ test.each([
   expect(saved.spuStockNum).toMatchObject([{ stockNum: 5 }]);
   expect(saved.spuExtraDto).toMatchObject({ rem: '橱窗', docId: 'goods-bag-b98d62' });
 });
+
+test('another barcode takes back what the former one brought, and nothing that was entered', async () => {
+  const [shirt, scarf] = await Promise.all(
+    ['6901234567892', '6920000000012'].map(async (code) => {
+      const found = new GoodsEditCloudImportStore(code);
+      await found.load();
+      return (await found.importGoods()).data;
+    }),
+  );
+  const editor = new GoodsEditStore({ type: 'add' });
+  await editor.load();
+  editor.setProperty('rem', '橱窗');
+  editor.pictures.load({ docId: 'goods-bag-b98d62' });
+  const drawn = { docId: 'goods-top-d9a441,goods-top-b98d62', season: 2 };
+  await editor.addWithGbCode({ ...shirt, spuExtraDto: { ...shirt.spuExtraDto, ...drawn } });
+  expect(editor.pictures.photos).toHaveLength(3);
+  expect(editor.getPropertyFormValue('season')).toBe(2);
+  await editor.addWithGbCode(scarf);
+  expect(editor.pictures.form.docId).toBe('goods-bag-b98d62');
+  expect(editor.getPropertyFormValue('season')).toBeUndefined();
+  expect(editor.getPropertyFormValue('rem')).toBe('橱窗');
+});

@@ -27,11 +27,13 @@ export class GoodsPictures {
   cacheDocData: string[] = [];
 
   private readonly goodsImageUploadSession = new GoodsImageUploadSession();
+  /** What was taken over last, and isn't the user's own. */
+  private given: ImageOrVedioModel[] = [];
 
   constructor() {
-    makeAutoObservable<GoodsPictures, 'goodsImageUploadSession'>(
+    makeAutoObservable<GoodsPictures, 'goodsImageUploadSession' | 'given'>(
       this,
-      { goodsImageUploadSession: false },
+      { goodsImageUploadSession: false, given: false },
       { autoBind: true },
     );
   }
@@ -77,17 +79,28 @@ export class GoodsPictures {
     };
   }
 
-  load({ docId, vxDocCaptions, videoId, videoUrl, coverUrl }: PictureFields) {
+  load(fields: PictureFields) {
     this.goodsImageUploadSession.cancelAll();
+    this.imageOrVideo = [];
+    this.takeOver(fields);
+    this.given = [];
+    this.cacheDocData = this.imageOrVideo.map(({ savedAs }) => savedAs);
+  }
+
+  /** Adds pictures to those that the user has chosen, in place of what was taken over before. */
+  takeOver({ docId, vxDocCaptions, videoId, videoUrl, coverUrl }: PictureFields) {
+    const own = this.imageOrVideo.filter((piece) => !this.given.includes(piece));
+    this.imageOrVideo = own;
     const variants = [vxDocCaptions?.docId ?? []].flat();
     const ids = String(docId ?? '')
       .split(',')
       .filter(Boolean);
-    this.imageOrVideo = ids.map(
+    const photos = ids.map(
       (id, index) => new ImageOrVedioModel({ docId: id, vxDocId: variants[index] }),
     );
+    this.imageOrVideo.push(...photos.slice(0, this.freePlaces));
     this.addVideo({ videoId, coverPath: coverUrl, videoPath: videoUrl });
-    this.cacheDocData = this.imageOrVideo.map(({ savedAs }) => savedAs);
+    this.given = this.imageOrVideo.filter((piece) => !own.includes(piece));
   }
 
   /** Takes over a choice of pictures: those left out go, new files are added and uploaded. */
