@@ -8,17 +8,20 @@ import { phone } from '../platform/phone';
 
 const HINT_SECONDS = 2;
 
-function withNumber(text: string | undefined, use: (number: string) => void) {
+type Use = (number: string) => Promise<unknown>;
+
+function withNumber(text: string | undefined, use: Use) {
   const number = Validators.getRealPhone(text ?? '');
-  if (number && NumberUtl.isNumber(number)) use(number);
-  else Toast.show(t('phoneFormatWrong'), HINT_SECONDS);
+  if (number && NumberUtl.isNumber(number)) {
+    use(number).catch(() => Toast.show(t('callNotSupportedYet'), HINT_SECONDS));
+  } else Toast.show(t('phoneFormatWrong'), HINT_SECONDS);
 }
 
 export const callSupplier = (number?: string) => withNumber(number, phone.call);
 export const writeToSupplier = (number?: string) => withNumber(number, phone.write);
 
 /** A customer's number isn't everybody's. */
-function ofCustomer(use: (number: string) => void) {
+function ofCustomer(use: Use) {
   return (number?: string) => {
     if (PermissionSvc.hasPermission(Features.customer.checkPhone)) withNumber(number, use);
     else Toast.show(t('noViewPhoneNumPre'), HINT_SECONDS);

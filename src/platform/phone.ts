@@ -1,7 +1,7 @@
 import { Linking } from 'react-native';
 
-/** The dialler and the composer of messages, opened with a number. */
+/** The dialler and the composer of messages, opened with a number. Tablets often have none, and reject. */
 export const phone = {
-  call: (number: string): unknown => Linking.openURL(`tel:${number}`),
-  write: (number: string): unknown => Linking.openURL(`sms:${number}`),
+  call: (number: string): Promise<unknown> => Linking.openURL(`tel:${number}`),
+  write: (number: string): Promise<unknown> => Linking.openURL(`sms:${number}`),
 };

@@ -25,6 +25,8 @@ export function IconFontSet({ name, size = 16, color, style }: Props) {
     <Text
       aria-hidden
       selectable={false}
+      // Its box doesn't grow with the texts of who reads larger ones.
+      allowFontScaling={false}
       style={[{ fontFamily: 'iconfont', fontSize: size, lineHeight: size, color }, style]}
     >
       {String.fromCodePoint(glyphMap[name])}

@@ -5,6 +5,7 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { CircleLogoIcon } from '../../components/icons/CircleLogoIcon';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -16,6 +17,9 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { appVersion } from '../../platform/appVersion';
 import { phone } from '../../platform/phone';
 import { AboutUsStore } from './AboutUsStore';
+
+const callCompany = (telephone: string) =>
+  phone.call(telephone).catch(() => Toast.show(t('callNotSupportedYet')));
 
 /** Which version runs here, and who made it. */
 export const AboutUsScreen = observer(function AboutUsScreen({ navigation }: ScreenProps) {
@@ -30,7 +34,7 @@ export const AboutUsScreen = observer(function AboutUsScreen({ navigation }: Scr
   const { name = '', telephone = '', address = '', caseNumber = '' } = store.data.data ?? {};
   const rows = [
     { title: t('companyName'), value: name },
-    { title: t('companyTelephone'), value: telephone, open: () => phone.call(telephone) },
+    { title: t('companyTelephone'), value: telephone, open: () => callCompany(telephone) },
     { title: t('companyAddress'), value: address },
     { title: t('privacyPolicyTitle'), open: () => openPage(documents.privacyPolicy) },
   ].filter(({ value }) => value !== '');

@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
+import { ownedNavigation } from '../../duo/ownedNavigation';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckPlanDetailStore } from './CheckPlanDetailStore';
@@ -20,7 +21,8 @@ type Navigation = ScreenProps['navigation'];
 
 /** A planned check counts the whole shop or large parts of it, a quick one what is at hand. */
 export function addCheckBill(navigation: Navigation) {
-  PopupHost.show(<CheckChooser navigation={navigation} />, { maskClosable: false, unique: true });
+  const chooser = <CheckChooser navigation={ownedNavigation(navigation)} />;
+  PopupHost.show(chooser, { maskClosable: false, unique: true });
 }
 
 function CheckChooser({ navigation }: { navigation: Navigation }) {
