@@ -1,8 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import type { SaleForm } from '../../src/bill/saleForm';
 import { cancelBill, saveBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
-import { amount, sum } from '../core/amounts';
+import { favorOf, otherCostOf, plainDue } from '../bill/billMoney';
+import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { caption } from '../core/captions';
 import { find, get, records } from '../core/record';
@@ -76,12 +78,15 @@ function asSale(purchase: Bill, upstream: Upstream, session: Session) {
     const { tenantSpuId, colorId, sizeId } = skuThere(line, there, session) as Form;
     return { tenantSpuId, colorId, sizeId, num, price: realPrice, realPrice, money };
   });
-  const totalMoney = sum(details.map(({ money }) => money));
+  const given = { main: purchase, ...purchase.form } as unknown as SaleForm;
+  const extras = { favorMoney: favorOf(given, session), otherCost: otherCostOf(given, session) };
+  const sale = { main: extras, details } as unknown as SaleForm;
+  const totalMoney = plainDue('sale', sale, there).due;
   const done = passedOn(purchase.id, session);
   const former = find('sale', done?.billId, there);
   const main = {
     ...(former && { id: former.id, ver: former.ver }),
-    ...{ hashKey: randomUUID(), shopId: upstream.chainOrgId, totalMoney },
+    ...{ hashKey: randomUUID(), shopId: upstream.chainOrgId, ...extras, totalMoney },
     ...{ compId: buyerAt(upstream, session).id, srcType: WrReturn },
     ...{ proDate: purchase.proDate, rem: purchase.rem },
   };

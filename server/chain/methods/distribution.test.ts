@@ -277,6 +277,15 @@ test('goods go back to the wholesaler who sent them, and into his books', () => 
   expect(boss.ask(LISTS.link, { flag: 2 }).rows[0]).toMatchObject({ purBillId: val, totalNum: -2 });
   boss.ask('vx-rofa-cancelPurchaseBill', { id: val });
   expect([there(), owed(link)]).toEqual(before);
+
+  // He keeps a part of their price: in both books it is the same.
+  const credit = () => [owed(link), total('balance', buyerAt(link, shop).id)];
+  const [own, theirs] = credit();
+  const { main, ...rest } = form(id);
+  const kept = { ...main, hashKey: randomUUID(), favorMoney: 36, totalMoney: -200 };
+  const { val: second } = boss.ask(save, { ...rest, main: kept });
+  expect(credit()).toEqual([own + 200, theirs + 200]);
+  boss.ask('vx-rofa-cancelPurchaseBill', { id: second });
   expect(boss.ask(LISTS.link, {}).rows.some((row: Form) => row.purBillId === val)).toBe(false);
 });
 
