@@ -2,8 +2,10 @@ import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer';
 import { callAs } from '../../call';
-import { dateText, update } from '../../core/record';
-import type { Form } from '../../core/session';
+import { sendingForm } from '../../chain/sendingForm';
+import { asUpstream, buyerAt, upstreamsOf } from '../../chain/upstreams';
+import { dateText, records, update } from '../../core/record';
+import type { Form, Session } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { readTicketPicture } from '../ticketPictures';
 
@@ -12,6 +14,7 @@ const FULL = 'vx-rofa-ticketBrief-getTicketFullV2';
 const TRACE = 'vx-rofa-serviceAccount-getTraceInfo';
 const SAVE = 'vx-rofa-ticketAlbum-save';
 const TICKET = 'vx-rofa-ticketAlbum-getById';
+const SHOP: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const DAY_MS = 24 * 60 * 60 * 1000;
 
 let boss: ReturnType<typeof logIn>;
@@ -184,4 +187,16 @@ test('all open receipts are confirmed at once', () => {
   const count = tickets(open).length;
   expect(boss.ask('vx-mdm-ticketBatchConfirm').val).toBe(count);
   expect(tickets(open)).toEqual([]);
+});
+
+test('what a supplier lets off his goods is off what they come to, in lists and on the bill', () => {
+  const [link] = upstreamsOf(SHOP, 'link');
+  const there = asUpstream(link, SHOP);
+  const [sku] = records('dres_style_detail', {}, there);
+  const { main, ...form } = sendingForm([[sku, 3]], buyerAt(link, SHOP), there);
+  const sum = main.totalMoney - 20;
+  const given = { ...form, main: { ...main, favorMoney: 20, totalMoney: sum } };
+  const { val: billId } = callAs(there, 'vx-rofa-saveBill', given).data;
+  expect(tickets().find((row) => row.billId === billId)).toMatchObject({ totalMoney: sum });
+  expect(boss.ask(FULL, { billId }).main).toMatchObject({ goodsMoney: sum });
 });

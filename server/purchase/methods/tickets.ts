@@ -119,14 +119,24 @@ function goodsOf(lines: Form[]) {
 
 const fullTicket: Handler = (form, session) => {
   const bill = receipt(form, session);
-  const { id: billId, type, billNo, proDate, totalNum, totalMoney, payMoney, seller } = bill;
+  const {
+    id: billId,
+    type,
+    billNo,
+    proDate,
+    totalNum,
+    goodsMoney,
+    totalMoney,
+    payMoney,
+    seller,
+  } = bill;
   const { clerk: opName, buyer: compName, payways, settled, balance } = bill.account();
   const details = goodsOf(bill.lines());
   const of = (field: 'num' | 'money', isSold: boolean) =>
     sum(details.filter(({ num }) => num >= 0 === isSold).map((line) => Math.abs(line[field])));
   const main = {
-    ...{ billId, type, billNo, proDate, totalNum, totalMoney, payMoney, opName, compName },
-    epid: seller.unitId,
+    ...{ billId, type, billNo, proDate, totalNum, goodsMoney, totalMoney, payMoney },
+    ...{ opName, compName, epid: seller.unitId },
     ...{ salesNum: of('num', true), salesMoney: of('money', true) },
     ...{ backNum: of('num', false), backMoney: of('money', false) },
     doneFlag: doneReceipts(session).has(billId) ? 1 : 0,

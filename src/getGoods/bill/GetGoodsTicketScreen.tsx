@@ -7,7 +7,6 @@ import { useReading } from '../../components/list/useReading';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { minus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -29,9 +28,7 @@ export const GetGoodsTicketScreen = observer(function GetGoodsTicketScreen({
   const { emptiness } = useReading(() => store.electronDetails());
   useEffect(() => () => store.close(), [store]);
   const { receipt, main, goodsList } = store;
-  const { opName: ownerName, salesMoney, backMoney = 0 } = main;
-  // What is owed of earlier bills and settled along with it isn't this one's.
-  const totalMoney = salesMoney === undefined ? undefined : minus(salesMoney, backMoney);
+  const { opName: ownerName, goodsMoney: totalMoney } = main;
   const data = receipt && { main: { ...main, ownerName, totalMoney } };
   const linesOf = (styleId: string) =>
     (receipt?.details ?? []).filter(({ tenantSpuId }) => String(tenantSpuId) === styleId);

@@ -74,6 +74,9 @@ export interface Receipt {
     backNum: number;
     salesMoney?: number;
     backMoney?: number;
+    /** What the goods come to, with what was let off them or put on top. */
+    goodsMoney?: number;
+    /** What is to be paid, with earlier bills that are settled along with this one. */
     totalMoney?: number;
     payMoney?: number;
   };
