@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { upstreamsOf } from '../../../server/chain/upstreams';
-import { insert, records } from '../../../server/core/record';
+import { insert, records, update } from '../../../server/core/record';
 import type { Session } from '../../../server/core/session';
 import { sendAsked } from '../../../server/pages/wholesale/askedDeeds';
 import { adjustStock } from '../../../server/stock/methods/stockAdjust';
@@ -281,6 +281,33 @@ test('what was ticked for one upstream isn’t asked of another', async () => {
   replenishment.choose({ id: 1, name: '别家' });
   await replenishment.reload();
   await expect(replenishment.ask(false)).rejects.toThrow('请先勾选');
+});
+
+test('a ticked record that a colleague has asked for meanwhile doesn’t hold up the others', async () => {
+  removeAll('chainReplen');
+  const supps = new ChainReplenishSuppsStore();
+  await supps.load(false);
+  const suppId = supps.curSelectedSupp.id;
+  const ids = skus()
+    .slice(0, 3)
+    .map((sku) => {
+      stock(sku, 20);
+      const { tenantSpuId, colorId, sizeId } = sku;
+      const fields = { ...row(tenantSpuId, 4), colorId, sizeId, suppId, bizDate: '2026-01-01' };
+      return insert('chainReplen', { ...fields, turnChainAskBill: 1, planDays: 7 }, SHOP).id;
+    });
+  const replenishment = new ChainReplenishStore(supps);
+  await replenishment.reload();
+  replenishment.handleSelectAll();
+  const [asked, gone, left] = ids;
+  const details = [wanted(skus()[0], 4)];
+  ask('vx-rofa-chain-askBill-save', { suppId, details, replenIds: String(asked) });
+  // Of these the daily count wants none any more, and of those more than before.
+  update('chainReplen', gone, { flag: 0 }, SHOP);
+  update('chainReplen', left, { proposalNum: 6 }, SHOP);
+  await replenishment.reload();
+  const bill = await replenishment.ask(false);
+  expect(ask('vx-rofa-chain-askBill-detail', { id: bill?.val })).toMatchObject({ totalNum: 6 });
 });
 
 test('what the upstream hasn’t got stays on the replenishment list', async () => {
