@@ -138,8 +138,9 @@ export class ChainDistBillDetailStore {
   }
 
   private matches(token: string) {
-    return this.details.filter(
-      ({ dresCode, dresName }) => dresCode.includes(token) || dresName.includes(token),
+    const word = token.trim().toLowerCase();
+    return this.details.filter(({ dresCode, dresName }) =>
+      [dresCode, dresName].some((text) => text.toLowerCase().includes(word)),
     );
   }
 
@@ -167,7 +168,7 @@ export class ChainDistBillDetailStore {
   }
 
   calcSearchSum() {
-    const lines = this.matches(this.searchToken);
+    const lines = this.searchDetails;
     const sent = lines.filter(({ num }) => num > 0);
     const back = lines.filter(({ num }) => !(num > 0));
     const of = (some: DistributionLine[], name: 'num' | 'money') =>
