@@ -88,7 +88,7 @@ test('alone, the package has its texts and colours; with an empty provider it sa
   render(<StatItemCell width={100} item={{ title: '连 Wi-Fi', totalCnt: 7, yesterdayCnt: 5 }} />);
   render(<StatItemCell width={100} item={{ title: '领券', totalCnt: 3 }} />);
   for (const text of ['+5', '0']) expect(screen.getByText(text)).toBeTruthy();
-  expect(screen.getAllByText('比昨日')).toHaveLength(2);
+  expect(screen.getAllByText('昨日')).toHaveLength(2);
   const complain = vi.spyOn(console, 'error').mockReturnValue();
   const nobody = (page: ReactElement) => (
     <TouchStickerContext value={undefined}>{page}</TouchStickerContext>

@@ -69,7 +69,7 @@ export default {
   stickerOpenings: '開いた回数',
   stickerFiguresTitle: 'ステッカーのデータ',
   stickerFiguresTip: 'お客様がステッカーと機能を開いた累計回数',
-  stickerThanYesterday: '前日比',
+  stickerThanYesterday: '前日',
   stickerCardTitle: 'タッチまたはスキャン',
   stickerShopInfo: '店舗情報',
   stickerShopName: '店舗名',

@@ -69,7 +69,7 @@ export default {
   stickerOpenings: '打开次数',
   stickerFiguresTitle: '贴纸数据',
   stickerFiguresTip: '顾客打开贴纸和点功能的累计次数',
-  stickerThanYesterday: '比昨日',
+  stickerThanYesterday: '昨日',
   stickerCardTitle: '碰一碰，或扫一扫',
   stickerShopInfo: '门店信息',
   stickerShopName: '门店名称',

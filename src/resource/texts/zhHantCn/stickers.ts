@@ -69,7 +69,7 @@ export default {
   stickerOpenings: '打開次數',
   stickerFiguresTitle: '貼紙數據',
   stickerFiguresTip: '顧客打開貼紙和點功能的累計次數',
-  stickerThanYesterday: '比昨日',
+  stickerThanYesterday: '昨日',
   stickerCardTitle: '碰一碰，或掃一掃',
   stickerShopInfo: '門店資訊',
   stickerShopName: '門店名稱',
