@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { linesOf } from '../bill/billLines';
 import { doAtOnce } from '../core/daily';
-import { get, insert, records } from '../core/record';
+import { get, insert, records, update } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { askedDeeds, sendAsked } from '../pages/wholesale/askedDeeds';
 import { adjustStock } from '../stock/methods/stockAdjust';
@@ -41,24 +42,26 @@ const incoming = (billNo: string) => records('chainAskBill', { billNo, flag: '1,
 
 test('what is asked for becomes a sale of the upstream, as far as he has it', () => {
   const [full, short, none] = goodsWith(20, 3, 0);
+  update('dres_style', full.spuId, { stdprice1: 19.9 }, office);
   const { val, billNo } = ask([
-    { ...full, num: 4 },
+    { ...full, num: 3 },
     { ...short, num: 5 },
     { ...none, num: 2 },
   ]);
   sendAsked(incoming(billNo), office);
 
   const bill = load(val);
-  expect(bill).toMatchObject({ askFlag: 2, totalNum: 11, sentNum: 7 });
-  expect(bill.details.map(({ sentNum }: Form) => sentNum)).toEqual([4, 3, 0]);
+  expect(bill).toMatchObject({ askFlag: 2, totalNum: 10, sentNum: 6 });
+  expect(bill.details.map(({ sentNum }: Form) => sentNum)).toEqual([3, 3, 0]);
   const [sale] = records('sale', { billNo: bill.distBillNo }, office);
-  expect(sale).toMatchObject({ id: bill.distBillId, totalNum: 7 });
+  expect(sale).toMatchObject({ id: bill.distBillId, totalNum: 6 });
+  expect(linesOf(sale.id)[0].money).toBe(59.7);
   const { rows } = boss.ask('vx-rofa-chain-spu-inv', { suppId, spuIds: full.spuId });
   const left = (sku: Form) => {
     const invKey = [sku.spuId, sku.colorId, sku.sizeId].join('_');
     return rows.find((row: Form) => row.invKey === invKey).stockNum;
   };
-  expect([full, short, none].map(left)).toEqual([16, 0, 0]);
+  expect([full, short, none].map(left)).toEqual([17, 0, 0]);
   expect(records('message', { tagOne: 'chainAskBill', userId: 101 }, SHOP)[0].body).toEqual({
     billId: val,
   });

@@ -1,13 +1,12 @@
-import { randomUUID } from 'node:crypto';
 import { callAs } from '../../call';
 import { ASK_BILL, type AskedLine, answerAskBill } from '../../chain/askBills';
+import { type Pieces, sendingForm } from '../../chain/sendingForm';
 import { skuKeyOf, stockThere } from '../../chain/upstreamGoods';
 import { sum } from '../../core/amounts';
 import { transaction } from '../../core/db';
 import { escaped } from '../../core/html';
 import { get, type Rec, records } from '../../core/record';
 import type { Session } from '../../core/session';
-import { styleOf } from '../../goods/styles';
 import type { Deed, Trade } from './Deed';
 
 /** What the shop wants and he hasn't answered. */
@@ -21,25 +20,17 @@ export function sendAsked(bill: Rec, session: Session) {
   const stock = new Map(
     stockThere(styleIds, session).map(({ invKey, stockNum }) => [invKey, stockNum]),
   );
-  const details = lines.flatMap(({ tenantSpuId, colorId, sizeId, num: asked }) => {
-    const num = Math.min(asked, stock.get([tenantSpuId, colorId, sizeId].join('_')) ?? 0);
-    const price = styleOf(tenantSpuId, session)?.stdprice1 ?? 0;
-    const line = { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money: price * num };
-    return num > 0 ? line : [];
+  const pieces = lines.flatMap((line): Pieces[] => {
+    const num = Math.min(line.num, stock.get(skuKeyOf(line)) ?? 0);
+    return num > 0 ? [[line, num]] : [];
   });
-  const totalMoney = sum(details.map(({ money }) => money));
+  const buyer = get('sc_user_cust', bill.compId, session);
   return transaction(() => {
-    const { code, msg, data } = details.length
-      ? callAs(session, 'vx-rofa-saveBill', {
-          isPend: 0,
-          main: {
-            ...{ hashKey: randomUUID(), shopId: session.shopId, compId: bill.compId, totalMoney },
-          },
-          ...{ details, payways: [], fin: { balance: -totalMoney } },
-        })
+    const { code, msg, data } = pieces.length
+      ? callAs(session, 'vx-rofa-saveBill', sendingForm(pieces, buyer, session))
       : { code: 0, msg: '', data: undefined };
     if (code) return msg;
-    const sent = new Map(details.map((line) => [skuKeyOf(line), line.num]));
+    const sent = new Map(pieces.map(([line, num]) => [skuKeyOf(line), num]));
     answerAskBill(bill, sent, data && { id: data.val, billNo: data.billNo }, session);
     return `${bill.billNo}：要货${bill.totalNum}件，发货${sum([...sent.values()])}件`;
   });
