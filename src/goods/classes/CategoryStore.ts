@@ -30,8 +30,8 @@ export interface ClassDetail {
   flag: number;
   ver?: number;
   parentId: number;
-  /** JSON text. */
-  calcPriceConfig?: string;
+  /** Some servers tell it as JSON text. */
+  calcPriceConfig?: Json | string;
   vxCaption?: { parentId?: string };
 }
 
@@ -48,7 +48,8 @@ interface ClassForm {
 }
 
 function classForm({ id, ver, name, rem = '', flag, parentId, ...detail }: ClassDetail): ClassForm {
-  const calcPriceConfig = detail.calcPriceConfig ? JSON.parse(detail.calcPriceConfig) : undefined;
+  const config = detail.calcPriceConfig || undefined;
+  const calcPriceConfig = typeof config === 'string' ? JSON.parse(config) : config;
   return { id, ver, name, rem, flag: String(flag), parentId, calcPriceConfig };
 }
 

@@ -215,3 +215,15 @@ test('a class is saved with what was loaded, and not before', async () => {
   store.clearEditor();
   expect([store.categoryName, store.rem, store.parentsId]).toEqual(['', '', undefined]);
 });
+
+test.each([
+  ['as text', JSON.stringify({ stdprice1: 1.5 })],
+  ['as they are', { stdprice1: 1.5 }],
+])('the price ratios of a class are read %s', async (_how, calcPriceConfig) => {
+  const data = { id: 7, name: '上装', flag: 1, parentId: 0, calcPriceConfig };
+  const reply = { code: 0, msg: '', data } as never;
+  vi.spyOn(GoodsCategoryApi, 'getCategoryDetail').mockResolvedValue(reply);
+  const store = new CategoryStore();
+  await store.openEditor(7);
+  expect(store).toMatchObject({ categoryName: '上装', priceRatio: { stdprice1: 1.5 } });
+});

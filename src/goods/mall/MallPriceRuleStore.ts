@@ -64,9 +64,10 @@ export abstract class MallPriceRuleStore {
     this.priceIntegerMethod = method;
   }
 
+  /** 0 stands for no factor, here as in what is loaded. */
   onPercentChange(percent: number) {
     this.isTouched = true;
-    this.percent = percent;
+    this.percent = percent || 1;
   }
 
   onPlusChanged(plus: number) {

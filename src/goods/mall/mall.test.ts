@@ -18,6 +18,8 @@ test('the standard mall price is there again as it was saved', async () => {
   const first = new NewMallPriceEditStore();
   expect(first.dataSource).toMatchObject({ priceTypeName: '零售价', percent: 1, plus: 0 });
   first.onPriceTypeChange(2);
+  first.onPercentChange(0);
+  expect(first.percent).toBe(1);
   first.onPercentChange(0.85);
   first.onPlusChanged(-3);
   first.onOpenRoundChange(true);
