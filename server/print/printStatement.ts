@@ -2,9 +2,10 @@ import { Generals } from '../../src/core/Generals';
 import { linesOf } from '../bill/billLines';
 import { ownShopIfNeeded } from '../bill/billList';
 import { detailRows } from '../bill/saleBill';
-import { dateText, find, get, roundMoney } from '../core/record';
+import { dateText, find, roundMoney } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
+import { getParty } from '../customer/parties';
 import { statementOf } from '../customer/partyMoves';
 import { goodsMarkup } from './printGoods';
 import { line, rule, table, textWidth } from './printLayout';
@@ -23,7 +24,11 @@ export function statementPaper(
   const form = ownShopIfNeeded(given, session);
   const party = Number(form.compId) || refuse('请选择客户或供应商');
   const supplier = find('sc_org_supp', party, session);
-  const name = supplier?.name ?? get('sc_user_cust', party, session).userName;
+  const { name, userName = name } = getParty(
+    supplier ? 'sc_org_supp' : 'sc_user_cust',
+    party,
+    session,
+  );
   const right = supplier ? Generals.providerBalance : Generals.customerBalance;
   if (!maySee(right, session)) refuse('您当前暂无该权限');
   const money = plainMoney(session);
@@ -43,7 +48,7 @@ export function statementPaper(
   return framed(
     { ...paper, title: say('statement'), shopId: session.shopId },
     [
-      fact(say(supplier ? 'supplier' : 'customer'), name),
+      fact(say(supplier ? 'supplier' : 'customer'), userName),
       ...(given.proDateGte
         ? [
             fact(

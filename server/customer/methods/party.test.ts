@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { ParameterOwner } from '../../../src/core/parameters';
+import { callAs } from '../../call';
 import { rows } from '../../core/db';
 import { saveParam } from '../../core/params';
 import { dateText, records, update } from '../../core/record';
@@ -94,12 +95,23 @@ test('where shops keep their customers apart, one is joined and stays with the o
   expect(second.post('vx-mdm-user-cust-disable', stranger).code).toBeLessThan(0);
   const change = { userCust: { ...stranger, discount: 0.1 } };
   expect(second.post('vx-mdm-saveCustomer', change).code).toBeLessThan(0);
+  const traderId = stranger.id;
+  const manage = (method: string, form: Form) =>
+    callAs({ ...OWNER, shopId: 12 }, method, { ...form, hashKey: method });
+  for (const [method, form] of [
+    ['vx-score-scoreAcctFlow-listByFlowCust', { traderId }],
+    ['vx-mdm-saveScoreChange', { traderId, score: 5 }],
+    ['vx-mdm-searchCustomerBalanceNoteList', { compId: traderId }],
+  ] as const) {
+    expect(manage(method, form).msg, method).toBe('本门店没有此资料');
+  }
   const answer = second.ask('vx-mdm-userCust-checkUq', check);
   expect(answer).toMatchObject({ flag: 1, allowJoin: 1, custId: ids.get('欠款') });
   expect(shop.ask('vx-mdm-userCust-checkUq', { ...check, curId: ids.get('欠款') }).flag).toBe(0);
   second.ask('vx-mdm-syncCustToCurrShop', { id: answer.custId });
   expect(own().map(({ userName }: Form) => userName)).toEqual(['欠款']);
   expect(names({})).toContain('欠款');
+  expect(second.ask('vx-score-scoreAcctFlow-listByFlowCust', { traderId }).rows).toEqual([]);
   save('0');
 });
 

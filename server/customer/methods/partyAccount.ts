@@ -12,6 +12,7 @@ import { dateText, get, insert, page, roundMoney } from '../../core/record';
 import { allow, everybody, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { raiseLevel } from '../../points/vipLevels';
+import { getParty, type PartyKind } from '../parties';
 import { ADJUSTMENT, nameOfParty, scoreMoves, statementOf } from '../partyMoves';
 
 /** One page of rows that were worked out together. */
@@ -21,10 +22,8 @@ function pageOf(found: Form[], form: Form, session: Session) {
   return { rows: withCaptions(rows, session), total: found.length };
 }
 
-type PartyKind = 'sc_user_cust' | 'sc_org_supp';
-
 const seenStatement = (kind: PartyKind, form: Form, session: Session) => {
-  get(kind, form.compId, session);
+  getParty(kind, form.compId, session);
   return statementOf(ownShopIfNeeded(form, session), session);
 };
 
@@ -88,11 +87,12 @@ const statementFile: Handler = (form, session) => {
 
 const listScores: Handler = (form, session) => {
   const { traderId, bizTypeIn, proDateGte, proDateLte, shopId } = ownShopIfNeeded(form, session);
+  const { id } = getParty('sc_user_cust', traderId, session);
   const types = String(bizTypeIn ?? '')
     .split(',')
     .filter(Boolean)
     .map(Number);
-  const found = scoreMoves(Number(traderId), session).filter((move) => {
+  const found = scoreMoves(id, session).filter((move) => {
     const day = String(move.proDate).slice(0, 10);
     const isInTime = (!proDateGte || day >= proDateGte) && (!proDateLte || day <= proDateLte);
     const isInShop = !(Number(shopId) > 0) || Number(shopId) === move.shopId;
@@ -103,17 +103,14 @@ const listScores: Handler = (form, session) => {
 
 /** Somebody gives a customer points or takes some; nobody has less than none. */
 const adjustScore: Handler = ({ traderId, score, oldScore, rem, shopId }, session) => {
-  const { id: custId } = get('sc_user_cust', traderId, session);
+  const { id: custId } = getParty('sc_user_cust', traderId, session);
+  const { id: ownShop } = get('shop', Number(shopId) || session.shopId, session);
   const change = amount(score);
   const current = total('score', custId);
   if (oldScore !== undefined && amount(oldScore) !== current) refuse('客户积分已变动，请重新调整');
   if (current + change < 0) refuse('积分不能小于0');
   const fields = { custId, score: change, rem, bizType: ADJUSTMENT, proDate: dateText() };
-  const { id } = insert(
-    'scoreChange',
-    { ...fields, shopId: Number(shopId) || session.shopId },
-    session,
-  );
+  const { id } = insert('scoreChange', { ...fields, shopId: ownShop }, session);
   post(id, dateText(), [{ what: 'score', a: custId, num: change }]);
   raiseLevel(custId, total('score', custId), session);
   return { val: id };
