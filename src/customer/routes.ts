@@ -85,6 +85,7 @@ export default defineRoutes({
     load: () => import('./portrait/CustomerProfileScreen'),
   },
   CustomerPropsSelectionScreen: { load: () => import('./edit/CustomerPropsSelectionScreen') },
+  CustomerMoreScreen: { load: () => import('./page/CustomerMoreScreen') },
   ProviderPriceRateEditScreen: { load: () => import('./page/ProviderPriceRateEditScreen') },
 
   ChooseCustomerLabel: { load: () => import('./labels/ChooseLabelScreen') },

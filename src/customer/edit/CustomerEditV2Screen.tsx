@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
@@ -9,14 +9,12 @@ import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -27,7 +25,8 @@ import type { Repetition } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { CustomerEditRow } from './CustomerEditRow';
 import { CustomerEditV2Store } from './CustomerEditV2Store';
-import { CustomerExraPropValueItem } from './CustomerExraPropValueItem';
+import { CustomerPropertyRows } from './CustomerPropertyRows';
+import { chooseField } from './chooseField';
 import type { FormItem } from './editorItems';
 
 interface Params {
@@ -37,8 +36,6 @@ interface Params {
   addCompletedHandler?: (customer: CustomerItem) => void;
   onSaveCb?: () => void;
 }
-
-const MOST_IN_SHEET = 6;
 
 type Props = ScreenProps<Params | undefined>;
 
@@ -119,32 +116,6 @@ const Editor = observer(function Editor(props: Props) {
     }
   }
 
-  function chooseReferrer(item: FormItem) {
-    navigation.push('CustomerSelection', {
-      type: 'customer',
-      hideAdd: true,
-      itemSelectedHandler: (customer?: CustomerItem) => {
-        if (!customer) store.updatePropsWithShowVal(item, '', '0');
-        else if (customer.id === custId) AppAlert.alert('', t('referrerCannotBeSelf'));
-        else store.updatePropsWithShowVal(item, customer.name, customer.id);
-      },
-    });
-  }
-
-  async function choose(item: FormItem) {
-    if (item.valueType === 'customer') return chooseReferrer(item);
-    try {
-      const title = t(item.title);
-      const options = await store.getActionSheetOptions(item);
-      const onSelected = (index: number) => store.updateProps(item, index);
-      if (options.length > MOST_IN_SHEET) {
-        navigation.push('CustomerPropsSelectionScreen', { title, options, onSelected });
-      } else ActionSheet.showActionSheetWithOptions({ title, options }, onSelected);
-    } catch (error) {
-      showError(error);
-    }
-  }
-
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -173,21 +144,11 @@ const Editor = observer(function Editor(props: Props) {
                 key={item.key}
                 store={store}
                 item={item}
-                onChoose={choose}
+                onChoose={(chosen) => chooseField(chosen, store, navigation)}
                 onType={take}
               />
             ))}
-            {store.properties.length ? (
-              <Text style={styles.heading}>{t('customerSizes')}</Text>
-            ) : null}
-            {store.properties.map((item) => (
-              <CustomerExraPropValueItem
-                key={item.key}
-                item={item}
-                value={store.sizeDocData.get(item.key)}
-                onChange={(value) => store.updateProperty(item, value)}
-              />
-            ))}
+            <CustomerPropertyRows store={store} />
             <SeparatorLine height={30} transparent />
           </KeyboardAwareScrollView>
           <CustomKeyboardToolbar />
@@ -197,9 +158,8 @@ const Editor = observer(function Editor(props: Props) {
   );
 });
 
-function getStyles(theme: Theme) {
+function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    heading: { ...texts(theme).note, paddingHorizontal: 25, paddingTop: 16, paddingBottom: 8 },
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
   });
 }

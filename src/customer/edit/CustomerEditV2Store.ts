@@ -22,10 +22,10 @@ import { type CustomerFile, CustomerFileSvc } from '../file/CustomerFileSvc';
 import {
   type CustomerProperty,
   type CustomerViewConfig,
-  isBuiltInProperty,
   lunarDateText,
   lunarText,
   shownProperties,
+  splitProperties,
 } from '../file/customerProperties';
 import { isDiscountGoverned } from '../isDiscountGoverned';
 import { genderText } from '../page/CustomerPageConfig';
@@ -46,7 +46,7 @@ export interface CheckResult {
 }
 
 /** What the user has changed, as a draft keeps it. */
-interface Typed {
+export interface CustomerEdits {
   edits: [FormKey, ValuePair][];
   properties: [string, Json][];
 }
@@ -120,11 +120,16 @@ export class CustomerEditV2Store {
     readAnew: async () => fieldsOf(await CustomerFileSvc.load(this.custId as number)),
     textOf: (field, form) => this.textOf(field, form),
   });
-  readonly draft: FormDraft<Typed>;
+  readonly draft: FormDraft<CustomerEdits>;
   /** From the first try on he may be there already, and would count as somebody else. */
   private wasSent = false;
 
-  constructor(readonly custId?: number) {
+  /** `typed` was changed before, on a page that keeps it. */
+  constructor(
+    readonly custId?: number,
+    typed?: CustomerEdits,
+  ) {
+    if (typed) this.takeUp(typed);
     this.saveKey = new SaveKey(custId ? undefined : 'customer');
     this.draft = new FormDraft(() => 'customer', {
       read: () => (this.hasChanges ? this.typed : undefined),
@@ -163,13 +168,27 @@ export class CustomerEditV2Store {
     return this.edits.size > 0 || this.propertyEdits.size > 0;
   }
 
-  private get typed(): Typed {
+  get typed(): CustomerEdits {
     return { edits: [...this.edits], properties: [...this.propertyEdits] };
   }
 
-  private async goOnWith({ edits, properties }: Typed) {
+  /** The same for people: "王芳、身高168". */
+  get typedText() {
+    const named = [...this.propertyEdits].map(([key, value]) => {
+      const name = this.properties.find((one) => one.key === key)?.name ?? '';
+      return value ? `${name}${value}` : '';
+    });
+    const shown = [...this.edits.values()].map(({ showVal }) => showVal);
+    return [...shown, ...named].filter(Boolean).join('、');
+  }
+
+  private takeUp({ edits, properties }: CustomerEdits) {
     this.edits.replace(edits);
     this.propertyEdits.replace(properties);
+  }
+
+  private async goOnWith(typed: CustomerEdits) {
+    this.takeUp(typed);
     this.wasSent = await this.saveKey.resume();
   }
 
@@ -393,20 +412,19 @@ export class CustomerEditV2Store {
       key,
       merged ? merged[key] : value,
     ]);
-    const sizes = properties.filter(([key]) => isBuiltInProperty(key));
-    const own = properties.filter(([key]) => !isBuiltInProperty(key));
+    const { sizes, extProps } = splitProperties(properties);
     return {
       // Another form than the first one needs a name of its own.
       ...(savedId && { id: savedId }),
       userCust: {
         ...fields,
-        ...Object.fromEntries(sizes),
+        ...sizes,
         ...(id ? { id } : { shopId: stores.commonStore.shopId }),
         ...(merged && { ver: merged.ver }),
         capability: CUSTOMER,
       },
       ...(address !== undefined && { address: { detailAddr: address } }),
-      extProps: own.map(([propName, propVal]) => ({ propName, propVal })),
+      extProps,
     };
   }
 

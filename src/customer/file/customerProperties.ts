@@ -1,6 +1,7 @@
 import { type LunarDate, lunarCalendar } from '../../components/picker/lunarCalendar';
 import { DateUtl } from '../../core/DateUtl';
 import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
 
 /** Which properties the shop shows of its customers and their families. */
 export interface CustomerViewConfig {
@@ -44,6 +45,15 @@ const isBuiltIn = (key: string): key is BodySize =>
   (customerBuiltInExtraProps as readonly string[]).includes(key);
 
 export { isBuiltIn as isBuiltInProperty };
+
+/** Sizes are fields of the customer; what else the shop notes is a list of its own. */
+export function splitProperties(properties: [string, Json][]) {
+  const own = properties.filter(([key]) => !isBuiltIn(key));
+  return {
+    sizes: Object.fromEntries(properties.filter(([key]) => isBuiltIn(key))),
+    extProps: own.map(([propName, propVal]) => ({ propName, propVal })),
+  };
+}
 
 export const builtInExtraPropNames = () =>
   new Map<string, string>(customerBuiltInExtraProps.map((key) => [key, t(key)]));

@@ -24,6 +24,7 @@ import {
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { loadInBackground } from '../../core/loadAgain';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -194,7 +195,12 @@ const Head = observer(function Head({ store, navigation }: HeadProps) {
           </Text>
         ))}
       </View>
-      {customerType === CustomerType.CustomerTypeForBirthday ? <Greeting store={store} /> : null}
+      {customerType === CustomerType.CustomerTypeForBirthday ? (
+        <>
+          <Greeting store={store} />
+          <BirthdayCoupons store={store} navigation={navigation} />
+        </>
+      ) : null}
       {isExpiring ? <Reminder store={store} /> : null}
       {PermissionSvc.hasPermission(Features.coupons.grant) ? (
         <ActionRow
@@ -227,6 +233,27 @@ const Greeting = observer(function Greeting({ store }: Pick<HeadProps, 'store'>)
         if (mayWrite()) {
           openSmsPage('birthday', () => getBirthdayCatSetting().catch(showError));
         }
+      }}
+    />
+  );
+});
+
+const BirthdayCoupons = observer(function BirthdayCoupons({ store, navigation }: HeadProps) {
+  const { fetchGiveCoupsPlanStatus: load } = store;
+  useEffect(() => {
+    loadInBackground(load);
+  }, [load]);
+  return (
+    <ActionRow
+      icon="home-calendar"
+      color={GradientColors.pink}
+      title={t('birthdayCoupon')}
+      detail={t('birthdayCouponTip')}
+      isOn={store.birCouponsStateOpen}
+      onPress={() => {
+        const { rules } = Features.coupons;
+        if (!PermissionSvc.hasPermissionAndShowMessage(rules, t('notAutoSendPre'))) return;
+        navigation.navigate('BirthdayToSendCoupons', { callback: () => loadInBackground(load) });
       }}
     />
   );

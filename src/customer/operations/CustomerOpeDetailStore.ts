@@ -6,6 +6,7 @@ import {
 } from '../../components/list/ListBaseStore';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import type { Json } from '../../core/Json';
+import { CouponPlanApi } from '../../marketing/coupons/CouponPlanApi';
 import { RequestSvc } from '../../net/RequestSvc';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import { conditionsOf, customerFilterItems } from '../index/partyFilters';
@@ -21,6 +22,8 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
   hasMobileNum = 0;
   ruleArr: RulePiece[][] = [];
   searchToken = '';
+  /** Whether customers get coupons for their birthdays by themselves. */
+  birCouponsStateOpen = false;
   /** Whether customers are greeted on their birthdays. */
   birCatStateOpen = false;
   /** Whether customers hear of coupons that end soon. */
@@ -35,6 +38,7 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
       ...{ customerNumber: observable, customerRecentConvertNum: observable },
       ...{ hasMobileNum: observable, searchToken: observable },
       ...{ birCatStateOpen: observable, couponsRemindStateOpen: observable },
+      birCouponsStateOpen: observable,
       ...{ updateSlideFilter: action, setSearchToken: action, rename: action },
     });
   }
@@ -103,6 +107,13 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
     const { data } = await RequestSvc.startRequest({ ...this.formData(), ...file });
     return data.val;
   }
+
+  fetchGiveCoupsPlanStatus = async () => {
+    const { data } = await CouponPlanApi.fetchGiveCoupsPlan();
+    runInAction(() => {
+      this.birCouponsStateOpen = data?.birthdayCoupPlan?.flag === 1;
+    });
+  };
 
   getBirthdayCatSetting = async () => {
     const isOpen = await AppMarketConfig.ifOpenBirthMsg();

@@ -179,6 +179,22 @@ test('where coupons are for members, those of the crowd with a card get them', a
   await setParameters({ rofa_coupon_owner_mode: '1' });
 });
 
+test('the birthday crowd says whether its coupons go out by themselves', async () => {
+  const [item] = (await openHome(CustomerGroupTypeForRecommend)).crowds;
+  const crowd = new CustomerOpeDetailStore(item);
+  const state = async () => {
+    await crowd.fetchGiveCoupsPlanStatus();
+    return crowd.birCouponsStateOpen;
+  };
+  const { id = 0 } = ask('vx-rofa-getBirthdayCouponPlan', {});
+  if (id) ask('vx-rofa-disableBirthdayCouponPlan', { id });
+  expect(await state()).toBe(false);
+  const [{ id: coupon }] = ask('vx-rofa-fetchListForSeller', { bizType: 1, flags: '0' }).rows;
+  const plan = { id, triggerTime: 5, eventPeriodUnit: 1, execs: [{ id: coupon, num: 1 }] };
+  ask('vx-rofa-saveBirthdayCouponPlan', plan);
+  expect(await state()).toBe(true);
+});
+
 test('a message for today goes at once', async () => {
   const [item] = (await openHome(CustomerGroupTypeForRecommend)).crowds;
   const store = new IssueCouponsStore(new CustomerOpeDetailStore(item));

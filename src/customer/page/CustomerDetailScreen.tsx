@@ -213,8 +213,11 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
   }
 
   function press(item: ConfigItem) {
-    if (item.key !== 'calcPriceConfig') return choose(item);
-    navigation.navigate('ProviderPriceRateEditScreen', { config: page });
+    if (item.key === 'more') {
+      navigation.navigate('CustomerMoreScreen', { row: item, custId: page.model?.id });
+    } else if (item.key === 'calcPriceConfig') {
+      navigation.navigate('ProviderPriceRateEditScreen', { config: page });
+    } else choose(item);
   }
 
   const rightItem = page.isEditable ? t('save') : mayEdit && !disabledEdit ? t('edit') : undefined;

@@ -15,6 +15,8 @@ import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
 import { DwxxChangeEvents } from '../DwxxChangeEvents';
 import { DwxxSubType } from '../DwxxSubType';
+import type { CustomerEdits } from '../edit/CustomerEditV2Store';
+import { splitProperties } from '../file/customerProperties';
 import { isDiscountGoverned } from '../isDiscountGoverned';
 import { ConfigItem } from './ConfigItem';
 import { DwxxPageConfig, type SaveName } from './DwxxPageConfig';
@@ -43,6 +45,13 @@ function birthday(model?: Party) {
   const isLunar = Number(model?.birthLunarFlag) === 1 && Boolean(model?.birthMd);
   const value = (isLunar ? model?.birthMd : model?.birthday) ?? '';
   return new ConfigItem({ key: 'birthday', title: 'birthday', kind: 'birthday', value, isLunar });
+}
+
+/** What was changed on the page behind "more". */
+function typedFields({ edits, properties }: CustomerEdits): Record<string, Json> {
+  const { sizes, extProps } = splitProperties(properties);
+  const chosen = edits.map(([key, { serVal }]) => [key, serVal]);
+  return { ...Object.fromEntries(chosen), ...sizes, ...(extProps.length > 0 && { extProps }) };
 }
 
 /** The page of a customer. */
@@ -99,6 +108,13 @@ export class CustomerPageConfig extends DwxxPageConfig {
         ...{ key: 'addrId', title: 'address', maxLength: 200, isClosed },
         ...{ value: model?.vxCaption?.addrId, placeholder: 'pleaseInputAddress' },
       }),
+      ...(this.isEditable
+        ? [
+            new ConfigItem({
+              ...{ key: 'more', title: 'more', kind: 'choice', placeholder: 'moreOfCustomer' },
+            }),
+          ]
+        : []),
       new ConfigItem({
         ...{ key: 'rem', title: 'remark', kind: 'remark', value: model?.rem, isClosed },
       }),
@@ -188,7 +204,7 @@ export class CustomerPageConfig extends DwxxPageConfig {
   }
 
   protected async send(form: Record<string, Json>, id: Json, save: SaveName) {
-    const { addrId, ...userCust } = form;
+    const { addrId, extProps, ...userCust } = form;
     const { data } = await CustomerApiSvc.saveCustomer({
       jsonParam: {
         userCust: {
@@ -197,6 +213,7 @@ export class CustomerPageConfig extends DwxxPageConfig {
           capability: this.model?.capability ?? 2,
         },
         ...(addrId !== undefined && { address: { detailAddr: addrId } }),
+        ...(extProps && { extProps }),
         ...save,
       },
     });
@@ -209,7 +226,8 @@ export class CustomerPageConfig extends DwxxPageConfig {
    */
   protected override formOf(items: ConfigItem[]) {
     const changed = items.filter(({ isTouched }) => this.isNew || isTouched);
-    const form = super.formOf(changed);
+    const { more, ...fields } = super.formOf(changed);
+    const form = { ...fields, ...(more && typedFields(more)) };
     const item = changed.find(({ key }) => key === 'birthday');
     if (!item) return form;
     if (!item.isLunar || !item.value) return { ...form, birthMd: '', birthLunarFlag: 0 };

@@ -7,6 +7,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { DwxxChangeEvents } from '../DwxxChangeEvents';
 import { DwxxSubType } from '../DwxxSubType';
+import { CustomerEditV2Store } from '../edit/CustomerEditV2Store';
 import type { ConfigItem } from './ConfigItem';
 import { CustomerPageConfig } from './CustomerPageConfig';
 import { formatDiscount } from './formatters';
@@ -97,6 +98,25 @@ test('what was typed outlives a fresh record, and the rest follows it', async ()
   page.setModel({ ...party, userName: '别处改名', mobile: '13712340002' });
   expect(page.getItemForKey('userName')?.value).toBe('改了一半');
   expect(page.getItemForKey('mobile')?.value).toBe('13712340002');
+});
+
+test('what was changed behind "more" is saved with the rest, and kept as long as it', async () => {
+  const page = new CustomerPageConfig(DwxxSubType.add);
+  fill(page, { userName: '资料齐全' });
+  const row = page.getItemForKey('more') as ConfigItem;
+  const first = new CustomerEditV2Store();
+  first.updatePropsWithShowVal({ key: 'staffId' }, '陈晨', 103);
+  row.set(first.typedText, first.typed);
+  const again = new CustomerEditV2Store(undefined, row.paramValue);
+  again.updateProperty({ key: 'bodyHeight', name: '身高', unitName: 'cm' }, 168);
+  again.updateProperty({ key: 'shoes', name: '鞋型', unitName: '' }, '宽');
+  row.set(again.typedText, again.typed);
+  expect(row.value).toBe('陈晨、身高168、宽');
+  const { id } = await page.save();
+  expect(ask('vx-mdm-user-cust-getFullDtoById', { id })).toMatchObject({
+    userCust: { userName: '资料齐全', staffId: 103, bodyHeight: 168 },
+    extProps: [{ propName: 'shoes', propVal: '宽' }],
+  });
 });
 
 test('a late answer about half a number says nothing about the whole one', async () => {

@@ -116,4 +116,5 @@ export default {
   labelAdded: 'Label added',
   crowdServedBefore:
     'The coupons chosen before have reached %{count} customers. To give out more, press the button again',
+  moreOfCustomer: 'Staff, referrer, sizes',
 };

@@ -116,4 +116,5 @@ export default {
   labelAdded: 'Etiqueta añadida',
   crowdServedBefore:
     'Los cupones elegidos antes ya llegaron a %{count} clientes. Para dar más, pulse el botón otra vez',
+  moreOfCustomer: 'Vendedor, recomendante, tallas',
 };

@@ -115,4 +115,5 @@ export default {
   labelAdded: '追加しました',
   crowdServedBefore:
     '先ほど選んだクーポンは%{count}人に配布済みです。さらに配布する場合は、もう一度ボタンを押してください',
+  moreOfCustomer: '担当、紹介者、サイズ',
 };

@@ -114,4 +114,5 @@ export default {
   swipeLeftToDeleteCrowd: 'ปัดซ้ายเพื่อลบกลุ่ม',
   labelAdded: 'เพิ่มแล้ว',
   crowdServedBefore: 'คูปองที่เลือกก่อนหน้านี้แจกให้ลูกค้า %{count} คนแล้ว หากต้องการแจกเพิ่ม ให้กดปุ่มอีกครั้ง',
+  moreOfCustomer: 'พนักงาน ผู้แนะนำ ขนาดตัว',
 };

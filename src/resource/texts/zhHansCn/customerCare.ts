@@ -114,4 +114,5 @@ export default {
   swipeLeftToDeleteCrowd: '左滑可删除客群',
   labelAdded: '新增成功',
   crowdServedBefore: '刚才选择的优惠券已发给%{count}位客户。如需再发，请重新点击发放',
+  moreOfCustomer: '店员、推荐人、身材尺码',
 };

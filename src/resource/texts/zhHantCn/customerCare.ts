@@ -114,4 +114,5 @@ export default {
   swipeLeftToDeleteCrowd: '左滑可刪除客群',
   labelAdded: '新增成功',
   crowdServedBefore: '剛才選擇的優惠券已發給%{count}位客戶。如需再發，請重新點擊發放',
+  moreOfCustomer: '店員、推薦人、身材尺碼',
 };

@@ -1,0 +1,36 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { CustomerEditV2Store } from './CustomerEditV2Store';
+import { CustomerExraPropValueItem } from './CustomerExraPropValueItem';
+
+/** The customer's sizes, and what else the shop notes of its customers. */
+export const CustomerPropertyRows = observer(function CustomerPropertyRows({
+  store,
+}: {
+  store: CustomerEditV2Store;
+}) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (!store.properties.length) return null;
+  return (
+    <>
+      <Text style={styles.heading}>{t('customerSizes')}</Text>
+      {store.properties.map((item) => (
+        <CustomerExraPropValueItem
+          key={item.key}
+          item={item}
+          value={store.sizeDocData.get(item.key)}
+          onChange={(value) => store.updateProperty(item, value)}
+        />
+      ))}
+    </>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    heading: { ...texts(theme).note, paddingHorizontal: 25, paddingTop: 16, paddingBottom: 8 },
+  });
+}

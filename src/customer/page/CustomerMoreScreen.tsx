@@ -1,0 +1,92 @@
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomerEditRow } from '../edit/CustomerEditRow';
+import { CustomerEditV2Store } from '../edit/CustomerEditV2Store';
+import { CustomerPropertyRows } from '../edit/CustomerPropertyRows';
+import { chooseField } from '../edit/chooseField';
+import type { ConfigItem } from './ConfigItem';
+
+interface Params {
+  custId?: number;
+  /** The row of the customer's page, which keeps and saves what is changed here. */
+  row: ConfigItem;
+}
+
+const FIELDS = ['staffId', 'referrerId'];
+
+/** What else is noted of a customer, for the page that shows only the most important. */
+export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const { custId, row } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CustomerEditV2Store(custId, row.paramValue || undefined));
+  const [hasFailed, setHasFailed] = useState(false);
+
+  const load = useCallback(() => {
+    setHasFailed(false);
+    store.loadCustDetails().catch((error) => {
+      setHasFailed(true);
+      showError(error);
+    });
+  }, [store]);
+  useEffect(load, [load]);
+  useEffect(
+    () =>
+      reaction(
+        () => store.typed,
+        (typed) => row.set(store.typedText, typed),
+      ),
+    [store, row],
+  );
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('more')} />
+      {hasFailed && !store.isReady ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+      ) : null}
+      {store.isReady ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+          >
+            <SeparatorLine height={10} transparent />
+            {store.dataSource
+              .filter(({ key }) => FIELDS.includes(key))
+              .map((item) => (
+                <CustomerEditRow
+                  key={item.key}
+                  store={store}
+                  item={item}
+                  onChoose={() => chooseField(item, store, navigation)}
+                  onType={() => undefined}
+                />
+              ))}
+            <CustomerPropertyRows store={store} />
+          </KeyboardAwareScrollView>
+          <CustomKeyboardToolbar />
+        </DuoContentSafeAreaView>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}
