@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
+import { sentCode } from '../server/core/smsCodes';
 import { login } from './login';
 import { expect, test } from './shop';
 
@@ -75,4 +76,12 @@ test('a new sticker is bound and set up; customers find it by its code, and what
   await expect(page.getByText('打开次数')).toBeVisible();
   const figures = page.locator('text=/^(打开次数|领优惠券|加微信|连 Wi-Fi)$/').locator('..');
   await expect(figures).toHaveText([/次数1/, /券1/, /微信0/, /Fi1/]);
+
+  await offers.first().click();
+  const mobile = '13912345678';
+  await phone.getByPlaceholder('手机号').fill(mobile);
+  await phone.getByRole('button', { name: '领取' }).click();
+  await phone.getByPlaceholder('验证码').fill(String(sentCode(mobile, 'claim')));
+  await phone.getByRole('button', { name: '领取' }).click();
+  await expect(phone.getByRole('status')).toContainText('已领取1张优惠券');
 });

@@ -30,6 +30,7 @@ import { allStyles } from './goods/styleFilter';
 import { hasLogin } from './login/accounts';
 import { tellReaders } from './message/newMessages';
 import { attendancePage } from './pages/attendancePage';
+import { couponPage, couponPagePath } from './pages/couponPage';
 import { devicesPage } from './pages/devicesPage';
 import { diaryReportPage, ownPagesPath, TO_OWN_PAGE } from './pages/diaryReportPage';
 import { merchantServicePage } from './pages/merchantPages';
@@ -233,6 +234,7 @@ button { padding: 8px 24px; font: inherit; border: 0; border-radius: 20px; color
 function webPage(url: URL, form?: Form) {
   const document = DOCUMENTS.get(url.pathname);
   if (document) return readFileSync(join(__dirname, 'pages', `${document}.html`), 'utf8');
+  if (url.pathname === couponPagePath) return couponPage(url, form);
   return `<!doctype html><html lang="zh"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><title>Quillo</title>
 ${STYLE}

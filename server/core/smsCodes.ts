@@ -11,9 +11,11 @@ const VALID_MS = 5 * 60_000;
 const SAME_MS = 60_000;
 
 /** What a code is good for, and how many digits it has. A short one must never log anybody in. */
-const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6 };
+const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6, claim: 4 };
 
 type Purpose = keyof typeof DIGITS;
+
+export const WRONG_CODE = '验证码错误';
 
 const sent = new Map<string, SentCode>();
 
@@ -40,7 +42,7 @@ function findCode(mobile: unknown, code: unknown, purpose: Purpose) {
   const last = sent.get(key);
   if (!isYounger(last, VALID_MS)) refuse('验证码已失效，请重新获取');
   // Another code brings no other tries.
-  countTries(`code ${key}`, () => last.code === String(code ?? '').trim(), '验证码错误');
+  countTries(`code ${key}`, () => last.code === String(code ?? '').trim(), WRONG_CODE);
   return key;
 }
 
@@ -55,6 +57,11 @@ export function withCode<T>(mobile: unknown, code: unknown, use: () => T): T {
   const result = use();
   sent.delete(key);
   return result;
+}
+
+/** The same for what changes nothing when it is done again: the code goes on serving. */
+export function provesNumber(mobile: unknown, code: unknown, purpose: Purpose) {
+  findCode(mobile, code, purpose);
 }
 
 /** The last code that a number got, for tests. */

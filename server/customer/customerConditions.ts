@@ -77,10 +77,14 @@ const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) 
     `id IN (${BUYERS} GROUP BY compId HAVING max(proDate) <= ?)`,
     ...[unitId, daysAgo(days)],
   ],
-  nonFollowUpDays: (days) => [
-    `substr(ifnull(${field('followUpDate')}, ${field('createdDate')}), 1, 10) <= ?`,
-    daysAgo(days),
-  ],
+  // "Today" stands for those who have just been spoken with.
+  nonFollowUpDays: (days) =>
+    Number(days) === 0
+      ? [`substr(${field('followUpDate')}, 1, 10) = ?`, dateText()]
+      : [
+          `substr(ifnull(${field('followUpDate')}, ${field('createdDate')}), 1, 10) <= ?`,
+          daysAgo(days),
+        ],
   referrerId: (given) => [`ifnull(${field('referrerId')}, 0) = ?`, Number(given)],
   vipFlag: (given) => isTrue(`ifnull(${field('vipFlag')}, 0) <> 0`, given),
   cardRecFlag: (given) => isTrue(`ifnull(${field('vipId')}, 0) <> 0`, given),

@@ -3,7 +3,7 @@ import { Generals } from '../../src/core/Generals';
 import { balancesOf } from '../bill/billMoney';
 import { total } from '../core/ledger';
 import { shopParam } from '../core/params';
-import { type Condition, get, idsOf, type ListOptions, type Rec } from '../core/record';
+import { annotate, type Condition, get, idsOf, type ListOptions, type Rec } from '../core/record';
 import { may, maySee, need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
@@ -33,6 +33,12 @@ export function getParty(kind: PartyKind, id: unknown, session: Session) {
   const party = get(kind, id, session);
   if (isApart(kind, session) && !isKnownTo(party, session.shopId)) refuse('本门店没有此资料');
   return party;
+}
+
+/** The party belongs to this shop too; the others keep it. */
+export function joinShop(kind: PartyKind, { id, joinedShops }: Rec, session: Session) {
+  const shops = [joinedShops, session.shopId].filter(Boolean).join();
+  return annotate(kind, id, { joinedShops: shops }, session);
 }
 
 function shopCondition(kind: PartyKind, { shopId }: Form, session: Session): Condition[] {

@@ -20,6 +20,7 @@ test('a shop that nobody opened for a month has sold every day, and has offers',
   expect(soldOn(dateText())).toBeGreaterThan(5);
   expect(soldOn(dateText(new Date(Date.now() - 10 * 24 * 60 * 60 * 1000)))).toBeGreaterThan(20);
   expect(value('SELECT count(*) FROM sold')).toBeGreaterThan(Number(before) + 600);
+  expect(value('SELECT count(*) FROM sold WHERE unitId = 1 AND money = 0')).toBe(0);
   const running = logIn().ask('vx-act-list', { flag: 1 }).rows;
   expect(running.length).toBeGreaterThan(0);
 });

@@ -8,6 +8,7 @@ import { seededRandom } from '../core/random';
 import { dateText, insert, type Rec, records, roundMoney, update } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { endSession, openSession } from '../core/sessions';
+import { discountOf } from '../customer/discountOf';
 import { issueCoupons } from '../marketing/grantCoupons';
 import { payByScan } from './payByScan';
 import { seedCashBook } from './seedCashBook';
@@ -177,9 +178,10 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
 
   function sell(shop: Rec, daysAgo: number, hour: number) {
     const customer = random.chance(0.55) ? random.pick(customers) : undefined;
+    const discount = customer ? discountOf(customer, owner) : 1;
     const details = Array.from({ length: random.pick([1, 1, 1, 2, 2, 3]) }, () => {
       const sku = random.pick(skus);
-      return line(sku, random.chance(0.9) ? 1 : 2, sku.price, customer?.discount ?? 1);
+      return line(sku, random.chance(0.9) ? 1 : 2, sku.price, discount);
     });
     const totalMoney = moneyOf(details);
     const main = {
@@ -189,12 +191,14 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
       totalMoney,
       totalNum: numOf(details),
     };
-    const own = (customer && stored.get(customer.id)) ?? 0;
+    // Who gets only what his level gives pays all in cash, and keeps what he buys.
+    const inCash = customer?.discount === 0;
+    const own = (customer && !inCash && stored.get(customer.id)) || 0;
     const fromStored = Math.min(own, totalMoney);
     if (customer && fromStored) stored.set(customer.id, own - fromStored);
     const isDebt = customer && !fromStored && random.chance(0.05);
-    const paid = isDebt ? Math.floor(totalMoney / 2) : totalMoney - fromStored;
-    const payways: Form[] = paid ? [payway(shop, paid)] : [];
+    const paid = isDebt && !inCash ? Math.floor(totalMoney / 2) : totalMoney - fromStored;
+    const payways: Form[] = paid ? [payway(shop, paid, inCash ? '现金' : undefined)] : [];
     if (fromStored) {
       const typeId = BillCustomPayModelType.balancePay;
       payways.push({ typeId, money: fromStored, payFlag: 1, tallyType: 1 });
@@ -202,7 +206,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     const fin = { balance: roundMoney(paid + fromStored - totalMoney) };
     const { val } = send(shop, 'vx-rofa-saveBill', { isPend: 0, main, details, payways, fin });
     if (isDebt && random.chance(0.5)) collect(shop, customer, -fin.balance, daysAgo);
-    if (daysAgo > 0 && random.chance(0.04)) takeBack(shop, val, daysAgo - 1);
+    if (daysAgo > 0 && random.chance(0.04) && !inCash) takeBack(shop, val, daysAgo - 1);
   }
 
   /** A sale whose price was lowered twice. */

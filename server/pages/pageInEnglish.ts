@@ -217,7 +217,14 @@ const WORDS: Record<string, string> = {
   '在微信视频号中搜索并点赞。': 'Look for it in WeChat Channels, and like it.',
   视频号: 'Channel',
   视频: 'Video',
-  '结账时告诉店员，即可领取使用。': 'Tell the staff when you pay, and it is yours.',
+  优惠券: 'Coupons',
+  手机号: 'Mobile number',
+  验证码: 'Code',
+  领取: 'Get it',
+  验证码已发送到您的手机: 'We have sent a code to your phone',
+  '此优惠券已停止领取。': "This coupon isn't given out any more.",
+  '已领取{}张优惠券，结账时报手机号即可使用':
+    'You have got {} coupons. Say your mobile number when you pay',
   '结账时报手机号，即可使用会员卡和积分。':
     'Say your mobile number when you pay to use your card and points.',
   生日期间可用: 'For your birthday',

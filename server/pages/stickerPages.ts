@@ -10,43 +10,16 @@ import { escaped } from '../core/html';
 import { qrSvg } from '../core/qrSvg';
 import type { Rec } from '../core/record';
 import type { Form } from '../core/session';
-import { COUPON_VALIDITY, couponTitle } from '../marketing/couponKinds';
 import { boundSticker, offeredFunctions, unboundCodes } from '../stickers/stickers';
 import { countVisit, OPENING } from '../stickers/visits';
+import { couponPagePath, numberForm } from './couponPage';
+import { couponCard, customerPage } from './customerPage';
 
 /** What customers open, and the pages to which it leads them. */
 export const stickerPagesPath = '/web/amkt/vxtag/';
 
 /** Shows the stickers that no shop has bound: here no post brings any. */
 export const newStickersPath = '/web/stickers';
-
-const STYLE = `<style>
-:root { color-scheme: light dark; --text: #1f2328; --note: #686e77; --page: #f4f5f7; --card: #fff; --accent: #cb361f }
-@media (prefers-color-scheme: dark) { :root { --text: #f1f2f4; --note: #9ca2ab; --page: #111214; --card: #1c1e21; --accent: #f16e57 } }
-* { box-sizing: border-box }
-body { margin: 0 auto; padding: 32px 16px; max-width: 520px; font: 16px/1.5 system-ui; color: var(--text);
-  background: var(--page); overflow-wrap: anywhere }
-h1 { margin: 0; font-size: 24px; text-align: center }
-p { margin: 8px 0 0 } header p, footer, small, .note { color: var(--note) }
-header { margin-bottom: 24px; text-align: center } footer { margin-top: 24px; text-align: center; font-size: 14px }
-details, a { display: block; margin-top: 12px; border-radius: 14px; color: inherit; background: var(--card) }
-summary, a { padding: 16px; list-style: none; cursor: pointer; text-decoration: none; border-radius: 14px }
-summary::-webkit-details-marker { display: none }
-summary::after, a::after { content: '›'; float: right; margin-top: -36px; font-size: 24px; color: var(--note) }
-details[open] summary::after { transform: rotate(90deg) }
-b { display: block; padding-right: 24px; font-weight: 600 } small { display: block; padding-right: 24px; min-height: 21px; font-size: 14px }
-section { padding: 0 16px 16px } dt { margin-top: 10px; font-size: 14px; color: var(--note) } dl, dd { margin: 0 }
-code { font: 600 18px/1.5 ui-monospace, monospace; user-select: all }
-img { max-width: 100%; border-radius: 8px } .code img { display: block; width: 220px; margin: 0 auto; background: #fff }
-.pictures { display: grid; grid-template-columns: repeat(3, 1fr); gap: 8px; margin-top: 12px }
-.pictures img { width: 100%; aspect-ratio: 1; object-fit: cover }
-.words span { display: inline-block; margin: 8px 8px 0 0; padding: 2px 10px; border-radius: 12px; background: var(--page) }
-.coupon { margin-top: 10px; padding: 12px; border-radius: 10px; border: 1px dashed var(--accent) } .coupon b { color: var(--accent) }
-</style>`;
-
-const page = (title: string, body: string) => `<!doctype html><html lang="zh"><meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1"><title>${escaped(title)}</title>${STYLE}
-<body>${body}`;
 
 const picture = (id: string) =>
   `<img src="/doc/stream/${escaped(encodeURIComponent(id))}!org" alt="">`;
@@ -58,23 +31,7 @@ const values = (entries: [name: string, value?: string][]) =>
     .map(([name, value]) => `<dt>${name}</dt><dd><code>${escaped(value)}</code></dd>`)
     .join('')}</dl>`;
 
-const PERIODS = ['年', '个月', '天', '小时'];
-
-function validity(coupon: Form) {
-  const { effectPeriodType, effectiveDate, expiresDate } = coupon;
-  const { receiveEffectPeriod: count, receiveEffectPeriodUnit: unit = 2 } = coupon;
-  const type = Number(effectPeriodType ?? COUPON_VALIDITY.fromReceipt);
-  const days = [effectiveDate, expiresDate].map((date) => String(date).slice(0, 10));
-  if (type === COUPON_VALIDITY.fixedDays) return days.join(' ~ ');
-  if (type === COUPON_VALIDITY.birthday) return '生日期间可用';
-  return `领取后${count}${PERIODS[unit] ?? '天'}内有效`;
-}
-
-const couponCard = (coupon: Form) =>
-  `<div class="coupon"><b>${escaped(coupon.title)}</b><span>${escaped(couponTitle(coupon as never))}</span>
-<p class="note">${escaped(validity(coupon))}</p></div>`;
-
-type Content = (func: StickerFunction<Rec>) => string;
+type Content = (func: StickerFunction<Rec>, sticker: string) => string;
 
 const CONTENT: Record<Exclude<Section, 'link'>, Content> = {
   wechat: ({ docId = '', text }) =>
@@ -102,20 +59,21 @@ ${aiImages.length ? `<div class="pictures">${aiImages.map(picture).join('')}</di
       ['视频', channel.channelVideoId],
     ])}`;
   },
-  coupons: ({ coupons = [] }) =>
-    `${coupons.map(couponCard).join('')}<p class="note">结账时告诉店员，即可领取使用。</p>`,
+  coupons: ({ coupons = [] }, sticker) =>
+    coupons.map(couponCard).join('') +
+    numberForm(`${couponPagePath}?sticker=${encodeURIComponent(sticker)}`),
 };
 
 const MEMBER_CARD = '<p>结账时报手机号，即可使用会员卡和积分。</p>';
 
-function card(func: StickerFunction<Rec>) {
+function card(func: StickerFunction<Rec>, sticker: string) {
   const { type, title, subTitle, link } = func;
   const heading = `<b>${escaped(title)}</b><small>${escaped(subTitle)}</small>`;
   if (LINK_HOSTS[type]) {
     return `<a data-func="${type}" href="${escaped(link)}" target="_blank" rel="noopener noreferrer">${heading}</a>`;
   }
   const sections = sectionsOf(type) as Exclude<Section, 'link'>[];
-  const content = sections.map((section) => CONTENT[section](func)).join('');
+  const content = sections.map((section) => CONTENT[section](func, sticker)).join('');
   return `<details data-func="${type}"><summary>${heading}</summary><section>${content || MEMBER_CARD}</section></details>`;
 }
 
@@ -137,13 +95,15 @@ const TO_LINK = "location.replace('link?' + (location.hash.split('?')[1] || ''))
 /** What a sticker's shop offers to whoever holds his phone to it. */
 export function stickerPage({ pathname, searchParams }: URL, nonce: string) {
   const script = (text: string) => `<script nonce="${nonce}">${text}</script>`;
-  if (pathname === stickerPagesPath) return page('', script(TO_LINK));
+  if (pathname === stickerPagesPath) return customerPage('', script(TO_LINK));
   const sticker = boundSticker(searchParams.get('code'));
-  if (!sticker) return page('', '<header><p>此贴纸还没有启用。</p></header>');
+  if (!sticker) return customerPage('', '<header><p>此贴纸还没有启用。</p></header>');
   countVisit(sticker.code, OPENING);
   const { name, subTitle, shopId } = sticker;
-  const cards = offeredFunctions(sticker).map(card).join('');
-  return page(
+  const cards = offeredFunctions(sticker)
+    .map((func) => card(func, sticker.code))
+    .join('');
+  return customerPage(
     name,
     `<header><h1>${escaped(name)}</h1>${subTitle ? `<p>${escaped(subTitle)}</p>` : ''}</header>
 ${cards || '<header><p>店家正在准备内容，请稍后再来。</p></header>'}
@@ -163,7 +123,7 @@ export function newStickersPage({ origin }: URL) {
     const address = `${origin}${stickerPagesPath}#/link?code=${encodeURIComponent(code)}`;
     return `<div class="code"><a href="${escaped(address)}">${qrSvg(address)}</a><p><code>${escaped(code)}</code></p></div>`;
   });
-  return page(
+  return customerPage(
     '碰一碰贴纸',
     `<style>.code { margin-top: 24px; text-align: center } .code a { width: 240px; margin: 0 auto } .code a::after { content: none }</style>
 <header><h1>碰一碰贴纸</h1><p>还没有绑定的贴纸。用应用扫描二维码，或输入下面的编号。</p></header>

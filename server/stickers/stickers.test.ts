@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { Form } from '../core/session';
+import { sentCode } from '../core/smsCodes';
+import { couponPage } from '../pages/couponPage';
 import { countTap, stickerPage } from '../pages/stickerPages';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -104,6 +106,55 @@ test('what is counted today is tomorrow yesterday’s', () => {
     { totalCnt: 1, yesterdayCnt: 1 },
   ]);
   vi.useRealTimers();
+});
+
+const claim = (address: string, form?: Form) =>
+  couponPage(new URL(address, 'http://shop.test'), form).replace(/<style[\s\S]*?<\/style>/, '');
+
+/** Takes what a page offers, as a customer does who reads the code on his phone. */
+function take(address: string, mobile: string) {
+  expect(claim(address, { mobile })).toContain('验证码已发送');
+  return claim(address, { mobile, code: sentCode(mobile, 'claim') });
+}
+
+const holdings = (mobile: string) => {
+  const [{ id: custId }] = boss.ask('vx-mdm-user-cust-list', { mobile }).rows;
+  const held = boss.ask('vx-rofa-getListBuyerCouponsForSeller', { custId, flags: '1' });
+  return held.rows.map(({ title }: Form) => title);
+};
+
+test('who opens a sticker’s page takes its coupons with his number, once', () => {
+  const { coupons } = sticker(bound).funcs.find(({ type }: Form) => type === 'get_coupons');
+  const titles = coupons.map(({ title }: Form) => title);
+  const address = /action="([^"]+)"/.exec(open(bound))?.[1] as string;
+  const mobile = '13912345678';
+  expect(claim(address, { mobile: '139' })).toContain('手机号不正确');
+  expect(claim(address, { mobile, code: '1' })).toContain('验证码已失效');
+  expect(take(address, mobile)).toContain('已领取2张');
+  expect(take(address, mobile)).toContain('您已领取过');
+  expect(holdings(mobile)).toEqual(expect.arrayContaining(titles));
+  const { rows } = boss.ask('vx-mdm-user-cust-list', { mobile });
+  expect(rows).toMatchObject([{ userName: '139****5678', shopId: sticker(bound).shopId }]);
+});
+
+test('of a coupon that was shared no more are taken than the shop has said', () => {
+  const terms = { title: '分享券', groupValueLimit: 0, execDto: { execType: 5, execNum: 20 } };
+  const validity = { effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 };
+  const limits = { sendType: 2, totalQuantity: 3, getLimit: 2, bizType: 0, spuRange: 1 };
+  const couponId = boss.ask('vx-rofa-saveCoup', { ...terms, ...validity, ...limits }).val;
+  const { id: shareId } = boss.ask('vx-amkt-getShareId', { jsonString: { couponId } });
+  const address = boss.ask('vx-rofa-coupon-shareUrl', { shareId }).val;
+  const [anna, ben] = ['13912340001', '13912340002'];
+  const said = [anna, anna, anna, ben, ben].map((mobile) => take(address, mobile));
+  const found = said.map((page) => /role="status">([^<]+)/.exec(page)?.[1].slice(0, 6));
+  expect(found).toEqual([
+    '已领取1张优',
+    '已领取1张优',
+    '您已领取过，',
+    '已领取1张优',
+    '优惠券已领完',
+  ]);
+  expect(claim('/web/coupon?shareId=1')).toContain('已停止领取');
 });
 
 test('a coupon that was stopped is no longer offered', () => {

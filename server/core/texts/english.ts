@@ -65,6 +65,13 @@ export const ENGLISH: Record<string, string> = {
   '优惠券“{}”已使用，请重新选择': 'Coupon “{}” has been used. Please choose again',
   '优惠券“{}”已停用或已过期，不能发放':
     "Coupon “{}” has been stopped or has expired and can't be given",
+  优惠券已领完: 'All of these coupons are gone',
+  '您已领取过，结账时报手机号即可使用':
+    'You have them already. Say your mobile number when you pay',
+  '您的会员资料已停用，请联系店员': 'Your membership has ended. Please ask the staff',
+  '此优惠券仅限会员领取，请先到店办理会员卡':
+    'These coupons are for members. Please get a card in the shop first',
+  '请先到店登记生日，再领取此优惠券': 'Please tell the shop your birthday first',
   优惠券不属于该客户: 'The coupon belongs to somebody else',
   优惠券数量应为1至99: '1 to 99 coupons can be given',
   优惠券重复使用: 'A coupon was chosen twice',

@@ -106,9 +106,13 @@ test('the latest follow-up is that of those which are left', () => {
   const custId = addCustomer('待回访');
   const latest = () => boss.ask('vx-mdm-getLatestFollowUp', { custId }).val;
   expect(latest()).toBe('');
+  const justCalled = () =>
+    boss.ask('vx-mdm-user-cust-list', { ids: String(custId), nonFollowUpDays: '0' }).total;
+  expect(justCalled()).toBe(0);
   const { val: id } = boss.ask('vx-mdm-saveFollowUp', {
     ...{ custId, type: 1, staffId: 102, content: '喜欢亚麻', docIds: 'a,b' },
   });
+  expect(justCalled()).toBe(1);
   const [row] = boss.ask('vx-mdm-listFollowUp', { custId }).rows;
   expect(row).toMatchObject({ content: '喜欢亚麻', vxCaption: { staffId: '陈静' } });
   expect(row.vxDocCaptions.docIds).toHaveLength(2);

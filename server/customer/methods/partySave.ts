@@ -27,7 +27,15 @@ import { CARRIER } from '../../orders/methods/logistics';
 import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
 import { noteCustomerChange } from '../customerChanges';
-import { checkNumber, getParty, isApart, isKnownTo, type PartyKind, partyIds } from '../parties';
+import {
+  checkNumber,
+  getParty,
+  isApart,
+  isKnownTo,
+  joinShop,
+  type PartyKind,
+  partyIds,
+} from '../parties';
 
 const { customer, provider } = Features;
 
@@ -153,12 +161,10 @@ const checkUnique =
     return { flag: 1, msg, allowJoin: mayJoin ? 1 : 0, ...own };
   };
 
-/** The party belongs to this shop too; the others keep it. */
 function join(kind: PartyKind, id: unknown, session: Session) {
   const party = get(kind, id, session);
   if (isKnownTo(party, session.shopId)) return { val: party.id };
-  const joinedShops = [party.joinedShops, session.shopId].filter(Boolean).join();
-  return { val: annotate(kind, party.id, { joinedShops }, session).id };
+  return { val: joinShop(kind, party, session).id };
 }
 
 /** Changes a party that this shop knows, and notes who did it. */

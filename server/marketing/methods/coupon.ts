@@ -156,7 +156,6 @@ export default {
   'vx-rofa-coupon-addGoods': allow(coupons.add, writing(addGoods)),
   'vx-rofa-coupon-baseInfo': ({ id }, session) => oneKind(id, session),
   'vx-amkt-getShareId': allow(coupons.grant, writing(shareId)),
-  // Claiming happens in WeChat, whose service this server doesn't have: the page says so.
   'vx-rofa-coupon-shareUrl': ({ shareId }, { origin }) => ({
     val: `${origin}/web/coupon?shareId=${encodeURIComponent(shareId)}`,
   }),

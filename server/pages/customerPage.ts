@@ -1,0 +1,54 @@
+import { escaped } from '../core/html';
+import type { Form } from '../core/session';
+import { COUPON_VALIDITY, couponTitle } from '../marketing/couponKinds';
+
+const STYLE = `<style>
+:root { color-scheme: light dark; --text: #1f2328; --note: #686e77; --page: #f4f5f7; --card: #fff; --accent: #cb361f }
+@media (prefers-color-scheme: dark) { :root { --text: #f1f2f4; --note: #9ca2ab; --page: #111214; --card: #1c1e21; --accent: #f16e57 } }
+* { box-sizing: border-box }
+body { margin: 0 auto; padding: 32px 16px; max-width: 520px; font: 16px/1.5 system-ui; color: var(--text);
+  background: var(--page); overflow-wrap: anywhere }
+h1 { margin: 0; font-size: 24px; text-align: center }
+p { margin: 8px 0 0 } header p, footer, small, .note { color: var(--note) }
+header { margin-bottom: 24px; text-align: center } footer { margin-top: 24px; text-align: center; font-size: 14px }
+details, a { display: block; margin-top: 12px; border-radius: 14px; color: inherit; background: var(--card) }
+summary, a { padding: 16px; list-style: none; cursor: pointer; text-decoration: none; border-radius: 14px }
+summary::-webkit-details-marker { display: none }
+summary::after, a::after { content: '›'; float: right; margin-top: -36px; font-size: 24px; color: var(--note) }
+details[open] summary::after { transform: rotate(90deg) }
+b { display: block; padding-right: 24px; font-weight: 600 } small { display: block; padding-right: 24px; min-height: 21px; font-size: 14px }
+section { padding: 0 16px 16px } dt { margin-top: 10px; font-size: 14px; color: var(--note) } dl, dd { margin: 0 }
+code { font: 600 18px/1.5 ui-monospace, monospace; user-select: all }
+img { max-width: 100%; border-radius: 8px } .code img { display: block; width: 220px; margin: 0 auto; background: #fff }
+.pictures { display: grid; grid-template-columns: repeat(3, 1fr); gap: 8px; margin-top: 12px }
+.pictures img { width: 100%; aspect-ratio: 1; object-fit: cover }
+.words span { display: inline-block; margin: 8px 8px 0 0; padding: 2px 10px; border-radius: 12px; background: var(--page) }
+.coupon { margin-top: 10px; padding: 12px; border-radius: 10px; border: 1px dashed var(--accent) } .coupon b { color: var(--accent) }
+form { margin-top: 16px } input, button { width: 100%; min-height: 44px; margin-top: 10px; padding: 8px 14px; font: inherit;
+  color: inherit; background: var(--page); border: 1px solid var(--note); border-radius: 10px }
+button { color: #fff; background: #cc3520; border: 0; border-radius: 22px } [role=status] { text-align: center }
+</style>`;
+
+/** A page that a shop's customers open on their phones. */
+export const customerPage = (
+  title: string,
+  body: string,
+) => `<!doctype html><html lang="zh"><meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1"><title>${escaped(title)}</title>${STYLE}
+<body>${body}`;
+
+const PERIODS = ['年', '个月', '天', '小时'];
+
+function validity(coupon: Form) {
+  const { effectPeriodType, effectiveDate, expiresDate } = coupon;
+  const { receiveEffectPeriod: count, receiveEffectPeriodUnit: unit = 2 } = coupon;
+  const type = Number(effectPeriodType ?? COUPON_VALIDITY.fromReceipt);
+  const days = [effectiveDate, expiresDate].map((date) => String(date).slice(0, 10));
+  if (type === COUPON_VALIDITY.fixedDays) return days.join(' ~ ');
+  if (type === COUPON_VALIDITY.birthday) return '生日期间可用';
+  return `领取后${count}${PERIODS[unit] ?? '天'}内有效`;
+}
+
+export const couponCard = (coupon: Form) =>
+  `<div class="coupon"><b>${escaped(coupon.title)}</b><span>${escaped(couponTitle(coupon as never))}</span>
+<p class="note">${escaped(validity(coupon))}</p></div>`;
