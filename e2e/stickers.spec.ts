@@ -77,7 +77,6 @@ test('a new sticker is bound and set up; customers find it by its code, and what
   const figures = page.locator('text=/^(打开次数|领优惠券|加微信|连 Wi-Fi)$/').locator('..');
   await expect(figures).toHaveText([/次数1/, /券1/, /微信0/, /Fi1/]);
 
-  await offers.first().click();
   const mobile = '13912345678';
   await phone.getByPlaceholder('手机号').fill(mobile);
   await phone.getByRole('button', { name: '领取' }).click();

@@ -47,6 +47,7 @@ describe.each(['Asia/Shanghai', 'America/New_York', 'Africa/Cairo'])('in %s', (t
     ['0 is Sunday too', () => DateUtl.getShortWeek(0), t('sundayShort')],
     ['there is no eighth day', () => DateUtl.getWeek(8), ''],
     ['a date and time keep their day', () => DateUtl.dateStr('2026-03-08 23:59:59'), '2026-03-08'],
+    ['a business day has no time', () => DateUtl.ruleDateStr('2026-03-08'), '2026-03-08'],
     ['a pattern is followed', () => DateUtl.ruleDateStr('2026-03-08 14:05:00', 'HH:mm'), '14:05'],
     ['a missing date shows as nothing', () => DateUtl.dateStrV2(undefined), ''],
     ['the key of a month', () => DateUtl.formatMonth('2024-3'), '2024-03'],

@@ -82,7 +82,9 @@ export const DateUtl = {
   dateTimeStrV2: (value?: DateValue | null) => shown(value, 'YYYY-MM-DD HH:mm'),
   monthAndDayStr: (value?: DateValue | null) => shown(value, 'MM-DD'),
   monthDayStr: (value?: DateValue | null) => shown(value, 'MM-DD'),
-  ruleDateStr: (value?: DateValue | null, pattern = 'YYYY-MM-DD HH:mm') => shown(value, pattern),
+  /** A business day has no time to show. */
+  ruleDateStr: (value?: DateValue | null, pattern?: string) =>
+    shown(value, pattern ?? (String(value).length === DAY.length ? DAY : 'YYYY-MM-DD HH:mm')),
   ruleTimeStr: (value?: DateValue | null) => shown(value, 'HH:mm'),
   posterDealTime: (value?: DateValue | null) => ({
     dealTime: shown(value, 'HH:mm'),
