@@ -9,7 +9,7 @@ import { savePdf } from '../../core/files';
 import { post, total } from '../../core/ledger';
 import { once } from '../../core/once';
 import { dateText, get, insert, page, roundMoney } from '../../core/record';
-import { allow, everybody, maySee } from '../../core/rights';
+import { allow, everybody, maySee, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { raiseLevel } from '../../points/vipLevels';
 import { getParty, type PartyKind } from '../parties';
@@ -86,6 +86,7 @@ const statementFile: Handler = (form, session) => {
 };
 
 const listScores: Handler = (form, session) => {
+  need(Features.customer.query, session);
   const { traderId, bizTypeIn, proDateGte, proDateLte, shopId } = ownShopIfNeeded(form, session);
   const { id } = getParty('sc_user_cust', traderId, session);
   const types = String(bizTypeIn ?? '')
