@@ -6,7 +6,6 @@ import { once, wasMadeBy } from '../../core/once';
 import { saveParam, shopParam } from '../../core/params';
 import { initials } from '../../core/pinyin';
 import {
-  annotate,
   dateText,
   find,
   flag,
