@@ -11,6 +11,7 @@ import { RefreshableList } from '../../components/list/RefreshableList';
 import { StatusTag } from '../../components/list/StatusTag';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -57,6 +58,14 @@ export const ScanAndCheckGoodsScreen = observer(function ScanAndCheckGoodsScreen
   );
 });
 
+function takesWhatTheBillSays({
+  totalInspection: counted,
+  totalStock: all,
+}: ScanAndCheckGoodsStore) {
+  const message = t('countDiffers', { counted, all });
+  return asyncConfirmAlert({ message, showCancelBtn: true });
+}
+
 async function find(store: ScanAndCheckGoodsStore, code: string) {
   const row = store.dealScanCode(code);
   if (row) return row;
@@ -93,8 +102,11 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
     endEditing();
     const { status, msg } = await withLoading(() => store.saveVerifyGoods());
     if (msg) showError(new Error(msg));
-    else if (status) Toast.show(t('saveSuccess'));
     return status;
+  }
+
+  async function saveAndSay() {
+    if (await save()) Toast.show(t('saveSuccess'));
   }
 
   async function exportCounts() {
@@ -110,6 +122,7 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
   async function receive() {
     try {
       if (store.hasChanges && !(await save())) return;
+      if (store.differs && !(await takesWhatTheBillSays(store))) return;
       navigation.goBack();
       await store.propFnOnPress();
     } catch (error) {
@@ -150,7 +163,7 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
           <Text style={styles.sum}>
             {t('checkedOf', { counted: store.totalInspection, all: store.totalStock })}
           </Text>
-          <ConfirmButton style={styles.button} text={t('save')} onPress={save} />
+          <ConfirmButton style={styles.button} text={t('save')} onPress={saveAndSay} />
           {store.billInfo.propFn ? (
             <ConfirmButton style={styles.button} text={t('receiveTransfer')} onPress={receive} />
           ) : null}

@@ -122,6 +122,14 @@ export class ScanAndCheckGoodsStore {
     return plus(0, ...[...this.billRows.keys()].map((key) => this.numOf(key)));
   }
 
+  /** Something was counted, and isn't what the bill says. */
+  get differs() {
+    const { inputList, billRows } = this;
+    return (
+      inputList.size > 0 && [...billRows.values()].some(({ key, num }) => this.numOf(key) !== num)
+    );
+  }
+
   private setNum(key: string, scanNum: number) {
     this.inputList.set(key, { barcode: key, scanNum });
     this.hasChanges = true;

@@ -386,7 +386,12 @@ test('goods are counted by their barcode also when the bill names none', async (
   const store = new ScanAndCheckGoodsStore({
     ...{ billId: 1, billNo: 'T1', billType: BillType.TRANSFERS, details },
   });
+  // Whoever counts nothing takes in what the bill says without a question.
+  expect(store.differs).toBe(false);
   expect(store.dealScannedGoods(second)).toMatchObject(skuOf(second));
   expect(store.dealScannedGoods(other)).toBe(false);
+  expect(store.differs).toBe(true);
   expect([store.totalInspection, store.numOf(second.key)]).toEqual([1, 1]);
+  for (const { key } of [first, second]) store.changeScanNum('2', { key });
+  expect(store.differs).toBe(false);
 });

@@ -444,6 +444,8 @@ export default {
   checkNormal: 'Agrees',
   checkExceed: 'Too many',
   checkedOf: '%{counted} of %{all} counted',
+  countDiffers:
+    'The count differs from the bill: %{counted} of %{all}. What the bill says is taken into stock. Go on?',
   notOnThisBill: "%{code} isn't on this bill",
   ownStock: 'Own stock',
   cantPrintInvalidGoods: 'These goods are no longer sold and have no labels',

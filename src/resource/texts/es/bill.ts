@@ -447,6 +447,8 @@ export default {
   checkNormal: 'Coincide',
   checkExceed: 'De más',
   checkedOf: 'Contado %{counted} de %{all}',
+  countDiffers:
+    'El recuento difiere del albarán: %{counted} de %{all}. Se recibirá lo que dice el albarán. ¿Continuar?',
   notOnThisBill: '%{code} no está en este documento',
   ownStock: 'Existencias propias',
   cantPrintInvalidGoods: 'Estos artículos ya no se venden y no tienen etiquetas',

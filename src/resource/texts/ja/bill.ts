@@ -448,6 +448,8 @@ export default {
   checkNormal: '一致',
   checkExceed: '超過',
   checkedOf: '検品済み %{counted} / %{all}',
+  countDiffers:
+    '検品数が伝票と異なります（検品 %{counted}、伝票 %{all}）。伝票の数量で入庫します。続けますか？',
   notOnThisBill: '%{code} はこの伝票にありません',
   ownStock: '自店在庫',
   cantPrintInvalidGoods: 'これらの商品は販売終了のためラベルを印刷できません',

@@ -442,6 +442,8 @@ export default {
   checkNormal: 'ემთხვევა',
   checkExceed: 'ზედმეტი',
   checkedOf: 'დათვლილია %{counted} / %{all}',
+  countDiffers:
+    'დათვლილი არ ემთხვევა დოკუმენტს: %{counted} / %{all}. მარაგში მიიღება დოკუმენტის რაოდენობა. გავაგრძელოთ?',
   notOnThisBill: '%{code} ამ დოკუმენტში არ არის',
   ownStock: 'საკუთარი მარაგი',
   cantPrintInvalidGoods: 'ეს საქონელი აღარ იყიდება, იარლიყი არ აქვს',

@@ -447,6 +447,8 @@ export default {
   checkNormal: 'Совпадает',
   checkExceed: 'Лишнее',
   checkedOf: 'Посчитано %{counted} из %{all}',
+  countDiffers:
+    'Подсчёт не совпадает с документом: %{counted} из %{all}. На склад поступит количество по документу. Продолжить?',
   notOnThisBill: '%{code}: нет в этом документе',
   ownStock: 'Свой остаток',
   cantPrintInvalidGoods: 'Эти товары больше не продаются, этикеток нет',

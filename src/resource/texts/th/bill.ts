@@ -432,6 +432,8 @@ export default {
   checkNormal: 'ตรงกัน',
   checkExceed: 'เกินจำนวน',
   checkedOf: 'นับแล้ว %{counted} / %{all}',
+  countDiffers:
+    'จำนวนที่นับไม่ตรงกับเอกสาร (นับได้ %{counted} เอกสาร %{all}) จะรับเข้าตามจำนวนในเอกสาร ดำเนินการต่อหรือไม่',
   notOnThisBill: '%{code} ไม่อยู่ในบิลนี้',
   ownStock: 'สต็อกร้านนี้',
   cantPrintInvalidGoods: 'สินค้าเหล่านี้เลิกขายแล้ว พิมพ์ป้ายไม่ได้',

@@ -435,6 +435,8 @@ export default {
   checkNormal: '数量一致',
   checkExceed: '数量超出',
   checkedOf: '已清点 %{counted} / %{all}',
+  countDiffers:
+    '清点的数量与单据不符（已清点%{counted}，单据%{all}）。入库会按单据数量，是否继续？',
   notOnThisBill: '%{code} 不在这张单据里',
   ownStock: '本店库存',
   cantPrintInvalidGoods: '这些货品已失效，不能打印标签',

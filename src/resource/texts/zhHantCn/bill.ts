@@ -434,6 +434,8 @@ export default {
   checkNormal: '數量一致',
   checkExceed: '數量超出',
   checkedOf: '已清點 %{counted} / %{all}',
+  countDiffers:
+    '清點的數量與單據不符（已清點%{counted}，單據%{all}）。入庫會按單據數量，是否繼續？',
   notOnThisBill: '%{code} 不在這張單據裡',
   ownStock: '本店庫存',
   cantPrintInvalidGoods: '這些貨品已失效，無法列印標籤',
