@@ -81,10 +81,6 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
     this.date = month;
   }
 
-  get isThisMonth() {
-    return DateUtl.isCurrMonth(this.date);
-  }
-
   /** A second press on an open choice closes it. */
   setFilterType(view: IncomeExpensesStore['filterType']) {
     this.filterType = this.filterType === view ? FilterView.bills : view;

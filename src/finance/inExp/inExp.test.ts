@@ -1,7 +1,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import { readChart } from '../../components/picture/drawChart';
+import { lightTheme } from '../../components/theme/themes';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
+import { categoriesChart } from './categoriesChart';
 import { DateMode, IncomeChartStore } from './IncomeChartStore';
 import { IncomeEditStore } from './IncomeEditStore';
 import { IncomeExpensesDetailsStore } from './IncomeExpensesDetailsStore';
@@ -76,6 +79,8 @@ test('rent stands in its day, in the ring and behind it, and voided everything i
   chart.updateSelectState(DateMode.day);
   await Promise.all([chart.reload(), chart.reqInExpChartData()]);
   expect(chart.chartListData).toMatchObject([{ catName: '房租', money: 3000, ratio: 100 }]);
+  const ring = categoriesChart(chart.chartListData, lightTheme.colors);
+  expect(readChart(ring, [300, 200], [150, 10])).toBe('房租 3000');
   const [{ catId }] = chart.dataSource;
   const details = new IncomeExpensesDetailsStore({ catId, inExpType: 2, ...chart.period });
   await details.reload();

@@ -1,0 +1,28 @@
+import type { Theme } from '../../components/theme/ThemeKit';
+import type { IncomeChartStore } from './IncomeChartStore';
+
+const NAME_LENGTH = 6;
+
+const shortName = (name: string) =>
+  name.length > NAME_LENGTH ? `${name.slice(0, NAME_LENGTH)}...` : name;
+
+/** A ring of the categories, which tells the money of the one that is tapped. */
+export function categoriesChart(
+  sums: IncomeChartStore['chartListData'],
+  { qk_secondaryBackgroundColor: borderColor, qk_primaryInfoColor: color }: Theme['colors'],
+) {
+  const data = sums.map(({ catName, money }) => ({ name: shortName(catName), value: money }));
+  return {
+    color: sums.map((sum) => sum.color),
+    tooltip: { trigger: 'item' },
+    series: [
+      {
+        ...{ type: 'pie', radius: ['40%', '70%'], center: ['50%', '50%'], startAngle: 180 },
+        itemStyle: { borderRadius: 10, borderColor, borderWidth: 2 },
+        label: { show: true, formatter: '{b}:\n{d}%', color, position: 'outside' },
+        labelLine: { show: true },
+        data,
+      },
+    ],
+  };
+}
