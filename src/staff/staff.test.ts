@@ -1,12 +1,16 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { get } from '../../server/core/record';
 import { sentCode } from '../../server/core/smsCodes';
 import { testControl } from '../../server/core/testControl';
+import { signIn } from '../../server/staff/methods/attendance';
 import { localAdapter } from '../../server/testShop';
 import { StaffItem } from '../bill/editor/StaffItem';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
+import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { NetClient } from '../net/NetClient';
+import { StaffAttendanceStatisticsStore } from './attendance/attendanceStores';
 import { convertContacts } from './contacts/contactSections';
 import { changeFault } from './detail/changeFault';
 import { getPendingDateFromPickerValues } from './detail/dateWheel';
@@ -72,8 +76,10 @@ test('a typed number is bound in its plain form, and a failed code frees the but
 });
 
 test('what a colleague sold stands by day, and only on his own page for who sees only his own', async () => {
-  const lines = ask('vx-rofa-loadSeleDetailBill', { pageSize: 1 });
-  const store = new StaffDetailStore(stores.staffStore, lines.rows[0].ownerId);
+  const lines = ask('vx-rofa-loadSeleDetailBill', { pageSize: 0 }).rows as Json[];
+  const returned = lines.find(({ num }) => num < 0);
+  const store = new StaffDetailStore(stores.staffStore, returned?.ownerId);
+  store.pageSize = 0;
   store.setRange('2000-01-01', '2050-01-01');
   await store.reload();
   const days = store.sections.map(({ key }) => key);
@@ -82,6 +88,22 @@ test('what a colleague sold stands by day, and only on his own page for who sees
     title: expect.any(String),
     num: expect.any(Number),
   });
+  const back = store.sections.flatMap(({ data }) => data).filter(({ num }) => num < 0);
+  expect([...new Set(back.map(({ money }) => money[0]))]).toEqual(['-']);
+});
+
+test('a month of signing in comes at once', async () => {
+  const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const shop = get('shop', 11, boss);
+  for (let day = 1; day <= 25; day += 1) signIn(shop, '小方', new Date(2026, 2, day, 9, 30));
+  const [person] = ask('vx-mdm-attendance-findEmployees', { shopId: 11 }).rows.slice(-1);
+  const store = new StaffAttendanceStatisticsStore(person.id);
+  await store.turnTo('2026-03');
+  expect([store.count('isLate'), store.count('isMissing'), store.isNoMoreData]).toEqual([
+    25,
+    25,
+    true,
+  ]);
 });
 
 test('contacts stand under their letters, and names without one at the end', () => {

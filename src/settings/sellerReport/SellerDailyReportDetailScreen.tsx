@@ -9,10 +9,10 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { amountText } from '../../core/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { figureText } from '../../statistics/figureText';
 import { ShareTypeItem } from './ShareTypeItem';
 import { loadSellerSummary, type SellerSummary } from './sellerSummaryApi';
 
@@ -84,7 +84,7 @@ function Summary({ summary }: { summary: SellerSummary }) {
   const figures = [
     { name: t('salesPieces'), value: String(totalNum) },
     { name: t('billsSold'), value: String(billNum) },
-    { name: t('moneyPerBill'), value: amountText(avgMoney) },
+    { name: t('moneyPerBill'), value: figureText(avgMoney) },
   ];
   return (
     <>
@@ -95,9 +95,7 @@ function Summary({ summary }: { summary: SellerSummary }) {
       </Text>
       <View style={styles.card}>
         <Text style={styles.name}>{t('performance')}</Text>
-        <Text style={styles.performance}>
-          {`${performance < 0 ? '-' : ''}${amountText(performance)}`}
-        </Text>
+        <Text style={styles.performance}>{figureText(performance)}</Text>
         <View style={styles.figures}>
           {figures.map(({ name, value }) => (
             <View key={name} style={styles.cell}>

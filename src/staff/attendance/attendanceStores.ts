@@ -73,6 +73,8 @@ export class StaffAttendanceStatisticsStore extends ListBaseStore<MonthDay> {
 
   constructor(readonly attendeeId: number) {
     super();
+    // A month comes at once, and is counted.
+    this.pageSize = 0;
     makeObservable(this, { month: observable, turnTo: action });
   }
 

@@ -14,7 +14,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import { amountText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
@@ -177,7 +176,7 @@ function SaleRow({ item }: { item: SaleItem }) {
           {item.title}
         </Text>
         <Text style={styles.note}>{`${t('dress_code')} : ${item.code}`}</Text>
-        <Text style={styles.note}>{`${t('saleMoney')} : ${amountText(item.money)}`}</Text>
+        <Text style={styles.note}>{`${t('saleMoney')} : ${item.money}`}</Text>
       </View>
       <Text style={styles.count}>{`x${item.num}`}</Text>
     </View>
