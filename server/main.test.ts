@@ -244,6 +244,24 @@ test('no other web site uses or reads the pages that need no login, and a wrong 
   await server.close();
 });
 
+test('a phone’s player gets a film in the parts that it asks for', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  const ask = (name: string, range?: string) =>
+    fetch(`http://localhost:${server.port}/web/helpCenter/${name}`, {
+      headers: range ? { range } : {},
+    });
+  const whole = new Uint8Array(await (await ask('scanner.mp4')).arrayBuffer());
+  for (const [range, part] of [
+    ['bytes=0-1', whole.slice(0, 2)],
+    [`bytes=${whole.length - 3}-`, whole.slice(-3)],
+  ] as const) {
+    const answer = await ask('scanner.mp4', range);
+    expect([answer.status, new Uint8Array(await answer.arrayBuffer())]).toEqual([206, part]);
+  }
+  expect((await ask('scanner.jpg')).headers.get('content-type')).toBe('image/jpeg');
+  await server.close();
+});
+
 test('pages speak English to a visitor who reads no Chinese, and show papers as they were printed', async () => {
   const server = await startServer({ port: 0, dbFile });
   const read = async (path: string, languages: string) => {

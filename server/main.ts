@@ -33,6 +33,7 @@ import { attendancePage } from './pages/attendancePage';
 import { couponPage, couponPagePath } from './pages/couponPage';
 import { devicesPage } from './pages/devicesPage';
 import { diaryReportPage, ownPagesPath, TO_OWN_PAGE } from './pages/diaryReportPage';
+import { helpFilm, sendFilm } from './pages/helpFilms';
 import { merchantServicePage } from './pages/merchantPages';
 import { inLanguageOf } from './pages/pageInEnglish';
 import { startPrintProgram } from './pages/printProgram';
@@ -241,11 +242,6 @@ ${STYLE}
 <body>${contentOf(url, form)}`;
 }
 
-function sendVideo(response: ServerResponse) {
-  const headers = { ...OPEN_TO_ALL, 'Content-Type': 'video/mp4' };
-  response.writeHead(200, headers).end(readFileSync(join(__dirname, 'pages/video.mp4')));
-}
-
 async function sendWebPage(request: IncomingMessage, response: ServerResponse, url: URL) {
   const isSent = request.method === 'POST';
   const body = isSent ? new URLSearchParams((await readBody(request)).toString()) : undefined;
@@ -362,7 +358,8 @@ async function answer(request: IncomingMessage, response: ServerResponse, static
   if (path.endsWith('/callInterface.do')) return answerOffice(request, response, url);
   // Usage statistics and log files have no reader here.
   if (path.endsWith('.do')) return sendJson(response, { code: 0 });
-  if (path === '/web/helpCenter/video.mp4') return sendVideo(response);
+  const film = helpFilm(path);
+  if (film) return sendFilm(film, request, response, OPEN_TO_ALL);
   if (path === paperPath) return sendPapers(request, response, url);
   if (path === devicesPath) return sendDevices(request, response);
   if (path === newStickersPath) return sendNewStickers(request, response, url);

@@ -53,6 +53,20 @@ export const AppConfig = {
   referralDocId: process.env.EXPO_PUBLIC_REFERRAL_DOC || '',
   /** The help document on cloud scanners that are offline. */
   offlineScannerDocId: process.env.EXPO_PUBLIC_OFFLINE_SCANNER_DOC || 'scannerOffline',
+  /** Films on cloud scanners, each with the picture that stands there until it runs. */
+  scannerFilms: {
+    guide: {
+      url: process.env.EXPO_PUBLIC_SCANNER_FILM || `${webUrl}/helpCenter/scanner.mp4`,
+      posterUrl: process.env.EXPO_PUBLIC_SCANNER_POSTER || `${webUrl}/helpCenter/scanner.jpg`,
+    },
+    setup: {
+      url: process.env.EXPO_PUBLIC_SCANNER_SETUP_FILM || `${webUrl}/helpCenter/scannerSetup.mp4`,
+      posterUrl:
+        process.env.EXPO_PUBLIC_SCANNER_SETUP_POSTER || `${webUrl}/helpCenter/scannerSetup.jpg`,
+    },
+  },
+  /** The help document on paid ranks. */
+  paidRankDocId: process.env.EXPO_PUBLIC_PAID_RANK_DOC || 'paidRank',
   /** The help document on points that end. */
   scoreExpiryDocId: process.env.EXPO_PUBLIC_SCORE_EXPIRY_DOC || 'MjE2',
   /** The help document on multiple points. */

@@ -27,6 +27,8 @@ export const LocalEventKeys = {
   JUMP_DETAIL_WHEN_SEARCH_ONE: 'jumpDetailWhenSearchOne',
   AUTO_REMIND: 'autoRemind',
   REMIND_HOURS: 'remindHours',
+  PRINT_CHECK_PACK: 'printCheckPack',
+  HIDE_PRINTER_SIGN_GUIDE: 'hidePrinterSignGuide',
   KV_KEY_CLASS_INCLUDE_SUB_LEVEL: 'classIncludeSubLevel',
 } as const;
 
@@ -49,6 +51,7 @@ export const LOCAL_STANDARDS: { [Key in LocalSettingKey]?: Json } = {
   askBeforeBackHome: 2,
   autoRemind: '1',
   remindHours: [0, 23],
+  printCheckPack: '1',
   filterDefaultDateRange: '0-0',
   classIncludeSubLevel: '1',
 };

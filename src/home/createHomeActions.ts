@@ -113,7 +113,9 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
 
     onPurchaseAdd() {
       const byHand = () => navigation.navigate('PurchaseBillEditor', withReturn());
-      storagePicker.show({ navigation, byHand });
+      if (storagePicker.show({ navigation, byHand })) {
+        track('STORAGE_PICKER_MODAL', { step: '打开弹窗' });
+      }
     },
 
     onCustomerAdd() {

@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { BillType } from '../bill/BillType';
 import { Toast } from '../components/popup/Toast';
 import { t } from '../core/i18n';
+import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
 import { saveParameter } from '../core/saveParameter';
 import { stores } from '../core/stores';
 import { LocalRequireSettingSvc, SettingKeys } from '../settings/LocalRequireSettingSvc';
@@ -163,7 +164,9 @@ export class PrintManager {
     try {
       await writePapers(connection, device, papers ?? { commands: [commands], pauseSeconds: 0 }, {
         speed: loader.printSpeed(job),
-        isAsked: loader.canCheckDone(job.printerType?.id ?? job.template?.printerTypeId),
+        isAsked:
+          LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.PRINT_CHECK_PACK) === '1' &&
+          loader.canCheckDone(job.printerType?.id ?? job.template?.printerTypeId),
       });
     } finally {
       // The other phones wait for it; whether the paper came is another question.

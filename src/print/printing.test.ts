@@ -7,6 +7,7 @@ import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { Base64 } from '../core/Base64';
+import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
 import { BillPrintSvc } from './BillPrintSvc';
 import { DeviceLab } from './bluetooth/DeviceLab';
 import { dealPrintError } from './dealPrintError';
@@ -82,6 +83,21 @@ test('two receipts asked for at once come out whole, one after the other', async
   expect([...printer.received]).toEqual([...first, ...second]);
   expect(printer.text).toContain('销售单');
   expect(alert).not.toHaveBeenCalled();
+});
+
+test('a printer is asked whether it keeps up, unless this device is told not to', async () => {
+  await setUp(ConnectType.bluetooth);
+  const printer = lab.addPrinter('Receipts', MAC);
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(printer.questions).toBeGreaterThan(0);
+  const { questions } = printer;
+  const choose = (value: string) =>
+    LocalSettings.setLocalSettingByKey(LocalEventKeys.PRINT_CHECK_PACK, value);
+  await choose('0');
+  printer.tearOff();
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect([printer.questions, printer.received]).toEqual([questions, await bytesOf(sales[0])]);
+  await choose('1');
 });
 
 test('an iPhone prints the same bytes over Low Energy, and says what keeps it from printing', async () => {

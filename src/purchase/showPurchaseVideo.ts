@@ -1,4 +1,5 @@
 import { AppStorage } from '../core/AppStorage';
+import { t } from '../core/i18n';
 import { RequestSvc } from '../net/RequestSvc';
 
 const ONCE = 1;
@@ -13,5 +14,8 @@ export async function showPurchaseVideo(isStillThere: () => boolean) {
   const { PreviewVideo, VIDEO_SEEN } = await import('../components/guide/PreviewVideo');
   const isSeen = await AppStorage.load(VIDEO_SEEN).catch(() => false);
   if ((config === ALWAYS || !isSeen) && isStillThere())
-    PreviewVideo.show({ url, saveToStorage: true });
+    PreviewVideo.show({
+      ...{ title: t('purchaseFilm'), url, saveToStorage: true },
+      event: 'PURCHASE_VIDEO_PLAY',
+    });
 }

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -23,6 +24,8 @@ interface Props {
 export const ColorGroupView = observer(function ColorGroupView(props: Props) {
   const { colors, isSelected, numOf, onPress, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
+  const { dueOf } = NewbieTaskManager.shared();
+  const step = dueOf('createSalesBillSelColor', 'createPurBackBillSelColor');
   return (
     <View style={styles.group}>
       <View style={styles.header}>
@@ -30,7 +33,7 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
         {children}
       </View>
       <NewbieTaskWrapper
-        taskStepKey={colors.some(isSelected) ? undefined : 'createSalesBillSelColor'}
+        taskStepKey={colors.some(isSelected) ? undefined : step}
         style={styles.colors}
       >
         {colors.map((color) => {

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { showError } from '../../components/popup/showError';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
@@ -32,6 +33,8 @@ export const GridPage = observer(function GridPage(props: Props) {
   const { navigation, store, saleTrackingSource, header, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isWide = useLayout().width >= WIDE;
+  const { dueOf } = NewbieTaskManager.shared();
+  const step = dueOf('createSalesBillAddGoods3', 'createPurBackBillSelGoods2');
 
   async function done() {
     try {
@@ -61,10 +64,7 @@ export const GridPage = observer(function GridPage(props: Props) {
           {children}
         </ScrollView>
       </View>
-      <BillFooterBar
-        onConfirm={done}
-        taskStepKey={store.totalNum ? 'createSalesBillAddGoods3' : undefined}
-      >
+      <BillFooterBar onConfirm={done} taskStepKey={store.totalNum ? step : undefined}>
         <Text style={styles.total}>
           {t('sum1') + t('colon')}
           <Text style={styles.num}>{store.totalNum}</Text>

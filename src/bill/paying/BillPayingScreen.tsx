@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
 import { EmptyView } from '../../components/list/EmptyView';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -28,6 +29,7 @@ export const BillPayingScreen = observer(function BillPayingScreen(
   props: ScreenProps<PaymentParams>,
 ) {
   const { navigation, route } = props;
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const isWide = useLayout().width >= TWO_COLUMNS_FROM;
   const { page, pay, reload } = useBillPayment(props);
@@ -38,8 +40,16 @@ export const BillPayingScreen = observer(function BillPayingScreen(
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={payingStore.title || route.params.title}
-        navigationRightItem={stage === 'ready' && payingStore.noPayTitle}
-        rightTitleStyle={styles.noPay}
+        navigationRightItem={
+          stage === 'ready' && (
+            <HeaderStep
+              text={payingStore.noPayTitle}
+              taskStepKey={payingStore.noPayStep}
+              color={colors.qk_redColor}
+              autoDone
+            />
+          )
+        }
         onRightClickHandler={() => page.clear()}
         enableBackToHome="ask"
       />
@@ -92,7 +102,6 @@ export const BillPayingScreen = observer(function BillPayingScreen(
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    noPay: { color: colors.qk_redColor },
     content: { flex: 1 },
     columns: { flexDirection: 'row', gap: 12, padding: 12 },
     accounts: { flex: 1, borderRadius: 12 },

@@ -1,4 +1,5 @@
 import { makeAutoObservable, reaction, runInAction } from 'mobx';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
@@ -254,6 +255,7 @@ export class BillPayingScreenStore {
   }
 
   amountTyped() {
+    NewbieTaskManager.shared().report('createSalesBillInputPayAmount');
     this.bill.tracking.trackSaleFeatureApply('payment_amount_input', 'manual_input');
     this.checkAllReturn();
   }

@@ -93,11 +93,11 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
   );
 });
 
-/** Somebody who pays for the first time is shown how, unless the money is on the account already. */
+/** Somebody who pays for the first time is shown how the money gets onto an account, or how less does. */
 const AccountStep = observer(function AccountStep(props: { item?: PayItem; children: ReactNode }) {
   const { item, children } = props;
   if (!item) return children;
-  const step = item.value ? undefined : 'createSalesBillSelPayAccount';
+  const step = item.value ? 'createSalesBillInputPayAmount' : 'createSalesBillSelPayAccount';
   return (
     <NewbieTaskWrapper taskStepKey={step} isAbove autoDone={false}>
       {children}

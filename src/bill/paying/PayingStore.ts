@@ -1,3 +1,4 @@
+import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -22,6 +23,11 @@ export class PayingStore {
   /** Leaves all of it to be paid later. */
   get noPayTitle() {
     return t('noPay');
+  }
+
+  /** The step of a first job that this is. */
+  get noPayStep(): ShownStep | undefined {
+    return undefined;
   }
 
   get balanceTitle() {

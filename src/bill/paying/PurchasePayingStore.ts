@@ -16,6 +16,10 @@ export class PurchasePayingStore extends PayingStore {
     return this.store.isReturn ? super.noPayTitle : t('payOutLater');
   }
 
+  override get noPayStep() {
+    return this.store.isReturn ? 'createPurBackBillNoPay' : undefined;
+  }
+
   override get depositValue() {
     const { coveredMoney } = this.store;
     return coveredMoney > 0 ? moneyText(coveredMoney) : '';

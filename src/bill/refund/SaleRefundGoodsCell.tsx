@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { Tick } from '../../components/icons/Tick';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
@@ -17,10 +18,13 @@ import type { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
 interface Props {
   item: BillFullLine;
   store: SalesBillRefundSomeStore;
+  /** Whoever takes goods back for the first time is shown there how. */
+  isFirst?: boolean;
 }
 
 /** A line that can come back, with how many pieces do. */
-export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell({ item, store }: Props) {
+export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: Props) {
+  const { item, store, isFirst } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isChosen = store.ticked.has(item);
   const num = store.refundItems.get(item.id) ?? 0;
@@ -41,39 +45,46 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell({ item,
     </Touchable>
   );
   return (
-    <TouchableOpacity
-      style={styles.card}
-      accessibilityRole="checkbox"
-      accessibilityState={{ checked: isChosen }}
-      onPress={() => store.ticked.toggle(item)}
+    <NewbieTaskWrapper
+      taskStepKey={isFirst && !isChosen ? 'createSalesBackBillSelGoods' : undefined}
     >
-      <Tick isOn={isChosen} />
-      <GoodsKZImageView
-        item={{
-          imageSource: getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId),
-          shopSpuFlag: item.shopSpuFlag,
-        }}
-        style={styles.picture}
-      />
-      <View style={styles.main}>
-        <Text style={styles.name} numberOfLines={1}>
-          {item.dresName}
-        </Text>
-        <Text style={styles.note} numberOfLines={1}>
-          {[item.dresCode, item.vxCaption?.colorId, item.vxCaption?.sizeId]
-            .filter(Boolean)
-            .join(' · ')}
-        </Text>
-        <Text style={styles.highlight}>
-          {`${moneyText(divide(item.moneyForReturn ?? 0, left))}  ${t('canReturnNum', { n: left })}`}
-        </Text>
-      </View>
-      <View style={styles.editor}>
-        {step('minus', minus(num, 1))}
-        <NumberField title={t('num')} value={num} onChange={change} style={styles.num} />
-        {step('plus', plus(num, 1))}
-      </View>
-    </TouchableOpacity>
+      <TouchableOpacity
+        style={styles.card}
+        accessibilityRole="checkbox"
+        accessibilityState={{ checked: isChosen }}
+        onPress={() => store.ticked.toggle(item)}
+      >
+        <Tick isOn={isChosen} />
+        <GoodsKZImageView
+          item={{
+            imageSource: getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId),
+            shopSpuFlag: item.shopSpuFlag,
+          }}
+          style={styles.picture}
+        />
+        <View style={styles.main}>
+          <Text style={styles.name} numberOfLines={1}>
+            {item.dresName}
+          </Text>
+          <Text style={styles.note} numberOfLines={1}>
+            {[item.dresCode, item.vxCaption?.colorId, item.vxCaption?.sizeId]
+              .filter(Boolean)
+              .join(' · ')}
+          </Text>
+          <Text style={styles.highlight}>
+            {`${moneyText(divide(item.moneyForReturn ?? 0, left))}  ${t('canReturnNum', { n: left })}`}
+          </Text>
+        </View>
+        <NewbieTaskWrapper
+          style={styles.editor}
+          taskStepKey={isFirst && isChosen ? 'createSalesBackBillAdjustReturnNum' : undefined}
+        >
+          {step('minus', minus(num, 1))}
+          <NumberField title={t('num')} value={num} onChange={change} style={styles.num} />
+          {step('plus', plus(num, 1))}
+        </NewbieTaskWrapper>
+      </TouchableOpacity>
+    </NewbieTaskWrapper>
   );
 });
 

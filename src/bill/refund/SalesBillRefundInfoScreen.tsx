@@ -102,8 +102,18 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
         {store.visibleGroups.map((group) => (
           <View key={group.key} style={styles.group}>
             {group.title ? <Text style={styles.groupTitle}>{group.title}</Text> : null}
-            {group.items.map((row) => (
-              <FormRow key={row.key} group={group} row={row} store={store} />
+            {group.items.map((row, index) => (
+              <NewbieTaskWrapper
+                key={row.key}
+                taskStepKey={
+                  group.key === 'refundAccount' && !index
+                    ? 'createSalesBackBillClickRefundFillAmount'
+                    : undefined
+                }
+                isAbove
+              >
+                <FormRow group={group} row={row} store={store} />
+              </NewbieTaskWrapper>
             ))}
           </View>
         ))}

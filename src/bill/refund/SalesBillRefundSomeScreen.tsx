@@ -50,7 +50,9 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
         data={validDetails}
         keyExtractor={({ id }) => String(id)}
         ListEmptyComponent={EmptyView}
-        renderItem={({ item }) => <SaleRefundGoodsCell item={item} store={store} />}
+        renderItem={({ item, index }) => (
+          <SaleRefundGoodsCell item={item} store={store} isFirst={!index} />
+        )}
       />
       <View style={styles.footer}>
         <CheckBoxText

@@ -5,34 +5,43 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/i18n';
 import { track } from '../../core/track';
+import { Picture } from '../../platform/Picture';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { PopupContext } from '../popup/ModalContainer';
 import { PopupHost } from '../popup/PopupHost';
+import { Toast } from '../popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
 interface Props {
+  title: string;
   url: string;
+  /** Stands there until the film runs. */
+  posterUrl?: string;
+  /** Under which the statistics know it. */
+  event?: Parameters<typeof track>[0];
   /** Keeps that it was watched to its end. */
   saveToStorage?: boolean;
-  /** It can be closed before its end. */
+  /** The user wanted to see it, and can close it before its end. */
   closeable?: boolean;
 }
 
 /** Where it is kept that the film on purchases was seen. */
 export const VIDEO_SEEN = { key: 'purVideoPlayEnd' };
 
-function PreviewVideoContent({ url, saveToStorage, closeable }: Props) {
+function PreviewVideoContent(props: Props) {
+  const { title, url, posterUrl, event, saveToStorage, closeable } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const { width, height } = useWindowDimensions();
   const [hasEnded, setEnded] = useState(false);
+  const [isRunning, setRunning] = useState(false);
   const player = useVideoPlayer(url, (started) => started.play());
   const videoWidth = width > height ? 0.6 * height : 0.8 * width;
 
   function close(step: string) {
-    track('PURCHASE_VIDEO_PLAY', { step });
+    if (event) track(event, { step });
     return popup.close();
   }
 
@@ -42,21 +51,29 @@ function PreviewVideoContent({ url, saveToStorage, closeable }: Props) {
     player.replay();
   });
   useEventListener(player, 'statusChange', ({ status }) => {
-    if (status === 'error') close('视频播放失败');
+    if (status === 'readyToPlay') setRunning(true);
+    if (status !== 'error') return;
+    close('视频播放失败');
+    if (closeable) Toast.show(t('filmFailed'));
   });
 
   return (
     <View style={styles.column}>
       <Text role="heading" style={styles.title}>
-        {t('purchaseFilm')}
+        {title}
       </Text>
-      <VideoView
-        // A browser's player has a type of its own.
-        player={player as never}
-        nativeControls={false}
-        contentFit="contain"
-        style={{ width: videoWidth, height: 1.36 * videoWidth }}
-      />
+      <View style={{ width: videoWidth, height: 1.36 * videoWidth }}>
+        <VideoView
+          // A browser's player has a type of its own.
+          player={player as never}
+          nativeControls={false}
+          contentFit="contain"
+          style={StyleSheet.absoluteFill}
+        />
+        {posterUrl && !isRunning ? (
+          <Picture source={{ uri: posterUrl }} style={StyleSheet.absoluteFill} />
+        ) : null}
+      </View>
       <Touchable
         role="button"
         aria-label={t('close')}

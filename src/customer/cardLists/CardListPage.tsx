@@ -3,6 +3,7 @@ import { type ReactElement, type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { TabsView } from '../../components/filter/TabsView';
+import { HelpDocButton } from '../../components/guide/HelpDocButton';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -25,12 +26,14 @@ interface Props<Row> {
   /** Between the tabs and the rows. */
   children?: ReactNode;
   footer?: ReactNode;
+  /** The document that explains it all. */
+  helpDocId?: string;
   renderItem: (info: { item: Row }) => ReactElement;
 }
 
 /** A list of cards, ranks or who has them. */
 export const CardListPage = observer(function CardListPage(props: Props<unknown>) {
-  const { store, title, tabs, searchHint, action, follows, children, footer, renderItem } = props;
+  const { store, title, tabs, searchHint, action, follows, children, footer, helpDocId } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const reload = () => store.reload().catch(showError);
 
@@ -77,12 +80,13 @@ export const CardListPage = observer(function CardListPage(props: Props<unknown>
           <PagedList
             store={store}
             ItemSeparatorComponent={undefined}
-            contentContainerStyle={styles.rows}
+            contentContainerStyle={[styles.rows, helpDocId !== undefined && styles.aboveHelp]}
             keyboardShouldPersistTaps="handled"
-            renderItem={renderItem}
+            renderItem={props.renderItem}
           />
         </View>
         {footer}
+        {helpDocId === undefined ? null : <HelpDocButton docId={helpDocId} />}
       </DuoContentSafeAreaView>
     </View>
   );
@@ -92,5 +96,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     rows: { paddingVertical: 10 },
+    aboveHelp: { paddingBottom: 80 },
   });
 }

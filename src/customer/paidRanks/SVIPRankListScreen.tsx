@@ -6,6 +6,7 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { AppConfig } from '../../core/AppConfig';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
@@ -63,6 +64,7 @@ export const SVIPRankListScreen = observer(function SVIPRankListScreen({
           : undefined
       }
       follows={CHANGES}
+      helpDocId={AppConfig.paidRankDocId}
       renderItem={({ item }) => (
         <CardRow title={item.name} lines={[]} onPress={() => open('SVIPRankDetailsScreen', item)}>
           <SVIPRankItemView rank={item} />

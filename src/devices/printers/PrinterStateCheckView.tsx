@@ -8,6 +8,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import type { ShopTemplate } from '../../print/Print3TemplateManager';
 import { PrintManager } from '../../print/PrintManager';
 import { autoGenPrintConfig, checkPrinterState, type PrinterRow } from '../../print/printerSetup';
@@ -35,6 +36,10 @@ async function setUp(rows: PrinterRow[], isHere: () => boolean) {
   }
 }
 
+/** Whoever uses no printer here may have had enough of it. */
+const isHidden = () =>
+  LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.HIDE_PRINTER_SIGN_GUIDE) === '1';
+
 /** Says that the shop has printers which can't print yet, as nobody set them up. */
 export const PrinterStateCheckView = observer(function PrinterStateCheckView() {
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -42,6 +47,7 @@ export const PrinterStateCheckView = observer(function PrinterStateCheckView() {
   const [found, setFound] = useState<PrinterRow[]>([]);
 
   useEffect(() => {
+    if (isHidden()) return;
     // The list below tells if the server doesn't answer.
     checkPrinterState().then(
       (rows) => setFound(rows ?? []),

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
@@ -33,6 +34,8 @@ interface Props {
   device: CloudDevice;
   /** Whoever sees such a list for the first time learns here what "use" does. */
   isExplained: boolean;
+  /** For his first scanner he is shown here how it gets onto the network. */
+  isFirstOffline: boolean;
   /** Puts it onto the shop's Wi-Fi anew. */
   onConnect: () => void;
   onRemove: () => void;
@@ -56,7 +59,7 @@ function callOrCopy(mobile: string) {
 
 /** One cloud scanner: whether it is on, and who works with it. */
 export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
-  const { store, device, isExplained, onConnect, onRemove, onToggle } = props;
+  const { store, device, isExplained, isFirstOffline, onConnect, onRemove, onToggle } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { code, name, mqttStatus, params } = device;
@@ -70,6 +73,9 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
     maskCloudScannerShopName(shopName, isPrivate),
     maskCloudScannerMobile(mobile, isPrivate),
   ];
+  const connecting = isFirstOffline
+    ? NewbieTaskManager.shared().dueOf('cloudScannerNetConfigEntry')
+    : undefined;
   const mayCall = Boolean(mobile) && canUseCloudScannerMobileActions(isPrivate);
   return (
     <View style={styles.card}>
@@ -103,14 +109,16 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
           </Text>
         ) : null}
         {isOnline ? null : (
-          <Text
-            style={[styles.note, styles.link]}
-            accessibilityRole="button"
-            accessibilityLabel={`${t('cloudNetConfigGoConfigure')} ${code}`}
-            onPress={onConnect}
-          >
-            {t('cloudNetConfigGoConfigure')}
-          </Text>
+          <NewbieTaskWrapper taskStepKey={connecting} style={styles.connect}>
+            <Text
+              style={[styles.note, styles.link]}
+              accessibilityRole="button"
+              accessibilityLabel={`${t('cloudNetConfigGoConfigure')} ${code}`}
+              onPress={onConnect}
+            >
+              {t('cloudNetConfigGoConfigure')}
+            </Text>
+          </NewbieTaskWrapper>
         )}
       </View>
       <FirstTimeHint
@@ -120,7 +128,7 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
         isPassing
       >
         <NewbieTaskWrapper
-          taskStepKey={isExplained ? 'cloudScannerOccupyGuide' : undefined}
+          taskStepKey={isExplained && !connecting ? 'cloudScannerOccupyGuide' : undefined}
           autoDone={false}
         >
           <TouchableOpacity
@@ -165,6 +173,7 @@ function getStyles(theme: Theme) {
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     name: text.value,
     note: text.note,
+    connect: { alignSelf: 'flex-start' },
     link: { color: colors.qk_primaryColor },
     warning: { ...text.note, color: colors.qk_redTagColor },
     button: {

@@ -18,13 +18,14 @@ import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { type CloudDevice, DeviceFlag } from '../cloud/CloudDeviceStore';
+import { type CloudDevice, CloudDeviceStatus, DeviceFlag } from '../cloud/CloudDeviceStore';
 import { cloudScanners } from '../cloud/cloudScanners';
 import { parseCloudDeviceQr } from '../cloud/parseCloudDeviceQr';
 import { isCloudDeviceOccupied, isCloudDeviceUnclaimed } from '../cloud/scannerRules';
 import { isCloudScannerDevice } from '../isCloudScannerDevice';
 import { ScanFooter } from '../scan/ScanFooter';
 import { openCloudDeviceNetConfig } from '../setup/openCloudDeviceNetConfig';
+import { ScannerFilms } from './ScannerFilms';
 import { ScannerInfoCell } from './ScannerInfoCell';
 import { ScannerTabs } from './ScannerTabs';
 
@@ -110,6 +111,8 @@ async function add(code: string, isSure: () => Promise<boolean>, serialNo = code
   else if (await isSure()) {
     await withLoading(() => store.bindPrinter(code));
     await store.reload();
+    const { isDone, report } = NewbieTaskManager.shared();
+    if (data.code && isDone('cloudScannerNetConfigPreview')) report('cloudScannerDone');
   }
 }
 
@@ -165,10 +168,14 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
     { title: 'occupiedCloudScanner' as const, data: store.occupedDevices },
     { title: 'availableCloudScanner' as const, data: store.idleDevices },
   ];
+  const firstOffline = [...store.occupedDevices, ...store.idleDevices].find(
+    ({ mqttStatus }) => mqttStatus !== CloudDeviceStatus.ONLINE,
+  );
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('smartScanner')} />
       <ScannerTabs isForCloud={Boolean(code) || scannerTab === 'cloud'}>
+        <ScannerFilms />
         <View style={styles.page}>
           <PagedList
             store={store}
@@ -184,6 +191,7 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
                 store={store}
                 device={item}
                 isExplained={item === store.idleDevices[0]}
+                isFirstOffline={item === firstOffline}
                 onConnect={() => connectAgain(item).catch(showError)}
                 onRemove={() => remove(item).catch(showError)}
                 onToggle={() => occupyOrRelease(item).catch(showError)}

@@ -5,7 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { MerchantRow } from './merchantApi';
-import { merchantStates } from './merchantStates';
+import { merchantState } from './merchantState';
 
 interface Props {
   merchant: MerchantRow;
@@ -19,7 +19,7 @@ export const MerchantCardItem = memo(function MerchantCardItem(props: Props) {
   const { merchant, onAction, onWallet } = props;
   const { name, merchantId, state, reason, shopNames } = merchant;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { tag, tone, action } = merchantStates[state];
+  const { tag, tone, action } = merchantState(state);
   return (
     <View style={styles.card}>
       <View style={styles.head}>

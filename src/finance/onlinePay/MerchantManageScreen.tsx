@@ -22,7 +22,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FlagCode } from './FlagCode';
 import { MerchantCardItem } from './MerchantCardItem';
 import { type MerchantRow, merchantApi } from './merchantApi';
-import { merchantStates } from './merchantStates';
+import { merchantState } from './merchantState';
 import { openOnlinPay } from './openOnlinPay';
 import { PaymentMerchantStore } from './PaymentMerchantStore';
 
@@ -61,7 +61,7 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
   }, []);
 
   function act({ id, state }: MerchantRow) {
-    const { action } = merchantStates[state];
+    const { action } = merchantState(state);
     if (action) navigation.navigate(action.route, { merchantId: id });
   }
 

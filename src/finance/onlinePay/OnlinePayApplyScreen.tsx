@@ -75,7 +75,7 @@ export const OnlinePayApplyScreen = observer(function OnlinePayApplyScreen({
           {isView && store.applyDetail ? (
             <View style={styles.state}>
               <Text style={status === ApplyState.REFUSED ? styles.refused : styles.stateText}>
-                {t(STATES[status])}
+                {t(STATES[status] ?? 'unknownState')}
               </Text>
               {reason ? <Text style={styles.reason}>{reason}</Text> : null}
             </View>

@@ -15,7 +15,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { cardText } from './cardText';
 import { showServiceQRCode } from './showServiceQRCode';
 import { WithDrawDetailStore } from './WithDrawDetailStore';
-import { withdrawalStates } from './withdrawalStates';
+import { withdrawalState } from './withdrawalState';
 
 /** How far one withdrawal is. */
 export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
@@ -33,7 +33,7 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
     { title: t('withdrawalSent'), note: createdDate, isPassed: Boolean(billNo) },
     { title: t('withdrawalUnderWay'), note: t('withdrawalTakesTime'), isPassed: Boolean(billNo) },
     {
-      title: t(withdrawalStates[state || 1]),
+      title: t(withdrawalState(state || 1)),
       note: state ? updatedDate : '',
       isPassed: state !== 0,
     },

@@ -11,7 +11,7 @@ import { cardText } from './cardText';
 import { PeriodBar } from './PeriodBar';
 import { withDrawHistoryStore } from './WalletListStore';
 import { WalletRow } from './WalletRow';
-import { withdrawalStates } from './withdrawalStates';
+import { withdrawalState } from './withdrawalState';
 
 /** What went from the wallet to the bank card. */
 export function WithDrawHistoryScreen({ navigation }: ScreenProps) {
@@ -29,7 +29,7 @@ export function WithDrawHistoryScreen({ navigation }: ScreenProps) {
               title={cardText(item)}
               time={item.createdDate}
               money={moneyText(item.money)}
-              state={t(withdrawalStates[item.state])}
+              state={t(withdrawalState(item.state))}
               onPress={() => navigation.navigate('WithDrawDetailScreen', { id: item.id })}
             />
           )}

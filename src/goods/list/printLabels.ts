@@ -1,5 +1,5 @@
-import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { WayPicker } from '../../components/popup/WayPicker';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -25,12 +25,17 @@ export function printLabels(navigation: ScreenProps['navigation']) {
       noOptionsPermission: true,
       backHandler,
     });
-  const ways = [
-    { title: t('printByGoods'), open: printGoods },
-    { title: t('printByPurchase'), open: printBill },
-  ];
-  const options = ways.map(({ title }) => title);
-  ActionSheet.showActionSheetWithOptions({ title: t('printTags'), options }, (index) =>
-    ways[index].open(),
-  );
+  WayPicker.show({
+    title: t('printTags'),
+    ways: [
+      {
+        ...{ icon: 'shouye-huopin', title: t('printByGoods'), note: t('printByGoodsNote') },
+        ...{ taskStepKey: 'printLabelGoodsCard', open: printGoods },
+      },
+      {
+        ...{ icon: 'shouye-jinhuo', title: t('printByPurchase'), note: t('printByPurchaseNote') },
+        open: printBill,
+      },
+    ],
+  });
 }

@@ -118,6 +118,25 @@ test('a wholesaler’s invitation waits for home, and is put off until the next 
   stores.wrCommonStore = undefined;
 });
 
+test('who comes home while the server is still asked hears what has come up since', async () => {
+  stores.wrCommonStore = new WrCommonStore();
+  const { load: read } = AppStorage;
+  let isAsked = false;
+  const load = vi.spyOn(AppStorage, 'load').mockImplementation((params) => {
+    // The messages come after the invitations.
+    if (params.key === 'lastFetchTimeKey' && !isAsked) {
+      isAsked = true;
+      insert('invitation', { upUnitId: 4 }, BOSS);
+      comeHome();
+    }
+    return read(params);
+  });
+  stop = watchHomeNotices(home);
+  await vi.waitFor(() => expect(shown).toContain('invite'));
+  load.mockRestore();
+  stores.wrCommonStore = undefined;
+});
+
 test('a clerk is asked for nobody’s reports', async () => {
   const boss = vi.spyOn(stores.userStore, 'isBoss').mockReturnValue(false);
   stop = watchHomeNotices(home);

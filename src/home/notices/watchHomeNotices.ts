@@ -80,11 +80,17 @@ export function watchHomeNotices(navigation: ScreenProps['navigation']) {
   }
 
   let isAsking = false;
+  let isWanted = false;
   async function check() {
     notices.refresh();
+    isWanted = true;
     if (isAsking) return;
     isAsking = true;
-    await askAll();
+    // What comes up meanwhile may belong to a question that was asked already.
+    while (isWanted) {
+      isWanted = false;
+      await askAll();
+    }
     isAsking = false;
   }
 

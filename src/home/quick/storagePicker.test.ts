@@ -17,10 +17,10 @@ beforeEach(() => {
 
 test('where goods come in by hand only, nobody is asked how', () => {
   routeRegistry.PurchaseBillEditor = { screen: () => null };
-  show();
+  expect(show()).toBe(false);
   expect([byHand.mock.calls.length, popup.mock.calls.length]).toEqual([1, 0]);
   routeRegistry.ScanStorageScreen = { screen: () => null };
-  show();
+  expect(show()).toBe(true);
   expect([byHand.mock.calls.length, popup.mock.calls.length]).toEqual([1, 1]);
 });
 

@@ -2,10 +2,8 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
-import { Touchable } from '../../components/form/Touchable';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { HelpDocButton } from '../../components/guide/HelpDocButton';
 import { FuncIcon } from '../../components/icons/FuncIcon';
-import { IconFont } from '../../components/icons/IconFont';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -21,7 +19,6 @@ import { ReferralRewardsDataList, ReferralRewardsFuncList } from './referralHome
 
 /** What came of customers who bring others, and the ways to its pages. */
 export function ReferralRewardsScreen({ navigation }: ScreenProps) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [figures, setFigures] = useState<Record<string, number>>({});
 
@@ -72,14 +69,7 @@ export function ReferralRewardsScreen({ navigation }: ScreenProps) {
             ))}
           </View>
         </ScrollView>
-        <Touchable
-          style={styles.help}
-          accessibilityRole="button"
-          accessibilityLabel={t('helpCenter')}
-          onPress={() => openHelpDoc(AppConfig.referralDocId)}
-        >
-          <IconFont name="ic_tips" size={22} color={colors.qk_primaryColor} />
-        </Touchable>
+        <HelpDocButton docId={AppConfig.referralDocId} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -102,18 +92,6 @@ function getStyles(theme: Theme) {
     figure: { width: '30%', minHeight: 88, justifyContent: 'center', gap: 6 },
     value: text.figure,
     name: { ...text.note, textAlign: 'left' },
-    help: {
-      position: 'absolute',
-      right: 16,
-      bottom: 24,
-      width: 44,
-      height: 44,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 22,
-      boxShadow: '0 2px 6px #0000001f',
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
     tile: { width: '30%', alignItems: 'center', gap: 8, paddingVertical: 10 },
   });
 }

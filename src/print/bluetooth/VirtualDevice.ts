@@ -17,6 +17,8 @@ export class VirtualDevice {
   listener?: (text: string) => void;
   /** Hears that the connection is gone. */
   onDrop?: () => void;
+  /** How often it was asked whether it keeps up. */
+  questions = 0;
   private bytes: number[] = [];
 
   constructor(
@@ -57,6 +59,7 @@ export class VirtualDevice {
   take(data: Uint8Array) {
     const [first, second, number] = data;
     if (data.length === 3 && first === 16 && second === 7) {
+      this.questions += 1;
       if (this.canAnswer) this.listener?.(`S${String.fromCharCode(number)}`);
       return;
     }

@@ -40,6 +40,8 @@ const KEPT = {
   diaryShopMutilSelectable: plain('DIARY_SHOP_MUTIL_SELECTABLE', true),
   // Any text but an empty one is on.
   sharePDFByLocal: { key: 'SHARE_PDF_BY_LOCAL', on: '1', off: '', stays: true },
+  printCheckPack: plain('PRINT_CHECK_PACK', true),
+  hidePrinterSignGuide: plain('HIDE_PRINTER_SIGN_GUIDE', true),
   categoryMultipleChoice: plain('categoryMultipleChoice', true),
   scrollsToTop: plain('scrollsToTop', true),
 } satisfies Record<string, Kept>;

@@ -2,6 +2,7 @@ import type { TextKey } from '../../core/i18n';
 import { canChooseScrollToTop } from '../../core/setupScrollViewScrollToTopHook';
 import { stores } from '../../core/stores';
 import { hasRoute } from '../../navigation/routeRegistry';
+import { bluetoothPhone } from '../../platform/bluetoothPhone';
 import { ClipboardPermissionSvc } from './ClipboardPermissionSvc';
 import type { LocalField, LocalSettingStore } from './LocalSettingStore';
 
@@ -127,6 +128,18 @@ export const localSections: LocalSection[] = [
     ],
   },
   { title: 'sharePdf', rows: [{ field: 'sharePDFByLocal', title: 'bySysShare' }] },
+  {
+    title: 'printSet',
+    rows: [
+      // Over Low Energy a printer confirms each piece by itself.
+      {
+        field: 'printCheckPack',
+        title: 'printDataCheck',
+        isShown: () => Boolean(bluetoothPhone.radio),
+      },
+      { field: 'hidePrinterSignGuide', title: 'hidePrinterSignGuide' },
+    ],
+  },
   {
     title: 'other',
     rows: [

@@ -18,7 +18,7 @@ import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { CheckApi } from './CheckApi';
-import { type CheckScope, PlanState, planStateNames } from './checkPlans';
+import { type CheckScope, PlanState, planStateName } from './checkPlans';
 import { incompleteLines } from './incompleteLines';
 import { startQuickCheck } from './startQuickCheck';
 
@@ -244,7 +244,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
       const state = await planState(planId).catch(() => PlanState.open);
       if (state === PlanState.open) continue;
       this.offered.add(String(draft.hashKey));
-      const words = { billNo, state: t(planStateNames[state]), count: details.length };
+      const words = { billNo, state: t(planStateName(state)), count: details.length };
       return [{ ...draft, question: t('countOfEndedPlan', words) }];
     }
     return [];

@@ -8,7 +8,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { signed } from './CheckFigures';
-import { type CheckPlan, checkTypeName, planStateNames } from './checkPlans';
+import { type CheckPlan, checkTypeName, planStateName } from './checkPlans';
 import { type PlanAction, planActions } from './planActions';
 
 interface Props {
@@ -42,7 +42,7 @@ export function CheckPlanCell({ plan, onPress, onAction }: Props) {
           <HighlightText style={styles.number} text={billNo} keywords={matchedTokens} />
           <StatusTag text={t(checkTypeName(checkType))} status="info" />
           <View style={styles.space} />
-          <StatusTag text={t(planStateNames[flag])} status={STATES[flag]} />
+          <StatusTag text={t(planStateName(flag))} status={STATES[flag]} />
         </View>
         <View style={styles.line}>
           <Text style={styles.note} numberOfLines={1}>

@@ -22,7 +22,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckBillCell } from './CheckBillCell';
 import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import { CheckPlanSums } from './CheckPlanSums';
-import { type CheckBill, checkTypeName, PlanState, planStateNames } from './checkPlans';
+import { type CheckBill, checkTypeName, PlanState, planStateName } from './checkPlans';
 import { openCheckEditor } from './openCheckEditor';
 import { isOwnPlan, planActions } from './planActions';
 import { useCheckUpdates } from './useCheckUpdates';
@@ -132,7 +132,7 @@ const Head = observer(function Head({ store }: Props) {
         <Text style={styles.number} selectable>
           {billNo}
         </Text>
-        {flag ? <StatusTag text={t(planStateNames[flag])} status={STATES[flag]} /> : null}
+        {flag ? <StatusTag text={t(planStateName(flag))} status={STATES[flag]} /> : null}
       </View>
       {checkType === undefined ? null : (
         <Text style={styles.scope} numberOfLines={3}>

@@ -28,11 +28,14 @@ export const checkTypeName = (checkType: unknown): TextKey =>
 
 export const PlanState = { open: 1, processed: 2, cancelled: -1 } as const;
 
-export const planStateNames: Record<number, TextKey> = {
+const STATE_NAMES: Record<number, TextKey> = {
   [PlanState.open]: 'notProcessed',
   [PlanState.processed]: 'processed',
   [PlanState.cancelled]: 'cancelled',
 };
+
+/** The server may know further states. */
+export const planStateName = (flag: number): TextKey => STATE_NAMES[flag] ?? 'unknownState';
 
 /** The lists that narrow a plan, by the field of the goods that has to be on them. */
 export interface CheckScope {

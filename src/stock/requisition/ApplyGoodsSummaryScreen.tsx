@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { endEditing } from '../../components/form/endEditing';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -89,25 +90,32 @@ const StyleBlock = observer(function StyleBlock({ store, section }: BlockProps) 
         <Text style={styles.headCell}>{t('quantityDemanded')}</Text>
         <SKUNumEditBar title={name} {...controls()} />
       </View>
-      {skus.map(({ key, title, currentShopInv, shops }) => (
+      {skus.map(({ key, title, currentShopInv, showGuide, shops }) => (
         <View key={key}>
           <View style={styles.sku}>
             <Text style={styles.skuTitle}>{title}</Text>
             <Text style={styles.note}>{`${t('ownStock')} ${currentShopInv}`}</Text>
           </View>
-          {shops.map((shop) => (
+          {shops.map((shop, index) => (
             <View key={shop.key} style={styles.row}>
               <View style={styles.shop}>
                 <Text style={styles.shopName}>{shop.shopName}</Text>
                 <Text style={styles.note}>{`${t('inventory')} ${shop.stock}`}</Text>
               </View>
               <Text style={styles.cell}>{shop.asked}</Text>
-              <SKUNumEditBar
-                title={`${name} ${title} ${shop.shopName}`}
-                value={shop.deliver}
-                isMore={shop.isMore}
-                {...controls(shop.key)}
-              />
+              <FirstTimeHint
+                storageKey="answerTogetherGuide"
+                text={t('fillAskedHint')}
+                isReady={showGuide && !index}
+                isPassing
+              >
+                <SKUNumEditBar
+                  title={`${name} ${title} ${shop.shopName}`}
+                  value={shop.deliver}
+                  isMore={shop.isMore}
+                  {...controls(shop.key)}
+                />
+              </FirstTimeHint>
             </View>
           ))}
         </View>

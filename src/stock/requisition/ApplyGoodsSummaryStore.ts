@@ -29,12 +29,21 @@ interface ShopItem {
   isMore: boolean;
 }
 
+interface SummarySku {
+  key: string;
+  title: string;
+  currentShopInv: number;
+  /** Whoever answers several for the first time is shown here how. */
+  showGuide: boolean;
+  shops: ShopItem[];
+}
+
 export interface SummarySection {
   spuId: number;
   /** Has the style's name, code and picture. */
   line: AskedLine;
   applyNum: number;
-  skus: { key: string; title: string; currentShopInv: number; shops: ShopItem[] }[];
+  skus: SummarySku[];
 }
 
 /** What several shops want, answered together. */
@@ -83,7 +92,8 @@ export class ApplyGoodsSummaryStore {
       let sku = section.skus.find((one) => one.key === key);
       if (!sku) {
         const title = [vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join('/');
-        sku = { key, title, currentShopInv: this.stockOf(shopId, line), shops: [] };
+        const showGuide = sections.size === 1 && !section.skus.length;
+        sku = { key, title, currentShopInv: this.stockOf(shopId, line), showGuide, shops: [] };
         section.skus.push(sku);
       }
       const deliver = this.deliverInv.get(lineKey(line)) ?? 0;

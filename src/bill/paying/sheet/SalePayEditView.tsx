@@ -3,6 +3,8 @@ import { useRef } from 'react';
 import { ScrollView, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { keepFocus } from '../../../components/form/keepFocus';
 import { Touchable } from '../../../components/form/Touchable';
+import { NewbieTaskManager } from '../../../components/guide/newbie/NewbieTaskManager';
+import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { AccountIconType } from '../../../components/icons/AccountIcons';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -35,6 +37,10 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
   const { page, entry, onConfirm, onPay } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const field = useRef<TextInput>(null);
+  const step = NewbieTaskManager.shared().dueOf(
+    'createSalesBillSelPayMethod',
+    'createSalesBillInputPayAmount',
+  );
 
   function choose(payment: PayItem | CustomPayModel) {
     entry.choose(payment);
@@ -50,11 +56,12 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
     <ScrollView style={styles.column} keyboardShouldPersistTaps="always" {...keepFocus}>
       <Locked page={page}>
         <View style={styles.grid}>
-          {page.bill.accounts.items.map((item) => (
+          {page.bill.accounts.items.map((item, index) => (
             <AccountCell
               key={item.account.id}
               item={item}
               isCurrent={entry.isCurrent(item)}
+              isFirst={!index}
               onChoose={choose}
             />
           ))}
@@ -68,7 +75,12 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
             />
           ))}
         </View>
-        <View style={styles.amount}>
+        <NewbieTaskWrapper
+          style={styles.amount}
+          taskStepKey={step === 'createSalesBillInputPayAmount' ? step : undefined}
+          isAbove
+          autoDone={false}
+        >
           <Text style={styles.title}>{entry.title}</Text>
           {entry.cash && !page.bill.isReturn ? (
             <Touchable hitSlop={13} accessibilityRole="button" onPress={giveChange}>
@@ -83,7 +95,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
             onChangeText={(text) => entry.change(text)}
             onSubmitEditing={onConfirm}
           />
-        </View>
+        </NewbieTaskWrapper>
         <View style={styles.keyboard}>
           <NumberKeyboard
             title={t('hintInputAmount')}
@@ -106,9 +118,9 @@ interface CellProps<Payment> {
 }
 
 const AccountCell = observer(function AccountCell(
-  props: CellProps<PayItem> & { item: PayItem; isCurrent: boolean },
+  props: CellProps<PayItem> & { item: PayItem; isCurrent: boolean; isFirst: boolean },
 ) {
-  const { item, isCurrent, onChoose } = props;
+  const { item, isCurrent, isFirst, onChoose } = props;
   const { account } = item;
   const isClosed = stores.commonStore.scanPayClosed && ScanPayGuard.isScanPayAccount(account);
   return (
@@ -117,6 +129,7 @@ const AccountCell = observer(function AccountCell(
       title={isClosed ? `${account.name}（${t('accountUnavailable')}）` : account.name}
       isCurrent={isCurrent}
       isClosed={isClosed}
+      taskStepKey={isFirst ? 'createSalesBillSelPayMethod' : undefined}
       onPress={() => onChoose(item)}
     />
   );

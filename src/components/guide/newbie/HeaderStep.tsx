@@ -6,7 +6,7 @@ import type { ShownStep } from './newbieTaskSteps';
 
 interface Props {
   text: string;
-  taskStepKey: ShownStep;
+  taskStepKey?: ShownStep;
   color?: string;
   /** A press is the whole step. */
   autoDone?: boolean;

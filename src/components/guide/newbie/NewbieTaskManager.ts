@@ -168,6 +168,16 @@ export class NewbieTaskManager {
     return Boolean(this.isReady(key)) && !this.doneSteps.has(key);
   }
 
+  /** Some elements serve several tasks: gives the step that is to be shown there. */
+  dueOf<Key extends TaskStepKey>(...keys: Key[]): Key | undefined {
+    return keys.find((key) => this.isDue(key));
+  }
+
+  /** In the task that is being shown. */
+  isDone(key: TaskStepKey) {
+    return this.doneSteps.has(key);
+  }
+
   /**
    * Notes that these steps were done, whoever showed the way; each one counts as soon as its turn has
    * come. To be called when the next page is open, since the last step opens one above it.

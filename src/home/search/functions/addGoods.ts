@@ -1,4 +1,5 @@
 import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
+import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { hasRoute } from '../../../navigation/routeRegistry';
 import type { Navigation } from './FunctionItem';
@@ -13,3 +14,9 @@ export function addGoods(navigation: Navigation) {
   if (!isHidden && hasSeveralWays) navigation.navigate(GUIDE);
   else navigation.navigate('GoodsEditScreen', { type: 'add' });
 }
+
+/** For ways that lead to new goods without asking themselves whether the chain lets the shop make any. */
+export const ifChainAllows =
+  (open: (navigation: Navigation) => void) => async (navigation: Navigation) => {
+    if (await PermissionSvc.checkChainAllowCreateSpu()) open(navigation);
+  };

@@ -100,13 +100,30 @@ test('the platforms are opened with a session of their own, or the failure is to
 });
 
 test('the ways of adding clothes are shown until the user has had enough of them', async () => {
-  open('addNewGoods');
+  await open('addNewGoods');
   await LocalSettings.setLocalSettingByKey(LocalEventKeys.hideAddGoodsMethodGuide, '1');
-  open('addNewGoods');
+  await open('addNewGoods');
   expect(navigation.navigate.mock.calls).toEqual([
     ['AddGoodsGuideModal'],
     ['GoodsEditScreen', { type: 'add' }],
   ]);
+});
+
+test('where the chain makes the goods, no way that is searched for leads to new ones', async () => {
+  const { commonStore } = stores;
+  const { tenantParams, isChainShop } = commonStore;
+  runInAction(() => {
+    commonStore.tenantParams = { ...tenantParams, enable_chain: '1' };
+    commonStore.isChainShop = true;
+  });
+  const answer = vi.spyOn(RequestSvc, 'startRequest').mockResolvedValue({ data: {} } as never);
+  for (const title of ['addNewGoods', 'batchAddGoods']) await open(title);
+  expect(navigation.navigate).not.toHaveBeenCalled();
+  expect(Toast.show).toHaveBeenCalledTimes(2);
+  answer.mockResolvedValue({ data: { val: true } } as never);
+  await open('batchAddGoods');
+  expect(navigation.navigate.mock.calls).toEqual([['BatchAddGoodsScreen']]);
+  runInAction(() => Object.assign(commonStore, { tenantParams, isChainShop }));
 });
 
 test('a scanned bill of a supplier takes the place of the scanner', () => {

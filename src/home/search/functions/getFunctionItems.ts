@@ -5,7 +5,7 @@ import { DwxxSubType } from '../../../customer/DwxxSubType';
 import { TargetType } from '../../../customer/TargetType';
 import { openSmsMarketing } from '../../../marketing/smsMarketing';
 import { type MenuTarget, menuTargets } from '../../drawer/menuTargets';
-import { addGoods } from './addGoods';
+import { addGoods, ifChainAllows } from './addGoods';
 import type { FunctionItem } from './FunctionItem';
 import { openFullReductionRecords } from './openFullReductionRecords';
 import { openMall } from './openMall';
@@ -57,8 +57,13 @@ export function getFunctionItems(): FunctionItem[] {
     { title: 'addPurchase', permissionCode: purchase.add, targetScreen: 'PurchaseBillEditor' },
     { title: 'scanStorage', permissionCode: purchase.storage, customNavigate: scanToStorage },
     { title: 'goodsList', permissionCode: goods.query, targetScreen: 'GoodsIndexScreen' },
-    { title: 'addNewGoods', permissionCode: goods.add, customNavigate: addGoods },
-    { title: 'batchAddGoods', permissionCode: goods.add, targetScreen: 'BatchAddGoodsScreen' },
+    { title: 'addNewGoods', permissionCode: goods.add, customNavigate: ifChainAllows(addGoods) },
+    {
+      title: 'batchAddGoods',
+      permissionCode: goods.add,
+      targetScreen: 'BatchAddGoodsScreen',
+      customNavigate: ifChainAllows(({ navigate }) => navigate('BatchAddGoodsScreen')),
+    },
     {
       title: 'customerList',
       permissionCode: customer.query,

@@ -111,4 +111,16 @@ export default {
   newbieTask_authEmployee: 'Let staff log in',
   newbieTask_connectCloudScanner: 'Connect a scanner',
   newbieTask_usePrintLabel: 'Print labels',
+  newbieStep_createSalesBillInputPayAmount: 'Paid in several ways? Change the amount here',
+  newbieStep_createSalesBillSelPayMethod: 'Tap a way to pay: it takes the whole amount',
+  newbieStep_createSalesBackBillClickRefundFillAmount:
+    'Tap the name of an account: the refund goes there',
+  newbieStep_createSalesBackBillSelGoods: 'Only some come back? Tap them',
+  newbieStep_createSalesBackBillAdjustReturnNum: 'Change here how many come back',
+  newbieStep_createPurBackBillSelGoods2: 'Then confirm the quantities',
+  newbieStep_createPurBackBillSelColor: 'Choose a colour first',
+  newbieStep_createPurBackBillNoPay: 'Will the supplier pay later? Tap here',
+  newbieStep_printLabelGoodsCard: 'Tap here to choose the goods',
+  newbieStep_cloudScannerNetConfigEntry: 'It is offline: connect it here',
+  newbieStep_cloudScannerNetConfigPreview: 'See first how it is connected',
 };

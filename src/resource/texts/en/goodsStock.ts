@@ -54,4 +54,7 @@ export default {
   videoTooLong: 'A video may last %{seconds} seconds at most',
   viewAllAdjustRecord: 'Adjustments of all goods',
   allHaveBarcodes: 'All of them have a barcode; select the one to replace first',
+  printByGoodsNote: 'Search or filter, with your own numbers',
+  printByPurchaseNote: 'One for each piece that came in',
+  fillAskedHint: 'Hold "+" to fill in all that was asked for',
 };

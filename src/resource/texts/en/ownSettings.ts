@@ -159,4 +159,7 @@ export default {
   sharePdf: 'Sharing files',
   bySysShare: 'Share the file itself, not its link',
   performanceContainScoreDeduction: 'Performance includes what points paid',
+  printSet: 'Printing',
+  printDataCheck: 'Check that the printer keeps up',
+  hidePrinterSignGuide: 'Hide the reminder to set up new printers',
 };

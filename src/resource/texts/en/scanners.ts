@@ -52,4 +52,7 @@ export default {
   useScannerHint: 'After "Use", what this scanner reads comes to this device',
   holdPaperFlat: 'Lay the paper flat and take all of it',
   takeAgain: 'Take again',
+  scannerFilm: 'How it is used',
+  scannerSetupFilm: 'How it is connected',
+  filmFailed: "The film can't be played now",
 };

@@ -111,4 +111,16 @@ export default {
   newbieTask_authEmployee: 'Dar acceso al personal',
   newbieTask_connectCloudScanner: 'Conectar un escáner',
   newbieTask_usePrintLabel: 'Imprimir etiquetas',
+  newbieStep_createSalesBillInputPayAmount: 'Si paga de varias formas, cambie aquí el importe',
+  newbieStep_createSalesBillSelPayMethod: 'Pulse una forma de pago: recibe todo el importe',
+  newbieStep_createSalesBackBillClickRefundFillAmount:
+    'Pulse el nombre de una cuenta: el reembolso va allí',
+  newbieStep_createSalesBackBillSelGoods: 'Si solo vuelve una parte, pulse esos artículos',
+  newbieStep_createSalesBackBillAdjustReturnNum: 'Cambie aquí cuántos vuelven',
+  newbieStep_createPurBackBillSelGoods2: 'Después, confirme las cantidades',
+  newbieStep_createPurBackBillSelColor: 'Elija primero un color',
+  newbieStep_createPurBackBillNoPay: 'Si el proveedor devuelve el dinero más tarde, pulse aquí',
+  newbieStep_printLabelGoodsCard: 'Pulse aquí para elegir los artículos',
+  newbieStep_cloudScannerNetConfigEntry: 'Está sin conexión: conéctelo aquí',
+  newbieStep_cloudScannerNetConfigPreview: 'Vea primero cómo se conecta',
 };

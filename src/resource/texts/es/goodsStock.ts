@@ -54,4 +54,7 @@ export default {
   videoTooLong: 'El vídeo no puede durar más de %{seconds} segundos',
   viewAllAdjustRecord: 'Ajustes de todos los artículos',
   allHaveBarcodes: 'Todos tienen código; seleccione primero el que desea cambiar',
+  printByGoodsNote: 'Busque o filtre, con sus cantidades',
+  printByPurchaseNote: 'Una por cada unidad recibida',
+  fillAskedHint: 'Mantenga "+" para poner todo lo pedido',
 };

@@ -154,4 +154,7 @@ export default {
   sharePdf: 'Compartir archivos',
   bySysShare: 'Compartir el archivo mismo, no su enlace',
   performanceContainScoreDeduction: 'Incluir lo pagado con puntos',
+  printSet: 'Impresión',
+  printDataCheck: 'Comprobar que la impresora recibe todo',
+  hidePrinterSignGuide: 'Ocultar el aviso de impresoras nuevas',
 };

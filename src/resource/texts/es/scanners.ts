@@ -52,4 +52,7 @@ export default {
   useScannerHint: 'Tras «Usar», lo que lea este escáner llega a este dispositivo',
   holdPaperFlat: 'Ponga el papel plano y tómelo entero',
   takeAgain: 'Repetir',
+  scannerFilm: 'Cómo se usa',
+  scannerSetupFilm: 'Cómo se conecta',
+  filmFailed: 'El vídeo no se puede reproducir ahora',
 };

@@ -111,4 +111,16 @@ export default {
   newbieTask_authEmployee: 'スタッフに権限',
   newbieTask_connectCloudScanner: 'スキャナーを接続',
   newbieTask_usePrintLabel: 'ラベルを印刷',
+  newbieStep_createSalesBillInputPayAmount: '複数の方法で支払うときは、ここで金額を変更',
+  newbieStep_createSalesBillSelPayMethod: '支払方法をタップすると、金額が自動で入ります',
+  newbieStep_createSalesBackBillClickRefundFillAmount:
+    '口座名をタップすると、返金額が自動で入ります',
+  newbieStep_createSalesBackBillSelGoods: '一部だけ返品するときは、その商品をタップ',
+  newbieStep_createSalesBackBillAdjustReturnNum: '返品する数はここで変更',
+  newbieStep_createPurBackBillSelGoods2: '数量を入れたら、確定をタップ',
+  newbieStep_createPurBackBillSelColor: '先に色を選びます',
+  newbieStep_createPurBackBillNoPay: '仕入先の返金が後日なら、ここをタップ',
+  newbieStep_printLabelGoodsCard: 'ここをタップして商品を選びます',
+  newbieStep_cloudScannerNetConfigEntry: 'オフラインなら、ここでネットワークに接続',
+  newbieStep_cloudScannerNetConfigPreview: 'まず接続のしかたを見ましょう',
 };

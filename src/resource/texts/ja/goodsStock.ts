@@ -54,4 +54,7 @@ export default {
   videoTooLong: '動画は%{seconds}秒以内にしてください',
   viewAllAdjustRecord: '全商品の調整履歴',
   allHaveBarcodes: 'すべてにバーコードがあります。変更する項目を先に選択してください',
+  printByGoodsNote: '検索や分類で選び、枚数を決めます',
+  printByPurchaseNote: '仕入数と同じ枚数',
+  fillAskedHint: '「+」を長押しすると、希望数がすべて入ります',
 };

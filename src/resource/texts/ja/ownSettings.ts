@@ -155,4 +155,7 @@ export default {
   sharePdf: 'ファイルの共有',
   bySysShare: 'リンクではなくファイル自体を共有する',
   performanceContainScoreDeduction: '業績にポイント払いを含む',
+  printSet: '印刷',
+  printDataCheck: 'プリンターの受信を確認する',
+  hidePrinterSignGuide: '新しいプリンターの設定案内を隠す',
 };

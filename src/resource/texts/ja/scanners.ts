@@ -52,4 +52,7 @@ export default {
   useScannerHint: '「使用」を押すと、このスキャナーの読み取りがこの端末に届きます',
   holdPaperFlat: '用紙を平らに置き、全体を撮影してください',
   takeAgain: '撮り直す',
+  scannerFilm: '使い方',
+  scannerSetupFilm: '接続のしかた',
+  filmFailed: '動画を再生できません',
 };

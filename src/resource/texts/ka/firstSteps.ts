@@ -111,4 +111,16 @@ export default {
   newbieTask_authEmployee: 'თანამშრომლის წვდომა',
   newbieTask_connectCloudScanner: 'სკანერის დაკავშირება',
   newbieTask_usePrintLabel: 'იარლიყების ბეჭდვა',
+  newbieStep_createSalesBillInputPayAmount: 'თუ რამდენიმე გზით იხდის, თანხა აქ შეცვალეთ',
+  newbieStep_createSalesBillSelPayMethod: 'შეეხეთ გადახდის გზას: თანხა თავისით ჩაიწერება',
+  newbieStep_createSalesBackBillClickRefundFillAmount:
+    'შეეხეთ ანგარიშის სახელს: დასაბრუნებელი თანხა იქ ჩაიწერება',
+  newbieStep_createSalesBackBillSelGoods: 'მხოლოდ ნაწილი ბრუნდება? შეეხეთ იმ საქონელს',
+  newbieStep_createSalesBackBillAdjustReturnNum: 'აქ შეცვალეთ, რამდენი ბრუნდება',
+  newbieStep_createPurBackBillSelGoods2: 'შემდეგ დაადასტურეთ რაოდენობა',
+  newbieStep_createPurBackBillSelColor: 'ჯერ ფერი აირჩიეთ',
+  newbieStep_createPurBackBillNoPay: 'მომწოდებელი ფულს მოგვიანებით დააბრუნებს? შეეხეთ აქ',
+  newbieStep_printLabelGoodsCard: 'შეეხეთ აქ და აირჩიეთ საქონელი',
+  newbieStep_cloudScannerNetConfigEntry: 'სკანერი ხაზგარეშეა: დააკავშირეთ აქ',
+  newbieStep_cloudScannerNetConfigPreview: 'ჯერ ნახეთ, როგორ უკავშირდება',
 };

@@ -53,4 +53,7 @@ export default {
   videoTooLong: 'ვიდეო არ უნდა აღემატებოდეს %{seconds} წამს',
   viewAllAdjustRecord: 'ყველა საქონლის კორექტირება',
   allHaveBarcodes: 'ყველას აქვს შტრიხკოდი; ჯერ აირჩიეთ შესაცვლელი',
+  printByGoodsNote: 'მოძებნეთ ან გაფილტრეთ, თქვენი რაოდენობით',
+  printByPurchaseNote: 'თითო ყოველ შემოსულ ერთეულზე',
+  fillAskedHint: 'დააჭირეთ "+"-ს ხანგრძლივად და ჩაიწერება ყველა მოთხოვნილი',
 };

@@ -151,4 +151,7 @@ export default {
   sharePdf: 'ფაილების გაზიარება',
   bySysShare: 'გაზიარდეს თავად ფაილი და არა ბმული',
   performanceContainScoreDeduction: 'ქულებით გადახდილის ჩათვლა',
+  printSet: 'ბეჭდვა',
+  printDataCheck: 'შემოწმდეს, ასწრებს თუ არა პრინტერი',
+  hidePrinterSignGuide: 'დამალეთ შეხსენება ახალ პრინტერებზე',
 };

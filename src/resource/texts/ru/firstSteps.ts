@@ -111,4 +111,17 @@ export default {
   newbieTask_authEmployee: 'Доступ сотрудникам',
   newbieTask_connectCloudScanner: 'Подключить сканер',
   newbieTask_usePrintLabel: 'Печать этикеток',
+  newbieStep_createSalesBillInputPayAmount:
+    'Если платят несколькими способами, измените сумму здесь',
+  newbieStep_createSalesBillSelPayMethod: 'Нажмите способ оплаты: сумма встанет сама',
+  newbieStep_createSalesBackBillClickRefundFillAmount:
+    'Нажмите название счёта: сумма возврата встанет сама',
+  newbieStep_createSalesBackBillSelGoods: 'Возвращают не всё? Нажмите эти товары',
+  newbieStep_createSalesBackBillAdjustReturnNum: 'Измените здесь, сколько возвращают',
+  newbieStep_createPurBackBillSelGoods2: 'Затем подтвердите количество',
+  newbieStep_createPurBackBillSelColor: 'Сначала выберите цвет',
+  newbieStep_createPurBackBillNoPay: 'Поставщик вернёт деньги позже? Нажмите здесь',
+  newbieStep_printLabelGoodsCard: 'Нажмите здесь, чтобы выбрать товары',
+  newbieStep_cloudScannerNetConfigEntry: 'Сканер не в сети: подключите его здесь',
+  newbieStep_cloudScannerNetConfigPreview: 'Сначала посмотрите, как его подключить',
 };

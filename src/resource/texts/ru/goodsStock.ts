@@ -54,4 +54,7 @@ export default {
   videoTooLong: 'Видео не должно быть длиннее %{seconds} с',
   viewAllAdjustRecord: 'Корректировки всех товаров',
   allHaveBarcodes: 'Штрихкоды есть у всех; сначала выберите, какой заменить',
+  printByGoodsNote: 'Найдите товары и задайте количество',
+  printByPurchaseNote: 'По одной на каждую поступившую штуку',
+  fillAskedHint: 'Удерживайте «+», чтобы поставить всё запрошенное',
 };

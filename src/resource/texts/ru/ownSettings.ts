@@ -154,4 +154,7 @@ export default {
   sharePdf: 'Отправка файлов',
   bySysShare: 'Отправлять сам файл, а не ссылку',
   performanceContainScoreDeduction: 'Учитывать оплату баллами',
+  printSet: 'Печать',
+  printDataCheck: 'Проверять, что принтер успевает',
+  hidePrinterSignGuide: 'Скрыть напоминание о новых принтерах',
 };

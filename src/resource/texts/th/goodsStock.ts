@@ -52,4 +52,7 @@ export default {
   videoTooLong: 'วิดีโอต้องไม่เกิน %{seconds} วินาที',
   viewAllAdjustRecord: 'ประวัติการปรับของสินค้าทั้งหมด',
   allHaveBarcodes: 'ทุกรายการมีบาร์โค้ดแล้ว โปรดเลือกรายการที่ต้องการเปลี่ยนก่อน',
+  printByGoodsNote: 'ค้นหาหรือเลือกตามหมวด กำหนดจำนวนเอง',
+  printByPurchaseNote: 'จำนวนเท่ากับสินค้าที่รับเข้า',
+  fillAskedHint: 'กด "+" ค้างเพื่อกรอกตามจำนวนที่ขอ',
 };

@@ -150,4 +150,7 @@ export default {
   sharePdf: 'การแชร์ไฟล์',
   bySysShare: 'แชร์ตัวไฟล์แทนลิงก์',
   performanceContainScoreDeduction: 'ผลงานรวมส่วนที่จ่ายด้วยคะแนน',
+  printSet: 'การพิมพ์',
+  printDataCheck: 'ตรวจว่าเครื่องพิมพ์รับข้อมูลทัน',
+  hidePrinterSignGuide: 'ซ่อนคำแนะนำตั้งค่าเครื่องพิมพ์ใหม่',
 };

@@ -49,4 +49,7 @@ export default {
   useScannerHint: 'กด “ใช้” แล้วรหัสที่เครื่องนี้สแกนจะเข้ามาที่อุปกรณ์นี้',
   holdPaperFlat: 'วางเอกสารให้เรียบและถ่ายให้ครบ',
   takeAgain: 'ถ่ายใหม่',
+  scannerFilm: 'วิธีใช้',
+  scannerSetupFilm: 'วิธีเชื่อมต่อ',
+  filmFailed: 'เล่นวิดีโอไม่ได้ในขณะนี้',
 };

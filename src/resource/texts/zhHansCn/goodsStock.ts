@@ -52,4 +52,7 @@ export default {
   videoTooLong: '视频不能超过%{seconds}秒',
   viewAllAdjustRecord: '查看全部货品的调整记录',
   allHaveBarcodes: '条码已全部填写，如需更换请先点选一项',
+  printByGoodsNote: '搜索或按分类选择，自定张数',
+  printByPurchaseNote: '张数与进货数量相同',
+  fillAskedHint: '长按“+”，填满要货数量',
 };

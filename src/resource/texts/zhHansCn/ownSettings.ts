@@ -150,4 +150,7 @@ export default {
   sharePdf: '分享文件',
   bySysShare: '通过系统分享文件本身',
   performanceContainScoreDeduction: '业绩包含积分抵扣金额',
+  printSet: '打印设置',
+  printDataCheck: '打印数据校验',
+  hidePrinterSignGuide: '隐藏打印机签收引导',
 };

@@ -50,4 +50,7 @@ export default {
   useScannerHint: '点“使用”后，这把扫码枪扫的条码就会进入本机',
   holdPaperFlat: '请将单据平放，拍全拍清楚',
   takeAgain: '重拍',
+  scannerFilm: '使用演示',
+  scannerSetupFilm: '联网演示',
+  filmFailed: '视频暂时无法播放',
 };

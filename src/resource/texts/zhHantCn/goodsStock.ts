@@ -52,4 +52,7 @@ export default {
   videoTooLong: '影片不能超過%{seconds}秒',
   viewAllAdjustRecord: '查看全部貨品的調整記錄',
   allHaveBarcodes: '條碼已全部填寫，如需更換請先點選一項',
+  printByGoodsNote: '搜尋或按分類選擇，自定張數',
+  printByPurchaseNote: '張數與進貨數量相同',
+  fillAskedHint: '長按「+」，填滿要貨數量',
 };

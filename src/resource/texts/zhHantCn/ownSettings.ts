@@ -150,4 +150,7 @@ export default {
   sharePdf: '分享檔案',
   bySysShare: '透過系統分享檔案本身',
   performanceContainScoreDeduction: '業績包含積分抵扣金額',
+  printSet: '列印設定',
+  printDataCheck: '列印數據校驗',
+  hidePrinterSignGuide: '隱藏印表機簽收引導',
 };

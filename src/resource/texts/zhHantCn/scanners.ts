@@ -50,4 +50,7 @@ export default {
   useScannerHint: '點「使用」後，這把掃碼槍掃的條碼就會進入本機',
   holdPaperFlat: '請將單據平放，拍全拍清楚',
   takeAgain: '重拍',
+  scannerFilm: '使用示範',
+  scannerSetupFilm: '聯網示範',
+  filmFailed: '影片暫時無法播放',
 };

@@ -8,8 +8,7 @@ interface MerchantState {
   action?: { title: TextKey; route: string };
 }
 
-/** What each state of a merchant looks like, and what can be done about it. */
-export const merchantStates: Record<FlagCode, MerchantState> = {
+const STATES: Record<FlagCode, MerchantState> = {
   [FlagCode.Invalid]: {
     tag: 'merchantInvalid',
     tone: 'bad',
@@ -37,3 +36,7 @@ export const merchantStates: Record<FlagCode, MerchantState> = {
     action: { title: 'goToSign', route: 'EPaymentApplyScreen' },
   },
 };
+
+/** What a merchant's state looks like, and what can be done about it. The server may know further ones. */
+export const merchantState = (state: FlagCode): MerchantState =>
+  STATES[state] ?? { tag: 'unknownState', tone: 'waiting' };

@@ -1,0 +1,53 @@
+import { type Way, WayPicker } from '../../components/popup/WayPicker';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { scanToStorage } from '../search/functions/scanToStorage';
+
+interface StorageWay extends Way {
+  right: string;
+  /** Without it the way isn't there. */
+  page: string;
+}
+
+interface Props {
+  navigation: ScreenProps['navigation'];
+  /** Opens an empty purchase. */
+  byHand: () => void;
+}
+
+const { purchase } = Features;
+
+const waysOf = ({ navigation, byHand }: Props): StorageWay[] => [
+  {
+    ...{ icon: 'ic_scan', title: t('storeByScan'), note: t('newbieTaskSubtitle_usePurScan') },
+    ...{ right: purchase.storage, page: 'ScanStorageScreen', isRecommended: true },
+    open: () => scanToStorage(navigation),
+  },
+  {
+    ...{ icon: 'ic_photo', title: t('storeByPhoto'), note: t('newbieTaskSubtitle_useImageScan') },
+    ...{ right: purchase.storage, page: 'RecognitionStorageScreen' },
+    open: () => navigation.navigate('RecognitionStorageScreen'),
+  },
+  {
+    ...{ icon: 'ui_edit', title: t('storeByHand'), note: t('storeByHandNote') },
+    ...{ right: purchase.add, page: 'PurchaseBillEditor', open: byHand },
+    taskStepKey: 'createPurBackBillSelNew',
+  },
+];
+
+/** Offers the ways to put goods into stock; with a single one there is nothing to choose. */
+export const storagePicker = {
+  /** Tells whether there was a choice. */
+  show(props: Props) {
+    const ways = waysOf(props).filter(
+      ({ right, page }) => hasRoute(page) && PermissionSvc.hasPermission(right),
+    );
+    if (ways.length > 1) WayPicker.show({ title: t('howToStore'), ways });
+    else if (ways.length) ways[0].open();
+    else PermissionSvc.hasPermissionAndShowMessage(purchase.add);
+    return ways.length > 1;
+  },
+};
