@@ -121,7 +121,7 @@ const Foot = observer(function Foot({ editor }: Props) {
         totalNum={store.totalNum}
         totalSum={seesCosts() ? store.salesMoney : undefined}
         onPress={() => confirmPurchase(editor)}
-        taskStepKey="createPurBackBillToPay"
+        taskStepKey={store.totalNum ? 'createPurBackBillToPay' : undefined}
         onTitleInfoClick={() => store.setIsTotalSumDetailViewVisible(true)}
       />
       <ResponsiveBillTotalSumDetailView

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { GoodsButtons } from '../bill/editorPage/GoodsButtons';
 import { useFirstGoods } from '../bill/editorPage/useFirstGoods';
 import { FormSwitchCell } from '../components/form/FormSwitchCell';
+import { NewbieTaskManager } from '../components/guide/newbie/NewbieTaskManager';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { Generals } from '../core/Generals';
 import { t } from '../core/i18n';
@@ -15,11 +16,14 @@ interface Props {
   editor: PurchaseEditorSession;
 }
 
+/** What comes next is shown while the goods are being chosen. */
+const GOODS_STEPS = ['createPurBackBill', 'createPurBackBillSelGoods'] as const;
+
 /** Above the goods: who brings them, and the ways to put them on the bill. */
 export const PurchaseListHeader = observer(function PurchaseListHeader({ editor }: Props) {
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
-  useFirstGoods(store, 'createPurBackBill', 'createPurBackBillSelGoods');
+  useFirstGoods(store, ...GOODS_STEPS);
   const canMatch = !store.isOrder && !store.isWr && store.type !== 'edit';
 
   return (
@@ -44,7 +48,10 @@ export const PurchaseListHeader = observer(function PurchaseListHeader({ editor 
       {editor.isReadOnly ? null : (
         <GoodsButtons
           onScan={() => scanPurchase(editor)}
-          onAdd={editor.openGoodsPicker}
+          onAdd={() => {
+            NewbieTaskManager.shared().report(...GOODS_STEPS);
+            editor.openGoodsPicker();
+          }}
           taskStepKey="createPurBackBillSelGoods"
         />
       )}

@@ -2,6 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { openTestShop } from '../bill/testShop';
+import { AppAlert } from '../components/popup/AppAlert';
 import { Base64 } from '../core/Base64';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
@@ -77,6 +78,14 @@ test('what counts as performance stays chosen on the page when it couldn’t be 
   await store.chooseStatistics('1');
   expect([store.saleStatisticsType, told.mock.calls.length]).toEqual(['1', 1]);
   await store.chooseStatistics('0');
+});
+
+test('where the server has no goals, performance can still be set', async () => {
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValueOnce();
+  testControl.set('vx-rofa-achieveGoal-findYear', { refuse: '没有此方法', times: 1 });
+  const store = new PerformanceSetStore();
+  await store.load();
+  expect([store.isLoaded, alert.mock.calls]).toEqual([true, [['没有此方法']]]);
 });
 
 test('the months make the year, and nothing is saved twice', async () => {

@@ -99,7 +99,7 @@ const AccountStep = observer(function AccountStep(props: { item?: PayItem; child
   if (!item) return children;
   const step = item.value ? 'createSalesBillInputPayAmount' : 'createSalesBillSelPayAccount';
   return (
-    <NewbieTaskWrapper taskStepKey={step} isAbove autoDone={false}>
+    <NewbieTaskWrapper taskStepKey={step} autoDone={false}>
       {children}
     </NewbieTaskWrapper>
   );

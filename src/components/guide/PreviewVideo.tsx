@@ -68,7 +68,7 @@ function PreviewVideoContent(props: Props) {
           player={player as never}
           nativeControls={false}
           contentFit="contain"
-          style={StyleSheet.absoluteFill}
+          style={styles.film}
         />
         {posterUrl && !isRunning ? (
           <Picture source={{ uri: posterUrl }} style={StyleSheet.absoluteFill} />
@@ -97,6 +97,8 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     column: { alignItems: 'center', gap: 16 },
     title: { ...texts(theme).title, color: '#ffffff' },
+    // A browser would show it in its own size otherwise.
+    film: { width: '100%', height: '100%' },
     close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   });
 }

@@ -40,8 +40,9 @@ function Content({ title, ways }: Props) {
           <IconFont name="ic_close" size={18} color={colors.qk_tertiaryInfoColor} />
         </Touchable>
       </View>
-      {ways.map(({ icon, title, note, isRecommended, taskStepKey, open }) => (
-        <NewbieTaskWrapper key={title} taskStepKey={taskStepKey}>
+      {ways.map(({ icon, title, note, isRecommended, taskStepKey, open }, index) => (
+        // What it says of the first way doesn't cover the second.
+        <NewbieTaskWrapper key={title} taskStepKey={taskStepKey} isAbove={!index}>
           <DebouncedTouchable
             accessibilityRole="button"
             accessibilityLabel={title}

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { type TextKey, t } from '../../core/i18n';
+import { track } from '../../core/track';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { IconFont } from '../icons/IconFont';
 import type { IconName } from '../icons/IconFontSet';
@@ -86,6 +87,7 @@ export const RemindView = {
     if (id !== undefined) setAlertTimesByType(id, alertRules);
     const { event } = KINDS[msgType];
     AppMarketConfig.uploadEvent(event.split('-')[0], event, event);
+    track('UA_ALERT', { step: event });
   },
 };
 

@@ -73,9 +73,8 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
     maskCloudScannerShopName(shopName, isPrivate),
     maskCloudScannerMobile(mobile, isPrivate),
   ];
-  const connecting = isFirstOffline
-    ? NewbieTaskManager.shared().dueOf('cloudScannerNetConfigEntry')
-    : undefined;
+  const newbie = NewbieTaskManager.shared();
+  const connecting = isFirstOffline ? newbie.dueOf('cloudScannerNetConfigEntry') : undefined;
   const mayCall = Boolean(mobile) && canUseCloudScannerMobileActions(isPrivate);
   return (
     <View style={styles.card}>
@@ -124,7 +123,7 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
       <FirstTimeHint
         storageKey="cloudScannerOccupyGuide"
         text={t('useScannerHint')}
-        isReady={isExplained}
+        isReady={isExplained && !newbie.isDue('cloudScannerOccupyGuide')}
         isPassing
       >
         <NewbieTaskWrapper

@@ -1,4 +1,6 @@
-import { useContext, useState } from 'react';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useContext } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
@@ -12,8 +14,8 @@ import { type TextKey, t } from '../../core/i18n';
 import { numberEntry } from '../../platform/numberEntry';
 
 interface Props {
-  width: number;
-  high: number;
+  /** Stays with the page for the next time. */
+  typed: { width: string; high: string };
   onConfirm: (width: number, high: number) => void;
 }
 
@@ -25,22 +27,22 @@ function problemOf(text: string, missing: TextKey, wrong: TextKey): TextKey | un
 }
 
 /** Asks how large the labels are, in millimetres. */
-export function PageSizeDialog({ width, high, onConfirm }: Props) {
+export const PageSizeDialog = observer(function PageSizeDialog({ typed, onConfirm }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
-  const [widthText, setWidth] = useState(String(width || ''));
-  const [highText, setHigh] = useState(String(high || ''));
+  const { width, high } = typed;
+  const type = (change: Partial<Props['typed']>) => runInAction(() => Object.assign(typed, change));
 
   function confirm() {
     const problem =
-      problemOf(widthText, 'pleaseInputWidth', 'widthMustBeWhole') ??
-      problemOf(highText, 'pleaseInputHeight', 'heightMustBeWhole');
+      problemOf(width, 'pleaseInputWidth', 'widthMustBeWhole') ??
+      problemOf(high, 'pleaseInputHeight', 'heightMustBeWhole');
     if (problem) {
       Toast.show(t(problem), SECONDS);
       return;
     }
     popup.close();
-    onConfirm(Number(widthText), Number(highText));
+    onConfirm(Number(width), Number(high));
   }
 
   return (
@@ -60,19 +62,19 @@ export function PageSizeDialog({ width, high, onConfirm }: Props) {
         autoFocus
         title={t('labelWidth')}
         hint={t('pleaseInputWidth')}
-        value={widthText}
-        onChange={setWidth}
+        value={width}
+        onChange={(text) => type({ width: text })}
       />
       <SizeField
         title={t('labelHeight')}
         hint={t('pleaseInputHeight')}
-        value={highText}
-        onChange={setHigh}
+        value={high}
+        onChange={(text) => type({ high: text })}
       />
       <ConfirmButton style={styles.button} title={t('confirm')} onPress={confirm} />
     </View>
   );
-}
+});
 
 interface FieldProps {
   title: string;

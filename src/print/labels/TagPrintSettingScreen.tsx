@@ -191,8 +191,7 @@ const Page = observer(function Page({ state }: StateProps) {
   const editSize = () =>
     PopupHost.show(
       <PageSizeDialog
-        width={width}
-        high={high}
+        typed={state.typedSize}
         onConfirm={(...size) => state.setPageSize(...size)}
       />,
     );

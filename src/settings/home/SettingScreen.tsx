@@ -54,12 +54,15 @@ export const SettingScreen = observer(function SettingScreen({ navigation }: Scr
       <NavigationHeaderWithRoute
         navigationTitleItem={
           isSearching ? (
-            <SearchView
-              autoFocus
-              style={styles.search}
-              hint={t('inputKeySearchFun')}
-              onTextChange={setTyped}
-            />
+            <View style={styles.search}>
+              <SearchView
+                autoFocus
+                style={styles.bar}
+                contentContainerStyle={styles.field}
+                hint={t('inputKeySearchFun')}
+                onTextChange={setTyped}
+              />
+            </View>
           ) : (
             t('setting')
           )
@@ -120,7 +123,9 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: { height: 32, marginLeft: 20, marginRight: 60 },
+    search: { flex: 1, marginLeft: 16, marginRight: 64 },
+    bar: { paddingHorizontal: 0, paddingVertical: 0 },
+    field: { height: 34 },
     toggle: { color: colors.qk_primaryColor },
     content: { paddingBottom: 32 },
     groupTitle: { ...text.note, paddingHorizontal: 25, paddingTop: 18, paddingBottom: 8 },

@@ -1,4 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { showError } from '../../components/popup/showError';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { saveParameter, saveParameters } from '../../core/saveParameter';
@@ -42,28 +43,28 @@ export class PerformanceSetStore {
   }
 
   async load() {
-    await Promise.all([this.loadCounted(), this.getYearGoal()]);
+    // Without the goals the rest can still be set.
+    await Promise.all([this.loadParameters(), this.getYearGoal().catch(showError)]);
     runInAction(() => {
       this.isLoaded = true;
     });
   }
 
-  private async loadCounted() {
+  private async loadParameters() {
     const { unitId: ownerId } = stores.commonStore;
-    const { data } = await RequestSvc.loadFuncParams({ codes: COUNTED.join(), ownerId });
+    const { data } = await RequestSvc.loadFuncParams({
+      codes: [...COUNTED, GOALS].join(),
+      ownerId,
+    });
     runInAction(() => {
       for (const code of COUNTED) this.counted[code] = data?.[code] === '1';
+      this.performanceSwitch = data?.[GOALS] === '1';
     });
   }
 
   async getYearGoal() {
-    const { unitId: ownerId } = stores.commonStore;
-    const [{ data }, goals] = await Promise.all([
-      RequestSvc.loadFuncParams({ codes: GOALS, ownerId }),
-      goalsApi.ofYear(this.year),
-    ]);
+    const goals = await goalsApi.ofYear(this.year);
     runInAction(() => {
-      this.performanceSwitch = data?.[GOALS] === '1';
       this.achieveGoalYearList = goals;
     });
   }

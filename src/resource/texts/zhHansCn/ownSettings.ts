@@ -140,7 +140,7 @@ export default {
   defTimeIntervalForSideslipFilter: '筛选默认时间',
   mutilsShopSet: '多门店',
   defaultViewMutilsShopBill: '默认查看所有门店的单据',
-  diaryTakesSeveralShops: '日记模块支持多选门店',
+  diaryTakesSeveralShops: '日记模块支持多选单门店',
   other: '其他',
   multiselect_category: '分类筛选支持多选',
   allow_scroll_to_top_by_status_bar: '点击状态栏回到顶部',

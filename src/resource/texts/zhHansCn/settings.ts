@@ -171,7 +171,7 @@ export default {
   codeOfSize: '尺码编码',
   runningNumber: '流水号',
   fixedText: '固定内容',
-  fixedTextRule: '仅支持英文字母和数字，最多20位',
+  fixedTextRule: '仅支持英文字母和数字，保留大小写，最多20位',
   marketDateInCode: '上架日期',
   wholeDate: '完整年月日',
   shortDate: '年份后两位+月日',

@@ -171,7 +171,7 @@ export default {
   codeOfSize: '尺碼編碼',
   runningNumber: '流水號',
   fixedText: '固定內容',
-  fixedTextRule: '僅支援英文字母和數字，最多20位',
+  fixedTextRule: '僅支援英文字母和數字，保留大小寫，最多20位',
   marketDateInCode: '上架日期',
   wholeDate: '完整年月日',
   shortDate: '年份後兩位+月日',
