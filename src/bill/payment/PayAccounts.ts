@@ -135,9 +135,11 @@ export class PayAccounts {
     if (this.savedPayways) return;
     this.savedPayways = savedPayways;
     if (isRepeated) return;
+    // The bill may have been a return, or be one only now: what was paid then was no refund.
+    const sign = this.options.isReturn?.() ? -1 : 1;
     for (const { id } of this.offered) {
       const money = Number(savedPayways.find(({ accountId }) => accountId === id)?.money) || 0;
-      this.typed.set(id, this.options.isReturn ? Math.abs(money) : money);
+      this.typed.set(id, money && sign * money);
     }
   }
 

@@ -163,10 +163,12 @@ export class ChainBillPayingStore {
       if (sum > total) {
         return isReturn ? [say('confirmReturnMoney', sum)] : [say('payUpstream', sum), ...charge];
       }
-      if (isReturn) return [say('returnMoney', sum), say('balanceReturn', -balance)];
+      // A bill that changed may have been paid when it was no return yet, or the other way round.
+      const moved = say(isReturn === sum > 0 ? 'returnMoney' : 'payUpstream', Math.abs(sum));
+      if (isReturn) return [moved, say('balanceReturn', -balance)];
       const covered =
         realBalancePay > 0 && total >= 0 ? [say('payFromCredit', realBalancePay)] : [];
-      return [say('payUpstream', sum), ...covered, ...owed];
+      return [moved, ...covered, ...owed];
     };
     return parts().join(', ');
   }

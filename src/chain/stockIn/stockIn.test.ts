@@ -227,3 +227,36 @@ test('a delivery goes from the list into stock, half of it paid, though its firs
   await done.reload();
   expect(done.dataSource[0]).toMatchObject({ distBillId, purBillId: val });
 });
+
+test('what was paid for a delivery is no refund when its sender takes back more than he sent', async () => {
+  const office = send(2);
+  const before = total('balance', office.suppId);
+  const list = new ChainGoodsStockInStore(1);
+  const pageOf = async (distBillId?: number) => {
+    await list.reload();
+    const [first] = list.dataSource;
+    const row = list.dataSource.find((one) => one.distBillId === distBillId) ?? first;
+    const detail = distBillDetailStore(row, { isWr: false });
+    await detail.loadDistBillDetail();
+    const { suppItem, chainBillInfo, details, prices } = detail.stockInParams;
+    const { payParams } = new ChainPurchaseStore(
+      suppItem,
+      chainBillInfo,
+      details,
+      prices,
+      {},
+      false,
+    );
+    return { row, page: new ChainBillPayingStore(payParams) };
+  };
+  const { row, page } = await pageOf();
+  enter(page, page.totalMoney);
+  await page.save();
+  expect(total('balance', office.suppId)).toBe(before);
+  send(-1, { id: row.distBillId, ver: row.distBillVer });
+  const { page: back } = await pageOf(row.distBillId);
+  const [paid, due] = [page.totalMoney, back.totalMoney];
+  expect(back.confirmButtonTitle).toBe(`付款 ¥${paid}, 未退 ¥${paid + due}`);
+  await back.save();
+  expect(total('balance', office.suppId) - before).toBe(paid + due);
+});
