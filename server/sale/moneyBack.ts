@@ -55,10 +55,14 @@ export function costOfGoods({ due, verified = 0, grouponPaid = 0 }: Bill, lines:
   return Math.max(0, sum([due, verified, -grouponPaid, -back]));
 }
 
-/** The gift money that came into a bill, also through a later one that settled its debt. */
-function giftInto(bill: Bill, session: Session): number {
-  const settling = bill.verifiedBy && (find('sale', bill.verifiedBy, session) as Bill | undefined);
-  const forDebt = settling ? giftForDebt(bill, settling, session) : 0;
+/**
+ * The gift money that came into a bill, also through a later one that settled its debt. Where its goods
+ * came back on a bill themselves, only what was `before` that one had paid for them.
+ */
+function giftInto(bill: Bill, session: Session, before = Number.MAX_SAFE_INTEGER): number {
+  const { verifiedBy = 0 } = bill;
+  const settling = verifiedBy < before && (find('sale', verifiedBy, session) as Bill | undefined);
+  const forDebt = settling ? giftForDebt(bill, settling, session, before) : 0;
   return sum([bill.giftPaid, giftInExchange(bill, session), forDebt]);
 }
 
@@ -69,18 +73,19 @@ export function giftInExchange({ id, compId }: Bill, session: Session) {
     const bought = lastBought({ ...line, compId, before: id }, session);
     const sale = bought && (find('sale', bought.bill, session) as Bill | undefined);
     const cost = sale ? costOfGoods(sale, linesOf(sale.id)) : 0;
-    return sale && cost ? (-line.money * giftForGoods(sale, session)) / cost : 0;
+    return sale && cost ? (-line.money * giftForGoods(sale, session, id)) / cost : 0;
   });
   return roundMoney(sum(parts));
 }
 
 /** Gift money pays the goods of its own bill first. */
-const giftForGoods = (bill: Bill, session: Session) =>
-  Math.min(giftInto(bill, session), costOfGoods(bill, linesOf(bill.id)));
+const giftForGoods = (bill: Bill, session: Session, before?: number) =>
+  Math.min(giftInto(bill, session, before), costOfGoods(bill, linesOf(bill.id)));
 
 /** What is left pays the debts that the bill settles, one after the other. */
-function giftForDebt(debt: Bill, settling: Bill, session: Session) {
-  let rest = sum([giftInto(settling, session), -giftForGoods(settling, session)]);
+function giftForDebt(debt: Bill, settling: Bill, session: Session, before: number) {
+  const [all, forGoods] = [giftInto, giftForGoods].map((of) => of(settling, session, before));
+  let rest = sum([all, -forGoods]);
   for (const id of String(settling.form.fin?.verifyBillIds ?? '').split(',')) {
     const bill = Number(id) === debt.id ? debt : (find('sale', id, session) as Bill | undefined);
     const part = Math.min(rest, Math.max(0, bill ? -billBalance(bill) : 0));

@@ -289,6 +289,22 @@ test('gift money that paid a former debt comes back as gift money too', () => {
   keepGiftApart(false);
 });
 
+test('goods that come back on the very bill that settles their debt can be exchanged again', () => {
+  const compId = customerWith(50);
+  keepGiftApart(true);
+  const debt = sell(compId, [shirt(1)], [stored(GIFT, 50)]);
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  const coat = { ...shirt(1, 120), tenantSpuId, colorId, sizeId };
+  const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -50 };
+  const id = sell(compId, [coat, shirt(-1)], [cash(70)], { fin, main: { totalMoney: 70 } });
+  const ways = load(id).waysBack.map(({ typeId, money }: Form) => [typeId, money]);
+  expect(ways).toEqual([
+    [1, 70],
+    [GIFT, 50],
+  ]);
+  keepGiftApart(false);
+});
+
 test('of a sale paid by scan no more goes back online than came, and only with the code', () => {
   const online = accounts.扫码收款;
   const way = (money: number) => ({
