@@ -55,45 +55,70 @@ export function costOfGoods({ due, verified = 0, grouponPaid = 0 }: Bill, lines:
   return Math.max(0, sum([due, verified, -grouponPaid, -back]));
 }
 
-/**
- * The gift money that came into a bill, also through a later one that settled its debt. Where its goods
- * came back on a bill themselves, only what was `before` that one had paid for them.
- */
-function giftInto(bill: Bill, session: Session, before = Number.MAX_SAFE_INTEGER): number {
-  const { verifiedBy = 0 } = bill;
-  const settling = verifiedBy < before && (find('sale', verifiedBy, session) as Bill | undefined);
-  const forDebt = settling ? giftForDebt(bill, settling, session, before) : 0;
-  return sum([bill.giftPaid, giftInExchange(bill, session), forDebt]);
-}
+/** Follows gift money from bill to bill. Many ways can lead to one of them: it is looked at once. */
+class GiftTrail {
+  private readonly known = new Map<string, number>();
 
-/** Goods that gift money had paid for, and that came back on a bill of their own, pay for others on it. */
-export function giftInExchange({ id, compId }: Bill, session: Session) {
-  const back = compId ? linesOf(id).filter(({ num }) => num < 0) : [];
-  const parts = back.map((line) => {
-    const bought = lastBought({ ...line, compId, before: id }, session);
-    const sale = bought && (find('sale', bought.bill, session) as Bill | undefined);
-    const cost = sale ? costOfGoods(sale, linesOf(sale.id)) : 0;
-    return sale && cost ? (-line.money * giftForGoods(sale, session, id)) / cost : 0;
-  });
-  return roundMoney(sum(parts));
-}
+  constructor(private readonly session: Session) {}
 
-/** Gift money pays the goods of its own bill first. */
-const giftForGoods = (bill: Bill, session: Session, before?: number) =>
-  Math.min(giftInto(bill, session, before), costOfGoods(bill, linesOf(bill.id)));
-
-/** What is left pays the debts that the bill settles, one after the other. */
-function giftForDebt(debt: Bill, settling: Bill, session: Session, before: number) {
-  const [all, forGoods] = [giftInto, giftForGoods].map((of) => of(settling, session, before));
-  let rest = sum([all, -forGoods]);
-  for (const id of String(settling.form.fin?.verifyBillIds ?? '').split(',')) {
-    const bill = Number(id) === debt.id ? debt : (find('sale', id, session) as Bill | undefined);
-    const part = Math.min(rest, Math.max(0, bill ? -billBalance(bill) : 0));
-    if (bill?.id === debt.id) return part;
-    rest = sum([rest, -part]);
+  private once(name: string, count: () => number) {
+    const num = this.known.get(name) ?? count();
+    this.known.set(name, num);
+    return num;
   }
-  return 0;
+
+  private sale(id: unknown) {
+    return find('sale', id, this.session) as Bill | undefined;
+  }
+
+  /**
+   * The gift money that came into a bill, also through a later one that settled its debt. Where its goods
+   * came back on a bill themselves, only what was `before` that one had paid for them.
+   */
+  private into(bill: Bill, before: number): number {
+    return this.once(`${bill.id} ${before}`, () => {
+      const { verifiedBy = 0 } = bill;
+      const settling = verifiedBy < before && this.sale(verifiedBy);
+      const forDebt = settling ? this.forDebt(bill, settling, before) : 0;
+      return sum([bill.giftPaid, this.inExchange(bill), forDebt]);
+    });
+  }
+
+  /** Goods that gift money had paid for, and that came back on a bill of their own, pay for others on it. */
+  inExchange({ id, compId }: Bill) {
+    return this.once(String(id), () => {
+      const back = compId ? linesOf(id).filter(({ num }) => num < 0) : [];
+      const parts = back.map((line) => {
+        const bought = lastBought({ ...line, compId, before: id }, this.session);
+        const sale = bought && this.sale(bought.bill);
+        const cost = sale ? costOfGoods(sale, linesOf(sale.id)) : 0;
+        return sale && cost ? (-line.money * this.forGoods(sale, id)) / cost : 0;
+      });
+      return roundMoney(sum(parts));
+    });
+  }
+
+  /** Gift money pays the goods of its own bill first. */
+  forGoods(bill: Bill, before = Number.MAX_SAFE_INTEGER) {
+    return Math.min(this.into(bill, before), costOfGoods(bill, linesOf(bill.id)));
+  }
+
+  /** What is left pays the debts that the bill settles, one after the other. */
+  private forDebt(debt: Bill, settling: Bill, before: number) {
+    let rest = sum([this.into(settling, before), -this.forGoods(settling, before)]);
+    for (const id of String(settling.form.fin?.verifyBillIds ?? '').split(',')) {
+      const bill = Number(id) === debt.id ? debt : this.sale(id);
+      const part = Math.min(rest, Math.max(0, bill ? -billBalance(bill) : 0));
+      if (bill?.id === debt.id) return part;
+      rest = sum([rest, -part]);
+    }
+    return 0;
+  }
 }
+
+/** Gift money that paid for goods which the bill took back in exchange. */
+export const giftInExchange = (bill: Bill, session: Session) =>
+  new GiftTrail(session).inExchange(bill);
 
 interface MoneyLeft {
   /** What gift money paid, and what came in any other way. */
@@ -106,7 +131,10 @@ interface MoneyLeft {
 export function moneyLeft(sale: Bill, session: Session): MoneyLeft {
   const refunds = refundsOf(sale.id);
   const back = (of: (refund: Bill) => number) => sum(refunds.map(of));
-  const gift = Math.max(0, sum([giftForGoods(sale, session), back(({ giftPaid }) => giftPaid)]));
+  const gift = Math.max(
+    0,
+    sum([new GiftTrail(session).forGoods(sale), back(({ giftPaid }) => giftPaid)]),
+  );
   const unpaid = unpaidMoney(sale);
   const cost = costOfGoods(sale, linesOf(sale.id));
   const others = Math.max(0, sum([cost, back(({ due }) => due), -gift, -unpaid]));

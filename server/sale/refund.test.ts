@@ -305,6 +305,22 @@ test('goods that come back on the very bill that settles their debt can be excha
   keepGiftApart(false);
 });
 
+test('who exchanges many goods again and again keeps nobody waiting', () => {
+  const compId = customerWith(200);
+  const pieces = (num: number, from: number) =>
+    skus.slice(from, from + 4).map(({ tenantSpuId, colorId, sizeId }) => ({
+      ...{ ...shirt(num), tenantSpuId, colorId, sizeId },
+    }));
+  let id = sell(compId, pieces(1, 0), [stored(GIFT, 200), cash(200)]);
+  for (let turn = 0; turn < 7; turn += 1) {
+    const [given, back] = turn % 2 ? [0, 4] : [4, 0];
+    id = sell(compId, [...pieces(1, given), ...pieces(-1, back)], []);
+  }
+  const began = performance.now();
+  expect(load(id).waysBack).toMatchObject([{ typeId: GIFT, money: 200 }]);
+  expect(performance.now() - began).toBeLessThan(2000);
+});
+
 test('of a sale paid by scan no more goes back online than came, and only with the code', () => {
   const online = accounts.扫码收款;
   const way = (money: number) => ({
