@@ -85,7 +85,7 @@ test('a sale is paid over its editor, and the next one begins beside the same go
   await goods.nth(1).click();
   await button(page, '去收款').click();
   for (const key of ['5', '0', '0', '微信', '确定']) await button(page, key).click();
-  await expect(page.getByText('现金 500, 微信 438')).toBeVisible();
+  await expect(page.getByText('现金 ¥500.00, 微信 ¥438.00')).toBeVisible();
   await button(page, '再开一单').click();
   await expect(right(page).getByPlaceholder('名称/款号/拼音')).toHaveValue('K1008');
   await expect(right(page).getByRole('checkbox', { checked: true })).toHaveCount(0);

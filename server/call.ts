@@ -25,6 +25,7 @@ import {
   type Session,
 } from './core/session';
 import { findSession } from './core/sessions';
+import { sayingIn } from './core/texts/say';
 
 export interface Reply extends Form {
   code: number;
@@ -172,7 +173,7 @@ export function call({ apiKey, ...sent }: Form, origin = '', url = '/api.do'): R
     ? sessionOfPage(sessionId, 'platform')
     : findSession(sessionId, origin);
   const session = found ?? { ...NOBODY, origin };
-  const reply = callAs(session, String(apiKey), form);
+  const reply = sayingIn(language, () => callAs(session, String(apiKey), form));
   if (!reply.msg || String(language).startsWith('zh')) return reply;
   return { ...reply, msg: inEnglish(reply.msg) };
 }

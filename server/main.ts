@@ -21,6 +21,7 @@ import { SECURITY_CODE } from './core/securityCode';
 import { type Form, LOG_IN_AGAIN } from './core/session';
 import { findSession } from './core/sessions';
 import { testControl } from './core/testControl';
+import { say, sayingIn } from './core/texts/say';
 import { english } from './demo/english';
 import { type DemoLanguage, demoLogins, prepareShop } from './demo/seed';
 import { demoSecurityCode } from './demo/seedUnit';
@@ -139,7 +140,10 @@ const COMPANY = {
 async function answerOffice(request: IncomingMessage, response: ServerResponse, url: URL) {
   const body = new URLSearchParams((await readBody(request)).toString());
   const asked = body.get('interfaceid') ?? url.searchParams.get('interfaceid');
-  sendJson(response, { code: 0, ...(asked === 'qf-1117' && { data: COMPANY }) });
+  const company = sayingIn(request.headers['accept-language'] ?? 'zh', () =>
+    Object.fromEntries(Object.entries(COMPANY).map(([name, text]) => [name, say(text)])),
+  );
+  sendJson(response, { code: 0, ...(asked === 'qf-1117' && { data: company }) });
 }
 
 async function receivePicture(request: IncomingMessage, response: ServerResponse) {

@@ -6,6 +6,7 @@ import { rows } from '../core/db';
 import { total } from '../core/ledger';
 import { find, roundMoney } from '../core/record';
 import type { Form, Session } from '../core/session';
+import { say } from '../core/texts/say';
 import { styleOf } from '../goods/styles';
 import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, hasGivenCoupons, hasSpentCoupons } from '../marketing/promotions';
@@ -87,7 +88,7 @@ function benefits(bill: Bill, lines: Line[]) {
     { title: '积分抵扣', money: bill.scoreMoney },
     { title: '抹零', money: bill.favorMoney },
   ]
-    .map(({ title, money }) => ({ title, money: roundMoney(Number(money) || 0) }))
+    .map(({ title, money }) => ({ title: say(title), money: roundMoney(Number(money) || 0) }))
     .filter(({ money }) => money > 0);
   return { total: roundMoney(items.reduce((sum, { money }) => sum + money, 0)), items };
 }
@@ -164,7 +165,7 @@ export function fullBill(bill: Bill, session: Session): Form {
       payways.map((payway, index) => ({
         id: index + 1,
         ...payway,
-        vxCaption: { payFlag: Number(payway.payFlag) === 1 ? '已支付' : '未支付' },
+        vxCaption: { payFlag: say(Number(payway.payFlag) === 1 ? '已支付' : '未支付') },
       })),
       session,
     ),
@@ -193,7 +194,7 @@ export function fullBill(bill: Bill, session: Session): Form {
     ...(bill.kind === 'sale' &&
       !isReturn && { waysBack: withCaptions(waysBack(bill, session), session) }),
     hasRefundableCoupons: hasSpentCoupons(bill.id),
-    scoreDigest: bill.score ? [`消费${soldMoney(bill)}元，积${bill.score}分`] : [],
+    scoreDigest: bill.score ? [say(`消费${soldMoney(bill)}元，积${bill.score}分`)] : [],
   };
 }
 

@@ -3,6 +3,7 @@ import type { ServerResponse } from 'node:http';
 import type { KZMessageType } from '../../src/message/KZMessageType';
 import { openEventStream, sendEvent } from './eventStream';
 import { findSession } from './sessions';
+import { say, sayingIn, spokenNow } from './texts/say';
 
 interface Message {
   /** Of the record that people read. */
@@ -33,6 +34,8 @@ interface Device {
   guid: string;
   /** The login that the device goes with; empty until it has told it. */
   sessionId: string;
+  /** In which it reads what comes. */
+  language: string;
   stream?: ServerResponse;
   /** What it couldn't hear, each text once. For what people read it looks into their list. */
   missed: Map<string, Receiver>;
@@ -48,6 +51,7 @@ function deviceOf(cid: string) {
   const device: Device = devices.get(cid) ?? {
     guid: randomUUID(),
     sessionId: '',
+    language: spokenNow(),
     missed: new Map(),
   };
   devices.set(cid, device);
@@ -86,13 +90,19 @@ export function listen(cid: string, stream: ServerResponse) {
 export function registerDevice(cid: string, sessionId: string) {
   const device = deviceOf(cid);
   device.sessionId = sessionId;
+  device.language = spokenNow();
   return device.guid;
 }
 
+/** What people read of a message, in the language of whoever asks now. */
+const inWords = (body?: object) =>
+  body && Object.fromEntries(Object.entries(body).map(([name, text]) => [name, say(text)]));
+
 export function push({ id, type, body, tagOne, custom }: Message, to: Receiver) {
-  for (const { guid, sessionId, stream, missed } of devices.values()) {
+  for (const { guid, sessionId, language, stream, missed } of devices.values()) {
     if (!isMeant(sessionId, to)) continue;
-    const msgBean = { id, bizType: type, body, apnsCustomMsg: custom };
+    const words = sayingIn(language, () => inWords(body));
+    const msgBean = { id, bizType: type, body: words, apnsCustomMsg: custom };
     const text = JSON.stringify({ msgBean, metas: { tagOne }, to: { guid } });
     if (stream && !stream.writableEnded) sendEvent(stream, text);
     else if (type.startsWith('KZ')) missed.set(text, to);

@@ -4,6 +4,7 @@ import { row } from '../core/db';
 import { type Condition, dateText, get, idsOf, type ListOptions } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
+import { say } from '../core/texts/say';
 import { COUPON_STATE } from '../marketing/promotions';
 import { birthdaysBetween } from '../points/birthdays';
 import { partyIds, partyOptions } from './parties';
@@ -183,7 +184,8 @@ export const criteriaFor = (chosen: Criterion[], session: Session) =>
     .map(([code, { name, unit, valueType, mayBeNegative }]) => {
       const known = chosen.find((one) => one.code === code);
       return {
-        ...{ code, name, unit, valueType, mayBeNegative: Boolean(mayBeNegative) },
+        ...{ code, name: say(name), unit: say(unit), valueType },
+        mayBeNegative: Boolean(mayBeNegative),
         selected: Boolean(known),
         var: known?.var ?? { min: '', max: '' },
       };
@@ -227,7 +229,7 @@ function customCrowd(criteria: Criterion[], session: Session) {
   if (criteria.some(({ code }) => !mayUse(MEASURES[code], session))) refuse('您当前暂无该权限');
   return {
     rules: criteria.map(({ code, var: range }) => ({
-      content: `${MEASURES[code].name}{range}`,
+      content: `${say(MEASURES[code].name)}{range}`,
       var: { range: rangeText(range, MEASURES[code].unit) },
     })),
     conditions: (_session: Session, day: string) =>
@@ -274,7 +276,10 @@ export interface Crowd {
 /** A crowd of the server by its key, or one of the shop by its id. */
 export function findCrowd(key: string, ruleId: unknown, session: Session): Crowd {
   const known = SYSTEM_CROWDS[key];
-  if (known) return { rules: [known.rule], conditions: known.conditions };
+  if (known) {
+    const { content, var: values } = known.rule;
+    return { rules: [{ content: say(content), var: values }], conditions: known.conditions };
+  }
   const { flag, criteria } = get('customerCrowd', ruleId, session);
   if (flag !== 1) refuse('该客群已被删除');
   return customCrowd(criteria, session);

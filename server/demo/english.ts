@@ -607,7 +607,7 @@ function composed(text: string) {
     written = follows ? `${written.trimEnd()} ${shown}` : written + next;
     left = left.slice(word?.length ?? 1);
   }
-  return written.trim();
+  return written.replaceAll('：', ': ').replaceAll('、', ', ').trim();
 }
 
 /** A word of the demonstration shop in English. */

@@ -18,3 +18,11 @@ test('whoever reads no Chinese can read everything in the English shop, and find
     codepy: expect.stringMatching(/^r/),
   });
 });
+
+test('the English shop prints in English', () => {
+  const { ask } = logIn();
+  const [printer] = ask('vx-printer-fetchPrintPrinter', { shopId: 11, scene: 1 }).rows;
+  const { content } = ask('vx-printer-printTest', { printerConfigId: printer.id });
+  expect(content).toContain('The printer works');
+  expect(content).not.toMatch(/[\u4e00-\u9fff]/);
+});

@@ -1,3 +1,4 @@
+import { LanguageType } from '../../src/print/LanguageType';
 import { rows, run, tellWritten } from '../core/db';
 import { initials } from '../core/pinyin';
 import { english } from './english';
@@ -22,7 +23,10 @@ export function speakEnglish() {
   for (const { id, data } of rows<{ id: number; data: string }>('SELECT id, data FROM rec')) {
     if (!/[\u4e00-\u9fff]/.test(data)) continue;
     // Its paper too.
-    const text = data.replaceAll('printLanguage\\":\\"zh', 'printLanguage\\":\\"en');
+    const text = data.replaceAll(
+      'printLanguage\\":\\"zh',
+      `printLanguage\\":\\"${LanguageType.EN}`,
+    );
     const record = translated(JSON.parse(text)) as Record<string, unknown>;
     for (const [field, names] of Object.entries(LETTERS)) {
       const name = names.map((one) => record[one]).find(Boolean);

@@ -7,6 +7,7 @@ import { shopParam, toPrice } from '../core/params';
 import type { Rec } from '../core/record';
 import { need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
+import { say } from '../core/texts/say';
 import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
 import { derivedPrices } from './goodsPrices';
 import { maySeeRow, skuRecords } from './styleDetail';
@@ -25,7 +26,7 @@ export const withoutRates = (adjustment: Rec, session: Session): Rec =>
 
 const WAYS = ['统一价格', '统一加减', '统一乘以', '按利润率', '按价格规则'];
 
-export const wayCaption = (typeid: unknown) => WAYS[Number(typeid)] ?? WAYS[0];
+export const wayCaption = (typeid: unknown) => say(WAYS[Number(typeid)] ?? WAYS[0]);
 
 /** The digit with which the shop's worked out prices end. */
 function ownMantissa(session: Session) {

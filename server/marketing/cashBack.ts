@@ -2,6 +2,7 @@ import { divide, minus, plus, round, times } from '../../src/core/DecimalMath';
 import { toPrice } from '../core/params';
 import { type Rec, records } from '../core/record';
 import type { Form, Session } from '../core/session';
+import { say } from '../core/texts/say';
 import { covers } from './promotions';
 
 /** How a rule works out the money: a percentage of the bill, or an amount for every step. */
@@ -79,8 +80,8 @@ export function cashBackOf(sale: Sale, session: Session) {
   const steps = stepsOf(rule);
   const step = steps.findLast(({ from }) => from <= base);
   const start = `可返现金额：¥${base}`;
-  if (!step) return { money: 0, steps: [start, `满¥${steps[0]?.from}起返现`] };
+  if (!step) return { money: 0, steps: [start, `满¥${steps[0]?.from}起返现`].map(say) };
   const money = giftOf(step, base, rule, session);
   const how = isLadder(rule) ? `返¥${money}` : `返${step.value}%，返现¥${money}`;
-  return { money, steps: [start, `满¥${step.from}${how}`] };
+  return { money, steps: [start, `满¥${step.from}${how}`].map(say) };
 }

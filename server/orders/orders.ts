@@ -3,6 +3,7 @@ import { fullBill } from '../bill/saleBill';
 import type { Bill } from '../core/billKinds';
 import { get, update } from '../core/record';
 import { type Form, type Handler, refuse, type Session } from '../core/session';
+import { say } from '../core/texts/say';
 import { delivered, ORDER, type OrderKind, orderLines } from './deliveries';
 
 const STATES: Record<OrderKind, string[]> = {
@@ -22,7 +23,7 @@ export function fullOrder(kind: OrderKind, id: unknown, session: Session): Form 
       ...bill.main,
       deliverNum: delivered([...lines.values()]),
       doneFlag,
-      vxCaption: { ...bill.main.vxCaption, doneFlag: STATES[kind][doneFlag] },
+      vxCaption: { ...bill.main.vxCaption, doneFlag: say(STATES[kind][doneFlag]) },
     },
     details: bill.details.map((line: Form) => ({
       ...line,

@@ -2,6 +2,7 @@ import type { Bill } from '../core/billKinds';
 import { row } from '../core/db';
 import { annotate, insert, type Rec, roundMoney, timeText } from '../core/record';
 import type { Form, Session } from '../core/session';
+import { say } from '../core/texts/say';
 import { EXPRESS } from './carriers';
 
 const MINUTE_MS = 60_000;
@@ -40,12 +41,15 @@ export function tracesOf(parcel: Rec) {
   const minutes = Math.max(0, Math.floor((Date.now() - begun) / MINUTE_MS));
   return places
     .slice(0, minutes + 1)
-    .map((desc, index) => ({ desc, time: timeText(new Date(begun + index * MINUTE_MS)) }))
+    .map((desc, index) => ({
+      desc: say(desc),
+      time: timeText(new Date(begun + index * MINUTE_MS)),
+    }))
     .reverse();
 }
 
 const STATES = ['已下单', '已揽收', '运输中', '运输中', '派送中', '已签收'];
 
-export const parcelState = (parcel: Rec) => STATES[tracesOf(parcel).length - 1];
+export const parcelState = (parcel: Rec) => say(STATES[tracesOf(parcel).length - 1]);
 
 export const weightOf = ({ weight }: Form) => roundMoney(Number(weight) || 0);

@@ -1,10 +1,11 @@
 import type { Form, Session } from '../core/session';
+import { say } from '../core/texts/say';
 import { allStyles } from '../goods/styleFilter';
 
 /** What a report says of goods; a fee that no goods came to is none. */
 export function describeGoods(id: number, session: Session): Form {
   const style = allStyles(session).get(id);
-  if (!style) return { tenantSpuId: 0, dresName: '其他费用', dresCode: '', servFlag: 1 };
+  if (!style) return { tenantSpuId: 0, dresName: say('其他费用'), dresCode: '', servFlag: 1 };
   const prices = Object.entries(style).filter(([name]) => /^stdprice\d$/.test(name));
   return {
     ...Object.fromEntries(prices),

@@ -5,6 +5,7 @@ import { conditionsIn, gather } from '../core/ranking';
 import { roundMoney } from '../core/record';
 import { bound, boundDays, IN_SCOPE, scopeOf } from '../core/reportScope';
 import { type Form, refuse, type Session } from '../core/session';
+import { say } from '../core/texts/say';
 import { allStyles, propertyFilter, searchedWords } from '../goods/styleFilter';
 
 /** What some sales came to, and what their goods had cost. */
@@ -91,7 +92,7 @@ const captionOf =
   (field: string): Texts =>
   (_form, session) =>
   (id) =>
-    id ? caption(field, id, session) : (NOBODY[field] ?? '');
+    id ? caption(field, id, session) : say(NOBODY[field] ?? '');
 
 /** Read all at once: one by one it takes longer than all else. */
 const billTexts: Texts = (form, session) => {
@@ -109,7 +110,7 @@ const billTexts: Texts = (form, session) => {
 
 const goodsTexts: Texts = (_form, session) => (id) => {
   const style = allStyles(session).get(id);
-  return style ? `${style.code} ${style.name} ${style.codepy ?? ''}` : '其他费用';
+  return style ? `${style.code} ${style.name} ${style.codepy ?? ''}` : say('其他费用');
 };
 
 /** By what profit can be put together, and in what a search looks for it. */

@@ -346,8 +346,8 @@ export class CommonStore implements ParameterFields {
   }
 
   get curMoneyUnit() {
-    const unit = this.moneyUnitData?.unit ?? '元';
-    return unit === '元' && !isChineseLocale() ? ' CNY' : unit;
+    const { unit = '元', abbr = 'CNY' } = this.moneyUnitData ?? {};
+    return isChineseLocale() ? unit : ` ${abbr}`;
   }
 
   get curMoneySymbol() {

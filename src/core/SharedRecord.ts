@@ -5,6 +5,7 @@ import { KZError } from '../net/KZError';
 import { NetErrorType } from '../net/NetErrorType';
 import { type TextKey, t } from './i18n';
 import { mergeChanges } from './mergeChanges';
+import { listed } from './punctuation';
 import { SaveKey } from './SaveKey';
 
 /** What a page calls a field, and what stands in it, if that can be read. */
@@ -139,7 +140,7 @@ export class SharedRecord<Form extends { id?: number | string; ver?: number }, R
       return text ? nameIn(text) : [];
     });
     if (!names.length) return;
-    const parts = [...new Set(names)].join('、');
+    const parts = listed([...new Set(names)]);
     AppAlert.alert(t('hint'), t('othersChangesKept', { parts }));
   }
 }

@@ -1,5 +1,6 @@
 import { isChangedMeanwhile } from '../net/changedMeanwhile';
 import { t } from './i18n';
+import { listed } from './punctuation';
 
 /**
  * Does something with a record that is on the screen:
@@ -20,7 +21,7 @@ export async function asSeen<Reply>(
     const parts = await readAnew();
     (error as Error).message =
       Array.isArray(parts) && parts.length
-        ? t('partsChangedMeanwhile', { parts: parts.join('、') })
+        ? t('partsChangedMeanwhile', { parts: listed(parts) })
         : t('changedMeanwhile');
     throw error;
   }

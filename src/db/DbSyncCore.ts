@@ -2,6 +2,7 @@ import { AppLogger } from '../core/AppLogger';
 import { i18n, t } from '../core/i18n';
 import { LogTypeEnum } from '../core/LogTypeEnum';
 import { againLater } from '../core/loadAgain';
+import { listed } from '../core/punctuation';
 import { cancelled } from '../net/cancelled';
 import { crashUploadInterceptor } from '../net/crashUploadInterceptor';
 import { isCancel } from '../net/isCancel';
@@ -101,7 +102,7 @@ async function forEachType(
   if (!failed.length) return;
   if (failed.every(({ error }) => isCancel(error))) throw failed[0].error;
   for (const { type, error } of failed) onError(type, error);
-  const names = failed.map(({ type }) => i18n.t(`table_${type}`)).join('、');
+  const names = listed(failed.map(({ type }) => i18n.t(`table_${type}`)));
   throw new Error(`${failed.length === tableTypes.length ? t('table_all') : names}${advice}`);
 }
 

@@ -1,12 +1,8 @@
 import { t } from '../core/i18n';
-import { amountText } from '../core/moneyText';
-import { stores } from '../core/stores';
+import { moneyText } from '../core/moneyText';
 import { HIDDEN } from '../purchase/purchasePrices';
 
 export const piecesText = (num = 0) => `${num}${t('numUnit')}`;
 
-/** An amount with the shop's money unit behind it; who may not see what goods cost gets none. */
-export const sumText = (money?: number) =>
-  money === undefined
-    ? HIDDEN
-    : `${money < 0 ? '-' : ''}${amountText(money)}${stores.commonStore.curMoneyUnit}`;
+/** Who may not see what goods cost gets no amount. */
+export const sumText = (money?: number) => (money === undefined ? HIDDEN : moneyText(money));

@@ -17,7 +17,8 @@ import { LOGIN_LIMIT_ERROR_CODE, LoginTypes } from './LoginTypes';
 type Step = (force: boolean) => Promise<void>;
 
 const SUCCESS = '1000';
-const NOT_REGISTERED = '您的手机号尚未注册';
+/** The server's words, in Chinese and for everybody else. */
+const NOT_REGISTERED = /您的手机号尚未注册|Nobody is registered with this number/;
 /** A login without a kept password: the user has other ways on the same screen. */
 const SILENT = /noFaceInfoCache|nofaceIDNeed/;
 
@@ -170,7 +171,7 @@ export class LoginFlow {
     }
     if (SILENT.test(message)) return;
     const buttons: AlertButton[] = [{ text: t('validate'), onPress: this.onFailureRead }];
-    if (message.includes(NOT_REGISTERED)) {
+    if (NOT_REGISTERED.test(message)) {
       const url = documents.helpCentre;
       buttons.unshift({
         text: t('viewAppIntroduction'),

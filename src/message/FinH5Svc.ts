@@ -1,3 +1,4 @@
+import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { RequestSvc } from '../net/RequestSvc';
@@ -58,7 +59,7 @@ export class FinH5Svc {
     const { unitId } = stores.commonStore;
     navigation?.navigate('WebScreen', {
       url: `${this.baseUrl}/#/${page}?${query.join('&')}&qkExtParams=${encoded({ unitId })}`,
-      title: page === JumpPages.WALLET && merchantWide ? '钱包' : '开通在线支付',
+      title: page === JumpPages.WALLET && merchantWide ? t('wallet') : t('openOnlinePay'),
       key: 'certification',
       type: 'mallCertification',
     });

@@ -27,7 +27,9 @@ export class CommonErrorDealSvc {
   }
 
   upgrade(message: string) {
-    AppAlert.alert(t('reminder'), message, [{ text: '升级', onPress: () => this.openUpgrade() }]);
+    AppAlert.alert(t('reminder'), message, [
+      { text: t('upgrade'), onPress: () => this.openUpgrade() },
+    ]);
   }
 
   /** Where a newer version of the application is to be had. */

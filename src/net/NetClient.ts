@@ -157,7 +157,7 @@ async function getKZError(error: AxiosError & Partial<KZError>, timedOut: boolea
     if (isConnected === false) {
       return new KZError(NetErrorType.NotInternet, errorMessage.NotInternetMg, details);
     }
-    const message = `网络连接错误:${error.message}`;
+    const message = t('connectionFailed', { reason: error.message });
     return new KZError(NetErrorType.UnknownError, message, details);
   }
   return new KZError(NetErrorType.requestSettingError, error.message, details);

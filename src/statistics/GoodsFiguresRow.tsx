@@ -7,6 +7,7 @@ import { KZImageView } from '../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
 import type { Json } from '../core/Json';
+import { captioned } from '../core/punctuation';
 
 const PICTURE = 80;
 
@@ -56,7 +57,7 @@ export function GoodsFiguresRow(props: Props) {
           {title}
         </Text>
         <Text style={[styles.note, styles.figureValue]}>
-          ：
+          {captioned('')}
           <Text
             style={[styles.value, key && key === sortedBy && styles.sorted, open && styles.opens]}
           >

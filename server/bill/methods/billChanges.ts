@@ -6,6 +6,7 @@ import { rows } from '../../core/db';
 import { find, get, idsIn, list, type Rec, update } from '../../core/record';
 import { allow, may, maySee } from '../../core/rights';
 import { type Form, type Handler, type Session, writing } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { withoutFigures } from '../../core/withoutMoney';
 import { checkReading, hidesMoney, ofSeenShops } from '../billList';
 import { billRow } from '../saleBill';
@@ -75,12 +76,12 @@ function hiddenFields(model: string, session: Session) {
 
 function veil(changes: Form, hidden: string[]): Form {
   return Object.fromEntries(
-    Object.entries(changes).map(([name, { label, ov, nv }]) => [
-      name,
-      hidden.includes(name)
-        ? { label, ...(ov && { ov: VEILED }), ...(nv && { nv: VEILED }) }
-        : { label, ov, nv },
-    ]),
+    Object.entries(changes).map(([name, { label, ov, nv }]) => {
+      const isHidden = hidden.includes(name);
+      const shown = (side?: Form) =>
+        side && (isHidden ? VEILED : { ...side, caption: say(side.caption) });
+      return [name, { label: say(label), ov: shown(ov), nv: shown(nv) }];
+    }),
   );
 }
 
@@ -90,7 +91,6 @@ const changes: Handler = (form, session) => {
   const page = allChanges(ofSeenShops(form, session), session) as { rows: Form[] };
   const rows = page.rows.map((row) => {
     const hidden = hiddenFields(row.model, session);
-    if (!hidden.length) return row;
     const veilAll = (parts: Record<string, Form[]> = {}) =>
       Object.fromEntries(
         Object.entries(parts).map(([kind, some]) => [kind, some.map((one) => veil(one, hidden))]),

@@ -23,6 +23,7 @@ import {
 import { allow, everybody, may, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { sendCode } from '../../core/smsCodes';
+import { say } from '../../core/texts/say';
 import money from '../../customer/methods/money';
 import { cashBackOf } from '../../marketing/cashBack';
 import { shownCoupons, withoutGoods } from '../../marketing/couponKinds';
@@ -112,7 +113,7 @@ export function couponOf(mine: Rec, session: Session): Form {
     ...mine,
     mineId: mine.id,
     cardType: Number(execType) === 1 ? 0 : 1,
-    subTitle: limit ? `满${limit}元${effect}` : effect,
+    subTitle: say(limit ? `满${limit}元${effect}` : effect),
   };
 }
 

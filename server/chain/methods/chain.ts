@@ -21,6 +21,7 @@ import {
 } from '../../core/record';
 import { allow, need } from '../../core/rights';
 import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { shareStyle } from '../../goods/styleShops';
 import { asUnit, chainShop, linesFor, shopName } from '../chainPartners';
 import { barcodeOf } from '../wholesale';
@@ -83,7 +84,7 @@ const loadChainTransfer: Handler = ({ id }, session) => {
   return {
     ...openFields(shown, session),
     shopId: isIncoming ? transfer.inShopId : transfer.outShopId,
-    vxCaption: { ...shown.vxCaption, inOutFlag: STATES[transfer.inOutFlag] ?? '' },
+    vxCaption: { ...shown.vxCaption, inOutFlag: say(STATES[transfer.inOutFlag] ?? '') },
     details: lines,
     billDetails: lines,
   };
@@ -348,7 +349,7 @@ const loadRequisition: Handler = ({ id }, session) => {
   return {
     ...shown,
     flag: requisition.flag === 1 ? 1 : -1,
-    vxCaption: { ...shown.vxCaption, askFlag: ASK_STATES[requisition.askFlag] ?? '' },
+    vxCaption: { ...shown.vxCaption, askFlag: say(ASK_STATES[requisition.askFlag] ?? '') },
     details: withCaptions(detailRows(lines, session), session),
   };
 };

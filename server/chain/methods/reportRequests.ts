@@ -1,6 +1,7 @@
 import { find, records, update } from '../../core/record';
 import { allow, bossOnly } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 
 const REPORTS = ['销售日报', '商品销售排行', '库存汇总', '会员消费分析'];
 
@@ -35,7 +36,7 @@ const audit: Handler = ({ items, chainUniCode }, session) => {
 export default {
   'vx-rofa-report-shop-permissions-request': request,
   'vx-rofa-report-shop-permissions-reportNameList': () => ({
-    rows: REPORTS.map((name) => ({ name })),
+    rows: REPORTS.map((name) => ({ name: say(name) })),
   }),
   'vx-rofa-report-shop-permissions-audit': allow(bossOnly, audit),
 } satisfies Record<string, Handler>;

@@ -7,7 +7,10 @@ import { inEnglish } from './inEnglish';
 
 const SERVER = join(__dirname, '../..');
 /** The text with which a request is refused, or answered. */
-const REFUSAL = /\b(?:refuse\w*|saying)\(\s*('[^']*'|`[^`]*`)/g;
+const REFUSALS = [
+  /\b(?:refuse\w*|saying)\(\s*('[^']*'|`[^`]*`)/g,
+  /\b(?:countTries|checkPasswordOf)\([^;]*('[^']*')\);/g,
+];
 const VALUE = /\$\{[^{}]*\}/g;
 const HAN = /[\u4e00-\u9fff]/;
 
@@ -39,13 +42,28 @@ test('who uses the application in another language is refused in English', () =>
   ]);
 });
 
+test.each([
+  'vx-func-codes',
+  'vx-config-sysDictTree',
+  'vx-config-spuStdClass-tree',
+  'vx-printer-fetchPrinterTypes',
+  'vx-mdm-getCustomerOperationsRule',
+])('%s names things in the language of whoever asks', (method) => {
+  const { post } = logIn();
+  const answer = (language: string) => JSON.stringify(post(method, {}, { language }));
+  expect(answer('zh-cn')).toMatch(HAN);
+  expect(answer('ru').match(/[\u4e00-\u9fff]+/g)).toBeNull();
+});
+
 test('every refusal has its words in English', () => {
   const sources = readdirSync(SERVER, { recursive: true, encoding: 'utf8' }).filter((file) =>
     /(?<!\.test)\.ts$/.test(file),
   );
   const said = sources.flatMap((file) => {
     const source = readFileSync(join(SERVER, file), 'utf8');
-    return [...source.matchAll(REFUSAL)].map(([, text]) => text.slice(1, -1).replace(VALUE, '{}'));
+    return REFUSALS.flatMap((said) => [...source.matchAll(said)]).map(([, text]) =>
+      text.slice(1, -1).replace(VALUE, '{}'),
+    );
   });
   const missing = said.filter((text) => HAN.test(text) && !Object.hasOwn(ENGLISH, text));
   expect([...new Set(missing)]).toEqual([]);

@@ -14,6 +14,7 @@ import {
 import { allow, need } from '../../core/rights';
 import { isNumberHidden, seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import {
   type Change,
   changedFields,
@@ -165,7 +166,7 @@ const ofCustomer =
 
 const withGender = (record: Rec) => ({
   ...record,
-  vxCaption: { gender: GENDERS[Number(record.gender)] ?? '' },
+  vxCaption: { gender: say(GENDERS[Number(record.gender)] ?? '') },
 });
 
 const withSeenNumber = (record: Rec, session: Session) => ({

@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { listRecords } from '../../core/record';
 import { may, need } from '../../core/rights';
 import type { Form, Handler } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { customerView } from '../customerView';
 import { getParty } from '../parties';
 
@@ -12,13 +13,17 @@ const changes: Handler = ({ custId, ...form }, session) => {
   need(Features.customer.query, session);
   const { id } = getParty('sc_user_cust', custId, session);
   const seesNumber = may(Features.customer.checkPhone, session);
-  const veil = (change: Form) =>
-    seesNumber || !NUMBERS.includes(change.field)
-      ? change
-      : { ...change, old: change.old && HIDDEN, new: change.new && HIDDEN };
+  const shown = ({ field, caption, old, new: now }: Form) => {
+    const isVeiled = !seesNumber && NUMBERS.includes(field);
+    const [before, after] = [old, now].map((text) => (isVeiled ? text && HIDDEN : say(text)));
+    return { field, caption: say(caption), old: before, new: after };
+  };
   return listRecords('custChange', { ...form, custId: id }, session, {
     optional: ['custId'],
-    each: (entry) => ({ ...entry, changes: entry.changes.map(veil) }),
+    each: (entry) => ({
+      ...entry,
+      ...{ bizType: say(entry.bizType), changes: entry.changes.map(shown) },
+    }),
   });
 };
 

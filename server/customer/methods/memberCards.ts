@@ -7,6 +7,7 @@ import { annotate, find, get, insert, listRecords, records, update } from '../..
 import { allow, everybody } from '../../core/rights';
 import { seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import {
   asMarketUser,
@@ -93,6 +94,13 @@ const categories = CATEGORIES.map(([id, category_name, parts]) => ({
     category_name: name,
   })),
 }));
+
+type Category = (typeof categories)[number];
+
+const named = ({ category_name, secondary_category: parts, ...category }: Category): Category => ({
+  ...{ ...category, category_name: say(category_name) },
+  secondary_category: parts.map((part) => ({ ...part, category_name: say(part.category_name) })),
+});
 
 const REFUSED_NAME = '其他';
 
@@ -191,7 +199,7 @@ export default {
   'vx-amkt-saveVipCardParams': allow(editVipCard, saveCardParams),
   'vx-amkt-subMerchant-get': marketStep(editWXAuth, application),
   'vx-amkt-subMerchant-save': marketStep(editWXAuth, savedOnce(apply)),
-  'vx-amkt-subMerchant-categories': asMarketUser(() => ({ rows: categories })),
+  'vx-amkt-subMerchant-categories': asMarketUser(() => ({ rows: categories.map(named) })),
   'vx-amkt-fetchUnbindCustomer': marketStep(Features.customer.query, visitors),
   'vx-mdm-loadVisitorList': allow(Features.customer.query, visitors),
   'vx-mdm-relevanceVisitor': allow(Features.customer.add, linkVisitor),

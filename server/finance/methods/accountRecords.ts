@@ -10,6 +10,7 @@ import { notBeforeAllowed } from '../../core/limits';
 import { get, page, type Rec, roundMoney } from '../../core/record';
 import { allow, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { withoutMoney } from '../../core/withoutMoney';
 import { bizTypeOf } from '../../customer/partyMoves';
 
@@ -82,7 +83,7 @@ function recordRow(moved: Moved, balance: number, session: Session): Form {
     ...(!isVeiled && { money: roundMoney(num) }),
     balMoney: roundMoney(balance),
     vxCaption: {
-      bizType: NAMES[bizType] ?? '',
+      bizType: say(NAMES[bizType] ?? ''),
       compId: isNamed ? caption('compId', compId, session) : '',
     },
   };
@@ -135,7 +136,7 @@ const mainDetails: Handler = ({ finIoId }, session) => {
   const bizType = TYPES[kind] ?? bizTypeOf(bill);
   const full = fullBill(bill, session);
   const { main, payways } = hidesMoney(bill.kind, session) ? withoutMoney(full as never) : full;
-  return { bizType, vxCaption: { bizType: NAMES[bizType] ?? '' }, main, payways };
+  return { bizType, vxCaption: { bizType: say(NAMES[bizType] ?? '') }, main, payways };
 };
 
 export default {

@@ -17,6 +17,7 @@ import {
 } from '../../core/record';
 import { allow, may, maySee } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 
 belongsToShop('account');
 
@@ -49,7 +50,10 @@ const seesBalance = ({ shopId }: Form, session: Session) =>
 const withBalance = ({ hashKey: _key, ...account }: Form, session: Session) => ({
   ...account,
   ...(seesBalance(account, session) && { balMoney: total('account', account.id) }),
-  vxCaption: { acctType: KIND_NAMES[account.acctType], chanId: CHANNEL_NAMES[account.chanId] },
+  vxCaption: {
+    acctType: say(KIND_NAMES[account.acctType]),
+    chanId: say(CHANNEL_NAMES[account.chanId]),
+  },
 });
 
 /** Accounts are changed in the shop that they belong to. */

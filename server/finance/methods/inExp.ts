@@ -12,6 +12,7 @@ import { notBeforeAllowed } from '../../core/limits';
 import { find, idsOf, page, records, roundMoney } from '../../core/record';
 import { allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 
 const { inExp } = Features;
 
@@ -155,7 +156,7 @@ const billsByDay: Handler = (form, session) => {
   const days = [...new Set(shown.map(({ proDate }) => proDate))].map((proDate, index) => ({
     ...{
       proDate,
-      weekOfDate: WEEKDAYS[new Date(`${proDate}T12:00:00`).getDay()],
+      weekOfDate: say(WEEKDAYS[new Date(`${proDate}T12:00:00`).getDay()]),
       vxSeq: index + 1,
     },
     ...sumsOf(heads.filter((head) => head.proDate === proDate)),

@@ -4,6 +4,7 @@ import { initials } from '../../core/pinyin';
 import { annotate, get, idsIn, insert, type Rec, records, update } from '../../core/record';
 import { allow } from '../../core/rights';
 import { type Handler, refuse, type Session, saying } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { STD_CLASSES } from '../stdClasses';
 
 const KIND = 'dres_style_class';
@@ -143,7 +144,13 @@ interface StdClass extends Option {
 function standardTree() {
   const byId = new Map<number, StdClass>();
   const add = (value: string, parent?: StdClass) => {
-    const item = { id: byId.size + 1, value, deep: (parent?.deep ?? 0) + 1, flag: 1, rem: '' };
+    const item = {
+      id: byId.size + 1,
+      value: say(value),
+      deep: (parent?.deep ?? 0) + 1,
+      flag: 1,
+      rem: '',
+    };
     byId.set(item.id, { ...item, parent });
     return byId.get(item.id) as StdClass;
   };

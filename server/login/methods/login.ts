@@ -15,6 +15,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/sessio
 import { changeSession, endSession, openSession, sessionsOf } from '../../core/sessions';
 import { checkCode, sendCode, withCode } from '../../core/smsCodes';
 import { testControl } from '../../core/testControl';
+import { say } from '../../core/texts/say';
 import { countTries } from '../../core/wrongTries';
 import { resetUnit } from '../../settings/resetUnit';
 import { findLogin, hasLogin, type Login, removeLogin, setPassword } from '../accounts';
@@ -221,7 +222,9 @@ export default {
   'vx-mdm-user-registerMessageCid': ({ cid }, session) => ({
     deviceEmbGuid: registerDevice(String(cid), session.id),
   }),
-  'vx-config-sysDictTree': () => ({ options: INDUSTRIES }),
+  'vx-config-sysDictTree': () => ({
+    options: INDUSTRIES.map(({ code, name }) => ({ code, name: say(name) })),
+  }),
   'vx-config-ugr-unit-transUpdateIndustry': allow(everybody, ({ industryId }, session) => {
     const staff = get('hr_staff', session.userId, session);
     const extProps = { ...staff.extProps, commonIndustry: Number(industryId) };

@@ -17,6 +17,7 @@ import {
 } from '../../core/record';
 import { addOrEdit, allow, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { spuListOf } from '../../goods/goodsRange';
 import { listGoods } from '../../goods/methods/goodsList';
 import { grouponPlatforms } from '../groupon';
@@ -44,7 +45,7 @@ function shown(act: Rec, withGoods: boolean, session: Session): Form {
     ...(act.actType === ACT_TYPE.timeLimitDiscount && { spuNum: spuList?.length ?? 0 }),
     flag: STATE[groupFlag],
     groupFlag,
-    flagName: STATE_NAMES[groupFlag],
+    flagName: say(STATE_NAMES[groupFlag]),
     orgs,
     netOrgs: { orgs },
   };

@@ -3,6 +3,7 @@ import { rows } from '../../core/db';
 import { flag, get, page, type Rec, records, roundMoney, save, timeText } from '../../core/record';
 import { addOrEdit, allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { styleOf } from '../../goods/styles';
 import { ACT_GROUP, actGroup } from '../promotions';
 
@@ -66,10 +67,10 @@ const stat: Handler = ({ id }, session) => {
   );
   return {
     rows: [
-      { title: '已售件数', value: sold.num },
-      { title: '销售金额', value: roundMoney(sold.money) },
-      { title: '购买人数', value: sold.buyers },
-      { title: '剩余件数', value: Math.max(0, stockNum - sold.num) },
+      { title: say('已售件数'), value: sold.num },
+      { title: say('销售金额'), value: roundMoney(sold.money) },
+      { title: say('购买人数'), value: sold.buyers },
+      { title: say('剩余件数'), value: Math.max(0, stockNum - sold.num) },
     ],
   };
 };

@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/Features';
 import { count, type ListOptions, listRecords, type Rec, records, update } from '../../core/record';
 import { allow, everybody, may } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { sellerSummary } from '../../statistics/sellerReport';
 import { SUGGESTION } from '../newMessages';
 
@@ -14,7 +15,11 @@ const own = (form: Form, { userId, shopId }: Session) => ({
   ...(isSuggestion(form) && { shopId }),
 });
 
-const toReader = (message: Rec): Form => ({ ...message, unread: message.readFlag ? 0 : 1 });
+const toReader = (message: Rec): Form => ({
+  ...message,
+  ...{ title: say(message.title), content: say(message.content) },
+  unread: message.readFlag ? 0 : 1,
+});
 
 /** The index is one of messages alone, so the kind has to be written out. */
 const OWN_INDEX: ListOptions = {

@@ -1,7 +1,9 @@
 import { type ListOptions, list } from '../../core/record';
 import type { Handler } from '../../core/session';
+import { say } from '../../core/texts/say';
 
 const ofShop: ListOptions = {
+  each: (task) => ({ ...task, title: say(task.title) }),
   ignore: ['bizTypes'],
   where: ({ bizTypes }) => (bizTypes ? { bizType: bizTypes } : {}),
   // Files hold what only who asked for them may see.

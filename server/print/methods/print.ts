@@ -8,6 +8,7 @@ import {
   type Session,
   writing,
 } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { accountOf } from '../../login/methods/login';
 import { cloudPrinterOf } from '../printDelivery';
 import { PRINTER_TYPES } from '../printerTypes';
@@ -17,7 +18,7 @@ const ALL_TYPES = 2;
 const templateName = ({ scene, printerTypeId }: Rec) => {
   const type = PRINTER_TYPES.find(({ id }) => id === Number(printerTypeId))?.name ?? '';
   const names: Record<number, string> = { 1: '小票', 2: '标签', 4: '箱唛', 8: '快递面单' };
-  return `${type}${names[Number(scene)] ?? ''}`;
+  return [type, names[Number(scene)]].map((word) => say(word ?? '')).join('');
 };
 
 const shownTemplate = (template: Rec) => ({
@@ -80,7 +81,9 @@ const checkPrinter: Handler = ({ printerMac }, session) => {
 };
 
 const printerTypes: Handler = ({ type = ALL_TYPES }) => ({
-  rows: PRINTER_TYPES.filter((known) => Number(type) === ALL_TYPES || known.type === Number(type)),
+  rows: PRINTER_TYPES.filter(
+    (known) => Number(type) === ALL_TYPES || known.type === Number(type),
+  ).map((known) => ({ ...known, name: say(known.name) })),
 });
 
 const firmware: Handler = ({ printerMac }, session) => {

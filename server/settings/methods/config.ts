@@ -10,6 +10,7 @@ import { exportRegions } from '../../core/regions';
 import { allow, functionsOf, type Right, rolesOf } from '../../core/rights';
 import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/securityCode';
 import { type Form, type Handler, refuse, type Session, saying } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { setupModels } from '../../devices/madeDevices';
 import { allStyles } from '../../goods/styleFilter';
 import { hasConfirmed } from '../../login/methods/login';
@@ -264,9 +265,9 @@ export default {
 
   'vx-config-currency-get': (_form, session) => {
     const currency = find('unit', session.unitId, session)?.currency ?? 'CNY';
-    return CURRENCIES.find(({ abbr }) => abbr === currency);
+    return inWords(CURRENCIES.find(({ abbr }) => abbr === currency));
   },
-  'vx-config-currency-list': () => ({ rows: CURRENCIES }),
+  'vx-config-currency-list': () => ({ rows: CURRENCIES.map(inWords) }),
   'vx-config-currency-save': allow(Features.funcSetting.setting, ({ abbr }, session) => {
     if (!CURRENCIES.some((currency) => currency.abbr === abbr)) refuse('不支持的货币');
     update('unit', session.unitId, { currency: abbr }, session);
@@ -310,6 +311,9 @@ function goodsCounts(field: string | undefined, session: Session) {
   }
   return counts;
 }
+
+const inWords = <Money extends { name: string } | undefined>(money: Money): Money =>
+  money && { ...money, name: say(money.name) };
 
 const CURRENCIES = [
   { abbr: 'CNY', name: '人民币', unit: '元', symbol: '¥' },

@@ -1,4 +1,4 @@
-import { Features, functionCatalogue } from '../../../src/core/Features';
+import { Features, type FunctionNode, functionCatalogue } from '../../../src/core/Features';
 import { type General, generalDefaults } from '../../../src/core/Generals';
 import { RoleParamKeys } from '../../../src/core/RoleParamKeys';
 import { endSessionsOf } from '../../core/authorizations';
@@ -8,6 +8,7 @@ import { push } from '../../core/push';
 import { get, idsIn, list, type Rec, records, saveRecord, update } from '../../core/record';
 import { allow, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { demoPositions } from '../demoPositions';
 
 const holdersOf = (roleId: number, session: Session) =>
@@ -107,10 +108,15 @@ const fullRole: Handler = ({ id }, session) => {
   return { ...role, roleParams: { onlyShowOwnSales } };
 };
 
+const named = ({ code, value, items }: FunctionNode): FunctionNode => ({
+  ...{ code, value: say(value) },
+  ...(items && { items: items.map(named) }),
+});
+
 const withoutRights = ({ funcs: _funcs, cols: _cols, ...role }: Rec): Form => role;
 
 export default {
-  'vx-func-codes': () => ({ options: functionCatalogue }),
+  'vx-func-codes': () => ({ options: functionCatalogue.map(named) }),
   'vx-om-getPositionList': list('role', { orderBy: 'id', each: withoutRights }),
   'vx-om-role-getWithPrivs': fullRole,
   'vx-om-role-saveWithPrivs': allow(Features.position.edit, once(saveRole)),

@@ -7,6 +7,7 @@ import { checkConditions, gather, perBill, ranked, rounded } from '../../core/ra
 import { bound, IN_SCOPE, scopeOf } from '../../core/reportScope';
 import { allow } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { moneyTaken } from '../moneyTaken';
 import { NOBODY } from '../profitSums';
 import { ownersAsked } from './staffFigures';
@@ -16,7 +17,7 @@ function rankCustomers(all: Form[], form: Form, session: Session, standard: stri
   const word = String(form.searchToken ?? '')
     .trim()
     .toLowerCase();
-  const nameOf = (id: number) => (id ? caption('compId', id, session) : NOBODY.compId);
+  const nameOf = (id: number) => (id ? caption('compId', id, session) : say(NOBODY.compId));
   const own = word ? all.filter(({ id }) => nameOf(id).toLowerCase().includes(word)) : all;
   const { rows: shown, total } = ranked(own, form, `${standard} desc`);
   const { id: _all, ...sum } = rounded(gather(own, () => 0)[0] ?? {});

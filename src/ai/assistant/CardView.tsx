@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { captioned } from '../../core/punctuation';
 import { palette } from '../chat/palette';
 import type { Card } from './assistantTypes';
 
@@ -15,8 +16,7 @@ export function CardView({ card: { title, rows } }: { card: Card }) {
       {rows.map(({ label, value }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: rows may read the same
         <Text key={index} selectable style={styles.row}>
-          {label}
-          {label && value ? '：' : ''}
+          {label && value ? captioned(label) : label}
           <Text style={styles.value}>{value}</Text>
         </Text>
       ))}

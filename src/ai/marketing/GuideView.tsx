@@ -6,6 +6,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { listed } from '../../core/punctuation';
 import { cardColors, DIAGONAL } from './chatColors';
 import type { PromptKind } from './promptKinds';
 import { RobotPicture } from './RobotPicture';
@@ -31,7 +32,7 @@ export function GuideView({ prompts, onSend }: Props) {
         </View>
         <Text style={styles.title}>{t("Hi, I'm an AI marketing assistant")}</Text>
         <Text style={styles.subtitle}>
-          {t('I can generate it for you') + prompts.map(({ desc }) => desc).join('，')}
+          {t('I can generate it for you') + listed(prompts.map(({ desc }) => desc))}
         </Text>
         <View style={styles.panel}>
           <View style={styles.head}>

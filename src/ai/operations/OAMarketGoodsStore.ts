@@ -4,6 +4,7 @@ import { Ticked } from '../../components/list/Ticked';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { captioned } from '../../core/punctuation';
 import type { PickedGoods } from '../../marketing/activities/ActivityEditStore';
 import { OperationsSvc } from './OperationsSvc';
 import { SuggestionListStore } from './SuggestionListStore';
@@ -21,8 +22,8 @@ export class OAMarketGoodsStore extends SuggestionListStore<Json> {
   get ruleTips() {
     const { actPreSetDays = 0, unsalableWarningDays = 0 } = this.rule ?? {};
     return [
-      `${t('actTime')}：${t('recentDays', { days: actPreSetDays })}`,
-      `${t('discountGoods')}：${t('unsoldOverDays', { days: unsalableWarningDays })}`,
+      captioned(t('actTime'), t('recentDays', { days: actPreSetDays })),
+      captioned(t('discountGoods'), t('unsoldOverDays', { days: unsalableWarningDays })),
     ];
   }
 

@@ -7,6 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { spaced } from '../../core/punctuation';
 import type { SPUItem } from '../editor/SPUItem';
 import { type LineMark, LineMarks } from './LineMarks';
 
@@ -55,7 +56,7 @@ export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
         </View>
         <View style={styles.figures}>
           {showPrice ? <Text style={styles.amount}>{moneyText(item.totalMoney)}</Text> : null}
-          <Text style={styles.code}>{item.totalNum + item.unitName}</Text>
+          <Text style={styles.code}>{spaced(item.totalNum, item.unitName)}</Text>
         </View>
       </TouchableOpacity>
     </SwipeRow>

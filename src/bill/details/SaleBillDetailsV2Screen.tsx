@@ -12,6 +12,7 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -114,7 +115,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               {billGivenCoupons.length ? (
                 <FormEditorCell
                   title={t('giveCoupons')}
-                  value={`${billGivenCoupons.length}${t('couponsUnit')}`}
+                  value={spaced(billGivenCoupons.length, t('couponsUnit'))}
                   onPress={() =>
                     navigation.navigate('CoupleCouponScreen', {
                       ...{ store, type: 2 },

@@ -3,9 +3,10 @@ import { AccountIconType } from '../../components/icons/AccountIcons';
 import { plus, times } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
-import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { bracketed, captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { ShareSvc } from '../../platform/ShareSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
@@ -169,11 +170,13 @@ export class SaleBillDetailsV2Store {
     if (!origPriceSum) return undefined;
     const { sales, back, total = 0 } = origPriceSum;
     return {
-      title: `${t('合计')}(${totalNum})`,
-      value: total,
+      title: t('合计') + bracketed(totalNum),
+      value: moneyText(total),
       items: [
-        ...(sales ? [{ title: `${t('销售')}(${salesNum})`, value: String(sales) }] : []),
-        ...(back ? [{ title: `${t('退货')}(${times(backNum, -1)})`, value: String(back) }] : []),
+        ...(sales ? [{ title: t('销售') + bracketed(salesNum), value: moneyText(sales) }] : []),
+        ...(back
+          ? [{ title: t('退货') + bracketed(times(backNum, -1)), value: moneyText(back) }]
+          : []),
       ],
     };
   }
@@ -183,9 +186,11 @@ export class SaleBillDetailsV2Store {
     if (!items) return undefined;
     return {
       title: t('优惠总额'),
-      value: times(total, -1),
+      value: moneyText(times(total, -1)),
       hl: true,
-      items: items.map(({ title, money }) => ({ title, value: `${times(money, -1)}`, hl: true })),
+      items: items.map(({ title, money }) => ({
+        ...{ title, value: moneyText(times(money, -1)), hl: true },
+      })),
     };
   }
 
@@ -202,17 +207,19 @@ export class SaleBillDetailsV2Store {
     const ways = this.payways.filter((way) => !isStored(way));
     const plain = ways
       .filter((way) => !isOnline(way))
-      .map((way) => `${nameOf(way)}:${way.money}`)
+      .map((way) => captioned(nameOf(way), moneyText(way.money)))
       .join('; ');
     const { prepaid, hasTimesCardDeduction, timesCardDeductionMoney, timesCardDeductionNum } =
       this.main ?? {};
-    const byCard = `${t('timesCardDeduction')}:${timesCardDeductionMoney ?? 0}(-${timesCardDeductionNum}次)`;
+    const uses = t('usesOf', { num: timesCardDeductionNum });
+    const byCard =
+      captioned(t('timesCardDeduction'), moneyText(timesCardDeductionMoney ?? 0)) + bracketed(uses);
     return {
       title: t(this.isReturn ? '实退' : '实收'),
-      value: NumberUtl.toFixed(Math.abs(this.totalPayMoney), stores.commonStore.priceScale),
+      value: moneyText(Math.abs(this.totalPayMoney)),
       items: [
         ...(plain ? [plain] : []),
-        ...(prepaid ? [`${t('paidByDeposit')}:${prepaid}`] : []),
+        ...(prepaid ? [captioned(t('paidByDeposit'), moneyText(prepaid))] : []),
         ...ways.filter(isOnline).map((way) => this.onlineRow(way)),
         ...(hasTimesCardDeduction ? [byCard] : []),
       ],
@@ -220,7 +227,7 @@ export class SaleBillDetailsV2Store {
   }
 
   private onlineRow(way: BillFullPayWay): SummaryRow {
-    const title = `${nameOf(way)}:${way.money}`;
+    const title = captioned(nameOf(way), moneyText(way.money));
     if (Number(way.payFlag) !== 1) return { title: `${title}(${way.vxCaption?.payFlag})` };
     return {
       title: `${title}(${t('onlinePayBillNo')}:${this.fin?.payBillNo ?? 0})`,
@@ -231,7 +238,9 @@ export class SaleBillDetailsV2Store {
   /** Why more was received than the goods cost, or less: debts and credit of earlier bills came along. */
   get earlierBillsItem(): SummaryBlock | undefined {
     const { verified } = this.main ?? {};
-    return verified ? { title: t('includedEarlierBills'), value: times(verified, -1) } : undefined;
+    return verified
+      ? { title: t('includedEarlierBills'), value: moneyText(times(verified, -1)) }
+      : undefined;
   }
 
   get balancePayItem(): SummaryBlock | undefined {
@@ -244,13 +253,13 @@ export class SaleBillDetailsV2Store {
     const gift = moneyOf(storedGiftPay);
     if (principal === undefined && gift === undefined) return undefined;
     const texts = [
-      principal !== undefined && `${t('storedPrincipalPayment')}:${principal}`,
-      gift !== undefined && `${t('storedGiftDeduction')}:${gift}`,
+      principal !== undefined && captioned(t('storedPrincipalPayment'), moneyText(principal)),
+      gift !== undefined && captioned(t('storedGiftDeduction'), moneyText(gift)),
     ];
     const sum = plus(principal ?? 0, gift ?? 0);
     return {
       title: t(this.isReturnBill ? 'stored_value_refund' : 'rechargePay'),
-      value: this.isReturnBill ? Math.abs(sum) : sum,
+      value: moneyText(this.isReturnBill ? Math.abs(sum) : sum),
       items: [texts.filter(Boolean).join('; ')],
     };
   }

@@ -12,6 +12,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DbSvcV3 } from '../../db/DbSvcV3';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -375,7 +376,7 @@ export abstract class BillEditorSession<
     const { ver, billNo } = bill.main;
     if (!form || form.draftNotes?.sent || (form.pendVer ?? form.main.ver) === ver) return changes;
     const merged = mergeBill(originData as BillModel, form as LoadedBill, bill);
-    const parts = merged.parts.join('、');
+    const parts = listed(merged.parts);
     if (!merged.isClash) {
       AppAlert.alert(t('hint'), parts ? t('partsChangedMeanwhile', { parts }) : undefined);
       return { ...changes, formCacheData: merged.form };

@@ -1,6 +1,7 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { listed } from '../../core/punctuation';
 import { findAnswer } from '../../net/findAnswer';
 import type { ServerResponse } from '../../net/NetClient';
 import type { PayItem } from '../payment/payItems';
@@ -43,7 +44,7 @@ const PAID_PARTS = [...PARTS, 'payway'] as const;
 
 function asksForUpdate(billNo: string, parts: string[]) {
   return new Promise<boolean>((resolve, reject) => {
-    const message = t('savedBeforeChange', { billNo, parts: parts.join('、') });
+    const message = t('savedBeforeChange', { billNo, parts: listed(parts) });
     const buttons = [
       { text: t('keepSavedBill'), onPress: () => resolve(false) },
       { text: t('updateSavedBill'), onPress: () => resolve(true) },

@@ -58,7 +58,7 @@ test('a purchase is put aside, taken up, lost with the application and paid with
   await page.refresh();
   restarted.accounts.setAmount(restarted.accounts.items[0].account, 100);
   const paid = await page.onPayingConfirm();
-  expect(paid?.data).toMatchObject({ totalMoney: 160, payway: '现金 100, 未付 60' });
+  expect(paid?.data).toMatchObject({ totalMoney: 160, payway: '现金 ¥100.00, 未付 ¥60.00' });
   expect([stock(), total('balance', supplier.id)]).toEqual([before[0] + 4, before[1] - 60]);
   await list.loadPendingBill();
   expect(list.showDataSource).toEqual(others);

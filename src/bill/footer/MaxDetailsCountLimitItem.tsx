@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 
 interface Props {
   maxCount?: number;
@@ -13,9 +14,9 @@ export function MaxDetailsCountLimitItem({ maxCount = 0, currCount = 0 }: Props)
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.row}>
-      <Text style={styles.text}>{`${t('maxLines')}：${maxCount}`}</Text>
+      <Text style={styles.text}>{captioned(t('maxLines'), maxCount)}</Text>
       <Text style={styles.text}>
-        {`${t('currentLine')}：`}
+        {captioned(t('currentLine'))}
         <Text style={styles.count}>{currCount}</Text>
       </Text>
     </View>

@@ -7,7 +7,9 @@ import {
 import { DateUtl } from '../../core/DateUtl';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { BuyLine, BuyRecord } from '../../goods/GoodsApi';
@@ -149,12 +151,11 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
     ];
   }
 
-  /** "2件*99元=198元" */
+  /** "2件 × ¥99.00 = ¥198.00" */
   getSkuPriceDesc({ num, realPrice, money, vxCaption }: BuyLine) {
-    const { curMoneyUnit } = stores.commonStore;
-    const pieces = `${num}${vxCaption?.unit || stores.goodPropsStore.defUnit}`;
+    const pieces = spaced(num, vxCaption?.unit || stores.goodPropsStore.defUnit);
     if (!this.showsPrices) return pieces;
-    return `${pieces}*${realPrice}${curMoneyUnit}=${money}${curMoneyUnit}`;
+    return `${pieces} × ${moneyText(realPrice)} = ${moneyText(money)}`;
   }
 
   protected get showsPrices() {

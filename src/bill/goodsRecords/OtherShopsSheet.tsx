@@ -13,6 +13,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { ShopStock, StrideShopStockStore } from './StrideShopStockStore';
 
@@ -80,7 +81,7 @@ export const OtherShopsSheet = observer(function OtherShopsSheet(props: Props) {
               {shop.id === stores.commonStore.shopId ? (
                 <Text style={styles.tag}>{t('thisShop')}</Text>
               ) : null}
-              <Text style={styles.num}>{`${shop.stockNum}${unitName ?? ''}`}</Text>
+              <Text style={styles.num}>{spaced(shop.stockNum, unitName ?? '')}</Text>
             </View>
           )}
         />

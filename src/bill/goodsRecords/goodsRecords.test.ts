@@ -4,6 +4,7 @@ import { rows } from '../../../server/core/db';
 import { demoLogins } from '../../../server/demo/seed';
 import { Generals } from '../../core/Generals';
 import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -78,7 +79,9 @@ test('a customer’s earlier bills of a style are listed by day with their lines
   const [line] = record.details;
   const { num, realPrice, money, vxCaption } = line;
   expect(vxCaption?.colorId).toBeTruthy();
-  expect(store.getSkuPriceDesc(line)).toBe(`${num}${vxCaption?.unit}*${realPrice}元=${money}元`);
+  expect(store.getSkuPriceDesc(line)).toBe(
+    `${num}${vxCaption?.unit} × ${moneyText(realPrice)} = ${moneyText(money)}`,
+  );
 
   store.selectedShop(999);
   await store.reload();

@@ -3,6 +3,7 @@ import { minus, plus, round } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import { captioned, listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
@@ -248,7 +249,7 @@ export abstract class CellGridStore {
     const missing = changes.filter((change) => this.lacksStock(change));
     if (missing.length) {
       const names = missing.map(({ cell }) => `${cell.color.name}/${cell.size.name}`);
-      throw new Error(`${t('stockNumNotEnough')}：${names.join('、')}`);
+      throw new Error(captioned(t('stockNumNotEnough'), listed(names)));
     }
     runInAction(() => {
       for (const { cell, to } of changes) this.setNum(cell, to, isGift);

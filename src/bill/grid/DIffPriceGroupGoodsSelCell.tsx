@@ -12,6 +12,7 @@ import { round } from '../../core/DecimalMath';
 import { discountFrom, discountIn } from '../../core/discount';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { NumberInputDialog } from '../goodsPicker/controls/NumberInputDialog';
@@ -63,7 +64,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
             onPress={onStockPress}
           >
             <Text style={[styles.stock, seesOtherShops && styles.link]}>
-              {`${t('inventory')} ${stock}${goodsItem.unitName}`}
+              {`${t('inventory')} ${spaced(stock, goodsItem.unitName)}`}
             </Text>
           </Touchable>
         </View>

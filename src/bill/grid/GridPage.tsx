@@ -13,6 +13,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CellGridStore } from './CellGridStore';
@@ -68,7 +69,7 @@ export const GridPage = observer(function GridPage(props: Props) {
         <Text style={styles.total}>
           {t('sum1') + t('colon')}
           <Text style={styles.num}>{store.totalNum}</Text>
-          {store.item.goodsItem.unitName}
+          {spaced('', store.item.goodsItem.unitName)}
         </Text>
         <Touchable accessibilityRole="button" hitSlop={10} onPress={clear}>
           <Text style={styles.clear}>{t('clear')}</Text>

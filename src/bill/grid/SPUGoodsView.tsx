@@ -7,6 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { spaced } from '../../core/punctuation';
 import { GoodsItem } from '../../db/GoodsItem';
 import { useBillGoodsEditableDetail } from '../goodsPicker/cells/useBillGoodsEditableDetail';
 import { BillGoodsBaseView } from '../goodsPicker/kit/BillGoodsBaseView';
@@ -77,7 +78,7 @@ export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
             <OtherShopStock
               goodsItem={goodsItem}
               style={styles.text}
-              text={`${t('inventory')} ${stock}${goodsItem.unitName}`}
+              text={`${t('inventory')} ${spaced(stock, goodsItem.unitName)}`}
             />
           )}
         </View>

@@ -11,6 +11,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 
 interface Props {
   size: string;
@@ -71,7 +72,7 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
           {title}
         </Text>
         <Text style={styles.stock} numberOfLines={1}>
-          {disabled ? '' : `${t('inventory')} ${stock}${unit}`}
+          {disabled ? '' : `${t('inventory')} ${spaced(stock, unit)}`}
           {disabled || counted === undefined ? null : (
             <Text style={styles.counted}>{`  ${t('alreadyCounted', { num: counted })}`}</Text>
           )}

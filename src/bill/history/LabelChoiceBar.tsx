@@ -4,6 +4,7 @@ import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
+import { bracketed } from '../../core/punctuation';
 
 interface Props {
   count: number;
@@ -19,7 +20,11 @@ export function LabelChoiceBar({ count, isAllChosen, onToggleAll, onPrint }: Pro
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 6 }]}>
       <CheckBoxText text={t('selectAll')} value={isAllChosen} onValueChange={onToggleAll} />
-      <ConfirmButton style={styles.print} text={`${t('printTags')}(${count})`} onClick={onPrint} />
+      <ConfirmButton
+        style={styles.print}
+        text={t('printTags') + bracketed(count)}
+        onClick={onPrint}
+      />
     </View>
   );
 }

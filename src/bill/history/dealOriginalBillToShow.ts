@@ -3,6 +3,7 @@ import { plus } from '../../core/DecimalMath';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { listed, spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { BillType } from '../BillType';
 import type { BillFullPayWay } from '../details/BillFullRecord';
@@ -14,11 +15,11 @@ import { stateOf } from './scanPayStates';
 
 /** Into which accounts a bill was paid. */
 export const accountsOf = (payways: BillFullPayWay[] = []) =>
-  [...new Set(payways.map(payWayName).filter(Boolean))].join('、');
+  listed([...new Set(payways.map(payWayName).filter(Boolean))]);
 
 const PAID = 1;
 
-const quantity = (num: number) => `${num}${stores.goodPropsStore.defUnit}`;
+const quantity = (num: number) => spaced(num, stores.goodPropsStore.defUnit);
 
 function saleAmounts(main: BillRow): AmountItem[][] {
   const { totalMoney, payMoney, storedPaid = 0, giftPaid = 0, prepaid = 0 } = main;

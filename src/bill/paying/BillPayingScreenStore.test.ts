@@ -293,7 +293,7 @@ test('a bill whose answer got lost is finished as it was paid, whatever way lead
   page.payItemOnPress(account('微信'));
   await loseAnswer();
   const settled = await openAgain();
-  expect(settled?.data).toMatchObject({ totalMoney: 100, payway: '微信 100' });
+  expect(settled?.data).toMatchObject({ totalMoney: 100, payway: '微信 ¥100.00' });
   expect(store.details.size).toBe(0);
 
   // The saved bill has used up the points: worked out anew, it couldn't be saved.

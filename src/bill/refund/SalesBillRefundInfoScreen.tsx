@@ -17,6 +17,7 @@ import { texts } from '../../components/theme/texts';
 import { asSeen } from '../../core/asSeen';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -120,7 +121,7 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
       </KeyboardAwareScrollView>
       <View style={styles.footer}>
         <Text style={styles.total}>
-          {`${t('actualReturn')}：`}
+          {captioned(t('actualReturn'))}
           <Text style={styles.money}>{moneyText(store.actualRefundMoney)}</Text>
         </Text>
         <NewbieTaskWrapper taskStepKey="createSalesBackBillConfirmRefund" isAbove autoDone={false}>

@@ -193,7 +193,7 @@ const sales: Sale[] = [
       await startPaying();
       payCash(30);
       const result = store.billResult(await store.save());
-      expect(result).toMatchObject({ payway: '现金 30, 欠款 70', balance: '-70' });
+      expect(result).toMatchObject({ payway: '现金 ¥30.00, 欠款 ¥70.00', balance: '-70' });
     },
     due: 100,
     booked: { shirts: -1, cash: 30, balance: -70, score: 100 },

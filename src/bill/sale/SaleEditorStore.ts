@@ -7,6 +7,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { listed } from '../../core/punctuation';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
 import type { KZError } from '../../net/KZError';
@@ -82,7 +83,7 @@ export class SaleEditorStore extends SaleCustomerStore {
   }
 
   get staffDes() {
-    return this.staffs.map(({ name }) => name).join('、');
+    return listed(this.staffs.map(({ name }) => name));
   }
 
   get totalSumDetailItems() {

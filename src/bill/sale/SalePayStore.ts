@@ -1,6 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import type { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { PayAccounts } from '../payment/PayAccounts';
@@ -214,9 +215,9 @@ export abstract class SalePayStore extends SalePriceStore {
   override get payTexts() {
     const models = this.customPayModels
       .filter(({ value }) => value)
-      .map(({ title, value }) => `${title} ${value}`);
+      .map(({ title, value }) => `${title} ${moneyText(Number(value))}`);
     const { platformCouponsTotalMoney: covered } = this;
-    const vouchers = covered ? [`${t('Check of certificate')} ${covered}`] : [];
+    const vouchers = covered ? [`${t('Check of certificate')} ${moneyText(covered)}`] : [];
     return [...super.payTexts, ...models, ...vouchers];
   }
 

@@ -9,6 +9,7 @@ import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { captioned, listed } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -38,7 +39,7 @@ export const ConnectHeadquartersShopScreen = observer(function ConnectHeadquarte
       ids: selectedShops.map(({ shopId }) => shopId),
       onSuccess(shops: { id: number; name: string }[]) {
         const joined = store.choose(shops);
-        if (joined.length) Toast.show(`${joined.join('、')}：${t('chainJoined')}`);
+        if (joined.length) Toast.show(captioned(listed(joined), t('chainJoined')));
       },
     });
 

@@ -13,6 +13,7 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -123,8 +124,8 @@ const Head = observer(function Head({ store, isPreview, navigation }: PartProps)
   return (
     <View>
       <View style={styles.head}>
-        <Text style={styles.name}>{`${t('provider')}：${suppItem?.suppName ?? ''}`}</Text>
-        <Text style={styles.note}>{`${t('titleDate')}：${proDate ?? ''}`}</Text>
+        <Text style={styles.name}>{captioned(t('provider'), suppItem?.suppName ?? '')}</Text>
+        <Text style={styles.note}>{captioned(t('titleDate'), proDate ?? '')}</Text>
       </View>
       {store instanceof WrDistBillDetailStore && store.searchDetails.length && !isPreview ? (
         <>

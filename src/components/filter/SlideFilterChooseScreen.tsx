@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
@@ -48,7 +49,7 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
   function confirm() {
     const values = Array.from(store.selected.values());
     if (!values.length) {
-      Toast.show(AssetImages.str().请选择 + title);
+      Toast.show(spaced(AssetImages.str().请选择, title));
       return;
     }
     route.params.itemMutlSelectedHandler?.(values);

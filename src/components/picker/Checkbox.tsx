@@ -1,4 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { t } from '../../core/i18n';
 import { px } from '../icons/lineIcons';
 import {
   CheckboxItem,
@@ -58,7 +59,7 @@ export function Checkbox({
       {showCheckAll && (
         <CheckboxItem
           {...shared}
-          label="全选"
+          label={t('selectAll')}
           value="checkbox-select-all"
           status={checkedAllStatus}
           onChange={handleAllChange}

@@ -11,6 +11,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { t } from '../../core/i18n';
 import { backPress } from '../../platform/backPress';
 import { numberEntry } from '../../platform/numberEntry';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
@@ -47,8 +48,6 @@ export interface AlertProps {
   forbidAndroidHomeBack?: boolean;
 }
 
-const defaultButtons: AlertButton[] = [{ text: '确定' }];
-
 /** A dialog that wants a different answer to its buttons overrides `handlePress`. */
 export class AlertContainer<P extends AlertProps = AlertProps> extends Component<P> {
   static override contextType = PopupContext;
@@ -58,7 +57,7 @@ export class AlertContainer<P extends AlertProps = AlertProps> extends Component
 
   // An alert without a button could never be closed.
   private get buttons(): AlertButton[] {
-    return this.props.buttons?.length ? this.props.buttons : defaultButtons;
+    return this.props.buttons?.length ? this.props.buttons : [{ text: t('confirm') }];
   }
 
   async handlePress(index: number): Promise<void> {
@@ -95,7 +94,7 @@ interface BoxProps extends AlertProps {
 }
 
 function AlertBox({
-  title = '提示',
+  title = t('hint'),
   message = '',
   alertType = 'default',
   buttons,

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { captioned } from '../../core/punctuation';
 
 export interface CareAction {
   text: string;
@@ -37,7 +38,7 @@ export function CareValue({ title, value }: { title: string; value?: string | nu
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <Text style={styles.value}>
-      <Text style={styles.note}>{`${title}：`}</Text>
+      <Text style={styles.note}>{captioned(title)}</Text>
       {value || '-'}
     </Text>
   );

@@ -10,6 +10,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CustomerDetailsV2Store } from './CustomerDetailsV2Store';
 
@@ -54,7 +55,7 @@ export const CustomerDetailsBasicView = observer(function CustomerDetailsBasicVi
       <CustomerDetailsBasicCard
         title={t('followUpRecords')}
         note={
-          latestFollowUpDate && `${t('lastFollowUp')}：${DateUtl.dateStrV2(latestFollowUpDate)}`
+          latestFollowUpDate && captioned(t('lastFollowUp'), DateUtl.dateStrV2(latestFollowUpDate))
         }
         onPress={() => navigation.navigate('FollowUpListScreen', { custId })}
       />

@@ -11,6 +11,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { captioned } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -62,8 +63,8 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
     AppAlert.alert(
       t('otherInfo'),
       [
-        `${t('registerDate')}：${DateUtl.dateTimeStrV2(userCust?.createdDate)}`,
-        `${t('registerShop')}：${userCust?.vxCaption?.shopId ?? ''}`,
+        captioned(t('registerDate'), DateUtl.dateTimeStrV2(userCust?.createdDate)),
+        captioned(t('registerShop'), userCust?.vxCaption?.shopId ?? ''),
       ].join('\n'),
     );
 

@@ -3,6 +3,7 @@ import { Alert } from '../../components/popup/Alert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 
 interface Line {
   title: string;
@@ -23,7 +24,7 @@ function Lines({ lines }: { lines: Line[] }) {
     <View style={styles.lines}>
       {lines.map(({ title, value }) => (
         <Text key={title} style={styles.title}>
-          {`${title}：`}
+          {captioned(title)}
           <Text style={styles.value}>{value}</Text>
         </Text>
       ))}

@@ -10,6 +10,7 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { captioned } from '../../core/punctuation';
 import { navigationRef } from '../../navigation/navigationRef';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { DwxxChangeEvents } from '../DwxxChangeEvents';
@@ -33,7 +34,7 @@ async function unbind(custId: number, vipId: number) {
 export function showMemberCard(custId: number, { vipId, cardNo, omcFlag, memberCode }: Json) {
   const isOfMall = Number(omcFlag) === 1;
   const number = isOfMall ? memberCode : cardNo;
-  const message = Number(vipId) ? `${t('cardNumber')}：${number || '--'}` : t('noCardYet');
+  const message = Number(vipId) ? captioned(t('cardNumber'), number || '--') : t('noCardYet');
   const close = { text: t('close') };
   const mayChange = Number(vipId) && PermissionSvc.hasPermission(Features.customer.add);
   const change = isOfMall

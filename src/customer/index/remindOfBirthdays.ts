@@ -3,6 +3,7 @@ import { RemindType, RemindView } from '../../components/reminder/RemindView';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { listed } from '../../core/punctuation';
 import { openBirthdayGreetings } from '../../marketing/smsMarketing';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 
@@ -20,7 +21,7 @@ export async function remindOfBirthdays(isStillWanted: () => boolean) {
   });
   const { rows = [], total = 0 } = data ?? {};
   if (!rows.length || !isStillWanted()) return;
-  const names = rows.map(({ userName }) => userName).join('、');
+  const names = listed(rows.map(({ userName }) => userName));
   RemindView.show({
     ...{ id: ID, msgType: RemindType.birthday, alertRules: ONCE_A_DAY },
     mainText: t(total > NAMED ? 'birthdaysNearOfMany' : 'birthdaysNear', { names, total }),

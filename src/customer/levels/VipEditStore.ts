@@ -6,6 +6,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { divide, round, times } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
+import { listed } from '../../core/punctuation';
 import { fieldTexts, SharedRecord } from '../../core/SharedRecord';
 import { saveParameter } from '../../core/saveParameter';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
@@ -209,7 +210,7 @@ export class VipEditStore {
     const records = this.handleListData();
     if (!records) return;
     const lost = this.hasMemberDeletedLevels;
-    const names = lost.map(({ custRankName }) => custRankName).join('、');
+    const names = listed(lost.map(({ custRankName }) => custRankName));
     const message = t('vipLevelMembersMove', { names });
     if (lost.length && !(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     await this.postLevels(records);

@@ -70,7 +70,7 @@ export const CardEditor = observer(function CardEditor(props: Props) {
           maxLength={LONGEST_NAME}
           value={card.shopName}
           placeholder={t('vipCardNamePlaceholder')}
-          onPress={lock ? () => AppAlert.alert('提示', lock) : undefined}
+          onPress={lock ? () => AppAlert.alert(lock) : undefined}
           onValueChange={(shopName) => card.change({ shopName })}
         />
       </NewbieTaskWrapper>

@@ -21,6 +21,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -171,7 +172,7 @@ function Refusal({ rem = '', remImgs = [] }: { rem?: string; remImgs?: string[] 
   const show = () => navigationRef.navigate('NewImageBrowerScreen', { photos: originals(remImgs) });
   return (
     <View style={styles.notice}>
-      <Text style={styles.reason}>{`${t('wechatCardPreFileR')}：${rem}`}</Text>
+      <Text style={styles.reason}>{captioned(t('wechatCardPreFileR'), rem)}</Text>
       <View style={styles.links}>
         {remImgs.length ? (
           <Touchable accessibilityRole="button" onPress={show}>

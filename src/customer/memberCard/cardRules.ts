@@ -1,4 +1,4 @@
-import type { TextKey } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { CardTemplate } from '../card/memberCardApi';
 
 type Audits = Pick<CardTemplate, 'subMchAuditFlag' | 'wxAuditFlag'>;
@@ -10,9 +10,9 @@ const isUnderReview = ({ subMchAuditFlag: flag }: Audits) => flag === 0 || flag 
 
 /** Why the card's name can't be changed; nothing where it can. */
 export function getVipCardNameLockTip(card: Audits) {
-  if (isUnderReview(card)) return '微信会员卡申请过程中不允许修改会员卡名称';
+  if (isUnderReview(card)) return t('cardNameUnderReview');
   if (card.subMchAuditFlag === 1 || card.wxAuditFlag === PASSED_BY_WECHAT) {
-    return '微信会员卡申请已通过，不允许修改会员卡名称';
+    return t('cardNameApproved');
   }
   return '';
 }

@@ -19,6 +19,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { spaced } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -171,7 +172,7 @@ const CouponRow = observer(function CouponRow({ store, choice }: RowProps) {
           accessibilityRole="button"
           onPress={() => askCouponCount(t('singlePeoSendNumber'), num, set)}
         >
-          <Text style={styles.count}>{`${num}${t('couponsUnit')}`}</Text>
+          <Text style={styles.count}>{spaced(num, t('couponsUnit'))}</Text>
         </Touchable>
         <Touchable
           style={num >= MOST && styles.closed}

@@ -7,6 +7,8 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { RechargeV2Store } from './RechargeV2Store';
@@ -23,7 +25,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
   const { store, navigation, onReselect } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { fixedRechangeRuleItem: tier, coupons, enableGiftCoupon, billGivenCoupons } = store;
-  const { curMoneyUnit, useScore } = stores.commonStore;
+  const { useScore } = stores.commonStore;
   const count = coupons.reduce((sum, { num }) => sum + Number(num), 0);
   const showCoupons = () => navigation.navigate('RechageGiftCouponDetailsScreen', { coupons });
   const showGivenCoupons = () =>
@@ -35,7 +37,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
     <View style={styles.group}>
       {tier ? (
         <FormEditorCell
-          title={`${tier.num}${curMoneyUnit}`}
+          title={moneyText(Number(tier.num))}
           accessaryView={<TierGift tier={tier} />}
           onPress={onReselect ?? (() => undefined)}
           showSeperator
@@ -85,7 +87,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
       {billGivenCoupons.length ? (
         <FormEditorCell
           title={t('billCoupons')}
-          value={`${billGivenCoupons.length}${t('couponsUnit')}`}
+          value={spaced(billGivenCoupons.length, t('couponsUnit'))}
           onPress={showGivenCoupons}
         />
       ) : null}

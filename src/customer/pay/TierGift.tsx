@@ -3,6 +3,8 @@ import { StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { RechargeTier } from './RechargeV2Store';
 
@@ -12,19 +14,18 @@ interface Props {
   unit?: string;
 }
 
-/** What comes with a tier: "送50元、100积分". */
+/** What comes with a tier: "送¥50.00、100积分". */
 export const TierGift = observer(function TierGift({ tier, unit }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { curMoneyUnit, useScore } = stores.commonStore;
+  const { useScore } = stores.commonStore;
   const money = Number(tier.value) || 0;
   const score = useScore ? Number(tier.score) || 0 : 0;
   if (!money && !score) return null;
   return (
     <Text style={styles.text}>
       {t('giftPrefix')}
-      {money ? <Text style={styles.figure}>{money}</Text> : null}
-      {money ? (unit ?? curMoneyUnit) : null}
-      {money && score ? '、' : null}
+      {money ? <Text style={styles.figure}>{unit ? money + unit : moneyText(money)}</Text> : null}
+      {money && score ? listed(['', '']) : null}
       {score ? <Text style={styles.figure}>{score}</Text> : null}
       {score ? t('score') : null}
     </Text>

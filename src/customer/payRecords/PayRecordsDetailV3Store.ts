@@ -8,6 +8,7 @@ import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { canShowRecharge } from '../pay/canShowRecharge';
@@ -205,7 +206,7 @@ export class PayRecordsDetailV3Store {
       money('giftMoneyShort', giftsMoney),
       ...(Number(giftsScore) ? [{ title: t('giftPoints'), value: String(giftsScore) }] : []),
       ...(coupons
-        ? [{ title: t('giveCoupons'), value: `${coupons}${t('couponsUnit')}`, isCoupons: true }]
+        ? [{ title: t('giveCoupons'), value: spaced(coupons, t('couponsUnit')), isCoupons: true }]
         : []),
     ];
   }

@@ -6,6 +6,7 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
 import { type Share, sharesChart, slicesOf } from './sharesChart';
@@ -106,7 +107,7 @@ export class CustomerPortraitStore {
   }
 
   get conIndicatorHelp() {
-    return INDICATORS.map((key) => ({ title: `${t(key)}：`, des: t(`${key}Tip`) }));
+    return INDICATORS.map((key) => ({ title: captioned(t(key)), des: t(`${key}Tip`) }));
   }
 
   get sumItems(): SumItem[] {

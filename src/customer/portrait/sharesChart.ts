@@ -1,4 +1,5 @@
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 
 /** Pieces of one colour, size or class. */
 export interface Share {
@@ -26,12 +27,12 @@ export function sharesChart(slices: ReturnType<typeof slicesOf>) {
   if (!slices.length) return undefined;
   return {
     color: ['#FDA30F', '#FFC760', '#ABF07E', '#83DBFF', '#6F9EF2', '#ffbd52'],
-    tooltip: { trigger: 'item', confine: true, formatter: `{b}：{c}${t('numUnit')}` },
+    tooltip: { trigger: 'item', confine: true, formatter: captioned('{b}', `{c}${t('numUnit')}`) },
     series: [
       {
         ...{ type: 'pie', radius: ['40%', '70%'], center: ['50%', '50%'], startAngle: 180 },
         itemStyle: { borderRadius: 10, borderColor: '#fff', borderWidth: 2 },
-        label: { position: 'outside', formatter: '{b}：\n{d}%', color: '#666666' },
+        label: { position: 'outside', formatter: `${captioned('{b}')}\n{d}%`, color: '#666666' },
         labelLine: { show: true },
         data: slices,
       },

@@ -11,6 +11,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -54,7 +55,7 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
   const styles = withPropsStyles(useTheme(), getStyles);
   const [rule, setRule] = useState<RechargeRule>();
   const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
-  const { curMoneyUnit, systemParam } = stores.commonStore;
+  const { systemParam } = stores.commonStore;
 
   const load = useCallback(async () => {
     try {
@@ -92,7 +93,7 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
           {tiers.map((tier) => (
             <FormEditorCell
               key={String(tier.num)}
-              title={`${t('recharge')} ${tier.num}${curMoneyUnit}`}
+              title={`${t('recharge')} ${moneyText(Number(tier.num))}`}
               accessaryView={<TierGift tier={tier} unit={isShare ? '%' : undefined} />}
               readOnly
               showSeperator

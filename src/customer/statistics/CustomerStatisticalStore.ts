@@ -5,9 +5,11 @@ import { times } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { bracketed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
 import { CustomerDetailsV2Store } from '../file/CustomerDetailsV2Store';
@@ -83,10 +85,10 @@ export class CustomerStatisticalStore {
 
   get dashbordDataSource(): DashBordItemModal[] {
     const stat = this.customerStatData ?? {};
-    const { curMoneyUnit, businessParams, priceScale } = stores.commonStore;
+    const { businessParams, priceScale } = stores.commonStore;
     const of = (key: Figure) => String(stat[key] ?? 0);
     const money = (title: TextKey, key: Figure) => ({
-      ...{ title: t(title), value: of(key) + curMoneyUnit },
+      ...{ title: t(title), value: moneyText(Number(of(key))) },
     });
     const backRate = NumberUtl.toFixed(times(of('backRate'), 100), priceScale);
     const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';
@@ -153,7 +155,7 @@ function shopFilter() {
   if (!maySeeAll || shops.length < 2) return [];
   const options = shops.map(({ id, name }) => ({
     key: String(id),
-    displayName: id === shopId ? `${name}(${t('currentShop')})` : name,
+    displayName: id === shopId ? name + bracketed(t('currentShop')) : name,
   }));
   const all = { key: ALL_SHOPS, displayName: t('allShops') };
   return [barItem('shopId', all.displayName, [all, ...options])];

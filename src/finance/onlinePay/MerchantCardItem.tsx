@@ -4,6 +4,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { captioned, listed } from '../../core/punctuation';
 import type { MerchantRow } from './merchantApi';
 import { merchantState } from './merchantState';
 
@@ -28,9 +29,9 @@ export const MerchantCardItem = memo(function MerchantCardItem(props: Props) {
         </Text>
         <Text style={[styles.tag, styles[tone]]}>{t(tag)}</Text>
       </View>
-      <Text style={styles.line}>{`${t('merchantNumber')}：${merchantId}`}</Text>
+      <Text style={styles.line}>{captioned(t('merchantNumber'), merchantId)}</Text>
       <Text style={styles.line}>
-        {`${t('shopsOfMerchant')}：${shopNames.join('、') || t('none')}`}
+        {captioned(t('shopsOfMerchant'), listed(shopNames) || t('none'))}
       </Text>
       {reason ? <Text style={styles.warning}>{reason}</Text> : null}
       <View style={styles.buttons}>

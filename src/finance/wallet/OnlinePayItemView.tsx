@@ -2,6 +2,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { captioned } from '../../core/punctuation';
 import type { PayFlow } from './OnlinePayFlowStore';
 
 /** One payment by scan. */
@@ -11,13 +13,13 @@ export function OnlinePayItemView({ item }: { item: PayFlow }) {
     <View style={styles.cell}>
       <View style={styles.line}>
         <Text style={styles.title}>{t('pay')}</Text>
-        <Text style={styles.amount}>{item.amount}</Text>
+        <Text style={styles.amount}>{moneyText(Number(item.amount))}</Text>
       </View>
       <Text style={styles.note} numberOfLines={1}>
-        {`所属门店：${item.shopName}`}
+        {captioned(t('belongShop'), item.shopName)}
       </Text>
       <Text style={styles.note} numberOfLines={1}>
-        {`交易时间：${item.tradeTime}`}
+        {captioned(t('tradeTime'), item.tradeTime)}
       </Text>
     </View>
   );

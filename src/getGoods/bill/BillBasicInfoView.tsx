@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
 
 export interface SupplierBill {
   main?: {
@@ -22,10 +23,10 @@ export function BillBasicInfoView({ data }: { data?: SupplierBill }) {
   const { main } = data;
   const entries = main
     ? [
-        ['单号', main.billNo],
-        ['日期', DateUtl.dateStrV2(main.proDate)],
-        ['客户', main.compName],
-        ['店员', main.ownerName],
+        [t('billNo'), main.billNo],
+        [t('date'), DateUtl.dateStrV2(main.proDate)],
+        [t('customer'), main.compName],
+        [t('ticketClerk'), main.ownerName],
       ]
     : [];
   return (

@@ -3,24 +3,26 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
-import { HIDDEN } from '../../purchase/purchasePrices';
+import { sumText } from '../boughtFigures';
 import type { SupplierBill } from './BillBasicInfoView';
 
 /** What was sold and given back, and what it comes to. */
 export function BillSumInfoView({ data }: { data?: SupplierBill }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!data) return null;
-  const { totalNum = 0, backNum = 0, totalMoney = HIDDEN } = data.main ?? {};
+  const { totalNum = 0, backNum = 0, totalMoney } = data.main ?? {};
   return (
     <View style={styles.card}>
       <Text style={styles.label}>
-        销<Text style={styles.value}>{plus(totalNum, backNum)}</Text>
-        {' / '}退<Text style={styles.value}>{backNum}</Text>
+        {`${t('mainSale')} `}
+        <Text style={styles.value}>{plus(totalNum, backNum)}</Text>
+        {` / ${t('mainReturn')} `}
+        <Text style={styles.value}>{backNum}</Text>
       </Text>
       <Text style={styles.label}>
-        合计<Text style={styles.value}>{`${totalNum}${t('numUnit')} `}</Text>
-        <Text style={styles.money}>{`${totalMoney}${stores.commonStore.curMoneyUnit}`}</Text>
+        {t('total')}
+        <Text style={styles.value}>{`${totalNum}${t('numUnit')} `}</Text>
+        <Text style={styles.money}>{sumText(totalMoney)}</Text>
       </Text>
     </View>
   );

@@ -4,8 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { times } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
-import { HIDDEN } from '../../purchase/purchasePrices';
+import { sumText } from '../boughtFigures';
 
 interface Props {
   item: { color?: string; size?: string; num: number; realPrice?: number };
@@ -17,8 +16,7 @@ interface Props {
 export const TicketSkuCell = memo(function TicketSkuCell({ item, isBottom = false }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { color, size, num, realPrice } = item;
-  const unit = stores.commonStore.curMoneyUnit;
-  const money = realPrice === undefined ? HIDDEN : times(num, realPrice);
+  const money = realPrice === undefined ? undefined : times(num, realPrice);
   const figure = (value: number | string) => <Text style={styles.figure}>{value}</Text>;
   return (
     <View style={[styles.row, isBottom && styles.bottom]}>
@@ -30,11 +28,10 @@ export const TicketSkuCell = memo(function TicketSkuCell({ item, isBottom = fals
       </Text>
       <Text style={styles.sum}>
         {figure(num)}
-        {`${t('numUnit')} * `}
-        {figure(realPrice ?? HIDDEN)}
-        {`${unit}=`}
-        {figure(money)}
-        {unit}
+        {`${t('numUnit')} × `}
+        {figure(sumText(realPrice))}
+        {' = '}
+        {figure(sumText(money))}
       </Text>
     </View>
   );

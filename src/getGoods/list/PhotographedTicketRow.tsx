@@ -7,6 +7,7 @@ import {
 import { KZImageView } from '../../components/picture/KZImageView';
 import { SolidColors, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { HighlightedText } from '../HighlightedText';
 import type { Highlights } from '../highlights';
 import { GotFigures } from './GotFigures';
@@ -52,7 +53,7 @@ export function PhotographedTicketRow({ item, showsPhoto, onPress }: Props) {
         {rem ? (
           <HighlightedText
             style={styles.note}
-            prefix={`${t('remark')}：`}
+            prefix={captioned(t('remark'))}
             pieces={item.highLightRemArr}
             numberOfLines={showsPhoto ? 2 : 1}
           />

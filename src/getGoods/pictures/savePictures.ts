@@ -3,6 +3,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
+import { listed } from '../../core/punctuation';
 import type { StylePictures } from '../supplierPlatform';
 import type { PictureDownload, SuppliedPicture } from './PictureDownload';
 
@@ -38,7 +39,7 @@ export async function savePictures(download: PictureDownload, pictures: Supplied
   }
   const names = failed.slice(0, MOST_NAMED).map(({ name }) => name);
   const more = failed.length > names.length ? '…' : '';
-  const message = t('picturesMissing', { count: failed.length, names: names.join('、') + more });
+  const message = t('picturesMissing', { count: failed.length, names: listed(names) + more });
   AppAlert.alert(
     t('hint'),
     message,

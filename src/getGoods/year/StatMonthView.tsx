@@ -95,7 +95,7 @@ const MonthCell = observer(function MonthCell({
         end={{ x: 1, y: 1 }}
         style={[styles.month, isChosen && styles.chosen]}
       >
-        <Text style={styles.label}>{`${month}月`}</Text>
+        <Text style={styles.label}>{t('monthOfYear', { month })}</Text>
         {figures && hasFigures(figures) ? (
           <>
             <Text style={styles.note}>{t('billsOfDay', { count: figures.billCount ?? '' })}</Text>

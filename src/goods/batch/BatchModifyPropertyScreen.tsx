@@ -15,6 +15,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { bracketed } from '../../core/punctuation';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -90,7 +91,7 @@ export const BatchModifyPropertyScreen = observer(function BatchModifyPropertySc
             <>
               <FormEditorCell
                 title={t('waitChangeGoodsProps')}
-                value={`${t(current.title)}（${t('clickToReselect')}）`}
+                value={t(current.title) + bracketed(t('clickToReselect'))}
                 onPress={() => change.choose()}
               />
               <Text style={styles.caption}>{t('adjustTo')}</Text>

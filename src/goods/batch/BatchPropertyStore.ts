@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { discountFrom } from '../../core/discount';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { SpuRange } from './GoodsBatchOptionsStore';
 
@@ -164,7 +165,7 @@ export class BatchPropertyStore {
     }
     if (currentProperty.isChosen && !chosen) return t('isBatchClearProp', { name });
     const unit = currentProperty.key === 'discount' ? '%' : '';
-    return t('isBatchSetProp', { name, value: chosen?.name ?? `${entered}${unit}` });
+    return t('isBatchSetProp', { name, value: chosen?.name ?? spaced(entered, unit) });
   }
 
   private get request() {

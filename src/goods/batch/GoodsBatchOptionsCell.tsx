@@ -7,6 +7,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import type { GoodsRow } from '../GoodsRow';
 import { salePriceText } from '../prices/salePriceOf';
 import type { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
@@ -42,7 +43,7 @@ export const GoodsBatchOptionsCell = observer(function GoodsBatchOptionsCell(pro
         <HighlightText style={styles.name} numberOfLines={1} text={name} keywords={matchedTokens} />
         <HighlightText style={styles.code} numberOfLines={1} text={code} keywords={matchedTokens} />
         <Text style={styles.code}>
-          {`${t('inventory')} ${invNum}${vxCaption?.unit ?? ''}`}
+          {`${t('inventory')} ${spaced(invNum, vxCaption?.unit ?? '')}`}
           {flag === 0 ? `  ${t('stopped')}` : ''}
         </Text>
       </View>

@@ -14,6 +14,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
+import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -254,7 +255,7 @@ const GoodsSpecAddHeader = observer(function GoodsSpecAddHeader(props: Props) {
     }
   };
   const names = (specs: ChosenSpec[] = []) =>
-    specs.map(({ codeName, name }) => codeName || name).join('、') || undefined;
+    listed(specs.map(({ codeName, name }) => codeName || name)) || undefined;
   return (
     <>
       <FormEditorCell

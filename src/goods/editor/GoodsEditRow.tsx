@@ -15,6 +15,7 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { BarCodeEditItem } from './BarCodeEditItem';
 import { DeletedSkusNotice } from './DeletedSkusNotice';
@@ -124,7 +125,7 @@ const SpecsRow = observer(function SpecsRow({ item, store, choosers }: GoodsEdit
     <FormEditorCell
       readOnly
       title={title}
-      value={chosen.map(({ codeName, name }) => codeName || name).join('，')}
+      value={listed(chosen.map(({ codeName, name }) => codeName || name))}
       placeholder={t('selectedHintPrefix')}
       onPress={editEnable ? choosers.onFormItemClick(key, title) : undefined}
     />

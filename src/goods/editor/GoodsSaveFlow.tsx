@@ -9,6 +9,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { LocalEventKeys } from '../../core/LocalSettings';
+import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
@@ -90,8 +91,7 @@ export class GoodsSaveFlow {
     const { hasSkuPrices, stashPrices } = this.store;
     const missing = skusWithoutPrice(this.store);
     if (!hasSkuPrices || (stashPrices.size && !missing.length)) return Promise.resolve(true);
-    const names =
-      missing.slice(0, MOST_NAMED).join('、') + (missing.length > MOST_NAMED ? '…' : '');
+    const names = listed(missing.slice(0, MOST_NAMED)) + (missing.length > MOST_NAMED ? '…' : '');
     const message = stashPrices.size
       ? t('skusWithoutPrice', { names })
       : t('Please maintain the specification price');

@@ -13,7 +13,6 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { defaultUnit } from '../../core/defaultUnit';
 import { t } from '../../core/i18n';
 
 interface Props {
@@ -55,7 +54,7 @@ export const GoodsPropsItem = observer(function GoodsPropsItem(props: Props) {
         <View style={styles.space} />
         {isDisable ? <IconFont {...IconConfigs.stopUsed} size={39} style={styles.stamp} /> : null}
         {numberOfGoods >= 0 ? (
-          <Text style={styles.count}>{`${numberOfGoods}${defaultUnit.name}${t('goods')}`}</Text>
+          <Text style={styles.count}>{t('goodsCount', { count: numberOfGoods })}</Text>
         ) : null}
         <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
       </DebouncedTouchable>

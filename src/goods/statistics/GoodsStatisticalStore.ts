@@ -19,6 +19,7 @@ import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { bracketed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { cacheLastSameRequest } from '../../net/cacheLastSameRequest';
 import type { GoodsDetail } from '../editor/GoodsDetail';
@@ -43,7 +44,7 @@ export function shopFilterItem(): FilterBarModel | undefined {
   if (!seesOthers || shops.length < 2) return undefined;
   const options = shops.map(({ id, name = '' }) => ({
     key: String(id),
-    title: id === shopId ? `${name}(${t('currentShop')})` : name,
+    title: id === shopId ? name + bracketed(t('currentShop')) : name,
   }));
   return optionFilter('shopId', [{ key: ALL, title: t('allShop') }, ...options]);
 }

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StatusBar, StyleSheet, Text, View } from 'react-native';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -8,7 +9,11 @@ import { animatesNatively } from '../../platform/animatesNatively';
 import { BrandMark } from '../page/BrandMark';
 
 /** What is seen until it is known where the user goes. */
-export function LaunchAnimation() {
+interface Props {
+  hasWords: boolean;
+}
+
+export const LaunchAnimation = observer(function LaunchAnimation({ hasWords }: Props) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const [shown] = useState(() => new Animated.Value(0));
@@ -33,11 +38,11 @@ export function LaunchAnimation() {
         <Text style={styles.name}>Quillo</Text>
       </Animated.View>
       <Animated.Text style={[styles.slogan, { opacity: shown }]}>
-        {t('productSlogan')}
+        {hasWords ? t('productSlogan') : null}
       </Animated.Text>
     </View>
   );
-}
+});
 
 function getStyles(theme: Theme) {
   const { colors } = theme;

@@ -21,7 +21,7 @@ export const LaunchScreen = observer(function LaunchScreen() {
     return () => store.leave();
   }, [store]);
 
-  if (!store.syncError) return <LaunchAnimation />;
+  if (!store.syncError) return <LaunchAnimation hasWords={store.hasWords} />;
   return (
     <SafeAreaView style={styles.page}>
       <StatusBar translucent backgroundColor="transparent" />

@@ -42,6 +42,8 @@ const captureOwner = () =>
 export class LaunchStore {
   /** What ended the last attempt. */
   syncError?: KZError = undefined;
+  /** The language of whoever starts it is known. */
+  hasWords = false;
   private isOpen = true;
   private attempt?: Promise<unknown> = undefined;
   private nextAttempt?: ReturnType<typeof setTimeout> = undefined;
@@ -57,6 +59,9 @@ export class LaunchStore {
 
   async start() {
     await applyDeviceLanguage();
+    runInAction(() => {
+      this.hasWords = true;
+    });
     // The store of that system asks for the consent itself.
     return device.os === 'ios' ? this.syncData() : this.checkOnceAgreePrivacy();
   }

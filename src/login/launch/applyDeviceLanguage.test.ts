@@ -9,7 +9,8 @@ test.each([
   [['de-DE', 'th'], 'th'],
   [['zh-TW'], 'zh-Hant-CN'],
   [['zh-Hans-SG'], 'zh-Hans-CN'],
-  [['de-DE'], 'zh-Hans-CN'],
+  [['de-DE'], 'en'],
+  [[], 'zh-Hans-CN'],
 ])('who reads %j reads the login in %s', async (languages, locale) => {
   vi.stubGlobal('navigator', { languages });
   await applyDeviceLanguage();

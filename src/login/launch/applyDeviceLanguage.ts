@@ -7,10 +7,9 @@ function languageOf(tag: string) {
   return language;
 }
 
-/** Whoever isn't logged in yet reads what he reads elsewhere on this device. */
+/** Whoever isn't logged in yet reads what he reads elsewhere on this device, or English. */
 export function applyDeviceLanguage() {
-  const known = deviceLanguages()
-    .map(languageOf)
-    .find((language) => Object.hasOwn(LOCALES, language));
-  return applyLanguage(known ?? 'zh-cn');
+  const read = deviceLanguages().map(languageOf);
+  const known = read.find((language) => Object.hasOwn(LOCALES, language));
+  return applyLanguage(known ?? (read.length ? 'en' : 'zh-cn'));
 }

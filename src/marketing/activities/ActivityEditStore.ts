@@ -12,6 +12,7 @@ import { FormDraft } from '../../core/FormDraft';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
+import { listed } from '../../core/punctuation';
 import { type FieldText, SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import { Validators } from '../../core/Validators';
@@ -245,7 +246,7 @@ export class ActivityEditStore {
   }
 
   get shopItemVal() {
-    return this.shops.map(({ name }) => name).join('、') || t('allShops');
+    return listed(this.shops.map(({ name }) => name)) || t('allShops');
   }
 
   get spuItemVal() {

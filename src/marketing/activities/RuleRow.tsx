@@ -26,7 +26,7 @@ export const RuleRow = observer(function RuleRow(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { canEdit } = store;
   const faults = new Set([item.faults.num, item.faults.value]);
-  const faultText = [...faults].flatMap((fault) => (fault ? t(fault) : [])).join('；');
+  const faultText = [...faults].flatMap((fault) => (fault ? t(fault) : [])).join('; ');
 
   const field = (name: StepField, label: string) =>
     canEdit ? (

@@ -32,7 +32,7 @@ const isWechatInstalled = () =>
 function miniProgramCard(shareId: string) {
   const { account, picture } = AppConfig.couponMiniProgram;
   return {
-    ...{ title: '快来领取优惠券，数量有限，先到先得', desc: '' },
+    ...{ title: t('claimCoupon'), desc: '' },
     ...{ webpageUrl: AppConfig.commonWebDocUrl, thumImageUrl: picture },
     ...{ path: `client/pages/get_coupons/index?shareId=${shareId}`, userName: account },
     ...{ miniProgramType: AppConfig.IS_PRODUCT_ENV ? '0' : '2', hdImageDataFilePath: '' },

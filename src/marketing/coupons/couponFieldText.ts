@@ -1,5 +1,6 @@
 import { DateUtl } from '../../core/DateUtl';
 import { type TextKey, t } from '../../core/i18n';
+import { listed } from '../../core/punctuation';
 import { CouponGoodsRange, CouponValidity, PeriodUnit } from './Coupon';
 import type { CouponForm } from './CouponForm';
 import type { CouponsStore } from './CouponsStore';
@@ -31,7 +32,7 @@ export function couponFieldText(store: CouponsStore, key: CouponField): string {
     case 'goods':
       return goodsText(form);
     case 'shopIds':
-      return form.shopIds.map(({ name }) => name).join('、') || t('allShops');
+      return listed(form.shopIds.map(({ name }) => name)) || t('allShops');
     case 'vips': {
       const count = couponsId ? vipsNum : receivers.count;
       return count || couponsId ? t('peopleCount', { count }) : '';

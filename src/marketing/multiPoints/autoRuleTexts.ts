@@ -1,7 +1,8 @@
 import type { IconName } from '../../components/icons/IconFontSet';
 import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
 import { DateUtl } from '../../core/DateUtl';
-import { isChineseLocale, type TextKey, t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
+import { listed } from '../../core/punctuation';
 import { effectDayTypes } from './EditAutoIssueBirPointRuleStore';
 import { MemberDayType } from './EditLoyaltyDayPointsStore';
 import type { AutoRule, AutoRuleKind } from './multiPointsApi';
@@ -19,8 +20,7 @@ interface AutoRuleLook {
 
 function loyaltyDays({ type, days = [] }: AutoRule) {
   const isWeekly = type === MemberDayType.Weekly;
-  const comma = isChineseLocale() ? '、' : ', ';
-  const names = days.map((day) => (isWeekly ? DateUtl.getShortWeek(day) : day)).join(comma);
+  const names = listed(days.map((day) => (isWeekly ? DateUtl.getShortWeek(day) : day)));
   return isWeekly ? names : t('monthlyOnDays', { days: names });
 }
 

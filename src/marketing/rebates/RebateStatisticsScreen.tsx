@@ -13,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { spaced } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -98,7 +99,7 @@ function RebateStatisticsCell({ item, onCustomerPress }: CellProps) {
         <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
       </Touchable>
       <Text style={[styles.figure, styles.value]}>{moneyText(item.giftsMoney)}</Text>
-      <Text style={[styles.figure, styles.value]}>{`${item.couponNum}${t('couponsUnit')}`}</Text>
+      <Text style={[styles.figure, styles.value]}>{spaced(item.couponNum, t('couponsUnit'))}</Text>
     </View>
   );
 }

@@ -13,6 +13,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
+import { bracketed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { askCouponCount } from '../coupons/askCouponCount';
 import {
@@ -77,7 +78,7 @@ export const RewardCard = observer(function RewardCard({ store, item, chooseCoup
       <FormSwitchCell
         title={t(title)}
         style={styles.event}
-        subTitleView={<Text style={styles.note}>{`（${t(subTitle)}）`}</Text>}
+        subTitleView={<Text style={styles.note}>{bracketed(t(subTitle))}</Text>}
         value={item.flag}
         onValueChange={(flag) => store.change(item, { flag })}
       />

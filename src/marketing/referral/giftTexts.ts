@@ -1,5 +1,6 @@
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { spaced } from '../../core/punctuation';
 
 interface Gifts {
   giftMoney: number;
@@ -12,7 +13,7 @@ export function giftTexts({ giftMoney, score, couponNum }: Gifts) {
   const parts = [
     giftMoney && `${t('givenGiftMoney')} ${moneyText(giftMoney)}`,
     score && `${t('score')} ${score}`,
-    couponNum && `${t('coupons')} ${couponNum}${t('couponsUnit')}`,
+    couponNum && `${t('coupons')} ${spaced(couponNum, t('couponsUnit'))}`,
   ].filter(Boolean);
   return parts.join('  ') || '0';
 }

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SlideModal } from '../../components/picker/SlideModal';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { ShippingSelectStore } from './ShippingSelectStore';
 import { SimpleCheckBox } from './SimpleCheckBox';
@@ -46,7 +47,7 @@ const Chosen = observer(function Chosen({ store }: { store: ShippingSelectStore 
             >
               <SimpleCheckBox checked onChange={() => remove([billid])} />
               <Text style={styles.bill}>{billNo}</Text>
-              <Text style={styles.note}>{`${totalnum}${stores.goodPropsStore.defUnit}`}</Text>
+              <Text style={styles.note}>{spaced(totalnum, stores.goodPropsStore.defUnit)}</Text>
             </TouchableOpacity>
           )),
         ];

@@ -240,7 +240,7 @@ export class LogisShippingStore {
     this.submitting = true;
     try {
       if (!this.selected.every(({ weight }) => isValidLogisWeight(weight))) {
-        throw new Error('请输入正确的数字');
+        throw new Error(t('inputNumberType'));
       }
       const sender = await this.ensureSender();
       const ordered: number[] = [];
@@ -253,7 +253,7 @@ export class LogisShippingStore {
       runInAction(() => {
         this.selected = this.selected.filter(({ billid }) => !ordered.includes(billid));
       });
-      if (!ordered.length) throw new Error(failures.at(-1)?.reason ?? '没有可发货的单据');
+      if (!ordered.length) throw new Error(failures.at(-1)?.reason ?? t('noBillsToShip'));
       if (failures.length) throw new PartialSubmitError(ordered, failures);
       return ordered;
     } finally {
@@ -298,7 +298,7 @@ export class LogisShippingStore {
           ...{ printType: 'express', id, extParams: { bizOrderType: 1 } },
         });
       } catch (error) {
-        this.printDiag = userErr(error as Json, '面单打印失败');
+        this.printDiag = userErr(error as Json, t('tryPrintAgain'));
         PrintLog.log('[快递面单]连续打失败', `billId=${id} ${(error as Error).message}`);
         failedBillIds.push(id);
       }

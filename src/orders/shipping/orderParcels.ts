@@ -3,6 +3,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { captioned } from '../../core/punctuation';
 import type { LogisShippingStore } from './LogisShippingStore';
 import {
   buildMissingShopAddressDialogConfig,
@@ -68,7 +69,7 @@ const print = (okBillIds: number[], { store, onDone }: ShippingPage) =>
   });
 
 const failedText = (failed: number[], { store }: ShippingPage) =>
-  failed.length ? `${t('waybillsFailed', { num: failed.length })}：${store.printDiag}` : '';
+  failed.length ? captioned(t('waybillsFailed', { num: failed.length }), store.printDiag) : '';
 
 /** Offers what couldn't be printed once more, until it is or nobody wants it. */
 function endShipping(failed: number[], page: ShippingPage) {

@@ -1,7 +1,6 @@
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 
-const NOT_ORDERED = '下单失败,请稍后重试';
 const SHORT_ADDRESS = '寄方地址不详细';
 const SERVER_NAME = /^[a-z][a-z0-9]*Server\s*[:：]\s*/i;
 
@@ -10,7 +9,7 @@ type Say = (key: TextKey) => string;
 const firstText = (...texts: unknown[]) => texts.find((text) => text) ?? '';
 
 /** What a user can read of an error: one line, neither a dumped object nor the name of a server. */
-export function userErr(error: Json, fallback = NOT_ORDERED): string {
+export function userErr(error: Json, fallback = t('serverRefused')): string {
   const { message, msg, errMsg, errorMsg, error: inner, data } = error ?? {};
   const text =
     typeof error === 'string'
@@ -23,9 +22,11 @@ export function userErr(error: Json, fallback = NOT_ORDERED): string {
 }
 
 function messageOf(error: Json): string {
-  if (typeof error === 'string') return error || NOT_ORDERED;
+  if (typeof error === 'string') return error || t('serverRefused');
   const { message, msg, errMsg, errorMsg, data } = error ?? {};
-  return String(firstText(message, msg, errMsg, errorMsg, data?.msg, data?.message, NOT_ORDERED));
+  return String(
+    firstText(message, msg, errMsg, errorMsg, data?.msg, data?.message, t('serverRefused')),
+  );
 }
 
 /** The carrier can't find the shop by its address. */

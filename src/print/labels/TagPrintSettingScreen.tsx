@@ -20,6 +20,7 @@ import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { listed } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -99,7 +100,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
     try {
       await withLoading(() => state.save());
       loadTagTemplates();
-      const names = state.fieldsWithoutRoom.map(({ title }) => t(title)).join('、');
+      const names = listed(state.fieldsWithoutRoom.map(({ title }) => t(title)));
       if (names) AppAlert.alert(t('saveSuccess'), t('labelHasNoRoom', { names }));
       else Toast.success(t('saveSuccess'));
     } catch (error) {

@@ -1,3 +1,4 @@
+import { isChineseLocale } from '../../core/i18n';
 import { TAG_FIELDS, type TagTemplate } from '../TagTemplate';
 import { type Label, leftOut } from './labelText';
 
@@ -5,6 +6,11 @@ import { type Label, leftOut } from './labelText';
 const SAMPLES: Record<string, string> = {
   ...{ code: 'A1001', name: '收腰连衣裙', color: '藏青', size: 'M', price: '￥1299' },
   ...{ execStd: 'GB/T 2660', safetyCat: 'GB 18401 B类', origin: '浙江杭州', grade: '合格品' },
+};
+
+const IN_ENGLISH: Record<string, string> = {
+  ...{ name: 'Waisted dress', color: 'Navy', safetyCat: 'GB 18401 class B' },
+  ...{ origin: 'Hangzhou, Zhejiang', grade: 'Standard quality' },
 };
 
 type Fields = Partial<TagTemplate['fields']>;
@@ -15,7 +21,8 @@ const printedFields = (fields: Fields) =>
 /** A label for goods that stand for all others. */
 export function sampleLabel(fields: Fields): Label {
   const printed = printedFields(fields);
-  const values = printed.map(({ name }) => SAMPLES[name] ?? '×××');
+  const samples = isChineseLocale() ? SAMPLES : { ...SAMPLES, ...IN_ENGLISH };
+  const values = printed.map(({ name }) => samples[name] ?? '×××');
   return {
     texts: values.map((value, place) => `${fields[printed[place].name]?.prefix ?? ''}${value}`),
     values,

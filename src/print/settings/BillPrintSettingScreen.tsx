@@ -19,6 +19,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
+import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -176,7 +177,7 @@ function Row({ title, children }: { title: string; children: ReactNode }) {
 const SeparateLines = observer(function SeparateLines({ state }: StateProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { isClothesIndustry, spec1, spec2 } = stores.commonStore;
-  const specNameStr = isClothesIndustry ? `${spec1.name}，${spec2.name}` : t('specifications');
+  const specNameStr = isClothesIndustry ? listed([spec1.name, spec2.name]) : t('specifications');
   return (
     <>
       <FormSwitchCell

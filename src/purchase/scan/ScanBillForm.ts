@@ -8,6 +8,7 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { loadSpecailGoods } from '../../core/loadSpecailGoods';
 import { NewestRequest } from '../../core/NewestRequest';
+import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { extraPropsKeys, StorageType, spuProps } from '../../goods/editor/ScanStorageTypes';
@@ -232,7 +233,7 @@ export class ScanBillForm {
       ({ isMerged, lines }) =>
         !isMerged && lines.some(({ colorId, sizeId }) => colorId < 0 || sizeId < 0),
     );
-    if (unread) throw new Error(`${unread.name}：${t('pleaseCompleteSpec')}`);
+    if (unread) throw new Error(captioned(unread.name, t('pleaseCompleteSpec')));
   }
 
   /** The other shops that would get the goods; none where that can't be asked. */

@@ -167,7 +167,7 @@ export class ScanConflicts {
     const message = [t('disabledProductsExist', { num: styles.length }), t('pleaseHandleFirst')];
     const mayEnable = PermissionSvc.hasPermission(Features.goods.batchEnable);
     const isWanted = await asyncConfirmAlert({
-      message: message.join('，'),
+      message: message.join('\n'),
       confirmBtnTxt: mayEnable ? t('scanEnableGoods') : undefined,
       showCancelBtn: mayEnable,
     });
@@ -191,7 +191,7 @@ export class ScanConflicts {
   private async leaveOutBarcodes(styles: ScanStyle[]) {
     const message = [t('goodsBarcodeDuplicate', { num: styles.length }), t('pleaseHandleFirst')];
     const isWanted = await asyncConfirmAlert({
-      message: message.join('，'),
+      message: message.join('\n'),
       confirmBtnTxt: t('oneClickProcess'),
       showCancelBtn: true,
     });

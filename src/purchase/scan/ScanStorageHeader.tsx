@@ -17,6 +17,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
@@ -103,7 +104,7 @@ const ScanStorageProviderHeader = observer(function ScanStorageProviderHeader({
           onOk={(day) => store.updateProDate(DateUtl.dateStr(day))}
         >
           <Touchable style={styles.date} accessibilityRole="button">
-            <Text style={styles.note}>{`${t('businessTime')}：${store.proDate}`}</Text>
+            <Text style={styles.note}>{captioned(t('businessTime'), store.proDate)}</Text>
             <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
           </Touchable>
         </DatePicker>

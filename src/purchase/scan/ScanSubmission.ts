@@ -9,6 +9,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
@@ -205,7 +206,7 @@ export class ScanSubmission {
       ...{ isReturn, totalNum, date: proDate, isOrder: convertToOrder, enableBillAgain: false },
       totalMoney: isVeiled ? HIDDEN : Math.abs(bill.totalMoney),
       totalSum: isVeiled ? HIDDEN : isPaid ? accounts.total : 0,
-      payway: isVeiled ? HIDDEN : paid.map(({ account }) => account.name).join('、'),
+      payway: isVeiled ? HIDDEN : listed(paid.map(({ account }) => account.name)),
       customer: mayName ? provider?.name : HIDDEN,
       printTag: !isReturn,
     };

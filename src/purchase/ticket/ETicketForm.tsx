@@ -22,6 +22,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { spaced } from '../../core/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { seesCosts } from '../purchasePrices';
 import type { ETicketEditStore } from './ETicketEditStore';
@@ -95,7 +96,7 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
       title={title}
       type="num"
       value={store[key]}
-      placeholder={AssetImages.str().请输入 + title}
+      placeholder={spaced(AssetImages.str().请输入, title)}
       clearShouldCheckVal
       showErrorToast
       onValueChangeCheck={numberFault}

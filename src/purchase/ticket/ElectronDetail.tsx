@@ -15,6 +15,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { captioned, spaced } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { hasRoute } from '../../navigation/routeRegistry';
@@ -82,16 +83,16 @@ export const ElectronDetail = observer(function ElectronDetail({
             {params.showTraceInfo ? <TraceCard store={store} /> : null}
             <View style={[styles.card, styles.head]}>
               <View style={styles.column}>
-                <Text style={styles.body}>{`${t('billNo')}：${main.billNo ?? ''}`}</Text>
-                <Text style={styles.body}>{`${t('customer')}： ${main.compName ?? ''}`}</Text>
+                <Text style={styles.body}>{captioned(t('billNo'), main.billNo ?? '')}</Text>
+                <Text style={styles.body}>{captioned(t('customer'), main.compName ?? '')}</Text>
                 <Text style={[styles.body, main.doneFlag === 0 && styles.open]}>
                   {t(main.doneFlag === 0 ? 'ticketOpen' : 'ticketStored')}
                 </Text>
               </View>
               <View style={styles.column}>
-                <Text style={styles.body}>{`${t('ticketClerk')}： ${main.opName ?? ''}`}</Text>
+                <Text style={styles.body}>{captioned(t('ticketClerk'), main.opName ?? '')}</Text>
                 <Text style={styles.body}>
-                  {`${t('date')}： ${DateUtl.dateStrV2(main.proDate)}`}
+                  {captioned(t('date'), DateUtl.dateStrV2(main.proDate))}
                 </Text>
               </View>
             </View>
@@ -147,7 +148,7 @@ function GoodsCard(goods: ElectronDetailStore['goodsList'][number]) {
             {`${name} `}
             <Text style={styles.note}>{code}</Text>
           </Text>
-          <Text style={styles.body}>{`${num}${unit || '件'}`}</Text>
+          <Text style={styles.body}>{spaced(num, unit || '件')}</Text>
         </View>
       </View>
       <TextTable header={[t('color'), ...sizes]} rows={tableData} widths={[80, 46]} />

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { t } from '../../core/i18n';
+import { bracketed } from '../../core/punctuation';
 import { ChoiceRows } from '../ChoiceRows';
 import { SettingPage } from '../SettingPage';
 import { saveSetting } from '../saveSetting';
@@ -25,7 +26,7 @@ export const CurrencyScreen = observer(function CurrencyScreen() {
           value={store.current}
           options={store.currencies.map(({ abbr, name, symbol }) => ({
             key: abbr,
-            title: `${name}（${symbol}）`,
+            title: name + bracketed(symbol),
           }))}
           onChange={choose}
         />

@@ -7,6 +7,7 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { listed } from '../../core/punctuation';
 import { ClearingCard } from './ClearingCard';
 
 interface Props {
@@ -41,7 +42,7 @@ function RemindView({ shopName, parts, onConfirm }: Props) {
     <ClearingCard title={t('clearData')} canConfirm={Boolean(typed)} onConfirm={handleConfirm}>
       <Text style={styles.info}>
         {t('clearedParts')}
-        <Text style={styles.highlight}>{parts.join('、')}</Text>
+        <Text style={styles.highlight}>{listed(parts)}</Text>
       </Text>
       <Text style={styles.question}>
         {t('typeShopName')}

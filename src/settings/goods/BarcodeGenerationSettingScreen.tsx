@@ -11,6 +11,7 @@ import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { bracketed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -32,7 +33,7 @@ function itemText(item: RuleItem) {
   const name = CANDIDATES.find((candidate) => candidate.item.kind === item.kind)?.name;
   const text = name ? t(name) : item.kind;
   if (item.kind !== 'DATE') return text;
-  return `${text}（${t(item.yearDigits === 4 ? 'wholeDate' : 'shortDate')}）`;
+  return text + bracketed(t(item.yearDigits === 4 ? 'wholeDate' : 'shortDate'));
 }
 
 type Props = ScreenProps<{ source?: string } | undefined>;

@@ -56,9 +56,7 @@ export const SmsRechargeScreen = observer(function SmsRechargeScreen({ navigatio
             title={t('smsPackages')}
             value={rechargeItem.id}
             options={rechargaeOptions.map(({ id, title }) => ({ key: id, title }))}
-            onChange={(id) =>
-              store.choose(rechargaeOptions.find((item) => item.id === id) ?? rechargeItem)
-            }
+            onChange={(id) => store.choose(id)}
           />
           <ConfirmButton
             style={styles.buy}

@@ -1,17 +1,15 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { bracketed } from '../../core/punctuation';
 import { SaveKey } from '../../core/SaveKey';
 import { smsApi } from './smsApi';
 
-interface Package {
-  title: string;
-  id: number;
-}
-
-const PACKAGES: Package[] = [
-  { title: '50元(500条)', id: 931 },
-  { title: '100元(1000条)', id: 936 },
-  { title: '200元(2000条)', id: 941 },
-  { title: '500元(5000条)', id: 946 },
+const PACKAGES = [
+  { money: 50, count: 500, id: 931 },
+  { money: 100, count: 1000, id: 936 },
+  { money: 200, count: 2000, id: 941 },
+  { money: 500, count: 5000, id: 946 },
 ];
 
 /** What is left of the unit's text messages, and how it buys more. */
@@ -22,19 +20,22 @@ export class SmsRechargeStore {
   private readonly saveKey = new SaveKey();
 
   constructor() {
-    makeAutoObservable<this, 'saveKey'>(this, { saveKey: false, rechargaeOptions: false });
+    makeAutoObservable<this, 'saveKey'>(this, { saveKey: false });
   }
 
   get rechargaeOptions() {
-    return PACKAGES;
+    return PACKAGES.map(({ id, money, count }) => ({
+      id,
+      title: moneyText(money) + bracketed(t('smsPieces', { count })),
+    }));
   }
 
   get currentSmsCount() {
-    return `${this.smsBalance} 条`;
+    return t('smsPieces', { count: this.smsBalance });
   }
 
-  choose(item: Package) {
-    this.rechargeItem = item;
+  choose(id: number) {
+    this.rechargeItem = PACKAGES.find((item) => item.id === id) ?? this.rechargeItem;
   }
 
   load() {

@@ -14,6 +14,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -77,7 +78,8 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
   }
 
   const { count, sum } = store.unsalableSum ?? {};
-  const figure = (value: unknown, unit: string) => (value === undefined ? '--' : `${value}${unit}`);
+  const figure = (value: unknown, unit: string) =>
+    value === undefined ? '--' : spaced(value, unit);
 
   return (
     <View style={styles.page}>

@@ -9,6 +9,7 @@ import { showError } from '../../components/popup/showError';
 import { TipModal } from '../../components/popup/TipModal';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -117,9 +118,9 @@ const GoodsTable = observer(function GoodsTable({ store, navigation }: TableProp
       {store.isSales ? (
         <CustomDataCard
           dataSource={[
-            { key: 'num', name: t('saleTotalNum'), value: `${totalNum}${unit}` },
+            { key: 'num', name: t('saleTotalNum'), value: spaced(totalNum, unit) },
             { key: 'money', name: t('saleTotalMoney'), value: figureText(totalMoney) },
-            { key: 'stock', name: t('allStockNum'), value: `${invNum}${unit}` },
+            { key: 'stock', name: t('allStockNum'), value: spaced(invNum, unit) },
           ]}
         />
       ) : null}

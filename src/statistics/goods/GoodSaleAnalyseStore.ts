@@ -4,6 +4,7 @@ import type { PickedResult, SlideFilterItem } from '../../components/filter/Slid
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { figureText } from '../figureText';
 import { StatisticsApi } from '../StatisticsApi';
@@ -164,7 +165,7 @@ export class GoodSaleAnalyseStore extends ListBaseStore<Json> {
     return [
       {
         ...{ key: 'num', name: t('saleGoodsTotalNum') },
-        value: `${actualSalesNum}${stores.goodPropsStore.defUnit}`,
+        value: spaced(actualSalesNum, stores.goodPropsStore.defUnit),
       },
       { key: 'money', name: t('saleTotalMoney'), value: figureText(actualSalesMoney) },
     ];

@@ -3,6 +3,7 @@ import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { spaced } from '../../core/punctuation';
 import { saveParameter } from '../../core/saveParameter';
 import { stores } from '../../core/stores';
 import { StatisticsApi } from '../StatisticsApi';
@@ -104,7 +105,7 @@ export class GoodUnsalableAnalyseStore extends ListBaseStore<Json> {
       { key: 'goods', name: t('unsalableGoods'), value: `${this.total}${t('dress')}` },
       {
         ...{ key: 'stock', name: t('allStockNum') },
-        value: `${stockNum}${stores.goodPropsStore.defUnit}`,
+        value: spaced(stockNum, stores.goodPropsStore.defUnit),
       },
     ];
   }

@@ -11,6 +11,7 @@ import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { costText } from '../figureText';
 import { StockModal } from './StockModal';
 import { type ReplenishRow, type SuggestedPurchase, suggestedNum } from './SuggestedPurchase';
@@ -61,9 +62,7 @@ export const ReplenishItem = observer(function ReplenishItem(props: Props) {
         <Text style={styles.spec} numberOfLines={1}>
           {spec}
         </Text>
-        <Text style={styles.note}>
-          {t('purPrice')}：{costText(purPrice)}
-        </Text>
+        <Text style={styles.note}>{captioned(t('purPrice'), costText(purPrice))}</Text>
         {canOrder ? null : (
           <Text style={styles.warning}>
             {t(supplier ? 'chooseSupplierFirst' : 'noSupplierToOrder')}

@@ -3,6 +3,7 @@ import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { CheckBill } from './checkPlans';
 
@@ -39,7 +40,7 @@ export function CheckBillCell({ bill, onPress, onDelete }: Props) {
             </Text>
           ) : null}
         </View>
-        <Text style={styles.num}>{`${totalNum}${stores.goodPropsStore.defUnit ?? ''}`}</Text>
+        <Text style={styles.num}>{spaced(totalNum, stores.goodPropsStore.defUnit ?? '')}</Text>
       </TouchableOpacity>
     </SwipeRow>
   );

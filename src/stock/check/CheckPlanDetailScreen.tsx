@@ -16,6 +16,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { captioned, listed } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -136,9 +137,9 @@ const Head = observer(function Head({ store }: Props) {
       </View>
       {checkType === undefined ? null : (
         <Text style={styles.scope} numberOfLines={3}>
-          {[t(checkTypeName(checkType)), chosen.join('、').replaceAll(',', '、')]
-            .filter(Boolean)
-            .join('：')}
+          {chosen.length
+            ? captioned(t(checkTypeName(checkType)), listed(chosen.join().split(',')))
+            : t(checkTypeName(checkType))}
         </Text>
       )}
       <Text style={styles.note}>

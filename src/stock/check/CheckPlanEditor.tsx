@@ -13,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
+import { listed } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -67,7 +68,7 @@ export const CheckPlanEditor = observer(function CheckPlanEditor({ navigation }:
                 <FormEditorBaseCell1
                   key={kind}
                   title={t(scopeLists[kind].title)}
-                  value={[...chosen[kind].values()].join('、')}
+                  value={listed([...chosen[kind].values()])}
                   placeholder={t('pleaseSelect')}
                   itemStyle={styles.cell}
                   showSeperator

@@ -5,6 +5,7 @@ import { TipModal } from '../../components/popup/TipModal';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { HIDDEN } from './CheckBillEditorStore';
 import { signed } from './CheckFigures';
@@ -37,7 +38,7 @@ export const CheckPlanSums = observer(function CheckPlanSums({ store }: Props) {
       }
     >
       {`${title} `}
-      <Text style={styles.value}>{`${value}${unit}`}</Text>
+      <Text style={styles.value}>{spaced(value, unit)}</Text>
     </Text>
   ));
 });

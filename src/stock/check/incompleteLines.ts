@@ -1,4 +1,5 @@
 import { t } from '../../core/i18n';
+import { listed } from '../../core/punctuation';
 
 interface Line {
   spuCode?: string;
@@ -28,7 +29,7 @@ export function incompleteLines(lines: Line[], { mode, isClothesIndustry }: Show
   if (!rows.length) return '';
   const named = rows.map(({ index, code }) => t('rowOfStyle', { row: index + 1, code }));
   return t('incompleteCheckLines', {
-    rows: named.join('、'),
+    rows: listed(named),
     what: t(isClothesIndustry ? 'colorAndSize' : 'specification'),
   });
 }

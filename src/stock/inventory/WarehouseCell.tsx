@@ -9,6 +9,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import type { GoodsRow } from '../../goods/GoodsRow';
 import type { WarehouseStore } from './WarehouseStore';
 
@@ -61,7 +62,7 @@ export const WarehouseCell = observer(function WarehouseCell(props: Props) {
           />
           <Text style={styles.code}>
             {`${t('inventory')} `}
-            <Text style={styles.num}>{`${invNum}${vxCaption?.unit ?? ''}`}</Text>
+            <Text style={styles.num}>{spaced(invNum, vxCaption?.unit ?? '')}</Text>
             {flag === 0 ? `  ${t('stopped')}` : ''}
           </Text>
         </View>

@@ -1,6 +1,7 @@
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
+import { captioned } from '../../core/punctuation';
 import { type Move, WarehouseType } from './WarehouseStore';
 
 /** Says what moves, pieces and money, before it does. */
@@ -10,7 +11,7 @@ export function agreesToMove(type: WarehouseType, move: Move) {
     [t('styleCountTitle'), stylesNum],
     [t('inventory'), goodsNum],
     [t('stockCostTitle'), typeof amount === 'number' ? moneyText(amount) : amount],
-  ].map((row) => row.join('：'));
+  ].map(([title, figure]) => captioned(String(title), figure));
   return asyncConfirmAlert({
     title: t(type === WarehouseType.in ? 'seasonWarehouseIn' : 'seasonWarehouseOut'),
     message: [t(isNoSelect ? 'seasonMoveAll' : 'seasonMoveChosen'), ...figures].join('\n'),

@@ -6,6 +6,7 @@ import type { DateBounds } from '../../components/filter/dateBounds';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
 import { type TextKey, t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { ShopBillRow } from '../shopBills/ShopBillCard';
 import { askBillApi } from './askBillApi';
@@ -68,7 +69,7 @@ export class ApplyGoodsRecordStore extends HistoryListStore<ShopBillRow, Requisi
           `${t('quantityDemanded')} ${bill.totalNum}`,
           `${t('transferNum')} ${bill.deliverNum}`,
         ],
-        owner: `${t('operator')}：${vxCaption.deliver ?? ''}`,
+        owner: captioned(t('operator'), vxCaption.deliver ?? ''),
         state: { text: t(text), status },
         isCancellation: false,
         matchedTokens: matchedTokens?.length ? matchedTokens : [this.searchToken].filter(Boolean),

@@ -11,6 +11,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -125,7 +126,7 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
                       onPress={onGoods && (() => onGoods(line))}
                     />
                     {line.rem ? (
-                      <Text style={styles.remark}>{`${t('remark')}：${line.rem}`}</Text>
+                      <Text style={styles.remark}>{captioned(t('remark'), line.rem)}</Text>
                     ) : null}
                   </>
                 ) : (

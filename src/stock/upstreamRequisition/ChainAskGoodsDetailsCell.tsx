@@ -7,6 +7,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import type { AskedGoods } from './ChainAskGoodsDetailsStore';
 
 interface Props {
@@ -75,7 +76,9 @@ export function ChainAskGoodsDetailsCell({ goods, isAnswered }: Props) {
                 <Text style={[styles.cell, styles.num]}>{one.num}</Text>
                 {isAnswered ? <Text style={styles.cell}>{one.sentNum ?? 0}</Text> : null}
               </View>
-              {one.rem ? <Text style={styles.remark}>{`${t('remark')}：${one.rem}`}</Text> : null}
+              {one.rem ? (
+                <Text style={styles.remark}>{captioned(t('remark'), one.rem)}</Text>
+              ) : null}
             </View>
           ))}
         </View>

@@ -6,6 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { askState } from './askState';
 import { AskState, type UpstreamAsk } from './upstreamAskApi';
 
@@ -24,8 +25,8 @@ export function ChainAskGoodsRecordCell({ bill, onPress }: Props) {
     [t('date'), DateUtl.dateStr(askDate)],
   ];
   const figures = [
-    [t('quantityDemanded'), totalNum],
-    ...(askFlag === AskState.answered ? [[t('askSentNum'), sentNum]] : []),
+    { title: t('quantityDemanded'), value: totalNum },
+    ...(askFlag === AskState.answered ? [{ title: t('askSentNum'), value: sentNum }] : []),
   ];
   return (
     <TouchableOpacity style={styles.card} accessibilityRole="button" onPress={onPress}>
@@ -39,7 +40,7 @@ export function ChainAskGoodsRecordCell({ bill, onPress }: Props) {
         {facts.map(([title, value]) =>
           value ? (
             <Text key={title} style={styles.label} numberOfLines={1}>
-              {`${title}：`}
+              {captioned(title)}
               <Text style={styles.value}>{value}</Text>
             </Text>
           ) : null,
@@ -52,9 +53,9 @@ export function ChainAskGoodsRecordCell({ bill, onPress }: Props) {
       </View>
       <View style={[styles.line, styles.foot]}>
         <Text style={styles.label}>
-          {figures.map(([title, value]) => (
+          {figures.map(({ title, value }) => (
             <Text key={title}>
-              {`${title}：`}
+              {captioned(title)}
               <Text style={styles.value}>{`${value}    `}</Text>
             </Text>
           ))}

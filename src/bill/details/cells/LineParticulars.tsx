@@ -14,6 +14,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
+import { spaced } from '../../../core/punctuation';
 import type { BillFullLine } from '../BillFullRecord';
 import { unitOf } from './GoodsGroupStore';
 
@@ -41,7 +42,7 @@ function Particulars({ item, isFull }: Props) {
     ...(isFull
       ? ([
           [t('price'), moneyText(item.realPrice)],
-          [t('num'), `${item.num}${unitOf(item)}`],
+          [t('num'), spaced(item.num, unitOf(item))],
         ] as [string, string][])
       : []),
     [t('remark'), item.rem],

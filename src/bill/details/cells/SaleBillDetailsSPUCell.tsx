@@ -8,6 +8,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { round, times } from '../../../core/DecimalMath';
 import { moneyText } from '../../../core/moneyText';
+import { spaced } from '../../../core/punctuation';
 import { stores } from '../../../core/stores';
 import { LineMarks } from '../../cells/LineMarks';
 import type { BillFullLine } from '../BillFullRecord';
@@ -39,7 +40,7 @@ export const ItemView = observer(function ItemView({ item }: { item: BillFullLin
       <Text style={styles.detail}>
         {isGift ? null : `${priceText(item)} × `}
         <Text style={styles.num}>{item.num}</Text>
-        {unitOf(item)}
+        {spaced('', unitOf(item))}
       </Text>
       {isGift ? null : <Text style={styles.lineMoney}>{moneyText(item.money)}</Text>}
     </TouchableOpacity>
@@ -90,7 +91,7 @@ export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
         </View>
         <View style={styles.sums}>
           {isGift ? null : <Text style={styles.money}>{moneyText(totalMoney)}</Text>}
-          <Text style={styles.note}>{`${totalNum}${store.unitName}`}</Text>
+          <Text style={styles.note}>{spaced(totalNum, store.unitName)}</Text>
         </View>
         <IconFont
           name="ic_arrow_10"
@@ -145,7 +146,7 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
         <Text style={styles.note}>
           {store.isGift ? null : `${priceText(item)} × `}
           <Text style={styles.num}>{item.num}</Text>
-          {unitOf(item)}
+          {spaced('', unitOf(item))}
         </Text>
       </View>
     </TouchableOpacity>

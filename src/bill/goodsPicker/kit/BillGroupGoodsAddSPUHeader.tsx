@@ -5,6 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { plus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
+import { spaced } from '../../../core/punctuation';
 import { BillGoodsBaseView } from './BillGoodsBaseView';
 import { useBillEditStore } from './BillStoreContext';
 import type { KitGoods } from './KitGoods';
@@ -29,7 +30,7 @@ export const BillGroupGoodsAddSPUHeader = observer(function BillGroupGoodsAddSPU
           <Text style={styles.figure}>
             {stock && plus(0, ...stock.map(({ stockNum }) => stockNum))}
           </Text>
-          {unitName}
+          {spaced('', unitName)}
         </Text>
       )}
     />

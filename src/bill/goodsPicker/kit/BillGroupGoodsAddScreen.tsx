@@ -9,6 +9,7 @@ import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { spaced } from '../../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -74,7 +75,7 @@ export const BillGroupGoodsAddScreen = observer(function BillGroupGoodsAddScreen
             <Text style={styles.total}>
               {t('sum1') + t('colon')}
               <Text style={styles.figure}>{store.totalNum}</Text>
-              {goodsItem.unitName}
+              {spaced('', goodsItem.unitName)}
             </Text>
           </BillFooterBar>
         </DuoContentSafeAreaView>

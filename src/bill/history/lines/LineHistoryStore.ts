@@ -3,6 +3,7 @@ import { DateUtl } from '../../../core/DateUtl';
 import { divide, round } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
+import { spaced } from '../../../core/punctuation';
 import { stores } from '../../../core/stores';
 import type { BillLineRow } from '../BillRow';
 import { HIDDEN, HistoryListStore } from '../HistoryListStore';
@@ -53,7 +54,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
       comp: this.maySeeParty ? (vxCaption.compId ?? '') : HIDDEN,
       shop: enableCheckMutilShopBill ? (vxCaption.shopId ?? '') : '',
       isGift: Number(line.typeId) === GIFT_LINE,
-      num: `${line.num}${vxCaption.unit || stores.goodPropsStore.defUnit}`,
+      num: spaced(line.num, vxCaption.unit || stores.goodPropsStore.defUnit),
       price: this.unitPrice(line),
       sum: this.money(line.money),
       matchedTokens: matchedTokens?.length

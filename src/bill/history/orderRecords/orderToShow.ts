@@ -1,5 +1,6 @@
 import { minus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
+import { spaced } from '../../../core/punctuation';
 import { stores } from '../../../core/stores';
 import { BillType } from '../../BillType';
 import type { AmountItem, BillHistoryRow } from '../BillHistoryRow';
@@ -19,7 +20,7 @@ export function orderToShow(
   const { totalNum = 0, deliverNum = 0, diffNum = minus(totalNum, deliverNum) } = order;
   const open: AmountItem = {
     title: t(billType === BillType.SALE ? 'notDeliveryNumber' : 'waitInStockNum'),
-    num: `${diffNum}${stores.goodPropsStore.defUnit}`,
+    num: spaced(diffNum, stores.goodPropsStore.defUnit),
   };
   return {
     ...row,

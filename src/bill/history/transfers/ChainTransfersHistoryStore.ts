@@ -2,6 +2,7 @@ import type { ListParams, ListResponse } from '../../../components/list/ListBase
 import { DateUtl } from '../../../core/DateUtl';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
+import { captioned } from '../../../core/punctuation';
 import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
 import { BillSubType } from '../../BillSubType';
@@ -85,7 +86,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
       time: DateUtl.dateStr(transfer.bizDate),
       transfersOut: transfer.outShopName,
       transfersIn: transfer.inShopName,
-      owner: ownerName ? `${label}：${ownerName}` : '',
+      owner: ownerName ? captioned(label, ownerName) : '',
       isCancellation: transfer.flag === CANCELLED,
       isTransfersIn: transfer.inOutFlag === RECEIVED,
       transfersNum: transfer.totalNum ?? 0,

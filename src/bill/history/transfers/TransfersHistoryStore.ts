@@ -5,6 +5,7 @@ import { Features } from '../../../core/Features';
 import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
+import { captioned } from '../../../core/punctuation';
 import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
 import { BillSubType } from '../../BillSubType';
@@ -111,7 +112,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
   private itemOf(transfer: Transfer): TransferListItem {
     const { vxCaption = {}, flag, matchedTokens, totalNum = 0, totalMoney } = transfer;
     const { shopId: own = '', otherShopId: other = '', deliver = '', receiver } = vxCaption;
-    const receivedBy = receiver ? `${t('receiver')}：${receiver}` : '';
+    const receivedBy = receiver ? captioned(t('receiver'), receiver) : '';
     return {
       key: String(transfer.id),
       billNo: this.isOut ? transfer.billNo : (transfer.outBillNo ?? ''),
@@ -119,7 +120,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
       time: DateUtl.dateStr(transfer.bizDate),
       transfersOut: this.isOut ? own : other,
       transfersIn: this.isOut ? other : own,
-      owner: this.isOut ? `${t('operator')}：${deliver}` : receivedBy,
+      owner: this.isOut ? captioned(t('operator'), deliver) : receivedBy,
       isCancellation: flag === CANCELLED,
       isTransfersIn: flag === RECEIVED,
       transfersNum: totalNum,

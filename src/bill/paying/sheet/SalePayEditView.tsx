@@ -9,6 +9,7 @@ import { AccountIconType } from '../../../components/icons/AccountIcons';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { bracketed } from '../../../core/punctuation';
 import { stores } from '../../../core/stores';
 import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import { PayModeUtl } from '../../payment/PayModeUtl';
@@ -126,7 +127,7 @@ const AccountCell = observer(function AccountCell(
   return (
     <PaymentCell
       iconType={AccountIconTypeForChanId(account.chanId)}
-      title={isClosed ? `${account.name}（${t('accountUnavailable')}）` : account.name}
+      title={isClosed ? account.name + bracketed(t('accountUnavailable')) : account.name}
       isCurrent={isCurrent}
       isClosed={isClosed}
       taskStepKey={isFirst ? 'createSalesBillSelPayMethod' : undefined}

@@ -18,6 +18,7 @@ import {
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
+import { captioned } from '../../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -122,7 +123,7 @@ function RecordCell({ adjustment, onOpen }: { adjustment: Adjustment; onOpen: ()
           ) : null}
         </View>
         <Text style={styles.note}>
-          {`${t('operatorTitle')}：${vxCaption?.updatedBy ?? vxCaption?.createdBy ?? ''}`}
+          {captioned(t('operatorTitle'), vxCaption?.updatedBy ?? vxCaption?.createdBy ?? '')}
         </Text>
       </View>
       <View style={styles.figures}>

@@ -8,6 +8,7 @@ import {
 } from '../../../components/list/ListBaseStore';
 import { sectionsByDay } from '../../../components/list/sectionsByDay';
 import { type TextKey, t } from '../../../core/i18n';
+import { spaced } from '../../../core/punctuation';
 import { saveStep } from '../../../core/saveStep';
 import { StaffQuery } from '../../../db/StaffQuery';
 import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
@@ -67,7 +68,7 @@ export function getPropName({ propName, val }: Pick<Adjustment, 'propName' | 'va
   }
   const key = WARNINGS.includes(propName) ? 'invWarning' : propName;
   const [, title] = CHANGED_PROPS.find(([name]) => name === key) ?? [];
-  return `${t('adjust')}${title ? t(title) : key}`;
+  return spaced(t('adjust'), title ? t(title) : key);
 }
 
 export function outcomeOf({ execResult }: Adjustment) {

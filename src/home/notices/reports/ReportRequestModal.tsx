@@ -12,6 +12,7 @@ import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { listed } from '../../../core/punctuation';
 import { type ReportRequest, ReportRequestStore } from './ReportRequestStore';
 
 interface Props {
@@ -40,7 +41,7 @@ const Content = observer(function ReportRequestContent({ request, onLater }: Pro
     }
   }
 
-  const reports = reportDatas.map(({ name }) => name).join('、');
+  const reports = listed(reportDatas.map(({ name }) => name));
   return (
     <View style={styles.box}>
       <View style={styles.head}>

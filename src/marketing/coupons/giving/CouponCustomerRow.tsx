@@ -8,6 +8,7 @@ import { texts } from '../../../components/theme/texts';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
+import { spaced } from '../../../core/punctuation';
 import type { CouponCustomer, CouponCustomersStore } from './CouponCustomersStore';
 
 /** The name, with the phone for who may see it. */
@@ -45,7 +46,7 @@ export const CouponCustomerRow = observer(function CouponCustomerRow({ store, cu
         <IconFont name="ic_vip_card" size={18} color={colors.qk_primaryColor} />
       ) : null}
       {couponNum ? (
-        <Text style={styles.had}>{`${t('sent')}${couponNum}${t('couponsUnit')}`}</Text>
+        <Text style={styles.had}>{`${t('sent')} ${spaced(couponNum, t('couponsUnit'))}`}</Text>
       ) : null}
     </TouchableOpacity>
   );

@@ -12,6 +12,7 @@ import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { captioned, spaced } from '../../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -68,8 +69,8 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
     }
     const message = [
       t('confirmSendCoupons'),
-      `${t('couponsSendNumber')}：${t('personCount', { num: count })}`,
-      `${t('singlePeoSendNumber')}：${store.grantNum}${t('couponsUnit')}`,
+      captioned(t('couponsSendNumber'), t('personCount', { num: count })),
+      captioned(t('singlePeoSendNumber'), spaced(store.grantNum, t('couponsUnit'))),
     ].join('\n');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     if (!id) return handBack(receivers);

@@ -4,6 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
+import { captioned } from '../../../core/punctuation';
 import { FittingText } from '../../../platform/FittingText';
 import { CouponEffect } from '../Coupon';
 import { couponLimit, couponWorth } from '../couponTerms';
@@ -44,7 +45,7 @@ export function BasicCoupon({ coupon }: { coupon: HeldCoupon }) {
         ) : null}
         {coupon.usedBillNo ? (
           <Text style={styles.source}>
-            {joined(`${t('used')}：${coupon.usedBillNo}`, coupon.usedShopName, coupon.usedDate)}
+            {joined(captioned(t('used'), coupon.usedBillNo), coupon.usedShopName, coupon.usedDate)}
           </Text>
         ) : null}
       </View>

@@ -7,6 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
+import { captioned } from '../../../core/punctuation';
 import { CouponUsageStatus } from '../held/CouponUsageStatus';
 import { CouponStatus, type IssuedCoupon } from '../held/HeldCoupon';
 import { channelText } from '../held/heldCouponTexts';
@@ -41,7 +42,8 @@ export const IssuanceRecordItem = observer(function IssuanceRecordItem(props: Pr
       </View>
       {lines.map(([label, text]) => (
         <Text key={label} style={styles.line}>
-          {label}：<Text style={styles.text}>{text}</Text>
+          {captioned(label)}
+          <Text style={styles.text}>{text}</Text>
         </Text>
       ))}
     </View>

@@ -7,6 +7,7 @@ import { RadioList } from '../../../components/picker/RadioList';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { type TextKey, t } from '../../../core/i18n';
+import { captioned } from '../../../core/punctuation';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { ApplicableShop } from './ApplicableShop';
 import { ConsumeRatioStore, CouponRounding } from './ConsumeRatioStore';
@@ -68,7 +69,9 @@ export const ConsumeRatioScreen = observer(function ConsumeRatioScreen(props: Sc
           </View>
         ))}
       </RadioList>
-      <Text style={styles.notes}>{`${t('pleaseTakeNotice')}：\n\n${notes.join('\n')}`}</Text>
+      <Text style={styles.notes}>
+        {captioned(t('pleaseTakeNotice'), `\n\n${notes.join('\n')}`)}
+      </Text>
     </CouponRulePage>
   );
 });

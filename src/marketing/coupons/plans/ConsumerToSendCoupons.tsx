@@ -9,6 +9,7 @@ import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { spaced } from '../../../core/punctuation';
 import { stores } from '../../../core/stores';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { ApplicableShop } from './ApplicableShop';
@@ -48,7 +49,7 @@ export const ConsumerToSendCoupons = observer(function ConsumerToSendCoupons(
   const askThreshold = ({ key, treshold }: CouponLevel) =>
     PromptInputDialog.show({
       title: thresholdTitle,
-      hint: t('pleaseInput') + thresholdTitle,
+      hint: spaced(t('pleaseInput'), thresholdTitle),
       defaultText: treshold,
       keyboardType: 'numeric',
       allowNegative: false,

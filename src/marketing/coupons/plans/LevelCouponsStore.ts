@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observableRef } from 'mobx';
 import { t } from '../../../core/i18n';
+import { spaced } from '../../../core/punctuation';
 import { CouponState } from '../Coupon';
 import { couponName } from '../couponName';
 import type { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
@@ -110,7 +111,7 @@ export class LevelCouponsStore extends CouponRuleStore {
     }
     const incomplete = ruleList.find(({ treshold, coupons }) => !treshold || !coupons.length);
     if (incomplete) {
-      return incomplete.treshold ? t('pleaseSelCoupon') : t('pleaseInput') + thresholdTitle;
+      return incomplete.treshold ? t('pleaseSelCoupon') : spaced(t('pleaseInput'), thresholdTitle);
     }
     const isFalling = ruleList.some(
       ({ treshold }, index) => index && Number(treshold) <= Number(ruleList[index - 1].treshold),

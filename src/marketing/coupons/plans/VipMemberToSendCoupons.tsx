@@ -8,6 +8,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
+import { spaced } from '../../../core/punctuation';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { CouponRuleList } from './CouponRuleList';
 import { DayField } from './DayField';
@@ -50,7 +51,7 @@ export const VipMemberToSendCoupons = observer(function VipMemberToSendCoupons(
       save={save}
       toggle={toggle}
       canStart
-      findFault={() => (store.triggerTime ? undefined : t('pleaseInput') + t('memberDay'))}
+      findFault={() => (store.triggerTime ? undefined : spaced(t('pleaseInput'), t('memberDay')))}
     >
       <DayField
         title={t('memberDay')}

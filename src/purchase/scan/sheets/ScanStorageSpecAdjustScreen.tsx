@@ -9,6 +9,7 @@ import { showError } from '../../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { captioned, listed } from '../../../core/punctuation';
 import { stores } from '../../../core/stores';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -68,7 +69,7 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
       selectCallBack: kind === 'color' ? setColors : setSizes,
     });
   const names = (specs: ChosenSpec[]) =>
-    specs.map(({ codeName, name }) => codeName || name).join('、') || undefined;
+    listed(specs.map(({ codeName, name }) => codeName || name)) || undefined;
 
   function confirm() {
     endEditing();
@@ -116,8 +117,8 @@ const ScanStorageSpecSumHeader = observer(function ScanStorageSpecSumHeader(prop
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.sums}>
-      <Text style={styles.text}>{`${t('scanReceived')}：${props.total}`}</Text>
-      <Text style={styles.text}>{`${t('scanSpread')}：${props.numbers.sumOf()}`}</Text>
+      <Text style={styles.text}>{captioned(t('scanReceived'), props.total)}</Text>
+      <Text style={styles.text}>{captioned(t('scanSpread'), props.numbers.sumOf())}</Text>
     </View>
   );
 });

@@ -51,7 +51,7 @@ export default {
   customerConfirmsOnPhone: 'The customer may have to confirm on the phone',
   date: 'Date',
   deductedMoney: 'Money off',
-  default: 'default',
+  default: 'Default',
   deliveryBill: 'Delivery',
   depositPayment: 'Deposit',
   discount: 'Price factor',

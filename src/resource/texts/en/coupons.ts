@@ -8,6 +8,7 @@ export default {
   filterNoBirthCustomers: "Valid around birthdays only: customers without a birthday aren't listed",
   confirmSendCoupons: 'Send the coupons?',
   couponsSendNumber: 'Customers',
+  claimCoupon: 'Get your coupon while there are some left',
   singlePeoSendNumber: 'For each customer',
   isSending: 'Sending…',
   svip: 'Paid membership',

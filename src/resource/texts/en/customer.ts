@@ -1,6 +1,6 @@
 export default {
   cusAllNum: 'Customers',
-  person: 'people',
+  person: '',
   score: 'Points',
   spareMoney: 'Balance',
   customer: 'Customer',

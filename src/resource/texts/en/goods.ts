@@ -105,7 +105,7 @@ export default {
   priceDown: 'Price: high to low',
   priceUp: 'Price: low to high',
   purchasePrice: 'Purchase price',
-  ratio: 'ratio',
+  ratio: 'Share',
   round: 'Round half up',
   roundDown: 'Round down',
   roundingRule: 'Rounding',

@@ -99,6 +99,8 @@ export default {
   reviewFailClickToView: 'Refused, tap to look',
   upgradeExclusiveCard: 'Make it a WeChat card of your own',
   openWechatToView: 'Open it',
+  cardNameUnderReview: 'WeChat is checking the card. Its name can’t be changed now',
+  cardNameApproved: 'WeChat has approved the card. Its name stays',
   vipCardNameLabel: 'Card name',
   vipCardNamePlaceholder: 'At most 12 characters',
   vipCardAvatar: 'Logo',

@@ -76,6 +76,7 @@ export default {
   goToSign: 'Sign',
   shopsOfMerchant: 'Shops',
   oneMerchantForEachShop: 'Each shop collects through one merchant only',
+  tradeTime: 'Paid at',
   merchantNumber: 'Merchant number',
   merchants: 'Merchants',
   newMerchant: 'New merchant',

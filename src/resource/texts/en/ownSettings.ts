@@ -69,7 +69,7 @@ export default {
   queriedTime: 'How far back',
   _分钟内: 'Last %{hint} minutes',
   hint3: '%{h1} %{h2} %{h3}',
-  permission: 'permission',
+  permission: 'Permission',
   tellOfCodePayments: 'Tell of payments',
   peopleChosen: '%{chosen} of %{all} chosen',
   fold: 'Collapse',

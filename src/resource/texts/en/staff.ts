@@ -1,7 +1,7 @@
 export default {
   chainShops: 'Chain shops',
   ownShops: 'Own shops',
-  operator: 'operator',
+  operator: 'Handled by',
   salesperson: 'Salespeople',
   chooseShop: 'Choose shops',
   remeberLastSel: 'Remember the last choice',

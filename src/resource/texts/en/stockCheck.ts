@@ -35,7 +35,7 @@ export default {
     'Nobody counted %{num} pieces of %{styles} styles. Their stock will be set to 0. Go on?',
   unCheckWarnHidden: 'The stock of goods that nobody counted will be set to 0. Go on?',
   checkTitle: 'Count goods',
-  checkNumTitle: 'Counted',
+  checkNumTitle: 'Counted ',
   selectionStaff: 'Choose a person',
   maxLines: 'Most lines',
   currentLine: 'Lines now',

@@ -9,6 +9,7 @@ export default {
     'Válido solo en el periodo del cumpleaños: no se muestran clientes sin fecha de nacimiento',
   confirmSendCoupons: '¿Enviar los cupones?',
   couponsSendNumber: 'Clientes',
+  claimCoupon: 'Consigue tu cupón antes de que se acaben',
   singlePeoSendNumber: 'Por cliente',
   isSending: 'Enviando…',
   svip: 'Membresía de pago',

@@ -99,6 +99,8 @@ export default {
   reviewFailClickToView: 'Rechazada, ver',
   upgradeExclusiveCard: 'Conviértala en tarjeta de WeChat',
   openWechatToView: 'Abrir',
+  cardNameUnderReview: 'WeChat está revisando la tarjeta: su nombre no se puede cambiar ahora',
+  cardNameApproved: 'WeChat ha aprobado la tarjeta: su nombre ya no cambia',
   vipCardNameLabel: 'Nombre',
   vipCardNamePlaceholder: 'Máximo 12 caracteres',
   vipCardAvatar: 'Logotipo',

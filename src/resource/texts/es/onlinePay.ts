@@ -76,6 +76,7 @@ export default {
   goToSign: 'Firmar',
   shopsOfMerchant: 'Tiendas',
   oneMerchantForEachShop: 'Cada tienda cobra a través de un solo comercio',
+  tradeTime: 'Hora del pago',
   merchantNumber: 'Número de comercio',
   merchants: 'Comercios',
   newMerchant: 'Nuevo comercio',

@@ -13,6 +13,7 @@ export default {
   print: '印刷',
   requestTimeOut: '応答がありません。しばらくしてからもう一度お試しください。',
   serverFailed: 'サーバーエラー',
+  connectionFailed: '接続エラー：%{reason}',
   serverRefused: '処理できませんでした。しばらくしてからもう一度お試しください。',
   needsSecureAddress:
     'ブラウザーでは HTTPS または localhost からのみ利用できます。https:// で始まるアドレスを開いてください。',

@@ -8,6 +8,7 @@ export default {
   filterNoBirthCustomers: '誕生日期間のみ有効なため、誕生日未登録の顧客は表示されません',
   confirmSendCoupons: 'クーポンを発行しますか？',
   couponsSendNumber: '発行人数',
+  claimCoupon: 'クーポンをお受け取りください。数に限りがあります',
   singlePeoSendNumber: '1人あたりの枚数',
   isSending: '発行中…',
   svip: '有料会員',

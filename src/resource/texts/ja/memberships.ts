@@ -99,6 +99,8 @@ export default {
   reviewFailClickToView: '不合格、タップして確認',
   upgradeExclusiveCard: '専用WeChatカードに',
   openWechatToView: '申請する',
+  cardNameUnderReview: 'WeChat会員カードの申請中は、カード名を変更できません',
+  cardNameApproved: 'WeChat会員カードは承認済みのため、カード名を変更できません',
   vipCardNameLabel: 'カード名',
   vipCardNamePlaceholder: '12文字まで',
   vipCardAvatar: 'ロゴ',

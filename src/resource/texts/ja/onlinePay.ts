@@ -76,6 +76,7 @@ export default {
   goToSign: '署名へ',
   shopsOfMerchant: '利用店舗',
   oneMerchantForEachShop: '各店舗が使える加盟店は一つだけです',
+  tradeTime: '取引日時',
   merchantNumber: '加盟店番号',
   merchants: '加盟店',
   newMerchant: '加盟店を追加',

@@ -12,6 +12,7 @@ export default {
   print: 'ბეჭდვა',
   requestTimeOut: 'სერვერმა დროულად არ უპასუხა. სცადეთ მოგვიანებით',
   serverFailed: 'სერვერის შეცდომა',
+  connectionFailed: 'კავშირის შეცდომა: %{reason}',
   serverRefused: 'ვერ მოხერხდა. სცადეთ მოგვიანებით',
   needsSecureAddress:
     'ბრაუზერი ამ აპლიკაციას მხოლოდ HTTPS-ით ან localhost-იდან უშვებს. გამოიყენეთ მისამართი, რომელიც https://-ით იწყება.',

@@ -9,6 +9,7 @@ export default {
     'მოქმედებს მხოლოდ დაბადების დღის პერიოდში: თარიღის გარეშე მომხმარებლები არ ჩანს',
   confirmSendCoupons: 'გავცეთ კუპონები?',
   couponsSendNumber: 'მომხმარებლები',
+  claimCoupon: 'მიიღეთ კუპონი, სანამ არის',
   singlePeoSendNumber: 'თითო მომხმარებელს',
   isSending: 'იგზავნება…',
   svip: 'ფასიანი წევრობა',

@@ -99,6 +99,8 @@ export default {
   reviewFailClickToView: 'უარყოფილია, ნახვა',
   upgradeExclusiveCard: 'აქციეთ WeChat-ის ბარათად',
   openWechatToView: 'გახსნა',
+  cardNameUnderReview: 'WeChat ბარათს ამოწმებს, სახელის შეცვლა ახლა შეუძლებელია',
+  cardNameApproved: 'WeChat-მა ბარათი დაამტკიცა, სახელი აღარ იცვლება',
   vipCardNameLabel: 'ბარათის სახელი',
   vipCardNamePlaceholder: 'მაქს. 12 სიმბოლო',
   vipCardAvatar: 'ლოგო',

@@ -76,6 +76,7 @@ export default {
   goToSign: 'ხელმოწერა',
   shopsOfMerchant: 'მაღაზიები',
   oneMerchantForEachShop: 'თითო მაღაზია მხოლოდ ერთ მერჩანტს იყენებს',
+  tradeTime: 'გადახდის დრო',
   merchantNumber: 'მერჩანტის ნომერი',
   merchants: 'მერჩანტები',
   newMerchant: 'ახალი მერჩანტი',

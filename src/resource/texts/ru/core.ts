@@ -12,6 +12,7 @@ export default {
   print: 'Печать',
   requestTimeOut: 'Сервер не ответил вовремя. Повторите позже',
   serverFailed: 'Ошибка сервера',
+  connectionFailed: 'Ошибка соединения: %{reason}',
   serverRefused: 'Не получилось. Повторите позже',
   needsSecureAddress:
     'Браузер открывает это приложение только по HTTPS или с localhost. Используйте адрес, который начинается с https://.',

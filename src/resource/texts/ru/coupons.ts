@@ -9,6 +9,7 @@ export default {
     'Действует только в период дня рождения: клиенты без даты рождения не показаны',
   confirmSendCoupons: 'Выдать купоны?',
   couponsSendNumber: 'Клиентов',
+  claimCoupon: 'Получите купон, пока они есть',
   singlePeoSendNumber: 'Каждому клиенту',
   isSending: 'Выдаём…',
   svip: 'Платное членство',

@@ -99,6 +99,8 @@ export default {
   reviewFailClickToView: 'Отказано, открыть',
   upgradeExclusiveCard: 'Сделать картой WeChat',
   openWechatToView: 'Подключить',
+  cardNameUnderReview: 'WeChat проверяет карту, название сейчас не изменить',
+  cardNameApproved: 'WeChat одобрил карту, её название не меняется',
   vipCardNameLabel: 'Название',
   vipCardNamePlaceholder: 'Не более 12 знаков',
   vipCardAvatar: 'Логотип',

@@ -76,6 +76,7 @@ export default {
   goToSign: 'Подписать',
   shopsOfMerchant: 'Магазины',
   oneMerchantForEachShop: 'Каждый магазин принимает оплату через одного продавца',
+  tradeTime: 'Время оплаты',
   merchantNumber: 'Номер продавца',
   merchants: 'Продавцы',
   newMerchant: 'Новый продавец',

@@ -12,6 +12,7 @@ export default {
   print: 'พิมพ์',
   requestTimeOut: 'หมดเวลารอ กรุณาลองใหม่ภายหลัง',
   serverFailed: 'เซิร์ฟเวอร์ขัดข้อง',
+  connectionFailed: 'เชื่อมต่อไม่สำเร็จ: %{reason}',
   serverRefused: 'ทำรายการไม่สำเร็จ กรุณาลองใหม่ภายหลัง',
   needsSecureAddress:
     'เบราว์เซอร์เปิดแอปนี้ได้เฉพาะผ่าน HTTPS หรือ localhost เท่านั้น โปรดใช้ที่อยู่ที่ขึ้นต้นด้วย https://',

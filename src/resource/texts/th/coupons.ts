@@ -8,6 +8,7 @@ export default {
   filterNoBirthCustomers: 'ใช้ได้เฉพาะช่วงวันเกิด จึงไม่แสดงลูกค้าที่ไม่มีวันเกิด',
   confirmSendCoupons: 'ยืนยันแจกคูปองหรือไม่',
   couponsSendNumber: 'จำนวนลูกค้า',
+  claimCoupon: 'รับคูปองได้เลย มีจำนวนจำกัด',
   singlePeoSendNumber: 'จำนวนต่อคน',
   isSending: 'กำลังแจก…',
   svip: 'สมาชิกแบบชำระเงิน',

@@ -99,6 +99,8 @@ export default {
   reviewFailClickToView: 'ไม่ผ่าน แตะเพื่อดู',
   upgradeExclusiveCard: 'อัปเกรดเป็นบัตร WeChat',
   openWechatToView: 'เปิดใช้',
+  cardNameUnderReview: 'เปลี่ยนชื่อบัตรไม่ได้ระหว่างที่ WeChat ตรวจสอบ',
+  cardNameApproved: 'WeChat อนุมัติบัตรแล้ว จึงเปลี่ยนชื่อไม่ได้',
   vipCardNameLabel: 'ชื่อบัตร',
   vipCardNamePlaceholder: 'ไม่เกิน 12 ตัวอักษร',
   vipCardAvatar: 'โลโก้',

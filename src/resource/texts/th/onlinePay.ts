@@ -76,6 +76,7 @@ export default {
   goToSign: 'ไปลงนาม',
   shopsOfMerchant: 'สาขาที่ใช้',
   oneMerchantForEachShop: 'แต่ละสาขาใช้ผู้ค้าได้รายเดียว',
+  tradeTime: 'เวลาชำระ',
   merchantNumber: 'เลขผู้ค้า',
   merchants: 'ผู้ค้ารับเงิน',
   newMerchant: 'เพิ่มผู้ค้า',

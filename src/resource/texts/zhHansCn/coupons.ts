@@ -8,6 +8,7 @@ export default {
   filterNoBirthCustomers: '此券仅在生日期间有效，已过滤未登记生日的客户',
   confirmSendCoupons: '确认发放优惠券？',
   couponsSendNumber: '发放人数',
+  claimCoupon: '快来领取优惠券，数量有限，先到先得',
   singlePeoSendNumber: '每人发放数量',
   isSending: '正在发放…',
   svip: '付费会员',

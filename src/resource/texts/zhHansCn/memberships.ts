@@ -99,6 +99,8 @@ export default {
   reviewFailClickToView: '审核未通过，点击查看',
   upgradeExclusiveCard: '升级为专属微信会员卡',
   openWechatToView: '去开通',
+  cardNameUnderReview: '微信会员卡申请过程中不允许修改会员卡名称',
+  cardNameApproved: '微信会员卡申请已通过，不允许修改会员卡名称',
   vipCardNameLabel: '会员卡名称',
   vipCardNamePlaceholder: '最多12个字',
   vipCardAvatar: '会员卡头像',

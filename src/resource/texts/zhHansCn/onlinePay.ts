@@ -76,6 +76,7 @@ export default {
   goToSign: '去签约',
   shopsOfMerchant: '使用门店',
   oneMerchantForEachShop: '每个门店只能使用一个商户收款',
+  tradeTime: '交易时间',
   merchantNumber: '商户号',
   merchants: '收款商户',
   newMerchant: '新增商户',

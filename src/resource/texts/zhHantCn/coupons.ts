@@ -8,6 +8,7 @@ export default {
   filterNoBirthCustomers: '此券僅在生日期間有效，已過濾未登記生日的客戶',
   confirmSendCoupons: '確認發放優惠券？',
   couponsSendNumber: '發放人數',
+  claimCoupon: '快來領取優惠券，數量有限，先到先得',
   singlePeoSendNumber: '每人發放數量',
   isSending: '正在發放…',
   svip: '付費會員',

@@ -99,6 +99,8 @@ export default {
   reviewFailClickToView: '審核未通過，點擊查看',
   upgradeExclusiveCard: '升級為專屬微信會員卡',
   openWechatToView: '去開通',
+  cardNameUnderReview: '微信會員卡申請過程中不允許修改會員卡名稱',
+  cardNameApproved: '微信會員卡申請已通過，不允許修改會員卡名稱',
   vipCardNameLabel: '會員卡名稱',
   vipCardNamePlaceholder: '最多12個字',
   vipCardAvatar: '會員卡頭像',

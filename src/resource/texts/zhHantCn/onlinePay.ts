@@ -76,6 +76,7 @@ export default {
   goToSign: '去簽約',
   shopsOfMerchant: '使用門店',
   oneMerchantForEachShop: '每個門店只能使用一個商戶收款',
+  tradeTime: '交易時間',
   merchantNumber: '商戶號',
   merchants: '收款商戶',
   newMerchant: '新增商戶',

@@ -1,0 +1,22 @@
+import { afterEach, expect, test } from 'vitest';
+import { i18n, t, updateLanguage } from './i18n';
+import { bracketed, captioned, listed, spaced } from './punctuation';
+
+const before = i18n.locale;
+afterEach(() => updateLanguage(before));
+
+test.each([
+  ['zh-Hans-CN', ['3件', '门店：一店', '现金（默认）', '红、蓝', '1款']],
+  ['en', ['3 pcs', 'Shop: Central', 'Cash (default)', 'red, blue', '1 style']],
+])('marks and blanks of %s', async (locale, written) => {
+  await updateLanguage(locale);
+  const isChinese = locale !== 'en';
+  const say = (chinese: string, english: string) => (isChinese ? chinese : english);
+  expect([
+    spaced(3, say('件', 'pcs')),
+    captioned(say('门店', 'Shop'), say('一店', 'Central')),
+    say('现金', 'Cash') + bracketed(say('默认', 'default')),
+    listed([say('红', 'red'), say('蓝', 'blue')]),
+    t('goodsCount', { count: 1 }),
+  ]).toEqual(written);
+});

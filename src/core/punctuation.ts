@@ -1,0 +1,19 @@
+import { i18n } from './i18n';
+
+/** Chinese and Japanese have marks as wide as their letters, and no blanks between words. */
+const isWide = () => /^(zh|ja)/.test(i18n.locale);
+
+/** What stands before something: "Shop: Central Street". */
+export const captioned = (caption: string, content: unknown = '') =>
+  isWide() ? `${caption}：${content}` : `${caption}: ${content}`;
+
+/** A remark behind something: "Cash (default)". */
+export const bracketed = (remark: unknown) => (isWide() ? `（${remark}）` : ` (${remark})`);
+
+export const listed = (names: readonly unknown[]) => names.join(isWide() ? '、' : ', ');
+
+const WRITTEN_APART = /^[\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Georgian}\p{Script=Thai}]/u;
+
+/** What is written apart in most languages: "3 pcs", "3件". */
+export const spaced = (first: unknown, next = '') =>
+  WRITTEN_APART.test(next) ? `${first} ${next}` : `${first}${next}`;
