@@ -18,6 +18,7 @@ import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
+import { moneyText } from '../core/moneyText';
 import { stores } from '../core/stores';
 import { customerProviderLookup } from '../customer/customerProviderLookup';
 import type { ServerResponse } from '../net/NetClient';
@@ -223,7 +224,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
   override billResult(response?: { data?: Partial<SaveReply> }) {
     const { orderId, isTotalDelivery, coveredMoney } = this;
     const result = super.billResult(response);
-    const deposit = coveredMoney > 0 ? `${t('paidByDeposit')} ${coveredMoney}` : '';
+    const deposit = coveredMoney > 0 ? `${t('paidByDeposit')} ${moneyText(coveredMoney)}` : '';
     const payway = [result.payway, deposit].filter(Boolean).join(', ');
     // The next one begins with the order.
     return Object.assign(result, { payway, orderId, isTotalDelivery, enableBillAgain: false });

@@ -304,7 +304,7 @@ test('where debts are kept apart, a delivery shows its deposit beside what was p
   const page = await openPayment(store);
   expect(page.payingStore.takenMoney).toBe(70);
   const saved = await page.onPayingConfirm();
-  expect(saved?.data.payway).toMatch(/ 70, 定金抵扣 30$/);
+  expect(saved?.data.payway).toMatch(/ ¥70.00, 定金抵扣 ¥30.00$/);
   const sale = new SaleBillDetailsV2Store(Number(saved?.data.val));
   await sale.load();
   expect(sale.realPayItem.items).toEqual([expect.stringMatching(/：¥70.00$/), '定金抵扣：¥30.00']);

@@ -118,7 +118,7 @@ test('purchase prices are only for those who may see them', async () => {
   const [line] = record.details;
   const shown = () => [store.getTextItems(record)[0], store.getSkuPriceDesc(line)].join(' ');
   expect(shown()).toContain(`单价:${record.price} `);
-  expect(shown()).toContain('*');
+  expect(shown()).toContain('×');
   expect(store.getTextItems(record)[3]).toMatch(/^供应商:.+/);
 
   await logIn(2);

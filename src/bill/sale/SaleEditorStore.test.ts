@@ -95,6 +95,14 @@ beforeEach(async () => {
   store.reset();
 });
 
+test('a bill that is open before the price types are there gets the name of its own', async () => {
+  stores.priceTypeStore.endSession();
+  store.reset();
+  expect(store.billPriceType.name).toBe('');
+  await stores.priceTypeStore.getPriceItems();
+  expect(store.billPriceType.name).toBe('零售价');
+});
+
 let endowments = 0;
 
 /** Gives the customer so much stored money, gift money or points to spend. */

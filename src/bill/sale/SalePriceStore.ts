@@ -44,8 +44,6 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   readonly billType = BillType.SALE;
   readonly priceType = 'sale';
 
-  /** The price type chosen for the whole bill. */
-  billPriceType: { name: string; value: Id } = { name: '', value: '' };
   /** Platforms whose group-buy vouchers the shop takes. */
   fovarPlatforms: unknown[] = [];
   usedCoups: UsedCoupon[] = [];
@@ -62,7 +60,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   constructor() {
     super();
     makeObservable(this, {
-      billPriceType: observableRef,
+      billPriceType: computed,
       fovarPlatforms: observableRef,
       usedCoups: observableRef,
       coupMoney: observable,
@@ -75,6 +73,14 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
       updatePriceByTLDAct: action,
       restorePriceByTLDAct: action,
     });
+  }
+
+  /** The price type of the whole bill, by the name that it has now. */
+  get billPriceType() {
+    const { availablePriceList } = stores.priceTypeStore;
+    const value = this.goodsPriceType;
+    const type = availablePriceList.find(({ codeValue }) => String(codeValue) === String(value));
+    return { name: type?.codeName ?? '', value };
   }
 
   // --- Activities
@@ -511,10 +517,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   }
 
   protected setPriceType(code: Id) {
-    const { availablePriceList } = stores.priceTypeStore;
-    const type = availablePriceList.find(({ codeValue }) => String(codeValue) === String(code));
     this.goodsPriceType = Number(code);
-    this.billPriceType = { name: type?.codeName ?? '', value: code };
   }
 
   /** For whom, where and when the server works out activities and coupons. */
