@@ -2,9 +2,10 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { withoutChange } from '../../src/bill/refund/withoutChange';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { amount, CENT, sum } from '../core/amounts';
-import { type Bill, type BillKind, KINDS, type Line, steps } from '../core/billKinds';
+import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
 import { row, run, value } from '../core/db';
 import { type Flow, post, total } from '../core/ledger';
+import { mayDate } from '../core/limits';
 import { once, refuseIfSent, wasMadeBy } from '../core/once';
 import { shopParam } from '../core/params';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/record';
@@ -25,7 +26,7 @@ import { earnedScore } from '../points/points';
 import { scoreTimes } from '../points/scoreMultiples';
 import { raiseLevel } from '../points/vipLevels';
 import { noteCancellation, noteEdit } from './billChanges';
-import { checkOrigins, linesOf, saveLines } from './billLines';
+import { checkOrigins, linesOf, piecesOf, saveLines } from './billLines';
 import {
   accountMoney,
   balancesOf,
@@ -44,7 +45,7 @@ import { rechargeFlows } from './rechargeMoney';
 const isService = (tenantSpuId: number, session: Session) =>
   styleOf(tenantSpuId, session)?.servFlag === 1;
 
-function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
+function flowsOf(bill: Bill, lines: ReturnType<typeof piecesOf>, session: Session): Flow[] {
   const { stock, money, party } = KINDS[bill.kind];
   const { compId, form, due, storedPaid, giftPaid, verified, prepaid = 0 } = bill;
   const flows: Flow[] = [];
@@ -90,7 +91,7 @@ function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
 /** Writes the bill's ledger rows anew, after its money or its lines changed. */
 export function postBill(bill: Bill, session: Session) {
   if (bill.flag < 0) refuse('单据已作废，不能再入账');
-  post(bill.id, bill.proDate, flowsOf(bill, linesOf(bill.id), session));
+  post(bill.id, bill.proDate, flowsOf(bill, piecesOf(bill.id), session));
   if (bill.score > 0 && bill.compId) raiseLevel(bill.compId, total('score', bill.compId), session);
 }
 
@@ -169,7 +170,10 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const { main, details = [], payways = [] } = form;
   const proDate = String(main.proDate || dateText()).slice(0, 10);
   const saved = editedBill ? (get(kind, editedBill, session) as Bill) : undefined;
-  if (proDate !== saved?.proDate) checkDay(proDate);
+  if (proDate !== saved?.proDate) {
+    checkDay(proDate);
+    if (!mayDate(kind, { ...main, proDate }, session)) refuse('您的岗位不能修改业务日期');
+  }
   checkPayments(payways, saved, session);
   const { party, due } = KINDS[kind];
   const compId = Math.max(0, Number(main.compId) || 0);
@@ -272,7 +276,8 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
   checkOrigins(details, old?.id ?? 0, session);
 
   const givesAnew = !old || wasMadeBy(main, old.id, session);
-  return guardStock(shopId, [...details, ...formerLines], session, () => {
+  const leaving = details.filter(({ num }) => KINDS[kind].stock * amount(num) < 0);
+  return guardStock(shopId, [...leaving, ...formerLines], session, () => {
     if (old) {
       // The customer's money and coupons count as if the edited bill had never been.
       post(old.id, old.proDate, []);

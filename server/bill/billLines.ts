@@ -27,6 +27,13 @@ export function linesOf(bill: number): Line[] {
   );
 }
 
+/** Only which goods a bill moves: reading all that its lines say takes five times as long. */
+export const piecesOf = (bill: number) =>
+  rows<Pick<Line, 'tenantSpuId' | 'colorId' | 'sizeId' | 'num'>>(
+    'SELECT tenantSpuId, colorId, sizeId, num FROM line WHERE bill = ?',
+    bill,
+  );
+
 /** What was returned or delivered of a line so far. */
 export const doneNum = (lineId: number) =>
   Math.abs(

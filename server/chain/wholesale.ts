@@ -238,10 +238,10 @@ class SaleToBuyer implements WholesaleBill {
   }
 
   sent() {
-    return linesOf(this.id).map(
-      ({ tenantSpuId, colorId, sizeId, num, price, realPrice, money }) => ({
-        ...{ tenantSpuId, colorId, sizeId, num, price, realPrice, money },
-      }),
+    return rows<SentLine>(
+      `SELECT tenantSpuId, colorId, sizeId, num, price, realPrice, money FROM line
+       WHERE bill = ? ORDER BY json_extract(data, '$.place'), id`,
+      this.id,
     );
   }
 

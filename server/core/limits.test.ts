@@ -35,16 +35,18 @@ beforeEach(() => {
   grant();
 });
 
-function sell(by: typeof boss, proDate = dateText()): number {
+function saleOf(by: typeof boss, proDate = dateText()) {
   const { tenantSpuId, colorId, sizeId } = sku;
   const price = get('dres_style', tenantSpuId, session).stdprice1;
   const line = { tenantSpuId, colorId, sizeId, num: 1, price, realPrice: price, money: price };
   const { userId: ownerId } = by.record;
   const main = { hashKey: randomUUID(), shopId: 11, ownerId, proDate, totalMoney: price };
   const way = { typeId: 1, accountId: cash, money: price, payFlag: 1, tallyType: 1 };
-  const bill = { isPend: 0, main, details: [line], payways: [way], fin: { balance: 0 } };
-  return by.ask('vx-rofa-saveBill', bill).val;
+  return { isPend: 0, main, details: [line], payways: [way], fin: { balance: 0 } };
 }
+
+const sell = (by: typeof boss, proDate?: string): number =>
+  by.ask('vx-rofa-saveBill', saleOf(by, proDate)).val;
 
 test('who sees only his own sales sees no others in figures, rankings and single bills', () => {
   const [others, own] = [sell(boss), sell(seller)];
@@ -82,6 +84,44 @@ test('who may look back some days gets no figure and no bill of earlier ones', (
   const data = [{ ownerId: role.id, code: 'search_prodate_his', val: '7' }];
   boss.ask('vx-config-saveSystemParam', { ownerKind: ParameterOwner.role, data });
   expect(seen()).toEqual([0, 0, -1]);
+});
+
+test('who may not choose the day dates new bills today, and leaves saved ones on theirs', () => {
+  const { sale: sales, customer } = Features;
+  grant(sales.add, sales.update, customer.chargeAdd, customer.receiveMoney);
+  const cust = insert('sc_user_cust', { userName: '周一' }, session).id;
+  const early = dateText(new Date(Date.now() - 3 * 86_400_000));
+  const way = { typeId: 1, accountId: cash, money: 50, payFlag: 1, tallyType: 1 };
+  const main = (fields: Form) => ({ hashKey: randomUUID(), shopId: 11, compId: cust, ...fields });
+  const paid = (fields: Form) => ({
+    ...{ isPend: 0, details: [], payways: [way], fin: {} },
+    main: main({ totalMoney: 0, totalNum: 0, rechargeMoney: 50, ...fields }),
+  });
+  const ways: Record<string, (proDate: string) => Form> = {
+    sale: (proDate) => seller.post('vx-rofa-saveBill', saleOf(seller, proDate)),
+    topUp: (proDate) => seller.post('vx-mdm-payForRechargeMoney', paid({ proDate })),
+    collection: (proDate) => seller.post('vx-rofa-saveBill', paid({ proDate, srcType: 8 })),
+  };
+  const refused = (proDate: string) =>
+    Object.keys(ways).filter((name) => ways[name](proDate).msg.includes('业务日期'));
+  const fix = (code: string, val: string) => {
+    const data = [{ ownerId: role.id, code, val }];
+    boss.ask('vx-config-saveSystemParam', { ownerKind: ParameterOwner.role, data });
+  };
+  expect(refused(early)).toEqual([]);
+  const saved = saleOf(seller, early);
+  const { val: id, ver } = seller.ask('vx-rofa-saveBill', saved);
+
+  fix('modify_sale_bill_prodate_enable', '0');
+  expect(refused(early)).toEqual(['sale']);
+  fix('permit_modifying_bill_pro_date', '0');
+  expect(refused(early)).toEqual(['sale', 'topUp', 'collection']);
+  expect(refused(dateText())).toEqual([]);
+  const changed = { ...saved, main: { ...saved.main, hashKey: randomUUID(), id, ver, rem: '改' } };
+  expect(seller.post('vx-rofa-saveBill', changed).msg).toBe('');
+  for (const code of ['modify_sale_bill_prodate_enable', 'permit_modifying_bill_pro_date']) {
+    fix(code, '1');
+  }
 });
 
 test('who may do nothing still has a page of his own sales', () => {

@@ -1,4 +1,6 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { RoleParamKeys } from '../../src/core/RoleParamKeys';
+import type { BillKind } from './billKinds';
 import { param } from './params';
 import { dateText } from './record';
 import { rolesOf } from './rights';
@@ -23,4 +25,25 @@ export function notBeforeAllowed(day: unknown, session: Session) {
   if (!limit) return asked;
   const first = dateText(new Date(Date.now() - (limit - 1) * DAY_MS));
   return [asked, first].sort()[1];
+}
+
+const { MODIFY_SALE_BILL_PRODATE_ENABLE: OF_SALES, PERMIT_MODIFYING_BILL_PRO_DATE: OF_PAYMENTS } =
+  RoleParamKeys;
+
+/** The parameter by which a position may date a bill on another day. */
+const DAY_PARAMS: Partial<Record<BillKind, string>> = {
+  ...{ sale: OF_SALES, order: OF_SALES },
+  ...{ recharge: OF_PAYMENTS, supplierPayment: OF_PAYMENTS },
+  ...{ income: OF_PAYMENTS, expense: OF_PAYMENTS },
+};
+
+/** A bill that was begun before midnight keeps its day. */
+const NIGHT_MS = DAY_MS / 4;
+
+/** Whether the person may date a new bill, or move a saved one, to this day. */
+export function mayDate(kind: BillKind, { srcType, proDate }: Form, session: Session) {
+  if (session.isBoss || proDate >= dateText(new Date(Date.now() - NIGHT_MS))) return true;
+  const isCollection = Number(srcType) === BillRecordType.CollectionBill;
+  const code = isCollection ? OF_PAYMENTS : DAY_PARAMS[kind];
+  return !code || rolesOf(session).every(({ id }) => param('role', id, code) !== '0');
 }

@@ -6,7 +6,7 @@ import { finishTask, isJob, type JobType } from './tasks';
 /** Does the next part, from where the last one ended, and says where it ended; 0 when all is done. */
 type Part<Place> = (after: Place | 0, session: Session) => Place | 0;
 
-type Work = JobType | 'suggestions' | 'photoColors';
+type Work = JobType | 'suggestions' | 'photoColors' | 'newSkus';
 
 const KIND = 'longWork';
 /** Between two parts the requests of the tills get their turn. */
@@ -33,6 +33,14 @@ export function beginLongWork(jobType: Work, session: Session) {
   const after = works.get(jobType)?.(0, session) ?? 0;
   if (after) insert(KIND, { jobType, after }, session);
   return !after;
+}
+
+/** Leaves parts that are known already to the time right after this request. */
+export function leaveWork<Place>(jobType: Work, parts: Place[], session: Session) {
+  for (const after of parts) insert(KIND, { jobType, after }, session);
+  setTimeout(() => {
+    doLongWork().catch((error) => console.error('Long work failed:', error));
+  });
 }
 
 function doPart({ id, jobType, after, unitId, shopId, createdBy: userId }: Rec) {

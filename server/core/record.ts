@@ -49,6 +49,9 @@ function nextId(wanted: number) {
   return id;
 }
 
+/** The number of a record that names itself. */
+export const freeId = () => nextId(0);
+
 function nextRev() {
   lastRev ??= value('SELECT max(rev) FROM rec') ?? 0;
   lastRev += 1;

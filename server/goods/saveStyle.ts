@@ -9,7 +9,7 @@ import { amount } from '../core/amounts';
 import { total } from '../core/ledger';
 import { toPrice } from '../core/params';
 import { initials } from '../core/pinyin';
-import { dateText, find, insert, type Rec, records, update } from '../core/record';
+import { dateText, find, freeId, insert, type Rec, records, update } from '../core/record';
 import { need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { adjustStock } from '../stock/methods/stockAdjust';
@@ -39,9 +39,9 @@ function uniform(typeId: number, type: string, session: Session) {
 }
 
 const withCode = (code: string, session: Session) =>
-  [...allStyles(session).values()].find(
-    (style) => style.flag >= 0 && String(style.code).toLowerCase() === code.toLowerCase(),
-  )?.id;
+  allStyles(session)
+    .withCode(code)
+    .find(({ flag }) => flag >= 0)?.id;
 
 function newCode(session: Session): string {
   const code = nextBillNo('', dateText(), session);
@@ -86,8 +86,8 @@ function addStyle(form: StyleForm, changed: Form, session: Session) {
     fields.colorIds = uniform(DictType.color, 'js', session);
     fields.sizeIds ||= uniform(DictType.size, 'jm', session);
   }
-  const style = insert('dres_style', fields, session);
-  return update('dres_style', style.id, { tenantSpuId: style.id }, session);
+  const id = freeId();
+  return insert('dres_style', { ...fields, id, tenantSpuId: id }, session);
 }
 
 function changeStyle(old: Rec, form: StyleForm, changed: Form, session: Session) {
@@ -177,6 +177,7 @@ export function saveStyle(
   given: Form,
   session: Session,
   waitFor = (awaited: AwaitedStock) => awaitStock([awaited], given.hashKey, session),
+  keepDetails: typeof saveDetails = saveDetails,
 ) {
   const form = given as StyleForm;
   const old = find('dres_style', form.id ?? form.tenantSpuId, session);
@@ -189,8 +190,9 @@ export function saveStyle(
   }
   let style = old ? changeStyle(old, form, changed, session) : addStyle(form, changed, session);
   const isNew = style.firstKey === form.hashKey;
-  saveDetails(style, form, isNew, session);
-  const lowest = saveSkuPrices(style, form, isNew, session);
+  keepDetails(style, form, isNew, session);
+  const hasOwnPrices = old || style.priceBySku;
+  const lowest = hasOwnPrices ? saveSkuPrices(style, form, isNew, session) : {};
   if (Object.entries(lowest).some(([field, price]) => style[field] !== price)) {
     style = update('dres_style', style.id, lowest, session);
   }

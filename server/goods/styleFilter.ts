@@ -14,7 +14,27 @@ const NO_CONDITION = -1;
 /** Both ask for the goods without the property. */
 const WITHOUT = [0, -99];
 
-let known = new Map<number, Map<number, Style>>();
+const inSmallLetters = (code: unknown) => String(code).toLowerCase();
+
+/** The styles of a unit, and which of them have, or had, a code. */
+class KnownStyles extends Map<number, Style> {
+  private readonly byCode = new Map<string, Set<number>>();
+
+  override set(id: number, style: Style) {
+    const code = inSmallLetters(style.code);
+    this.byCode.set(code, (this.byCode.get(code) ?? new Set()).add(id));
+    return super.set(id, style);
+  }
+
+  withCode(given: string) {
+    const code = inSmallLetters(given);
+    return [...(this.byCode.get(code) ?? [])]
+      .map((id) => this.get(id) as Style)
+      .filter((style) => inSmallLetters(style.code) === code);
+  }
+}
+
+let known = new Map<number, KnownStyles>();
 onWrite((kind, record) => {
   if (kind === '') known = new Map();
   if (kind !== 'dres_style' || !record) return;
@@ -30,7 +50,8 @@ export function allStyles({ unitId }: Pick<Session, 'unitId'>) {
       "SELECT id, data FROM rec WHERE kind = 'dres_style' AND unitId = ?",
       unitId,
     );
-    styles = new Map(found.map(({ id, data }) => [id, JSON.parse(data)]));
+    styles = new KnownStyles();
+    for (const { id, data } of found) styles.set(id, JSON.parse(data));
     known.set(unitId, styles);
   }
   return styles;

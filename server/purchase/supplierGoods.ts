@@ -15,6 +15,7 @@ import { annotate, find, get, insert, type Rec, records } from '../core/record';
 import { may } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
+import { type AwaitedSkus, makeSkusSoon } from '../goods/newSkus';
 import { saveStyle } from '../goods/saveStyle';
 import { maySeeRow, styleDetail } from '../goods/styleDetail';
 import { allStyles, type Style } from '../goods/styleFilter';
@@ -106,9 +107,11 @@ export function conflictsOf(styles: SuppliedStyle[], session: Session): Record<s
     colorSizeDetails.flatMap(({ barcode }) => trimmed(barcode) || []),
   );
   const carriers = barcodeCarriers([...new Set(barcodes)], session);
-  const newCodes = styles.flatMap((style) =>
-    goodsFor(style, find, session) ? [] : comparable(codeOf(style)),
-  );
+  const newCodes = new Map<string, number>();
+  for (const style of styles) {
+    const code = comparable(codeOf(style));
+    if (!goodsFor(style, find, session)) newCodes.set(code, (newCodes.get(code) ?? 0) + 1);
+  }
   const found: Record<string, Conflict[]> = {};
   for (const style of styles) {
     const code = codeOf(style);
@@ -121,7 +124,7 @@ export function conflictsOf(styles: SuppliedStyle[], session: Session): Record<s
       add(IConflictSPUErrorType.BIND_CHAIN_SPU, `款号${code}已关联总部货品${namesake.name}`);
     } else if (namesake) {
       add(IConflictSPUErrorType.DRES_CODE_REPEAT, `款号${code}已有货品${namesake.name}`);
-    } else if (!goods && newCodes.filter((one) => one === comparable(code)).length > 1) {
+    } else if (!goods && (newCodes.get(comparable(code)) ?? 0) > 1) {
       add(IConflictSPUErrorType.BILL_DRES_CODE_REPEAT, `款号${code}在本单中重复`);
     }
     // What isn't sold any more can still go back.
@@ -222,6 +225,15 @@ function newBarcodes(
   );
 }
 
+const MOST_SKUS_AT_ONCE = 500;
+
+/** So many colours and sizes that making them would keep the tills waiting. A barcode that comes twice is refused at once. */
+function bringsManySkus(styles: SuppliedStyle[]) {
+  const skus = styles.flatMap(({ colorSizeDetails }) => colorSizeDetails);
+  const barcodes = skus.flatMap(({ barcode }) => trimmed(barcode) || []);
+  return skus.length > MOST_SKUS_AT_ONCE && new Set(barcodes).size === barcodes.length;
+}
+
 interface TakingIn {
   /** The supplier in the shop's own books. */
   suppId: number;
@@ -260,11 +272,18 @@ export function takeInGoods(
   const find = goodsFinder(session);
   // What a person may say of goods was asked above; the rest follows from the bill.
   const office: Session = { ...session, isBoss: true };
-  return styles.flatMap((style, index) => {
+  const awaited: AwaitedSkus[] = [];
+  const keepDetails = bringsManySkus(styles)
+    ? ({ id }: Rec, { spuBarcodes = [] }: Form) => awaited.push({ id, spuBarcodes })
+    : undefined;
+  const lines = styles.flatMap((style, index) => {
+    // Written out, since spreading takes several times as long.
     const skus = style.colorSizeDetails.map((sku) => ({
-      ...sku,
-      ...{ colorId: Number(sku.colorId) || 0, sizeId: Number(sku.sizeId) || 0 },
-      ...{ num: amount(sku.num), price: amount(sku.price) },
+      colorId: Number(sku.colorId) || 0,
+      sizeId: Number(sku.sizeId) || 0,
+      num: amount(sku.num),
+      price: amount(sku.price),
+      barcode: sku.barcode,
     }));
     if (skus.some(({ price }) => price < 0)) refuse('价格不能小于0');
     const whole = { ...style, colorSizeDetails: skus };
@@ -281,7 +300,12 @@ export function takeInGoods(
         ([name, given]) => String(given) !== String(goods[name]),
       );
     const { val: id, dresCode } = isChanged
-      ? saveStyle({ ...form, id: goods?.id, hashKey: `${hashKey} ${index}`, spuBarcodes }, office)
+      ? saveStyle(
+          { ...form, id: goods?.id, hashKey: `${hashKey} ${index}`, spuBarcodes },
+          office,
+          undefined,
+          keepDetails,
+        )
       : { val: goods.id, dresCode: goods.code };
     // From now on the supplier's next delivery of it is known.
     const spuOrigId = Number(style.spuOrigId);
@@ -290,10 +314,18 @@ export function takeInGoods(
     return skus
       .filter(({ num }) => num)
       .map(({ colorId, sizeId, num, price }) => ({
-        ...{ tenantSpuId: id, colorId, sizeId, spuCode: dresCode },
-        ...{ num, price, realPrice: price, money: times(num, price) },
+        tenantSpuId: id,
+        colorId,
+        sizeId,
+        spuCode: dresCode,
+        num,
+        price,
+        realPrice: price,
+        money: times(num, price),
       }));
   });
+  makeSkusSoon(awaited, session);
+  return lines;
 }
 
 // --- What a supplier's bill looks like to the shop ------------------------------------------------
@@ -339,7 +371,8 @@ export function suppliedStyles(lines: Form[], session: Session): SuppliedStyle[]
   const colorOf = ownCodes(DictType.color, session, DictType.colorGroup);
   const sizeOf = ownCodes(DictType.size, session, DictType.sizeGroup);
   const styles = new Map<number, SuppliedStyle>();
-  for (const { tenantSpuId, dresCode, dresName, docId, vxCaption, ...line } of lines) {
+  for (const line of lines) {
+    const { tenantSpuId, dresCode, dresName, docId, vxCaption } = line;
     const style: SuppliedStyle = styles.get(tenantSpuId) ?? {
       ...{ spuOrigId: tenantSpuId, spuOrigDocId: docId ?? '' },
       ...{ providerStyleCode: dresCode, providerStyleName: dresName },

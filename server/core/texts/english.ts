@@ -9,6 +9,7 @@ export const ENGLISH: Record<string, string> = {
   只能分享有图片的在售货品: 'Only goods on sale that have a picture can be shared',
   试衣次数不正确: "The numbers of try-ons aren't right",
   '试衣点数不足，请先充值': 'Not enough try-on credits. Please top up first',
+  您的岗位不能修改业务日期: "Your position can't change the business date",
   月份不正确: "This isn't a month",
   '该单据已入库，采购单号：{}': 'This delivery is in stock already, as purchase {}',
   '对方已修改该配货单，请核对后重新入库':

@@ -1,14 +1,19 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Features } from '../../../src/core/Features';
+import { DictType } from '../../../src/db/DictType';
 import { REMOVED_GOODS } from '../../../src/purchase/PurchaseEditorStore';
-import { find, update } from '../../core/record';
+import { transaction } from '../../core/db';
+import { doLongWork } from '../../core/longWork';
+import { find, insert, records, update } from '../../core/record';
 import type { Form } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const PREVIEW = 'vx-rofa-loadScanPreData';
 const STORE = 'vx-rofa-commitScanData';
 const RECEIPTS = { ignoreTicketAlbum: 1, doneFlag: 0 };
+
+const owner = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 let boss: ReturnType<typeof logIn>;
 /** Takes goods in without seeing what they cost. */
@@ -139,6 +144,46 @@ test('nobody else takes in what was sold to the shop', () => {
   expect(logIn('13800000003').post(PREVIEW, { billId }).msg).toContain('权限');
 });
 
+test('thousands of new colours and sizes follow after the bill, each with its barcode', async () => {
+  const wholesaler = logIn('13800000031');
+  const { unitId, shopId, userId } = wholesaler.record;
+  const seller = { id: '', unitId, shopId, userId, isBoss: true, origin: '' };
+  const { id: compId } = records('sc_user_cust', {}, seller)[0];
+  const codes = (typeId: number) =>
+    records('sc_dict', { typeId, flag: 1 }, seller).map(({ codeValue }) => codeValue as number);
+  const [colors, sizes] = [codes(DictType.color), codes(DictType.size)];
+  const specs = colors.flatMap((colorId) => sizes.map((sizeId) => ({ colorId, sizeId })));
+  const details = transaction(() =>
+    Array.from({ length: 24 }, (_style, index) => {
+      const style = { code: `MANY${index}`, name: '新到货', colorIds: colors.join() };
+      const fields = { ...style, sizeIds: sizes.join(), purPrice: 5 };
+      const { id: tenantSpuId } = insert('dres_style', fields, seller);
+      return specs.map((sku, place) => {
+        const barcode = `77${100 * index + place}`;
+        insert('dres_style_detail', { tenantSpuId, ...sku, barcode }, seller);
+        return { tenantSpuId, ...sku, num: 1, price: 10, realPrice: 10, money: 10 };
+      });
+    }).flat(),
+  );
+  const main = { hashKey: randomUUID(), compId, totalMoney: 10 * details.length };
+  const sale = { isPend: 0, main, details, payways: [], fin: { balance: -main.totalMoney } };
+  const { val: billId } = wholesaler.ask('vx-rofa-saveBill', sale);
+  boss.ask(STORE, formOf(previewOf({ billId })));
+  const [style] = stylesWith('MANY7');
+  const skus = () => records('dres_style_detail', { tenantSpuId: style.id, flag: 1 }, owner);
+  expect([stockOf(style.id), skus().length]).toEqual([specs.length, 0]);
+
+  // Meanwhile somebody else sticks one of the codes on other goods.
+  const [other] = records('dres_style_detail', { flag: 1 }, owner);
+  update('dres_style_detail', other.id, { barcode: '77705' }, owner);
+  await doLongWork();
+  const barcodes = skus().map(({ barcode }) => barcode);
+  const theirs = specs.map((_sku, place) => `77${700 + place}`);
+  expect(barcodes.filter((barcode) => !theirs.includes(barcode))).toHaveLength(1);
+  expect(new Set(barcodes).size).toBe(specs.length);
+  expect(barcodes).not.toContain('77705');
+});
+
 test('goods that go back lower stock and debt, whatever sign the discount has', () => {
   const wholesaler = logIn('13800000031');
   const known = waiting()
@@ -219,13 +264,12 @@ test.each([
 });
 
 test('who adds goods takes photographed labels off the list, but no supplier’s ticket', () => {
-  const owner = { unitId: 1, userId: 101 };
   const link = `http://127.0.0.1/eTicket?pk=${waiting()[0].billId}`;
   const [label, ticket] = [1, 0].map(
     (isLabel) => boss.ask('vx-rofa-ocrTicket-save', { link, isLabel, hashKey: randomUUID() }).val,
   );
   const roleId = Number(find('hr_staff', 109, owner)?.roleIds);
-  update('role', roleId, { funcs: [{ id: Features.goods.add }] }, owner as never);
+  update('role', roleId, { funcs: [{ id: Features.goods.add }] }, owner);
   const remove = (id: number) => receiver.post('vx-rofa-ocrTicket-delete', { id }).code;
   expect(remove(label)).toBe(0);
   expect(remove(ticket)).toBeLessThan(0);
