@@ -11,7 +11,14 @@ export class ScanBillAdaptor extends ScanAdaptor<GoodsItem> {
   }
 
   override async parse(code: string) {
-    const goodsItem = await findScannedGoods(code);
+    let goodsItem: GoodsItem | undefined;
+    try {
+      goodsItem = await findScannedGoods(code);
+    } catch (error) {
+      // Whoever declined something himself goes on scanning.
+      if ((error as Error).message) throw error;
+      return true;
+    }
     if (!goodsItem) {
       OperationSounds.playAddMatFailureSound();
       throw new Error(scannedGoods.notFound(code));

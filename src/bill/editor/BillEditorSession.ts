@@ -126,10 +126,23 @@ export abstract class BillEditorSession<
   billAgainHandler: () => Promise<void> = async () => undefined;
 
   beginNewBill = () => {
+    if (!this.hasContent) this.forgetFormerBill();
     this.loads.begin();
     this.loads.track(this.billAgainHandler());
     this.loads.complete();
   };
+
+  /** Whatever opens the page anew must not go back to the bill that is done with. */
+  private forgetFormerBill() {
+    const { data: _data, type: _type, custId: _customer, readAnew: _read, ...params } = this.params;
+    this.params = params as Params;
+    this.navigation.dispatch((state) => {
+      const routes = state.routes.map((route) =>
+        route.key === this.routeKey ? { ...route, params } : route,
+      );
+      return CommonActions.reset({ ...state, routes } as typeof state);
+    });
+  }
 
   protected async setDate(date: string) {
     runInAction(() => {

@@ -5,8 +5,10 @@ import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { type LazyOptions, SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { shopOptions } from '../../components/filter/shopOptions';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { Toast } from '../../components/popup/Toast';
 import { asSeen } from '../../core/asSeen';
 import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
@@ -33,6 +35,10 @@ export interface SeenRecord {
 
 /** Number, two letters for its kind before it: this bill is meant, whenever it was made. */
 const BILL_NO = /^[a-z]{2}\d{8,}$/i;
+
+/** Whether somebody asked for the bills of one customer or supplier, and this is another's. */
+const isOfOther = ({ compId }: Json, asked: unknown) =>
+  Number(asked) > 0 && compId !== undefined && Number(compId) !== Number(asked);
 
 /** Which filters and figures a person is offered. */
 const OFFERED: Record<string, () => boolean> = {
@@ -202,7 +208,10 @@ export abstract class HistoryListStore<
     runInAction(() => {
       const [row] = bill.data?.rows ?? [];
       const known = this.datas.get(String(id));
-      if (row && known && (row.ver ?? 0) >= (known.ver ?? 0)) this.datas.set(String(id), row);
+      if (row && known && (row.ver ?? 0) >= (known.ver ?? 0)) {
+        if (isOfOther(row, jsonParam.compId)) this.giveUp(row);
+        else this.datas.set(String(id), row);
+      }
       // Another filter has sums of its own.
       if (
         asked !== this.asked ||
@@ -212,6 +221,12 @@ export abstract class HistoryListStore<
       this.sumInfo = list.data?.sum ?? {};
       this.total = list.data?.total ?? 0;
     });
+  }
+
+  /** A bill that was moved to somebody else no longer stands among those of its former customer. */
+  private giveUp({ id, billNo, vxCaption }: Json) {
+    this.datas.delete(String(id));
+    Toast.show(t('billMovedAway', { billNo, name: vxCaption?.compId || t('withoutCustomer') }));
   }
 
   /** Does something with a row; if its record has changed meanwhile, the row does instead. */

@@ -1,10 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactElement, useRef } from 'react';
+import { type ReactElement, useCallback, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import type { ListProps } from '../../components/list/List';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
+import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillHistoryFooterBar, type SumBarItem } from './BillHistoryFooterBar';
 import { BillSortBar } from './BillSortBar';
@@ -35,6 +36,8 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
   const { showDetailHandler, footer, ...listProps } = list;
   const filter = useRef<SlideFilterComponent>(null);
   const reload = () => store.reload().catch(showError);
+  // Other tills go on selling while the list is open, or waits beneath one of its bills.
+  useShopUpdates(useCallback(() => store.reloadShown().catch(() => undefined), [store]));
 
   return (
     <View style={styles.page}>

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { TodoTypeIcon } from '../../components/icons/TodoTypeIcon';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -9,11 +9,9 @@ import { RefreshState } from '../../components/list/RefreshState';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { atMostEvery } from '../../core/atMostEvery';
 import { t } from '../../core/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { KZMessageType } from '../../message/KZMessageType';
-import { BETWEEN_UPDATES_MS, pushMessageCenter } from '../../message/pushMessageCenter';
+import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MerchantManageStore } from './MerchantManageStore';
 
@@ -25,17 +23,7 @@ export const TodoListScreen = observer(function TodoListScreen({ navigation }: S
   const [store] = useState(() => new MerchantManageStore(navigation));
   const load = useCallback(() => void store.refresh().catch(showError), [store]);
   useFocusEffect(load);
-  useEffect(() => {
-    const updates = atMostEvery(BETWEEN_UPDATES_MS, load);
-    const observing = pushMessageCenter.addObserver(
-      updates.run,
-      KZMessageType.KZMessageQuilloIndexUpdate,
-    );
-    return () => {
-      updates.stop();
-      pushMessageCenter.removeObserver(observing);
-    };
-  }, [load]);
+  useShopUpdates(load);
 
   return (
     <View style={styles.page}>

@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
 import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { sounds } from '../../../platform/sounds';
@@ -75,6 +77,18 @@ test('two people change a saved sale, and both changes stay', async () => {
   expect(saved(id)).toEqual([undefined, [1, 5]]);
   await saveHere();
   expect(saved(id)).toEqual(['送货上门', [1, 5]]);
+});
+
+test('the bill after a changed one is new, also when its page opens anew', async () => {
+  await openSaved();
+  await saveHere();
+  store.reset();
+  EventBus.emit(EventTypes.BILL_AGAIN, true);
+  await store.addDetailItem(goods[0]);
+  await store.keepDraft();
+  stack.editors.at(-1)?.close(true);
+  await ready(await stack.open(stack.params()));
+  expect([store.type, store.totalNum, store.rem]).toEqual(['add', 1, '']);
 });
 
 test('points, settled debts and coupons that somebody else added stay on the bill', async () => {

@@ -24,13 +24,14 @@ export const ready = (editor: SaleEditorSession) =>
 /** A stack of screens whose topmost one is in front. */
 export function openSaleStack(Editor = SaleEditorSession) {
   alert.mockClear();
-  let routes: { key: string; name: string }[] = [];
+  let routes: { key: string; name: string; params?: SaleEditorParams }[] = [];
   const editors: SaleEditorSession[] = [];
   const opened: [name: string, params: object][] = [];
   return {
     editors,
     opened,
     names: () => routes.map(({ key }) => key),
+    params: () => routes.at(-1)?.params,
     async open(params?: SaleEditorParams) {
       const route = { key: `editor${editors.length + 1}`, name: 'SaleBillEditor', params };
       routes = [...routes, route];

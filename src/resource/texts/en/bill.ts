@@ -459,4 +459,5 @@ export default {
     'What is given back differs from what is due. Choose a %{party}, or give back what is due.',
   toBePaid: 'To be paid',
   swipeForOtherShops: 'Swipe right to see the stock of other shops',
+  billMovedAway: 'Bill %{billNo} now belongs to “%{name}” and no longer stands here',
 };

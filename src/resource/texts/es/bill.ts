@@ -463,4 +463,5 @@ export default {
     'Lo devuelto no coincide con lo debido. Elija %{party} o devuelva lo debido.',
   toBePaid: 'Por pagar',
   swipeForOtherShops: 'Desliza a la derecha para ver las existencias de otras tiendas',
+  billMovedAway: 'El documento %{billNo} ahora es de “%{name}” y ya no figura aquí',
 };

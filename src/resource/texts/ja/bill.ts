@@ -463,4 +463,5 @@ export default {
     '返金額が返すべき金額と異なります。%{party}を選ぶか、正しい金額を返してください。',
   toBePaid: '未払い',
   swipeForOtherShops: '右にスワイプすると他店の在庫が見られます',
+  billMovedAway: '伝票%{billNo}は「%{name}」に移ったため、ここには表示されません',
 };

@@ -446,4 +446,5 @@ export default {
   returnWithoutPartyMessage: 'ยอดคืนไม่ตรงกับยอดที่ต้องคืน เลือก%{party} หรือคืนตามยอด',
   toBePaid: 'รอชำระ',
   swipeForOtherShops: 'ปัดขวาเพื่อดูสต็อกของร้านอื่น',
+  billMovedAway: 'บิล %{billNo} ย้ายไปที่ “%{name}” แล้ว จึงไม่แสดงที่นี่อีก',
 };

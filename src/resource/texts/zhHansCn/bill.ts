@@ -449,4 +449,5 @@ export default {
   returnWithoutPartyMessage: '退款金额与应退金额不一致，请选择%{party}后再保存，或按应退金额退款',
   toBePaid: '待付',
   swipeForOtherShops: '右滑货品可查看其他门店的库存',
+  billMovedAway: '单据%{billNo}已转到“%{name}”，不再列在这里',
 };

@@ -448,4 +448,5 @@ export default {
   returnWithoutPartyMessage: '退款金額與應退金額不一致，請選擇%{party}後再儲存，或按應退金額退款',
   toBePaid: '待付',
   swipeForOtherShops: '右滑貨品可查看其他門店的庫存',
+  billMovedAway: '單據%{billNo}已轉到「%{name}」，不再列在這裡',
 };
