@@ -50,6 +50,11 @@ const madeBy = (given: unknown): Condition => {
   return [`(${isTheirs})`, ...people.flatMap((id) => [id, `,${id},`])];
 };
 
+/** Pieces leave and come back with their bill: none waits for its goods. */
+const goodsMoved = (states: unknown): Condition => [
+  String(states).split(',').includes('1') ? '1 = 1' : '0',
+];
+
 /** Conditions that the head of a bill can't answer by one of its fields. */
 const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
   ownerId: madeBy,
@@ -65,6 +70,8 @@ const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
     Number(isSettled) === 1
       ? [IS_SETTLED]
       : [`NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${OPEN_MONEY}) > 0.005`],
+  deliverFlags: goodsMoved,
+  deliverFlagIn: goodsMoved,
   numNotNull: (isWanted) =>
     Number(isWanted) === 1 ? ["ifnull(json_extract(data, '$.totalNum'), 0) <> 0"] : ['1 = 1'],
   printFlag: (isPrinted) => ["ifnull(json_extract(data, '$.printFlag'), 0) = ?", Number(isPrinted)],

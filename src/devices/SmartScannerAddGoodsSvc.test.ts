@@ -4,11 +4,13 @@ import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { setupLogger } from '../core/AppLogger';
 import { CommonStore } from '../core/CommonStore';
+import { PermissionSvc } from '../core/PermissionSvc';
 import { stores } from '../core/stores';
 import { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
 import { sounds } from '../platform/sounds';
 import { OperationSounds } from './OperationSounds';
+import { ScanBillAdaptor } from './ScanBillAdaptor';
 import { SmartScannerAddGoodsSvc } from './SmartScannerAddGoodsSvc';
 import { SmartScannerSvc } from './SmartScannerSvc';
 
@@ -46,6 +48,17 @@ test('codes are added one after the other, and each gets its answer', async () =
   expect(toast.mock.calls.map(([text]) => text)).toEqual(['[A1,衬衫],,成功添加一件', '库存不足']);
   await vi.waitFor(() => expect(sound).toHaveBeenCalledTimes(3));
   service.stop();
+});
+
+test('whoever leaves stopped goods out goes on scanning', async () => {
+  const stopped = { code: 'S1', name: '旧款' } as never;
+  vi.mocked(GoodsSvc.fetchStoppedGoods).mockResolvedValueOnce(stopped);
+  vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValueOnce(true);
+  const scan = new ScanBillAdaptor().parse('unknown');
+  await vi.waitFor(() => expect(alert).toHaveBeenCalled());
+  const buttons = alert.mock.calls[0][2] ?? [];
+  buttons.find(({ text }) => text === '取消')?.onPress?.();
+  expect(await scan).toBe(true);
 });
 
 test('only who asked last gets a code, and nobody after all have gone', async () => {

@@ -154,6 +154,7 @@ export const GoodsApi = {
   fetchPurchageGoodBuyDetails: operation<Rows<BuyLine>>('vx-dres-fetchPurchageGoodBuyDetails'),
   /** The figures of a style by shop, colour and size; `shopId` 0 asks for all shops. */
   fetchStockSheet: operation<Rows<StockSheetRow>>('vx-dres-stockSheet'),
+  fetchChainStock: operation<Rows<StockSheetRow>>('vx-rofa-chain-stockSheet'),
   adjustInv: operation<{ val: number }>('vx-dres-adjustInv'),
   goodsStockModifyRecord: operation<Rows<StockAdjustment>>('vx-dres-goodsStockModifyRecord'),
 

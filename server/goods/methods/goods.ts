@@ -151,7 +151,6 @@ export default {
       session,
     ),
   }),
-  'vx-dres-checkWhetherChainSpu': () => ({ val: false }),
   'vx-mdm-checkChainAllowCreateSpu': () => ({ val: true }),
   'vx-dres-fetchSalesGoodBuyCount': boughtStyles('sale'),
   'vx-dres-fetchPurchageGoodBuyCount': boughtStyles('purchase'),

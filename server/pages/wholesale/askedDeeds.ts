@@ -1,3 +1,4 @@
+import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { callAs } from '../../call';
 import { ASK_BILL, type AskedLine, answerAskBill } from '../../chain/askBills';
 import { type Pieces, sendingForm } from '../../chain/sendingForm';
@@ -25,9 +26,10 @@ export function sendAsked(bill: Rec, session: Session) {
     return num > 0 ? [[line, num]] : [];
   });
   const buyer = get('sc_user_cust', bill.compId, session);
+  const srcType = BillRecordType.RetailStoreBill;
   return transaction(() => {
     const { code, msg, data } = pieces.length
-      ? callAs(session, 'vx-rofa-saveBill', sendingForm(pieces, buyer, session))
+      ? callAs(session, 'vx-rofa-saveBill', sendingForm(pieces, buyer, session, { srcType }))
       : { code: 0, msg: '', data: undefined };
     if (code) return msg;
     const sent = new Map(pieces.map(([line, num]) => [skuKeyOf(line), num]));

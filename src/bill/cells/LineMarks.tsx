@@ -15,6 +15,7 @@ const TONES = {
   fullReductionMark: 'red',
   countLimitMark: 'red',
   buyXFreeYMark: 'red',
+  nthPieceMark: 'red',
   commonActMark: 'red',
   flashSaleMark: 'red',
 } satisfies Record<string, Tone>;

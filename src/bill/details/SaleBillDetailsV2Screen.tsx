@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
@@ -108,7 +109,9 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
           }
           keyExtractor={({ key }) => key}
           initialNumToRender={8}
-          ListHeaderComponent={<Head store={store} />}
+          ListHeaderComponent={
+            <Head store={store} onParcelPress={() => run(actions.expressShipping)} />
+          }
           ListFooterComponent={
             <>
               <Money store={store} />
@@ -184,12 +187,19 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   );
 });
 
-const Head = observer(function Head({ store }: { store: SaleBillDetailsV2Store }) {
+interface HeadProps {
+  store: SaleBillDetailsV2Store;
+  onParcelPress: () => void;
+}
+
+const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billItem, isReturn } = store;
   if (!billItem) return null;
   const layout = BillDetailFieldLayouts.sale[isReturn ? 'saleReturn' : 'sale']();
   const fields = layout.filter(({ key }) => key !== 'dataInfo').flatMap(({ data }) => data);
+  const { flag, logisNo } = billItem.main;
   return (
     <View style={styles.head}>
       {fields.map((field) => {
@@ -203,7 +213,19 @@ const Head = observer(function Head({ store }: { store: SaleBillDetailsV2Store }
           </View>
         ) : null;
       })}
-      {billItem.main.flag === 1 ? null : (
+      {logisNo && isOffered('expressShipping') ? (
+        <Touchable
+          style={styles.field}
+          hitSlop={8}
+          accessibilityRole="link"
+          onPress={onParcelPress}
+        >
+          <Text style={styles.title}>{t('waybillNo')}</Text>
+          <Text style={[styles.value, styles.link]}>{logisNo}</Text>
+          <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
+        </Touchable>
+      ) : null}
+      {flag === 1 ? null : (
         <View style={styles.stamp}>
           <IconFont {...IconConfigs.statusInvalid} />
           <Text style={styles.stampText}>{t('billVoided')}</Text>
@@ -251,6 +273,7 @@ function getStyles(theme: Theme) {
     field: { flexDirection: 'row', alignItems: 'center', gap: 16 },
     title: { ...text.body, minWidth: 64 },
     value: { ...text.body, flex: 1, textAlign: 'right', color: colors.qk_primaryInfoColor },
+    link: { color: colors.qk_primaryColor, textDecorationLine: 'underline' },
     stamp: { position: 'absolute', left: '40%', top: 20, alignItems: 'center', opacity: 0.55 },
     stampText: { ...text.note, color: colors.qk_redColor },
     money: { marginTop: 2, marginBottom: 16 },

@@ -3,6 +3,7 @@ import { Popup, type PopupHandle, PopupType } from '../../components/popup/Popup
 import type { GoodsItem } from '../../db/GoodsItem';
 import { OtherShopsSheet } from './OtherShopsSheet';
 import { StrideShopStockStore } from './StrideShopStockStore';
+import { showOtherStock } from './showOtherStock';
 
 export interface StrideShopStockHandle {
   show(goodsItem: GoodsItem): void;
@@ -14,8 +15,10 @@ export function StrideShopStockPopup({ ref }: { ref?: Ref<StrideShopStockHandle>
   const [store] = useState(() => new StrideShopStockStore());
   useImperativeHandle(ref, () => ({
     show(goodsItem) {
-      store.setGoodsItem(goodsItem);
-      popup.current?.show();
+      showOtherStock(goodsItem, () => {
+        store.setGoodsItem(goodsItem);
+        popup.current?.show();
+      });
     },
   }));
   return (

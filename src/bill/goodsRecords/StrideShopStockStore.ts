@@ -48,6 +48,13 @@ export class StrideShopStockStore implements PagedSource {
     return showsChain || StrideShopStockStore.showMutilShopStock;
   }
 
+  /** Whether anything would stand there: of goods outside the chain it has no stock. */
+  static async hasStockOf({ spuID: id }: GoodsItem) {
+    if (StrideShopStockStore.showMutilShopStock) return true;
+    const reply = await GoodsApi.checkWhetherChainSpu({ id }).catch(() => undefined);
+    return Boolean(reply?.data?.val);
+  }
+
   get tabs() {
     return [
       ...(StrideShopStockStore.showMutilShopStock
@@ -91,10 +98,8 @@ export class StrideShopStockStore implements PagedSource {
     }
     const tab = this.tabs[this.activeItemIndex];
     if (!tab) return;
-    const { data } = await GoodsApi.fetchStockSheet({
-      wrapper: true,
-      jsonParam: { tenantSpuId, shopId: 0, ...(tab.key === CHAIN && { chainFlag: 1 }) },
-    });
+    const read = tab.key === CHAIN ? GoodsApi.fetchChainStock : GoodsApi.fetchStockSheet;
+    const { data } = await read({ wrapper: true, jsonParam: { tenantSpuId, shopId: 0 } });
     if (!isNewest()) return;
     const rows = (data?.rows ?? []).filter(
       (row) => !colorID || (row.colorId === colorID && row.sizeId === sizeID),

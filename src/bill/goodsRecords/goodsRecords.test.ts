@@ -1,6 +1,8 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { upstreamsOf } from '../../../server/chain/upstreams';
 import { rows } from '../../../server/core/db';
+import { annotate, records } from '../../../server/core/record';
 import { demoLogins } from '../../../server/demo/seed';
 import { Generals } from '../../core/Generals';
 import type { Json } from '../../core/Json';
@@ -150,13 +152,24 @@ test('the stock of other shops is shown by shop to those who may see it', async 
   expect([store.tabs.map(({ key }) => key), store.activeItemIndex]).toEqual([[STORE], 0]);
 
   await setParameters({ show_chain_stock: '1' });
-  vi.spyOn(GoodsApi, 'checkWhetherChainSpu').mockResolvedValue({ data: { val: true } });
+  const owner = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const [{ upUnitId, chainOrgId }] = upstreamsOf(owner, 'chain');
+  const office = { ...owner, unitId: upUnitId, shopId: chainOrgId };
+  const [{ id: chainSpuId }] = records('dres_style', { flag: 1, servFlag: 0 }, office);
   await logIn(2);
   await expect(
     GoodsApi.fetchStockSheet({ jsonParam: { tenantSpuId: spuID, shopId: 0 } }),
   ).rejects.toThrow('暂无该权限');
-  store.setGoodsItem(new GoodsItem(item));
+  expect(await StrideShopStockStore.hasStockOf(item)).toBe(false);
+  annotate('dres_style', spuID, { chainSpuId }, owner);
+  expect(await StrideShopStockStore.hasStockOf(item)).toBe(true);
+  store.setGoodsItem(new GoodsItem({ ...style }));
   expect(store.activeItemIndex).toBe(-1);
   await store.reload().catch(() => undefined);
   expect([store.tabs.map(({ key }) => key), store.activeItemIndex]).toEqual([[CHAIN], 0]);
+  const [{ num }] = rows<{ num: number }>(
+    "SELECT sum(max(num, 0)) num FROM total WHERE what = 'stock' AND a = ? AND b = ?",
+    ...[chainOrgId, chainSpuId],
+  );
+  expect(store.shops).toMatchObject([{ id: chainOrgId, stockNum: num }]);
 });

@@ -28,6 +28,8 @@ const titleItems: Record<HistoryBillType, TitleItem[]> = {
     { title: 'saleDetailsTitle', key: BillSubType.SALE_DETAILS },
     { title: 'rechargeBill', key: BillSubType.RECHARGE_BILL, right: customer.chargeCheck },
     { title: 'collectMoneyBill', key: BillSubType.RECEIPT_BILL, right: customer.receiveMoney },
+    { title: 'saleReturnTitle', key: BillSubType.SALE_RETURN },
+    { title: 'linkSaleTitle', key: BillSubType.LINK },
   ],
   [BillType.PURCHASE]: [
     { title: 'purchaseTitle', key: BillSubType.PURCHASE },

@@ -58,17 +58,21 @@ const PAYMENTS = ['billNo', 'customer'] as const;
 
 const { customer, provider, sale, purchase } = Features;
 
-const kinds: Partial<Record<BillSubType, Kind>> = {
-  [BillSubType.SALE]: {
-    placeholder: 'searchSaleBills',
-    autoTypes: SALES,
-    detail: (billId) => ['SaleBillDetailsV2Screen', { billId }],
-    cancel: {
-      right: sale.invalidate,
-      run: (row, renew) => cancelSavedBill(BillType.SALE, row, undefined, renew),
-    },
-    changes: [EventTypes.SYNC_SALE_ORDER_DETAILS, EventTypes.SYNC_SALE_BY_REFUND],
+const sales: Kind = {
+  placeholder: 'searchSaleBills',
+  autoTypes: SALES,
+  detail: (billId) => ['SaleBillDetailsV2Screen', { billId }],
+  cancel: {
+    right: sale.invalidate,
+    run: (row, renew) => cancelSavedBill(BillType.SALE, row, undefined, renew),
   },
+  changes: [EventTypes.SYNC_SALE_ORDER_DETAILS, EventTypes.SYNC_SALE_BY_REFUND],
+};
+
+const kinds: Partial<Record<BillSubType, Kind>> = {
+  [BillSubType.SALE]: sales,
+  [BillSubType.SALE_RETURN]: sales,
+  [BillSubType.LINK]: sales,
   [BillSubType.SALE_ORDER]: {
     placeholder: 'searchSaleBills',
     autoTypes: SALES,

@@ -5,6 +5,8 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
+import { BillRecordType } from '../BillRecordType';
+import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { isVerified } from '../paying/balanceText';
 import type { SumBarItem } from './BillHistoryFooterBar';
@@ -17,8 +19,16 @@ import { FilterConfig } from './filter/FilterConfig';
 import { EVERY_STATE, HIDDEN, HistoryListStore, seesOwnSalesOnly } from './HistoryListStore';
 import { sortItems } from './SortItem';
 
+const { RetailStoreBill, SaleReturnBill } = BillRecordType;
+
 /** Collections are no sales, though they lie among them. */
 const SALE_SOURCES = '1,2,12,13,5,15,9,17';
+
+/** Sales that have a list of their own, by where they came from. */
+const parts = {
+  [BillSubType.LINK]: { sources: String(RetailStoreBill), filters: FilterConfig.link },
+  [BillSubType.SALE_RETURN]: { sources: String(SaleReturnBill), filters: FilterConfig.sale_return },
+};
 
 const kinds = {
   [BillType.SALE]: {
@@ -53,7 +63,10 @@ export type HistoryBillType = keyof typeof kinds;
 
 /** The saved bills of a kind. */
 export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> {
-  constructor(readonly billType: HistoryBillType) {
+  constructor(
+    readonly billType: HistoryBillType,
+    private readonly part?: keyof typeof parts,
+  ) {
     super(kinds[billType].sorts());
     makeObservable(this, { sections: computed });
   }
@@ -63,7 +76,13 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
   }
 
   protected get allFilters() {
-    return kinds[this.billType].filters();
+    return this.part ? parts[this.part].filters() : kinds[this.billType].filters();
+  }
+
+  private get sources() {
+    if (this.part) return parts[this.part].sources;
+    // What one customer bought stands together, whatever way it went.
+    return this.isFromBuyRecords ? `${SALE_SOURCES},${RetailStoreBill}` : SALE_SOURCES;
   }
 
   protected override isOffered(key: string) {
@@ -86,7 +105,7 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
   override requestParams(): ListParams {
     return {
       flag: 1,
-      ...(this.isSale && { srcTypeIn: SALE_SOURCES }),
+      ...(this.isSale && { srcTypeIn: this.sources }),
       ...super.requestParams(),
     };
   }

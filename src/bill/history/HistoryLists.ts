@@ -16,6 +16,8 @@ type AnyList = HistoryListStore<any>;
 
 const makers: Partial<Record<BillSubType, () => AnyList>> = {
   [BillSubType.SALE]: () => new BillHistoryStore(BillType.SALE),
+  [BillSubType.SALE_RETURN]: () => new BillHistoryStore(BillType.SALE, BillSubType.SALE_RETURN),
+  [BillSubType.LINK]: () => new BillHistoryStore(BillType.SALE, BillSubType.LINK),
   [BillSubType.SALE_ORDER]: () => new OrderRecordStore(),
   [BillSubType.SALE_DETAILS]: () => new SaleDetailHistoryStore(),
   [BillSubType.RECHARGE_BILL]: () => new RechargeRecordStore(),

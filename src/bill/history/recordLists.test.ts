@@ -4,16 +4,20 @@ import { dateText } from '../../../server/core/record';
 import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { Toast } from '../../components/popup/Toast';
 import { stores } from '../../core/stores';
 import { BillRecordType } from '../BillRecordType';
+import { BillSubType } from '../BillSubType';
 import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
 import { ask, openTestShop } from '../testShop';
+import type { BillHistoryStore } from './BillHistoryStore';
 import { BillQueryApi } from './BillQueryApi';
 import { invalidateRecord } from './finance/invalidateRecord';
 import { PaymentRecordStore } from './finance/PaymentRecordStore';
 import { ReceiptRecordStore } from './finance/ReceiptRecordStore';
 import { RechargeRecordStore } from './finance/RechargeRecordStore';
 import type { HistoryListStore } from './HistoryListStore';
+import { HistoryLists } from './HistoryLists';
 import { OrderRecordStore } from './orderRecords/OrderRecordStore';
 
 const SHOP = 11;
@@ -59,6 +63,48 @@ const ids = (store: HistoryListStore<{ key: string | number }>) =>
 
 const sums = (store: HistoryListStore<unknown>) =>
   Object.fromEntries(store.sumBarDataSource.map(({ key, value }) => [key, value]));
+
+test('returns and sales to linked shops have lists of their own', async () => {
+  const sell = (num: number, srcType?: number, more?: object) =>
+    ask('vx-rofa-saveBill', {
+      isPend: 0,
+      main: head({ srcType, totalMoney: num * 100 }),
+      details: [line(num, more)],
+      payways: [cash(num * 100)],
+      fin: { balance: 0 },
+    }).val as number;
+  const sale = sell(2);
+  const linked = sell(1, BillRecordType.RetailStoreBill);
+  const [{ id: relBillDetId }] = ask('vx-rofa-getBillFull', { id: sale }).details;
+  const back = sell(-1, BillRecordType.SaleReturnBill, { relBillDetId });
+  const listed = async (store: BillHistoryStore) => {
+    await store.reload();
+    return ids(store).filter((id) => [sale, linked, back].includes(id));
+  };
+  const lists = new HistoryLists({});
+  expect(await listed(lists.getStore(BillSubType.SALE) as BillHistoryStore)).toEqual([back, sale]);
+  expect(await listed(lists.getStore(BillSubType.LINK) as BillHistoryStore)).toEqual([linked]);
+  const returns = lists.getStore(BillSubType.SALE_RETURN) as BillHistoryStore;
+  expect(await listed(returns)).toEqual([back]);
+  returns.setFilter({ deliverFlagIn: ['0'] });
+  expect(await listed(returns)).toEqual([]);
+  // What one customer bought stands together.
+  const own = new HistoryLists({ isFromBuyRecords: true, passedFilterParam: { compId: customer } });
+  const bought = own.getStore(BillSubType.SALE) as BillHistoryStore;
+  expect(await listed(bought)).toEqual([back, linked, sale]);
+
+  const other = ask('vx-mdm-saveCustomer', { userName: '何小满', mobile: '13800990079' }).val;
+  const { main, details } = ask('vx-rofa-getBillFull', { id: linked });
+  const payways = [cash(100)];
+  ask('vx-rofa-saveBill', {
+    ...{ isPend: 0, main: { ...main, hashKey: 'moved', compId: other }, details, payways },
+    fin: { balance: 0 },
+  });
+  const toast = vi.spyOn(Toast, 'show').mockReturnValue();
+  await bought.updateBill(linked);
+  expect(toast).toHaveBeenCalledWith(expect.stringMatching(`${main.billNo}.*何小满`));
+  expect(ids(bought)).not.toContain(linked);
+});
 
 test('an order says how much of it is still to come, until all is delivered', async () => {
   const { val: order } = ask('vx-rofa-saveSaleOrder', {

@@ -6,6 +6,7 @@ const ACT_MARKS: Record<number, LineMark> = {
   8: 'fullReductionMark',
   10: 'countLimitMark',
   15: 'buyXFreeYMark',
+  16: 'nthPieceMark',
 };
 
 /** What is special about a line of a saved sale; of several things the first here. */

@@ -78,6 +78,9 @@ function goodsClass(): SlideFilterItem {
 
 const printState = () => oneOf('printFlag', 'print', [1, 'print_compelete'], [0, 'print_none']);
 
+const settledState = () =>
+  oneOf('verifyFlag', 'writeOffState', [1, 'writeOffed'], [0, 'unWriteOff']);
+
 const onlyInvalid = () => check('flag', 'only_show_invalid_bill');
 
 const transferState = (key: string) =>
@@ -144,7 +147,7 @@ export const FilterConfig = {
     list('createdBy', 'billMaker'),
     list('accountId', 'moneyAccount'),
     printState(),
-    oneOf('verifyFlag', 'writeOffState', [1, 'writeOffed'], [0, 'unWriteOff']),
+    settledState(),
     oneOf(
       'onlinePayFlagIn',
       'onlinePayState',
@@ -153,6 +156,34 @@ export const FilterConfig = {
       [-1, 'onlinePayFailed'],
     ),
     someOf('onlinePay', 'onlinePayBill', ['alipay', 'alipay'], ['wechat', 'wechat']),
+    onlyInvalid(),
+  ],
+  link: () => [
+    businessDate(),
+    list('shopId', 'shop'),
+    list('ownerId', 'operator'),
+    oneOf(
+      'deliverFlags',
+      'delivery_status',
+      ['1,3', 'deleveryAll'],
+      ['0', 'delivery_none'],
+      ['2', 'delivery_some'],
+    ),
+    printState(),
+    onlyInvalid(),
+  ],
+  sale_return: () => [
+    businessDate(),
+    list('shopId', 'shop'),
+    oneOf(
+      'deliverFlagIn',
+      'storage_status',
+      ['1,3', 'storage_compelete'],
+      ['0', 'storage_none'],
+      ['2', 'storage_some'],
+    ),
+    printState(),
+    settledState(),
     onlyInvalid(),
   ],
   purchase: () => [

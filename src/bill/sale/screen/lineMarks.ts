@@ -13,6 +13,7 @@ interface Row {
 
 const COUNT_LIMIT = 10;
 const BUY_X_FREE_Y = 15;
+const NTH_PIECE = 16;
 
 /** What is to be seen beside the goods of a row. `line` is one of its lines. */
 export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row): LineMark[] {
@@ -33,7 +34,10 @@ export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row
     ['timeLimitMark', !isGift && store.tldStyleIds.has(String(goodsItem.tenantSpuId))],
     ['countLimitMark', act?.actType === COUNT_LIMIT],
     ['buyXFreeYMark', act?.actType === BUY_X_FREE_Y],
-    ['commonActMark', act && store.enableCommonActs.includes(act)],
+    [
+      act?.actType === NTH_PIECE ? 'nthPieceMark' : 'commonActMark',
+      act && store.enableCommonActs.includes(act),
+    ],
     ['fullReductionMark', !isGift && num > 0 && hasFullReduction],
   ];
   return marks.filter(([, isShown]) => isShown).map(([mark]) => mark);

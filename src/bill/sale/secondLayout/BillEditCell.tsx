@@ -3,8 +3,10 @@ import { useMemo } from 'react';
 import type { SwipeAction } from '../../../components/list/SwipeRow';
 import { useTheme } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
+import { ownedNavigation } from '../../../duo/ownedNavigation';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import { StrideShopStockStore } from '../../goodsRecords/StrideShopStockStore';
+import { showOtherStock } from '../../goodsRecords/showOtherStock';
 import { LineCard } from '../../lineCard/LineCard';
 import { LineChanges } from '../../lineCard/LineChanges';
 import type { SaleRow } from '../saleSections';
@@ -30,7 +32,10 @@ export const BillEditCell = observer(function BillEditCell(props: Props) {
   const otherShops: SwipeAction = {
     text: t('otherShopStock'),
     backgroundColor: colors.qk_blueColor,
-    onPress: () => navigation.navigate('MutilShopInventoryScreen', { goodsItem }),
+    onPress() {
+      const { navigate } = ownedNavigation(navigation);
+      showOtherStock(goodsItem, () => navigate('MutilShopInventoryScreen', { goodsItem }));
+    },
   };
   const records: SwipeAction = {
     text: t('buyRecords'),

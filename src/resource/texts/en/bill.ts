@@ -460,4 +460,6 @@ export default {
   toBePaid: 'To be paid',
   swipeForOtherShops: 'Swipe right to see the stock of other shops',
   billMovedAway: 'Bill %{billNo} now belongs to “%{name}” and no longer stands here',
+  noOtherStock: 'No other shop has these goods',
+  nthPieceMark: 'Nth piece',
 };

@@ -116,4 +116,8 @@ export default {
   scanPay: 'Scan',
   payMoneyBill: 'Payments',
   searchSupplierPayments: 'Number, supplier, remark',
+  saleReturnTitle: 'Sale returns',
+  linkSaleTitle: 'Sales to linked shops',
+  delivery_status: 'Delivery',
+  storage_status: 'Stock-in',
 };

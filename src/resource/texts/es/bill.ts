@@ -464,4 +464,6 @@ export default {
   toBePaid: 'Por pagar',
   swipeForOtherShops: 'Desliza a la derecha para ver las existencias de otras tiendas',
   billMovedAway: 'El documento %{billNo} ahora es de “%{name}” y ya no figura aquí',
+  noOtherStock: 'Ninguna otra tienda tiene este artículo',
+  nthPieceMark: 'N.ª pieza',
 };

@@ -118,4 +118,8 @@ export default {
   scanPay: 'Escaneo',
   payMoneyBill: 'Pagos',
   searchSupplierPayments: 'Número, proveedor, nota',
+  saleReturnTitle: 'Devoluciones de venta',
+  linkSaleTitle: 'Ventas a tiendas vinculadas',
+  delivery_status: 'Entrega',
+  storage_status: 'Entrada en stock',
 };

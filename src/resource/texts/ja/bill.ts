@@ -464,4 +464,6 @@ export default {
   toBePaid: '未払い',
   swipeForOtherShops: '右にスワイプすると他店の在庫が見られます',
   billMovedAway: '伝票%{billNo}は「%{name}」に移ったため、ここには表示されません',
+  noOtherStock: '他の店舗にこの商品の在庫はありません',
+  nthPieceMark: 'N点目',
 };

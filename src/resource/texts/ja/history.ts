@@ -116,4 +116,8 @@ export default {
   scanPay: 'スキャン',
   payMoneyBill: '支払い',
   searchSupplierPayments: '番号・仕入先・備考',
+  saleReturnTitle: '売上返品',
+  linkSaleTitle: '連携店舗への売上',
+  delivery_status: '出荷状況',
+  storage_status: '入庫状況',
 };

@@ -458,4 +458,6 @@ export default {
   toBePaid: 'გადასახდელი',
   swipeForOtherShops: 'გადაუსვით მარჯვნივ სხვა მაღაზიების მარაგის სანახავად',
   billMovedAway: 'დოკუმენტი %{billNo} ახლა „%{name}“-ს ეკუთვნის და აქ აღარ ჩანს',
+  noOtherStock: 'სხვა მაღაზიას ეს საქონელი არ აქვს',
+  nthPieceMark: 'N-ე ცალი',
 };

@@ -117,4 +117,8 @@ export default {
   scanPay: 'სკანი',
   payMoneyBill: 'გადახდები',
   searchSupplierPayments: 'ნომერი, მომწოდებელი, შენიშვნა',
+  saleReturnTitle: 'გაყიდვის დაბრუნება',
+  linkSaleTitle: 'დაკავშირებულ მაღაზიებზე გაყიდვა',
+  delivery_status: 'მიწოდება',
+  storage_status: 'მარაგში მიღება',
 };

@@ -464,4 +464,6 @@ export default {
   toBePaid: 'К оплате',
   swipeForOtherShops: 'Смахните вправо, чтобы увидеть остатки других магазинов',
   billMovedAway: 'Документ %{billNo} теперь относится к «%{name}» и здесь больше не показан',
+  noOtherStock: 'В других магазинах этого товара нет',
+  nthPieceMark: 'N-я шт.',
 };

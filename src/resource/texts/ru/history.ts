@@ -115,4 +115,8 @@ export default {
   scanPay: 'Скан',
   payMoneyBill: 'Платежи',
   searchSupplierPayments: 'Номер, поставщик, примечание',
+  saleReturnTitle: 'Возвраты продаж',
+  linkSaleTitle: 'Продажи связанным магазинам',
+  delivery_status: 'Отгрузка',
+  storage_status: 'Приёмка',
 };

@@ -447,4 +447,6 @@ export default {
   toBePaid: 'รอชำระ',
   swipeForOtherShops: 'ปัดขวาเพื่อดูสต็อกของร้านอื่น',
   billMovedAway: 'บิล %{billNo} ย้ายไปที่ “%{name}” แล้ว จึงไม่แสดงที่นี่อีก',
+  noOtherStock: 'ร้านอื่นไม่มีสินค้านี้',
+  nthPieceMark: 'ชิ้นที่ N',
 };

@@ -115,4 +115,8 @@ export default {
   scanPay: 'สแกน',
   payMoneyBill: 'การจ่ายเงิน',
   searchSupplierPayments: 'เลขที่ ผู้จัดจำหน่าย หมายเหตุ',
+  saleReturnTitle: 'ใบรับคืนสินค้า',
+  linkSaleTitle: 'ขายให้ร้านที่เชื่อมโยง',
+  delivery_status: 'สถานะการส่ง',
+  storage_status: 'สถานะการรับเข้าคลัง',
 };

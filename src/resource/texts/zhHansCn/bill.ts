@@ -450,4 +450,6 @@ export default {
   toBePaid: '待付',
   swipeForOtherShops: '右滑货品可查看其他门店的库存',
   billMovedAway: '单据%{billNo}已转到“%{name}”，不再列在这里',
+  noOtherStock: '其他门店没有该货品的库存',
+  nthPieceMark: '第N件',
 };

@@ -114,4 +114,8 @@ export default {
   scanPay: '扫码',
   payMoneyBill: '付款单',
   searchSupplierPayments: '单号、供应商、备注',
+  saleReturnTitle: '销售退货单',
+  linkSaleTitle: '关联门店销售单',
+  delivery_status: '发货状态',
+  storage_status: '入库状态',
 };

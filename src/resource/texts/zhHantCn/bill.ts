@@ -449,4 +449,6 @@ export default {
   toBePaid: '待付',
   swipeForOtherShops: '右滑貨品可查看其他門店的庫存',
   billMovedAway: '單據%{billNo}已轉到「%{name}」，不再列在這裡',
+  noOtherStock: '其他門店沒有該貨品的庫存',
+  nthPieceMark: '第N件',
 };

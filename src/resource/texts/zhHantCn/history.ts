@@ -114,4 +114,8 @@ export default {
   scanPay: '掃碼',
   payMoneyBill: '付款單',
   searchSupplierPayments: '單號、供應商、備註',
+  saleReturnTitle: '銷售退貨單',
+  linkSaleTitle: '關聯門店銷售單',
+  delivery_status: '發貨狀態',
+  storage_status: '入庫狀態',
 };

@@ -1,0 +1,10 @@
+import { Toast } from '../../components/popup/Toast';
+import { t } from '../../core/i18n';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { StrideShopStockStore } from './StrideShopStockStore';
+
+/** Opens what other shops have of goods, or says that only this one has them. */
+export async function showOtherStock(goodsItem: GoodsItem, open: () => unknown) {
+  if (await StrideShopStockStore.hasStockOf(goodsItem)) open();
+  else Toast.show(t('noOtherStock'));
+}
