@@ -1,4 +1,5 @@
 import {
+  RefillBy,
   ReplenishmentType,
   ruleFault,
   type SmartTagRule,
@@ -27,9 +28,11 @@ export const saveSmartTagRule: Handler = writing((form, session) => {
   const rule = { ...smartTagRule(session), ...form } as SmartTagRule;
   if (ruleFault(rule)) refuse('智能标签设置不正确');
   const { hotRate, popularRate, planDays, replenishmentRule } = rule;
-  const type = replenishmentRule.type === 3 ? 3 : 2;
+  const { type: given, refillBy, refillNum } = replenishmentRule;
+  const type = given === 3 ? 3 : 2;
+  const refill = Object.values(RefillBy).includes(refillBy as RefillBy) && { refillBy, refillNum };
   return saveSetting(SMART_TAG_RULE)(
-    { hotRate, popularRate, planDays, replenishmentRule: { type } },
+    { hotRate, popularRate, planDays, replenishmentRule: { type, ...refill } },
     session,
   );
 });
@@ -52,7 +55,10 @@ interface Need {
 
 function wantedNum({ soldNum, stockNum, lower, upper }: Need, rule: SmartTagRule) {
   if (rule.replenishmentRule.type === ReplenishmentType.BySkuWarning) {
-    return stockNum < lower ? upper || lower : 0;
+    const { refillBy, refillNum = 0 } = rule.replenishmentRule;
+    if (stockNum >= lower) return 0;
+    if (refillBy === RefillBy.Num) return stockNum + refillNum;
+    return refillBy === RefillBy.Lower ? lower : upper || lower;
   }
   return (soldNum / SALES_DAYS) * rule.planDays;
 }

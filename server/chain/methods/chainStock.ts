@@ -1,6 +1,6 @@
 import { caption } from '../../core/captions';
 import { shopParam } from '../../core/params';
-import { type Handler, refuse, type Session } from '../../core/session';
+import type { Handler, Session } from '../../core/session';
 import { styleOf } from '../../goods/styles';
 import { offeredStyle, skuKeyOf, skusOf, stockThere } from '../upstreamGoods';
 import { asUpstream, upstreamsOf } from '../upstreams';
@@ -27,8 +27,8 @@ function codeFinder(field: 'colorId' | 'sizeId', codes: unknown, session: Sessio
 
 /** What the head office has of a style, in the shop's own colours and sizes. */
 const chainStock: Handler = ({ tenantSpuId }, session) => {
-  if (shopParam('show_chain_stock', session) !== '1') refuse('您当前暂无该权限');
-  const found = chainStyle(tenantSpuId, session);
+  const isShown = shopParam('show_chain_stock', session) === '1';
+  const found = isShown && chainStyle(tenantSpuId, session);
   if (!found) return { rows: [] };
   const { own, style, upstream, there } = found;
   const colorOf = codeFinder('colorId', own.colorIds, session);

@@ -54,6 +54,19 @@ test.each([
   expect(suggestedNum({ ...nothing, ...need }, rule)).toBe(num);
 });
 
+test.each([
+  ['up to the upper bound', { refillBy: 'upper' }, 6],
+  ['up to the lower bound', { refillBy: 'lower' }, 1],
+  ['the same number, less what is coming', { refillBy: 'num', refillNum: 5 }, 3],
+] as const)('what runs out is ordered %s', (_way, refill, num) => {
+  const rule = { ...standardRule, replenishmentRule: { type: BySkuWarning, ...refill } };
+  const need = { soldNum: 0, stockNum: 2, comingNum: 2, lower: 5, upper: 10 };
+  expect(suggestedNum(need, rule)).toBe(num);
+  setRule(rule);
+  expect(boss.ask('vx-rofa-getSmartTagRule').replenishmentRule).toEqual(rule.replenishmentRule);
+  setRule(standardRule);
+});
+
 const goodsOf = (tagName: string, form: Form = {}): Form[] =>
   boss.ask('vx-rofa-fetchSmartTagGoods', { tagName, ...form }).rows;
 

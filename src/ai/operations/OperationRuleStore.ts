@@ -2,7 +2,7 @@ import { computed, makeObservable, observable, observableRef, runInAction } from
 import { type TextKey, t } from '../../core/i18n';
 import { saveParameter } from '../../core/saveParameter';
 import type { MessageSubType } from '../../message/messageKinds';
-import { ReplenishmentType } from '../../statistics/tags/smartTagRule';
+import { isRefill, RefillBy, ReplenishmentType } from '../../statistics/tags/smartTagRule';
 import { OperationsSvc, type Strategy } from './OperationsSvc';
 
 type Days = Exclude<keyof Strategy, 'replenishmentRule'>;
@@ -47,6 +47,8 @@ export class OperationRuleStore {
       const isRight = days === undefined || (Number.isInteger(days) && days >= 1 && days <= most);
       if (!isRight) throw new Error(t(fault));
     }
+    const { refillBy, refillNum = 0 } = part.replenishmentRule ?? {};
+    if (refillBy === RefillBy.Num && !isRefill(refillNum)) throw new Error(t('refillNumFault'));
     runInAction(() => {
       this.rule = { ...this.rule, ...part };
     });

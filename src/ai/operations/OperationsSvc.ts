@@ -1,12 +1,12 @@
 import type { Json } from '../../core/Json';
 import type { MessageMainType, MessageSubType } from '../../message/messageKinds';
 import { operation, type Rows } from '../../net/operation';
-import type { ReplenishmentType } from '../../statistics/tags/smartTagRule';
+import type { ReplenishmentRule } from '../../statistics/tags/smartTagRule';
 
 /** By which days the server makes its suggestions. */
 export interface Strategy {
   planSalesDays: number;
-  replenishmentRule?: { type: ReplenishmentType };
+  replenishmentRule?: ReplenishmentRule;
   salesWarningDays: number;
   unsalableWarningDays: number;
   actPreSetDays: number;

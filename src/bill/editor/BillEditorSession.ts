@@ -133,7 +133,7 @@ export abstract class BillEditorSession<
   };
 
   /** Whatever opens the page anew must not go back to the bill that is done with. */
-  private forgetFormerBill() {
+  forgetFormerBill() {
     const { data: _data, type: _type, custId: _customer, readAnew: _read, ...params } = this.params;
     this.params = params as Params;
     this.navigation.dispatch((state) => {

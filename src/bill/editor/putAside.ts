@@ -5,9 +5,10 @@ import type { BillEditorSession } from './BillEditorSession';
  * being made there by now.
  */
 export function putAside(
-  { store, scannerSvc }: Pick<BillEditorSession, 'store' | 'scannerSvc'>,
+  editor: Pick<BillEditorSession, 'store' | 'scannerSvc' | 'forgetFormerBill'>,
   prepareNext?: () => void,
 ) {
+  const { store, scannerSvc } = editor;
   // Goods that are scanned meanwhile belong to the next bill.
   return scannerSvc.betweenCodes(async () => {
     const { hashkey } = store;
@@ -16,6 +17,7 @@ export function putAside(
     if (store.hashkey !== hashkey) return false;
     await store.forceCleanCache();
     store.reset();
+    editor.forgetFormerBill();
     prepareNext?.();
     return true;
   });

@@ -150,6 +150,22 @@ export class PayAccounts {
     this.dueThen = plus(0, ...items.map(({ value }) => value));
   }
 
+  /** What somebody has entered, as it stands now: a draft keeps it. */
+  get entered(): ReadonlyMap<number, number> {
+    if (!this.entries) return new Map();
+    return this.isOpen
+      ? new Map(this.filled.map(({ account, value }) => [account.id, value]))
+      : new Map(this.typed);
+  }
+
+  /** The entries of a draft stand again, beside the same money that is due. */
+  takeUp(entered: ReadonlyMap<number, number>) {
+    if (!entered.size) return;
+    this.typed.replace([...entered]);
+    this.entries = entered.size;
+    this.dueThen = this.due;
+  }
+
   /** The next payment begins anew. */
   close() {
     this.isOpen = false;

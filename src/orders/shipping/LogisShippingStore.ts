@@ -162,7 +162,7 @@ export class LogisShippingStore {
 
   async hasShopMobile() {
     const shop = await this.shopDetail(false);
-    return !shop?.name || Boolean((shop.phone || shop.tel).trim());
+    return !shop?.name || Boolean((shop.phone || shop.tel || '').trim());
   }
 
   async hasShopAddress() {

@@ -69,6 +69,11 @@ export class BatchImageUpload {
     return this.items.some(({ spuOrigId, status }) => spuOrigId === id && status !== 'success');
   }
 
+  /** The pictures that a style gets as soon as all of its are there. */
+  onWayTo(id: string) {
+    return this.isSpuLocked(id) ? this.items.filter(({ spuOrigId }) => spuOrigId === id) : [];
+  }
+
   start(targets: PictureTarget[], chosen: { spuOrigId: string; asset: BatchPhotoAsset }[]) {
     for (const { spuOrigId, docIds } of targets) {
       this.kept.set(spuOrigId, docIds);

@@ -24,6 +24,11 @@ const NOT_SENT = ['supplierProps', 'localSpuDto', 'localFlag', 'vxCaption'];
 
 const AI_SOURCE = 15;
 
+interface ShopName {
+  id: number;
+  name: string;
+}
+
 /** What the goods come to, and the one bill that stores them. */
 export class ScanBillForm {
   readonly accounts = new PayAccounts({
@@ -237,12 +242,24 @@ export class ScanBillForm {
   }
 
   /** The other shops that would get the goods; none where that can't be asked. */
-  async queryPublicSyncShops(): Promise<{ id: number; name: string }[]> {
-    const jsonParam = { spuGroup: this.spuGroup, tenantSpuId: '' };
-    const { data } = await GoodsApi.findShopsWithoutSpu({ jsonParam }).catch(
-      () => ({ data: {} }) as Json,
+  async queryPublicSyncShops(): Promise<ShopName[]> {
+    const { spuGroup, store } = this;
+    const goodsIds = store.leftStyles.map(
+      ({ local, record }) => local?.tenantSpuId ?? record.localTenantSpuId,
     );
+    const jsonParam = { spuGroup, tenantSpuIds: goodsIds.join() };
     const { shopId } = stores.commonStore;
-    return (data.rows ?? []).filter(({ id }: { id: number }) => id !== shopId);
+    try {
+      // No shop has goods that are new.
+      const { data } = goodsIds.every(Boolean)
+        ? await GoodsApi.findShopsWithoutSpuBatch({ jsonParam })
+        : await GoodsApi.findShopsWithoutSpu({ jsonParam: { spuGroup } });
+      const found = (data.rows ?? []).flatMap((row) => ('id' in row ? row : (row.v2 ?? [])));
+      const shops = new Map(found.map((shop) => [shop.id, shop]));
+      shops.delete(shopId);
+      return [...shops.values()];
+    } catch {
+      return [];
+    }
   }
 }

@@ -324,6 +324,13 @@ export class ScanGoodsEdits {
       if (isOn) useProviderBarCodeSPUMap.set(id, true);
       else useProviderBarCodeSPUMap.delete(id);
     });
+    if (isOn) this.lookForTakenBarcodes();
+  }
+
+  /** Goods of the shop may bear the barcodes already: the list marks them before the bill is stored. */
+  private lookForTakenBarcodes() {
+    const { provider, conflicts } = this.store;
+    if (provider?.id) conflicts.precheck().catch(() => undefined);
   }
 
   /** The device remembers it for the next bill. */
@@ -334,6 +341,7 @@ export class ScanGoodsEdits {
       this.store.upstreamStateHasUserEdit = true;
       useProviderBarCodeSPUMap.replace(isOn ? styles.map(({ id }) => [id, true]) : []);
     });
+    if (isOn) this.lookForTakenBarcodes();
     const { SCAN_STORAGE_USE_PROVIDER_BARCODE } = SettingKeys;
     await LocalRequireSettingSvc.shared().update(SCAN_STORAGE_USE_PROVIDER_BARCODE, isOn);
   }

@@ -70,15 +70,17 @@ export class ScanStash {
 
   private genStashData(): Json {
     const { store } = this;
-    return serializeScanStorageStashValue(
-      Object.fromEntries([...MAPS, ...VALUES].map((name) => [name, store[name]])),
-    );
+    return serializeScanStorageStashValue({
+      ...Object.fromEntries([...MAPS, ...VALUES].map((name) => [name, store[name]])),
+      payAccountVals: store.bill.accounts.entered,
+    });
   }
 
   get hasUserEditedStashData() {
     const { store } = this;
     return (
       EDITS.some((name) => store[name].size) ||
+      store.bill.accounts.entered.size > 0 ||
       store.providerHasUserEdit ||
       store.proDateHasUserEdit ||
       store.upstreamStateHasUserEdit ||
@@ -94,7 +96,10 @@ export class ScanStash {
   start() {
     const { store } = this;
     this.stopWatching ??= reaction(
-      () => [...MAPS, ...VALUES].map((name) => serializedTrace(store[name])),
+      () => [
+        ...[...MAPS, ...VALUES].map((name) => serializedTrace(store[name])),
+        store.bill.accounts.entered,
+      ],
       () => this.stash(),
       { delay: SAVED_AFTER_MS },
     );
@@ -156,6 +161,8 @@ export class ScanStash {
       Object.fromEntries(VALUES.map((name) => [name, values[name]])),
       MAPS.map((name) => [this.store[name], values[name] ?? new Map()]),
     );
+    // How it is paid depends on all of the rest.
+    this.store.bill.accounts.takeUp(values.payAccountVals ?? new Map());
   }
 
   clearScanStash(convertToOrder: boolean) {

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/ledger';
-import { records, update } from '../../../server/core/record';
+import { annotate, records, update } from '../../../server/core/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
@@ -12,6 +12,7 @@ import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { IConflictSPUErrorType } from '../../goods/editor/ScanStorageTypes';
 import { NetClient } from '../../net/NetClient';
 import { UploadSvc } from '../../net/UploadSvc';
 import { BatchImageUpload } from './BatchImageUpload';
@@ -193,12 +194,18 @@ test('goods that are taken off stay in the sum, and the work on the rest is take
   store.edits.delSPU(removed);
   await store.edits.updateCustomPriceEdit(kept, kept.rows[0], 1);
   expect(store.bill.totalDelMoney).toBe(removed.record.money);
+  const { accounts } = store.bill;
+  accounts.open();
+  const [{ account }] = accounts.items;
+  accounts.setAmount(account, 0.5);
   await store.stash.stash();
 
   answers = ['恢复'];
   const later = await open(receipt);
   expect(later.styles[0].isRemoved).toBe(true);
   expect(later.bill.totalMoney).toBe(store.bill.totalMoney);
+  later.bill.accounts.open();
+  expect(later.bill.accounts.items).toEqual(accounts.items);
   const saved = await submitScanStorage(later);
   const { main, specials } = ask('vx-rofa-loadOrderDetail', { id: saved?.val });
   expect(main.totalMoney).toBe(store.bill.totalMoney);
@@ -405,6 +412,30 @@ test('a barcode that was taken meanwhile is left out, and the bill goes through'
   ask('vx-rofa-cancelPurchaseBill', { id: val, hashKey: 'barcode' });
 });
 
+test('goods that all shops have are no news to them', async () => {
+  const store = await open(waitingWithNewGoods());
+  expect(await store.bill.queryPublicSyncShops()).not.toEqual([]);
+  const [known] = records('dres_style', { flag: 1 }, boss()).filter(({ inShops }) => !inShops);
+  for (const style of store.styles) {
+    store.edits.bindLocal(style, { tenantSpuId: known.id, name: known.name, code: known.code });
+  }
+  expect(await store.bill.queryPublicSyncShops()).toEqual([]);
+});
+
+test('barcodes that the shop uses already are marked as soon as they are to be taken over', async () => {
+  const store = await open(waitingWithNewGoods());
+  const style = store.styles.find(({ isStrictMatch }) => !isStrictMatch) as ScanStyle;
+  store.edits.updateUseProviderBarcodeState(style, false);
+  const { barcode } = style.record.colorSizeDetails[0];
+  const [own] = records('dres_style_detail', { flag: 1 }, boss());
+  annotate('dres_style_detail', own.id, { barcode }, boss());
+  store.edits.updateUseProviderBarcodeState(style, true);
+  await vi.waitFor(() =>
+    expect(style.errors).toMatchObject([{ type: IConflictSPUErrorType.BARCODE_REPEAT }]),
+  );
+  annotate('dres_style_detail', own.id, { barcode: own.barcode }, boss());
+});
+
 test('a shop that reckons without cents takes in what a supplier sells with them', async () => {
   await setParameters({ price_scale: '0' });
   const store = await open(waitingWithNewGoods());
@@ -441,6 +472,7 @@ test('a picture that arrived is there once, and gone when it is taken off', asyn
   await vi.waitFor(() => expect(pictures.get('a')).toEqual(['A1']));
   // The other one is still on its way.
   upload.start([{ spuOrigId: 'a', docIds: ['A1'] }], [photo('a', 'a2')]);
+  expect([upload.onWayTo('a').length, upload.onWayTo('b').length]).toEqual([1, 1]);
   answers.get('a2')?.('A2');
   await vi.waitFor(() => expect(upload.isSpuLocked('a')).toBe(false));
   expect(pictures.get('a')).toEqual(['A1', 'A2']);

@@ -1,15 +1,29 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { NumberField } from '../../components/form/NumberField';
+import { IconFont } from '../../components/icons/IconFont';
+import { ModalDropdown } from '../../components/popup/ModalDropdown';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
-import { ReplenishmentType, type SmartTagRule } from './smartTagRule';
+import {
+  RefillBy,
+  type ReplenishmentRule,
+  ReplenishmentType,
+  type SmartTagRule,
+} from './smartTagRule';
 
 const WAYS: [type: ReplenishmentType, name: TextKey, note: TextKey][] = [
   [ReplenishmentType.ByPlannedSales, 'byPlannedSales', 'byPlannedSalesNote'],
   [ReplenishmentType.BySkuWarning, 'bySkuWarning', 'bySkuWarningNote'],
 ];
+
+const REFILLS: [refillBy: RefillBy, name: TextKey][] = [
+  [RefillBy.Upper, 'refillToUpper'],
+  [RefillBy.Lower, 'refillToLower'],
+  [RefillBy.Num, 'refillSameNum'],
+];
+const USUAL_NUM = 10;
 
 type Rule = Pick<SmartTagRule, 'planDays' | 'replenishmentRule'>;
 
@@ -30,7 +44,7 @@ export function ReplenishmentSpuRuleView({ rule, canEdit, onChange }: Props) {
         text={t(name)}
         value={replenishmentRule.type === type}
         onValueChange={() => {
-          if (canEdit) onChange({ replenishmentRule: { type } });
+          if (canEdit) onChange({ replenishmentRule: { ...replenishmentRule, type } });
         }}
       />
       <Text style={styles.note}>{t(note, { days: planDays })}</Text>
@@ -47,9 +61,54 @@ export function ReplenishmentSpuRuleView({ rule, canEdit, onChange }: Props) {
           />
           <Text style={styles.text}>{t('dayUnit')}</Text>
         </View>
-      ) : null}
+      ) : (
+        <Refill
+          rule={replenishmentRule}
+          canEdit={canEdit}
+          onChange={(part) => onChange({ replenishmentRule: { ...replenishmentRule, ...part } })}
+        />
+      )}
     </View>
   ));
+}
+
+interface RefillProps {
+  rule: ReplenishmentRule;
+  canEdit: boolean;
+  onChange: (part: Partial<ReplenishmentRule>) => void;
+}
+
+/** How many pieces are ordered of what is running out. */
+function Refill({ rule, canEdit, onChange }: RefillProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { refillBy = RefillBy.Upper, refillNum = USUAL_NUM } = rule;
+  const chosen = REFILLS.find(([way]) => way === refillBy)?.[1] ?? 'refillToUpper';
+  return (
+    <View style={styles.days}>
+      <Text style={styles.text}>{t('refillQuantity')}</Text>
+      <ModalDropdown
+        options={REFILLS.map(([, name]) => t(name))}
+        disabled={!canEdit}
+        onSelect={(index) => onChange({ refillBy: REFILLS[index][0], refillNum })}
+      >
+        <View style={styles.choice}>
+          <Text style={styles.chosen}>{t(chosen)}</Text>
+          <IconFont name="ic_arrow_10_down" size={10} color={colors.qk_tertiaryInfoColor} />
+        </View>
+      </ModalDropdown>
+      {refillBy === RefillBy.Num ? (
+        <NumberField
+          title={t('refillQuantity')}
+          style={styles.field}
+          value={refillNum}
+          editable={canEdit}
+          onlyIntger
+          onChange={(num) => onChange({ refillNum: num })}
+        />
+      ) : null}
+    </View>
+  );
 }
 
 function getStyles(theme: Theme) {
@@ -65,6 +124,17 @@ function getStyles(theme: Theme) {
     },
     text: text.body,
     field: { width: 65 },
+    choice: {
+      minHeight: 36,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 6,
+      paddingHorizontal: 10,
+      borderRadius: 6,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryBorderColor,
+    },
+    chosen: text.value,
     note: { ...text.note, paddingLeft: 26 },
     days: { flexDirection: 'row', alignItems: 'center', gap: 6, paddingLeft: 26, paddingTop: 8 },
   });

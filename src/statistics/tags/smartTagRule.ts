@@ -6,6 +6,23 @@ export enum ReplenishmentType {
   BySkuWarning = 3,
 }
 
+/** How much of goods below their lower warning bound is ordered. */
+export const RefillBy = {
+  /** Up to the upper bound, or to the lower one where there is no other. */
+  Upper: 'upper',
+  Lower: 'lower',
+  /** As many pieces each time. */
+  Num: 'num',
+} as const;
+export type RefillBy = (typeof RefillBy)[keyof typeof RefillBy];
+
+export interface ReplenishmentRule {
+  type: ReplenishmentType;
+  /** Rules of before it could be chosen fill up to the upper bound. */
+  refillBy?: RefillBy;
+  refillNum?: number;
+}
+
 /** When goods count as hot or popular, and how much of them is suggested for the next order. */
 export interface SmartTagRule {
   /** Of the goods that sold, the best so many percent are hot. */
@@ -14,7 +31,7 @@ export interface SmartTagRule {
   popularRate: number;
   /** For how many days an order should last. */
   planDays: number;
-  replenishmentRule: { type: ReplenishmentType };
+  replenishmentRule: ReplenishmentRule;
 }
 
 export const standardRule: SmartTagRule = {
@@ -25,8 +42,12 @@ export const standardRule: SmartTagRule = {
 const isWhole = (value: number, least: number, most: number) =>
   Number.isInteger(value) && value >= least && value <= most;
 
+export const isRefill = (num: number) => isWhole(num, 1, 9999);
+
 /** The first number that can't be, if there is one. */
-export function ruleFault({ hotRate, popularRate, planDays }: SmartTagRule) {
+export function ruleFault({ hotRate, popularRate, planDays, replenishmentRule }: SmartTagRule) {
+  const { refillBy, refillNum = 0 } = replenishmentRule;
+  if (refillBy === RefillBy.Num && !isRefill(refillNum)) return 'refillNumFault';
   if (!isWhole(hotRate, 1, 99)) return 'hotRateFault';
   if (!isWhole(popularRate, hotRate + 1, 100)) return 'popularRateFault';
   return isWhole(planDays, 1, 99) ? undefined : 'planDaysFault';

@@ -22,6 +22,7 @@ export interface SaleEditor {
   openPayment(): void;
   goOnWhenSaved(): Promise<boolean>;
   isDateMeant(): Promise<boolean>;
+  forgetFormerBill(): void;
   /** Asks for the offers of today until they are there. */
   readOffers(): Promise<unknown>;
   hasOffers(): Promise<boolean>;

@@ -11,6 +11,7 @@ import { mergeBill } from '../../editor/mergeBill';
 import { settleDirectly } from '../../paying/settle/settleDirectly';
 import { ask, openTestShop } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
+import { commitSuspendBill } from './suspendBill';
 import { answer, openSaleStack, ready, told } from './testSaleStack';
 
 let store: SaleEditorStore;
@@ -89,6 +90,20 @@ test('the bill after a changed one is new, also when its page opens anew', async
   stack.editors.at(-1)?.close(true);
   await ready(await stack.open(stack.params()));
   expect([store.type, store.totalNum, store.rem]).toEqual(['add', 1, '']);
+});
+
+test('the bill after one that was put aside again is new, also when its page opens anew', async () => {
+  const [first] = load(await openSaved()).details ?? [];
+  stack.editors.at(-1)?.close();
+  const data = { main: {}, details: [first] } as never;
+  const editor = await stack.open({ type: 'pending', data });
+  await ready(editor);
+  expect(store.totalNum).toBe(1);
+  await commitSuspendBill(editor);
+  await store.addDetailItem(goods[0]);
+  await store.keepDraft();
+  expect(stack.params()).toEqual({});
+  editor.close();
 });
 
 test('points, settled debts and coupons that somebody else added stay on the bill', async () => {

@@ -1,4 +1,5 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import {
   FlatList,
   type LayoutChangeEvent,
@@ -34,289 +35,344 @@ import {
   buildBatchPhotoSelectionIndex,
   createBatchPhotoPageIndex,
   createEligibleTargets,
+  pictureKey,
 } from './batchPhotos';
 
 const COLUMNS = 4;
 
 /** Gives pictures to many styles: a tap on a photo gives it to the style that is chosen above. */
-export function ScanStorageBatchImageUploadScreen({
-  navigation,
-  route,
-}: ScreenProps<{ store: ScanStorageStoreV2 }>) {
-  const { store } = route.params;
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const [targets, setTargets] = useState(() => createEligibleTargets(store));
-  const [current, setCurrent] = useState(targets[0]?.spuOrigId);
-  const [choices, setChoices] = useState<BatchChoice[]>([]);
-  const [photos, setPhotos] = useState<Photo[]>([]);
-  const [access, setAccess] = useState<string>();
-  const [width, setWidth] = useState(0);
-  const pages = useRef({ index: createBatchPhotoPageIndex(), load: 0, hasNext: false, read: 0 });
-  const isDone = useRef(false);
-  const side = Math.floor((width - 12 - COLUMNS * 4) / COLUMNS);
-  const { byUri, countsByTarget } = useMemo(
-    () => buildBatchPhotoSelectionIndex(targets, choices),
-    [targets, choices],
-  );
-  const target = targets.find(({ spuOrigId }) => spuOrigId === current);
-  const hasChanges = () =>
-    !isDone.current &&
-    (choices.length > 0 ||
-      targets.some(({ docIds, originalDocIds }) => docIds.length < originalDocIds.length));
-  const leave = useUnsavedWork({ navigation, route, hasChanges });
+export const ScanStorageBatchImageUploadScreen = observer(
+  function ScanStorageBatchImageUploadScreen({
+    navigation,
+    route,
+  }: ScreenProps<{ store: ScanStorageStoreV2 }>) {
+    const { store } = route.params;
+    const { colors } = useTheme();
+    const styles = withPropsStyles(useTheme(), getStyles);
+    const [removed, setRemoved] = useState<readonly string[]>([]);
+    // Pictures that were sent earlier may arrive while the page is open.
+    const targets = createEligibleTargets(store, removed);
+    const [current, setCurrent] = useState(targets[0]?.spuOrigId);
+    const [choices, setChoices] = useState<BatchChoice[]>([]);
+    const [photos, setPhotos] = useState<Photo[]>([]);
+    const [access, setAccess] = useState<string>();
+    const [width, setWidth] = useState(0);
+    const pages = useRef({ index: createBatchPhotoPageIndex(), load: 0, hasNext: false, read: 0 });
+    const isDone = useRef(false);
+    const side = Math.floor((width - 12 - COLUMNS * 4) / COLUMNS);
+    const { byUri, countsByTarget } = buildBatchPhotoSelectionIndex(targets, choices);
+    const target = targets.find(({ spuOrigId }) => spuOrigId === current);
+    const hasChanges = () => !isDone.current && choices.length + removed.length > 0;
+    const leave = useUnsavedWork({ navigation, route, hasChanges });
 
-  const loadFirst = useCallback(async () => {
-    const { current: own } = pages;
-    own.load += 1;
-    const { load } = own;
-    try {
-      const answer = await requestPhotoLibrayPermission();
-      if (load !== own.load) return;
-      setAccess(answer);
-      if (answer !== 'granted' && answer !== 'limited') return;
-      const { assets, hasNextPage } = await photoLibrary.page();
-      if (load !== own.load) return;
-      Object.assign(own, { index: createBatchPhotoPageIndex(), hasNext: hasNextPage });
-      own.read = assets.length;
-      setPhotos(appendUniqueBatchPhotos([], assets, own.index));
-    } catch (error) {
-      if (load === own.load) showError(error);
-    }
-  }, []);
-
-  useEffect(() => {
-    const { current: own } = pages;
-    loadFirst();
-    return () => {
+    const loadFirst = useCallback(async () => {
+      const { current: own } = pages;
       own.load += 1;
-    };
-  }, [loadFirst]);
+      const { load } = own;
+      try {
+        const answer = await requestPhotoLibrayPermission();
+        if (load !== own.load) return;
+        setAccess(answer);
+        if (answer !== 'granted' && answer !== 'limited') return;
+        const { assets, hasNextPage } = await photoLibrary.page();
+        if (load !== own.load) return;
+        Object.assign(own, { index: createBatchPhotoPageIndex(), hasNext: hasNextPage });
+        own.read = assets.length;
+        setPhotos(appendUniqueBatchPhotos([], assets, own.index));
+      } catch (error) {
+        if (load === own.load) showError(error);
+      }
+    }, []);
 
-  async function loadMore() {
-    const { current: own } = pages;
-    if (!own.hasNext) return;
-    own.hasNext = false;
-    const { load } = own;
-    const { assets, hasNextPage } = await photoLibrary.page(own.read);
-    if (load !== own.load) return;
-    own.hasNext = hasNextPage;
-    own.read += assets.length;
-    setPhotos((listed) => appendUniqueBatchPhotos(listed, assets, own.index));
-  }
+    useEffect(() => {
+      const { current: own } = pages;
+      loadFirst();
+      return () => {
+        own.load += 1;
+      };
+    }, [loadFirst]);
 
-  const extend = () => photoLibrary.extend().then(loadFirst).catch(showError);
-
-  function toggle(asset: Photo) {
-    if (!current) return;
-    const known = byUri.get(asset.uri)?.choice;
-    const others = choices.filter((one) => one !== known);
-    if (known?.spuOrigId === current) return setChoices(others);
-    if ((countsByTarget.get(current) ?? 0) >= MOST_PICTURES) {
-      return Toast.show(t('scanMostPictures', { num: MOST_PICTURES }));
+    async function loadMore() {
+      const { current: own } = pages;
+      if (!own.hasNext) return;
+      own.hasNext = false;
+      const { load } = own;
+      const { assets, hasNextPage } = await photoLibrary.page(own.read);
+      if (load !== own.load) return;
+      own.hasNext = hasNextPage;
+      own.read += assets.length;
+      setPhotos((listed) => appendUniqueBatchPhotos(listed, assets, own.index));
     }
-    return setChoices([...others, { asset, spuOrigId: current }]);
-  }
 
-  function removeExisting(docId: string) {
-    setTargets(
-      targets.map((one) =>
-        one === target ? { ...one, docIds: one.docIds.filter((id) => id !== docId) } : one,
-      ),
-    );
-  }
+    const extend = () => photoLibrary.extend().then(loadFirst).catch(showError);
 
-  function confirm() {
-    const ids = new Set(choices.map(({ spuOrigId }) => spuOrigId));
-    const changed = targets.filter(
-      ({ spuOrigId, docIds, originalDocIds }) =>
-        ids.has(spuOrigId) || docIds.length < originalDocIds.length,
-    );
-    isDone.current = true;
-    store.batchImageUpload.start(changed, choices);
-    navigation.goBack();
-  }
+    function toggle(asset: Photo) {
+      if (!current) return;
+      const known = byUri.get(asset.uri)?.choice;
+      const others = choices.filter((one) => one !== known);
+      if (known?.spuOrigId === current) return setChoices(others);
+      if ((countsByTarget.get(current) ?? 0) >= MOST_PICTURES) {
+        return Toast.show(t('scanMostPictures', { num: MOST_PICTURES }));
+      }
+      return setChoices([...others, { asset, spuOrigId: current }]);
+    }
 
-  const size = { width: side, height: side };
-  return (
-    <View style={styles.page}>
-      <NavigationHeaderWithRoute
-        navigationTitleItem={t('scanBatchPictures')}
-        navigationRightItem={t('scanAddPhotos')}
-        onRightClickHandler={extend}
-        onLeftClickHandler={leave}
-      />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View>
-          <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.tabs}>
-            {targets.map(({ spuOrigId, code, name }) => {
-              const isCurrent = spuOrigId === current;
-              return (
-                <Touchable
-                  key={spuOrigId}
-                  style={[styles.tab, isCurrent && styles.currentTab]}
-                  accessibilityRole="tab"
-                  accessibilityLabel={code || name}
-                  accessibilityState={{ selected: isCurrent }}
-                  onPress={() => setCurrent(spuOrigId)}
-                >
-                  <Text style={[styles.code, isCurrent && styles.currentText]} numberOfLines={1}>
-                    {code || '-'}
-                  </Text>
-                  <Text style={styles.note}>
-                    {`${countsByTarget.get(spuOrigId) ?? 0}/${MOST_PICTURES}`}
-                  </Text>
-                </Touchable>
-              );
-            })}
-          </ScrollView>
-          {target?.docIds.length ? (
-            <ScrollView horizontal style={styles.strip}>
-              {target.docIds.map((docId) => (
-                <View key={docId}>
-                  <KZImageView
-                    style={styles.existing}
+    function confirm() {
+      const ids = new Set(choices.map(({ spuOrigId }) => spuOrigId));
+      const changed = targets.filter(
+        ({ spuOrigId, docIds, originalDocIds }) =>
+          ids.has(spuOrigId) || docIds.length < originalDocIds.length,
+      );
+      isDone.current = true;
+      store.batchImageUpload.start(changed, choices);
+      navigation.goBack();
+    }
+
+    const size = { width: side, height: side };
+    return (
+      <View style={styles.page}>
+        <NavigationHeaderWithRoute
+          navigationTitleItem={t('scanBatchPictures')}
+          navigationRightItem={t('scanAddPhotos')}
+          onRightClickHandler={extend}
+          onLeftClickHandler={leave}
+        />
+        <DuoContentSafeAreaView style={styles.page}>
+          <View>
+            <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.tabs}>
+              {targets.map(({ spuOrigId, code, name }) => {
+                const isCurrent = spuOrigId === current;
+                return (
+                  <Touchable
+                    key={spuOrigId}
+                    style={[styles.tab, isCurrent && styles.currentTab]}
+                    accessibilityRole="tab"
+                    accessibilityLabel={code || name}
+                    accessibilityState={{ selected: isCurrent }}
+                    onPress={() => setCurrent(spuOrigId)}
+                  >
+                    <Text style={[styles.code, isCurrent && styles.currentText]} numberOfLines={1}>
+                      {code || '-'}
+                    </Text>
+                    <Text style={styles.note}>
+                      {`${countsByTarget.get(spuOrigId) ?? 0}/${MOST_PICTURES}`}
+                    </Text>
+                  </Touchable>
+                );
+              })}
+            </ScrollView>
+            {target && countsByTarget.get(target.spuOrigId) ? (
+              <ScrollView horizontal style={styles.strip}>
+                {target.docIds.map((docId) => (
+                  <StripPicture
+                    key={docId}
                     source={getUrlFromAllByHeight.docURL(docId)}
                     urls={getUrlFromAllByHeight.originDocURLs(docId)}
+                    badge={t('scanStorageBatchImageExisting')}
+                    code={target.code}
+                    onRemove={() => setRemoved([...removed, pictureKey(target.spuOrigId, docId)])}
                   />
-                  <Touchable
-                    style={styles.remove}
-                    hitSlop={8}
-                    accessibilityRole="button"
-                    accessibilityLabel={`${t('delete')} ${target.code}`}
-                    onPress={() => removeExisting(docId)}
-                  >
-                    <IconFont name="ic_close" size={10} color="#FFFFFF" />
-                  </Touchable>
-                </View>
-              ))}
-            </ScrollView>
-          ) : null}
-        </View>
-        <View
-          style={styles.page}
-          onLayout={({ nativeEvent }: LayoutChangeEvent) => setWidth(nativeEvent.layout.width)}
-        >
-          {side > 0 ? (
-            <FlatList
-              data={photos}
-              numColumns={COLUMNS}
-              keyExtractor={({ id }) => id}
-              contentContainerStyle={styles.grid}
-              onEndReached={() => loadMore().catch(showError)}
-              ListEmptyComponent={
-                access ? (
-                  <EmptyView
-                    desc={t(
-                      access === 'granted' || access === 'limited'
-                        ? 'scanNoPhotos'
-                        : 'giveAlbumPre',
+                ))}
+                {target.onWay.map(({ key, asset, status }) => (
+                  <StripPicture
+                    key={key}
+                    source={asset.uri}
+                    badge={t(
+                      status === 'failed'
+                        ? 'scanStorageBatchImageUploadFailed'
+                        : 'scanStorageBatchImageOnWay',
                     )}
+                    isWrong={status === 'failed'}
                   />
-                ) : null
-              }
-              renderItem={({ item }) => {
-                const selected = byUri.get(item.uri);
-                const isOwn = selected?.choice.spuOrigId === current;
-                const owner = targets.find((one) => one.spuOrigId === selected?.choice.spuOrigId);
-                return (
-                  <TouchableOpacity
-                    style={styles.photo}
-                    accessibilityRole="checkbox"
-                    accessibilityState={{ checked: Boolean(selected) }}
-                    onPress={() => toggle(item)}
-                  >
-                    <KZImageView
-                      style={[styles.picture, size]}
-                      source={item.uri}
-                      userInteractionEnabled={false}
+                ))}
+                {choices
+                  .filter(({ spuOrigId }) => spuOrigId === current)
+                  .map((choice, index) => (
+                    <StripPicture
+                      key={choice.asset.id}
+                      source={choice.asset.uri}
+                      badge={index + 1}
+                      code={target.code}
+                      onRemove={() => setChoices(choices.filter((one) => one !== choice))}
                     />
-                    {selected ? (
-                      <View style={[styles.mark, !isOwn && styles.foreign]}>
-                        <Text style={styles.markText}>{isOwn ? selected.order : '✓'}</Text>
-                      </View>
-                    ) : null}
-                    {owner ? (
-                      <Text style={[styles.owner, !isOwn && styles.foreign]} numberOfLines={1}>
-                        {owner.code}
-                      </Text>
-                    ) : null}
-                  </TouchableOpacity>
-                );
-              }}
-            />
-          ) : null}
-        </View>
-        <ConfirmButton
-          style={styles.confirm}
-          title={t('confirm')}
-          disabled={!hasChanges()}
-          onPress={confirm}
-        />
-      </DuoContentSafeAreaView>
+                  ))}
+              </ScrollView>
+            ) : null}
+          </View>
+          <View
+            style={styles.page}
+            onLayout={({ nativeEvent }: LayoutChangeEvent) => setWidth(nativeEvent.layout.width)}
+          >
+            {side > 0 ? (
+              <FlatList
+                data={photos}
+                numColumns={COLUMNS}
+                keyExtractor={({ id }) => id}
+                contentContainerStyle={styles.grid}
+                onEndReached={() => loadMore().catch(showError)}
+                ListEmptyComponent={
+                  access ? (
+                    <EmptyView
+                      desc={t(
+                        access === 'granted' || access === 'limited'
+                          ? 'scanNoPhotos'
+                          : 'giveAlbumPre',
+                      )}
+                    />
+                  ) : null
+                }
+                renderItem={({ item }) => {
+                  const selected = byUri.get(item.uri);
+                  const isOwn = selected?.choice.spuOrigId === current;
+                  const owner = targets.find((one) => one.spuOrigId === selected?.choice.spuOrigId);
+                  return (
+                    <TouchableOpacity
+                      style={styles.photo}
+                      accessibilityRole="checkbox"
+                      accessibilityState={{ checked: Boolean(selected) }}
+                      onPress={() => toggle(item)}
+                    >
+                      <KZImageView
+                        style={[styles.picture, size]}
+                        source={item.uri}
+                        userInteractionEnabled={false}
+                      />
+                      {selected ? (
+                        <View style={[styles.mark, !isOwn && styles.foreign]}>
+                          <Text style={styles.markText}>{isOwn ? selected.order : '✓'}</Text>
+                        </View>
+                      ) : null}
+                      {owner ? (
+                        <Text style={[styles.owner, !isOwn && styles.foreign]} numberOfLines={1}>
+                          {owner.code}
+                        </Text>
+                      ) : null}
+                    </TouchableOpacity>
+                  );
+                }}
+              />
+            ) : null}
+          </View>
+          <ConfirmButton
+            style={styles.confirm}
+            title={t('confirm')}
+            disabled={!hasChanges()}
+            onPress={confirm}
+          />
+        </DuoContentSafeAreaView>
+      </View>
+    );
+  },
+);
+
+interface StripPictureProps {
+  source: string;
+  /** What a tap shows, where it is more than the picture itself. */
+  urls?: string[];
+  badge: ReactNode;
+  isWrong?: boolean;
+  code?: string;
+  onRemove?: () => void;
+}
+
+/** A picture that the current style has, or is to get. */
+function StripPicture({ source, urls, badge, isWrong, code, onRemove }: StripPictureProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View>
+      <KZImageView style={styles.existing} source={source} urls={urls ?? [source]} />
+      <Text style={[styles.badge, isWrong && styles.wrong]} numberOfLines={1}>
+        {badge}
+      </Text>
+      {onRemove ? (
+        <Touchable
+          style={styles.remove}
+          hitSlop={8}
+          accessibilityRole="button"
+          accessibilityLabel={`${t('delete')} ${code}`}
+          onPress={onRemove}
+        >
+          <IconFont name="ic_close" size={10} color="#FFFFFF" />
+        </Touchable>
+      ) : null}
     </View>
   );
+}
 
-  function getStyles(theme: Theme) {
-    const text = texts(theme);
-    return StyleSheet.create({
-      page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-      tabs: { padding: 10 },
-      tab: {
-        maxWidth: 130,
-        alignItems: 'center',
-        paddingHorizontal: 12,
-        paddingVertical: 6,
-        marginRight: 8,
-        borderRadius: 8,
-        borderWidth: 1,
-        borderColor: colors.qk_secondaryBackgroundColor,
-        backgroundColor: colors.qk_secondaryBackgroundColor,
-      },
-      currentTab: { borderColor: colors.qk_primaryColor },
-      code: text.body,
-      currentText: { color: colors.qk_primaryColor },
-      note: text.caption,
-      strip: { paddingHorizontal: 10, paddingBottom: 10 },
-      existing: { width: 64, height: 64, marginRight: 8, borderRadius: 6 },
-      remove: {
-        position: 'absolute',
-        top: 2,
-        right: 10,
-        width: 20,
-        height: 20,
-        alignItems: 'center',
-        justifyContent: 'center',
-        borderRadius: 10,
-        backgroundColor: '#00000080',
-      },
-      grid: { padding: 6 },
-      photo: { margin: 2 },
-      picture: { borderRadius: 4 },
-      mark: {
-        position: 'absolute',
-        top: 4,
-        right: 4,
-        minWidth: 22,
-        height: 22,
-        alignItems: 'center',
-        justifyContent: 'center',
-        borderRadius: 11,
-        backgroundColor: colors.qk_primaryColor,
-      },
-      markText: { ...text.caption, color: '#FFFFFF' },
-      foreign: { opacity: 0.6 },
-      owner: {
-        ...text.caption,
-        position: 'absolute',
-        left: 0,
-        right: 0,
-        bottom: 0,
-        paddingHorizontal: 4,
-        color: '#FFFFFF',
-        backgroundColor: '#00000080',
-      },
-      confirm: { marginHorizontal: 30, marginVertical: 10 },
-    });
-  }
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    tabs: { padding: 10 },
+    tab: {
+      maxWidth: 130,
+      alignItems: 'center',
+      paddingHorizontal: 12,
+      paddingVertical: 6,
+      marginRight: 8,
+      borderRadius: 8,
+      borderWidth: 1,
+      borderColor: colors.qk_secondaryBackgroundColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    currentTab: { borderColor: colors.qk_primaryColor },
+    code: text.body,
+    currentText: { color: colors.qk_primaryColor },
+    note: text.caption,
+    strip: { paddingHorizontal: 10, paddingBottom: 10 },
+    existing: { width: 64, height: 64, marginRight: 8, borderRadius: 6 },
+    badge: {
+      ...text.caption,
+      position: 'absolute',
+      left: 0,
+      bottom: 0,
+      maxWidth: 64,
+      paddingHorizontal: 5,
+      borderTopRightRadius: 6,
+      borderBottomLeftRadius: 6,
+      overflow: 'hidden',
+      color: '#FFFFFF',
+      backgroundColor: '#00000080',
+    },
+    wrong: { backgroundColor: colors.qk_redColor },
+    remove: {
+      position: 'absolute',
+      top: 2,
+      right: 10,
+      width: 20,
+      height: 20,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 10,
+      backgroundColor: '#00000080',
+    },
+    grid: { padding: 6 },
+    photo: { margin: 2 },
+    picture: { borderRadius: 4 },
+    mark: {
+      position: 'absolute',
+      top: 4,
+      right: 4,
+      minWidth: 22,
+      height: 22,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 11,
+      backgroundColor: colors.qk_primaryColor,
+    },
+    markText: { ...text.caption, color: '#FFFFFF' },
+    foreign: { opacity: 0.6 },
+    owner: {
+      ...text.caption,
+      position: 'absolute',
+      left: 0,
+      right: 0,
+      bottom: 0,
+      paddingHorizontal: 4,
+      color: '#FFFFFF',
+      backgroundColor: '#00000080',
+    },
+    confirm: { marginHorizontal: 30, marginVertical: 10 },
+  });
 }

@@ -1,4 +1,5 @@
 import type { Photo } from '../../../platform/Photo';
+import type { ChosenPhoto } from '../BatchImageUpload';
 import type { ScanStorageStoreV2 } from '../ScanStorageStoreV2';
 
 /** A style that can get pictures, with those that it has. */
@@ -6,8 +7,10 @@ export interface BatchTarget {
   spuOrigId: string;
   name: string;
   code: string;
+  /** Without those that are taken off here. */
   docIds: string[];
   originalDocIds: string[];
+  onWay: readonly ChosenPhoto[];
 }
 
 /** A photo that is to go to a style. */
@@ -16,12 +19,20 @@ export interface BatchChoice {
   spuOrigId: string;
 }
 
+/** A picture that was taken off a style; another one may have the same. */
+export const pictureKey = (spuOrigId: string, docId: string) => `${spuOrigId} ${docId}`;
+
 /** Goods of the shop to which a style was bound keep their pictures. */
-export const createEligibleTargets = ({ leftStyles }: ScanStorageStoreV2): BatchTarget[] =>
+export const createEligibleTargets = (
+  { leftStyles, batchImageUpload }: ScanStorageStoreV2,
+  removed: readonly string[] = [],
+): BatchTarget[] =>
   leftStyles
     .filter(({ local }) => !local)
     .map(({ id, name, code, docIds }) => ({
-      ...{ spuOrigId: id, name, code, docIds, originalDocIds: [...docIds] },
+      ...{ spuOrigId: id, name, code, originalDocIds: [...docIds] },
+      docIds: docIds.filter((docId) => !removed.includes(pictureKey(id, docId))),
+      onWay: batchImageUpload.onWayTo(id),
     }));
 
 export const createBatchPhotoPageIndex = () => ({
@@ -59,7 +70,7 @@ export function buildBatchPhotoSelectionIndex(
 ) {
   const byUri = new Map<string, Selected>();
   const countsByTarget = new Map(
-    targets.map(({ spuOrigId, docIds }) => [spuOrigId, docIds.length]),
+    targets.map(({ spuOrigId, docIds, onWay }) => [spuOrigId, docIds.length + onWay.length]),
   );
   const orders = new Map<string, number>();
   for (const choice of choices) {

@@ -120,4 +120,7 @@ export default {
   ticketIsStored: 'In stock',
   ticketWasRead: 'Read',
   totalGoods: 'Goods',
+  scanStorageBatchImageExisting: 'Had',
+  scanStorageBatchImageOnWay: 'Sending',
+  scanStorageBatchImageUploadFailed: 'Failed',
 };

@@ -43,10 +43,14 @@ export default {
   byPlannedSalesNote:
     'Daily sales of 30 days × %{days} days, less stock, orders and transfers on their way',
   bySkuWarning: 'By stock warning',
-  bySkuWarningNote:
-    'Colours and sizes below their lower bound are filled up to the upper one, or the lower where there is no upper',
+  bySkuWarningNote: 'For colours and sizes with less stock than their lower bound',
   planDays: 'Planned days',
   hotRateFault: 'Enter a whole number from 1 to 99, below that of the popular goods',
   popularRateFault: 'The popular share must be above the hot one, up to 100',
   planDaysFault: 'Enter 1 to 99 whole days',
+  refillQuantity: 'Order',
+  refillToUpper: 'up to the upper bound',
+  refillToLower: 'up to the lower bound',
+  refillSameNum: 'the same number each time',
+  refillNumFault: 'Enter 1 to 9999 whole pieces',
 };

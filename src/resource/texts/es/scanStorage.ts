@@ -117,4 +117,7 @@ export default {
   ticketIsStored: 'En stock',
   ticketWasRead: 'Leída',
   totalGoods: 'Artículos',
+  scanStorageBatchImageExisting: 'Ya estaba',
+  scanStorageBatchImageOnWay: 'Enviando',
+  scanStorageBatchImageUploadFailed: 'Falló',
 };

@@ -42,10 +42,14 @@ export default {
   byPlannedSales: 'Según ventas previstas',
   byPlannedSalesNote: 'Ventas diarias × %{days} días − existencias − pedidos − traslados',
   bySkuWarning: 'Según aviso de existencias',
-  bySkuWarningNote:
-    'Por debajo del mínimo se repone hasta el máximo (o el mínimo si no hay máximo)',
+  bySkuWarningNote: 'Cuando un color y talla tiene menos existencias que su mínimo',
   planDays: 'Días previstos',
   hotRateFault: 'Un entero de 1 a 99, menor que el de populares',
   popularRateFault: 'Debe ser mayor que el de superventas y hasta 100',
   planDaysFault: 'Introduzca de 1 a 99 días',
+  refillQuantity: 'Cantidad',
+  refillToUpper: 'hasta el máximo',
+  refillToLower: 'hasta el mínimo',
+  refillSameNum: 'siempre la misma cantidad',
+  refillNumFault: 'Introduzca de 1 a 9999 piezas enteras',
 };

@@ -118,4 +118,7 @@ export default {
   ticketIsStored: '入庫済み',
   ticketWasRead: '読み取り完了',
   totalGoods: '商品合計',
+  scanStorageBatchImageExisting: '既存',
+  scanStorageBatchImageOnWay: '送信中',
+  scanStorageBatchImageUploadFailed: '失敗',
 };

@@ -116,4 +116,7 @@ export default {
   ticketIsStored: 'მიღებულია',
   ticketWasRead: 'წაკითხულია',
   totalGoods: 'საქონელი',
+  scanStorageBatchImageExisting: 'იყო',
+  scanStorageBatchImageOnWay: 'იგზავნება',
+  scanStorageBatchImageUploadFailed: 'ვერ გაიგზავნა',
 };

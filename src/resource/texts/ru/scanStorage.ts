@@ -116,4 +116,7 @@ export default {
   ticketIsStored: 'На складе',
   ticketWasRead: 'Прочитано',
   totalGoods: 'Товары',
+  scanStorageBatchImageExisting: 'Было',
+  scanStorageBatchImageOnWay: 'Отправка',
+  scanStorageBatchImageUploadFailed: 'Ошибка',
 };

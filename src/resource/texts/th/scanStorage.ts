@@ -115,4 +115,7 @@ export default {
   ticketIsStored: 'รับเข้าแล้ว',
   ticketWasRead: 'อ่านแล้ว',
   totalGoods: 'ยอดสินค้า',
+  scanStorageBatchImageExisting: 'มีอยู่',
+  scanStorageBatchImageOnWay: 'กำลังส่ง',
+  scanStorageBatchImageUploadFailed: 'ล้มเหลว',
 };

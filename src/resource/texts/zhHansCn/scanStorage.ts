@@ -115,4 +115,7 @@ export default {
   ticketIsStored: '已入库',
   ticketWasRead: '识别成功',
   totalGoods: '货品总额',
+  scanStorageBatchImageExisting: '原有',
+  scanStorageBatchImageOnWay: '上传中',
+  scanStorageBatchImageUploadFailed: '上传失败',
 };

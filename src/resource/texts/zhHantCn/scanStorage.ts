@@ -115,4 +115,7 @@ export default {
   ticketIsStored: '已入庫',
   ticketWasRead: '識別成功',
   totalGoods: '貨品總額',
+  scanStorageBatchImageExisting: '原有',
+  scanStorageBatchImageOnWay: '上傳中',
+  scanStorageBatchImageUploadFailed: '上傳失敗',
 };
