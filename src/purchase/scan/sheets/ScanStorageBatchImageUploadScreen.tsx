@@ -47,7 +47,6 @@ export const ScanStorageBatchImageUploadScreen = observer(
     route,
   }: ScreenProps<{ store: ScanStorageStoreV2 }>) {
     const { store } = route.params;
-    const { colors } = useTheme();
     const styles = withPropsStyles(useTheme(), getStyles);
     const [removed, setRemoved] = useState<readonly string[]>([]);
     // Pictures that were sent earlier may arrive while the page is open.
