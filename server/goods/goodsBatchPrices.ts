@@ -11,7 +11,7 @@ import { say } from '../core/texts/say';
 import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
 import { derivedPrices } from './goodsPrices';
 import { maySeeRow, skuRecords } from './styleDetail';
-import { allStyles, type Style } from './styleFilter';
+import { type Style, stylesFor } from './styleFilter';
 
 /** How a batch makes the new prices. */
 export const PriceWay = { fixed: 0, added: 1, multiplied: 2, profit: 3, rules: 4 } as const;
@@ -78,7 +78,7 @@ function newPrice(way: number, session: Session) {
 
 const isLess = (price: number) => minus(price, 0) < 0;
 
-/** How many styles in use have another price of a type than the rules would give them now. */
+/** How many goods that a batch would reach have another price of a type than the rules give now. */
 export function countOtherPrices({ codeValue }: Form, session: Session) {
   const field = `stdprice${Number(codeValue)}` as PriceField;
   if (!maySeeRow(field, session)) refuse('您当前暂无该权限');
@@ -86,10 +86,7 @@ export function countOtherPrices({ codeValue }: Form, session: Session) {
     const price = derivedPrices({ ...style, [field]: 0 }, session)[field];
     return price !== undefined && price !== Number(style[field]);
   };
-  return {
-    val: [...allStyles(session).values()].filter((style) => style.flag === 1 && isOther(style))
-      .length,
-  };
+  return { val: stylesFor({ flag: 1 }, session).filter(isOther).length };
 }
 
 /** Changes the prices of many goods, those by colour and size as well. */

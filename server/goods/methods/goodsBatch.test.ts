@@ -124,6 +124,7 @@ test('goods whose price isn’t that of the rule are counted, and a batch by the
     boss.ask('vx-dres-spu-adjustPriceInBatch-countOthers', { codeValue: 2 }).val as number;
   const before = others();
   const style = addStyle({ stdprice1: 100, stdprice2: 70 });
+  addStyle({ stdprice1: 100, stdprice2: 70, servFlag: 1 });
   expect(others()).toBe(before + 1);
   const form = { spuRange: range(style), typeid: 4, stdprice2: 0 };
   boss.ask('vx-dres-spu-adjustPriceInBatch-saveByWhere', form);
