@@ -6,7 +6,8 @@ export default {
   chooseRowsTip: 'What is ticked is shown to everybody in this shop',
   codeComesByItself: 'Left empty, the goods get a code by themselves',
   companyNotAllowEdit: 'Headquarters keep to themselves the ',
-  confirmDeleteHasStockSpecTip: 'This stock will no longer count for the goods. Remove them?',
+  confirmDeleteHasStockSpecTip:
+    'Their stock is kept, and editing the goods can bring them back. Remove them?',
   copyGoods: 'Copy',
   createRetainLastInfo: 'Begin with what the last goods had',
   createRetainLastTip: 'New goods begin with what the last ones had in these rows',

@@ -6,7 +6,7 @@ export default {
   chooseRowsTip: 'Lo marcado lo ve todo el personal de esta tienda',
   codeComesByItself: 'Si se deja vacío, el código se genera solo',
   companyNotAllowEdit: 'La central no permite cambiar: ',
-  confirmDeleteHasStockSpecTip: 'Este stock dejará de contar. ¿Eliminar?',
+  confirmDeleteHasStockSpecTip: 'El stock se conserva y podrá recuperarlos al editar. ¿Eliminar?',
   copyGoods: 'Copiar',
   createRetainLastInfo: 'Empezar con los datos del último',
   createRetainLastTip: 'Los campos activados toman el valor del último artículo',

@@ -6,7 +6,7 @@ export default {
   chooseRowsTip: 'チェックした項目が、この店舗の全員に表示されます',
   codeComesByItself: '空欄の場合は自動で採番されます',
   companyNotAllowEdit: '本部が店舗での変更を許可していません：',
-  confirmDeleteHasStockSpecTip: '削除するとこの在庫は商品に含まれません。削除しますか？',
+  confirmDeleteHasStockSpecTip: '削除しても在庫は残り、商品の編集で復元できます。削除しますか？',
   copyGoods: 'コピー',
   createRetainLastInfo: '前回の商品の情報を引き継ぐ',
   createRetainLastTip: 'オンの項目は、商品追加時に前回の内容が入ります',

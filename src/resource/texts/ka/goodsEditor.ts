@@ -6,7 +6,7 @@ export default {
   chooseRowsTip: 'მონიშნულს ხედავს ამ მაღაზიის ყველა თანამშრომელი',
   codeComesByItself: 'თუ ცარიელია, კოდი ავტომატურად შეიქმნება',
   companyNotAllowEdit: 'სათაო ოფისი არ რთავს შეცვლის ნებას: ',
-  confirmDeleteHasStockSpecTip: 'ეს მარაგი აღარ ჩაითვლება. წაიშალოს?',
+  confirmDeleteHasStockSpecTip: 'მარაგი შენარჩუნდება, აღდგენა რედაქტირებისას შეიძლება. წაიშალოს?',
   copyGoods: 'კოპირება',
   createRetainLastInfo: 'ბოლო საქონლის მონაცემების გამოყენება',
   createRetainLastTip: 'ჩართული ველები ბოლო საქონლის მონაცემებით შეივსება',

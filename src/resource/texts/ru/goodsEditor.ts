@@ -6,7 +6,7 @@ export default {
   chooseRowsTip: 'Отмеченные поля видят все сотрудники этого магазина',
   codeComesByItself: 'Если оставить пустым, артикул будет создан автоматически',
   companyNotAllowEdit: 'Головной офис не разрешает менять: ',
-  confirmDeleteHasStockSpecTip: 'Этот остаток больше не будет учитываться. Удалить?',
+  confirmDeleteHasStockSpecTip: 'Остаток сохранится, вернуть их можно при правке. Удалить?',
   copyGoods: 'Копия',
   createRetainLastInfo: 'Брать данные предыдущего товара',
   createRetainLastTip: 'Включённые поля нового товара заполняются как у предыдущего',

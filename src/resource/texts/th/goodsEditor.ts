@@ -6,7 +6,7 @@ export default {
   chooseRowsTip: 'รายการที่เลือกจะแสดงให้พนักงานทุกคนในร้านนี้',
   codeComesByItself: 'เว้นว่างไว้ ระบบจะสร้างรหัสให้เอง',
   companyNotAllowEdit: 'สำนักงานใหญ่ไม่อนุญาตให้แก้ไข',
-  confirmDeleteHasStockSpecTip: 'หลังลบ สต็อกนี้จะไม่นับรวมในสินค้า ยืนยันการลบหรือไม่',
+  confirmDeleteHasStockSpecTip: 'สต็อกจะยังคงอยู่ และกู้คืนได้เมื่อแก้ไขสินค้า ยืนยันการลบหรือไม่',
   copyGoods: 'คัดลอก',
   createRetainLastInfo: 'ใช้ข้อมูลจากสินค้าล่าสุด',
   createRetainLastTip: 'รายการที่เปิดจะกรอกข้อมูลจากสินค้าล่าสุดให้อัตโนมัติ',

@@ -6,7 +6,7 @@ export default {
   chooseRowsTip: '勾选本店要显示的项目，对本店所有店员生效',
   codeComesByItself: '不填时自动生成款号',
   companyNotAllowEdit: '总部不允许门店修改',
-  confirmDeleteHasStockSpecTip: '删除后这些库存不再计入货品，确定删除吗？',
+  confirmDeleteHasStockSpecTip: '删除后库存仍会保留，编辑货品时可恢复，确定删除吗？',
   copyGoods: '复制',
   createRetainLastInfo: '新增时沿用上一款的资料',
   createRetainLastTip: '开启的项目，会在新增货品时自动填上一款的内容',

@@ -6,7 +6,7 @@ export default {
   chooseRowsTip: '勾選本店要顯示的項目，對本店所有店員生效',
   codeComesByItself: '不填時自動產生款號',
   companyNotAllowEdit: '總部不允許門市修改',
-  confirmDeleteHasStockSpecTip: '刪除後這些庫存不再計入商品，確定刪除嗎？',
+  confirmDeleteHasStockSpecTip: '刪除後庫存仍會保留，編輯商品時可恢復，確定刪除嗎？',
   copyGoods: '複製',
   createRetainLastInfo: '新增時沿用上一款的資料',
   createRetainLastTip: '開啟的項目，會在新增商品時自動填上一款的內容',
