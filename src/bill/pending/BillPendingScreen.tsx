@@ -102,10 +102,7 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
       <SearchBar
         hint={t(isSale ? 'searchByCustName' : 'searchBySupp')}
         value={store.searchToken}
-        onChangeText={(text) => {
-          store.setSearchToken(text);
-          if (!text) load();
-        }}
+        onChangeText={(text) => store.setSearchToken(text)}
         onSubmitSearch={load}
       />
       <View style={styles.list}>

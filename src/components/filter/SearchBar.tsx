@@ -22,6 +22,7 @@ export interface SearchBarProps {
   hint?: string;
   value?: string;
   onChangeText?: (text: string) => void;
+  /** The user has finished his text, or emptied the field. */
   onSubmitSearch?: (text: string) => void;
   /** Keeps the searches under this name and offers them again. */
   historyKey?: string;
@@ -48,6 +49,8 @@ export function SearchBar(props: SearchBarProps) {
   function change(next: string) {
     setOwnText(next);
     onChangeText?.(next);
+    // Who empties the field wants to see everything again.
+    if (!next && text) onSubmitSearch?.('');
   }
 
   function submit(searched: string) {

@@ -68,10 +68,7 @@ export const CardListPage = observer(function CardListPage(props: Props<unknown>
           <SearchBar
             hint={searchHint}
             value={store.searchToken}
-            onChangeText={(text) => {
-              store.setSearchToken(text);
-              if (!text) reload();
-            }}
+            onChangeText={(text) => store.setSearchToken(text)}
             onSubmitSearch={reload}
           />
         ) : null}

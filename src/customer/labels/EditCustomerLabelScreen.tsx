@@ -102,7 +102,6 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
         <SearchBar
           hint={t('searchByNameAndTel')}
           historyKey="EditCustomerLabelScreen"
-          onChangeText={(text) => text || search('')}
           onSubmitSearch={search}
         />
         {mayEdit ? (

@@ -104,8 +104,6 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
             style={styles.page}
             historyKey="customerOperations"
             hint={t('searchByNameAndTel')}
-            // Coupons go to whom the list shows: an empty field means everybody.
-            onChangeText={(text) => text || search('')}
             onSubmitSearch={search}
           />
           <TouchableOpacity

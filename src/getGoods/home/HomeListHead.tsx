@@ -23,12 +23,6 @@ export const HomeListHead = observer(function HomeListHead(props: Props) {
   const { tab, tickets, diary } = store;
   const canSearchDiary = diary.datas.size > 0 || Boolean(diary.searchToken);
 
-  function changeDiarySearch(text: string) {
-    const isEmptied = Boolean(diary.searchToken) && !text;
-    onChange(() => diary.setSearchToken(text));
-    if (isEmptied) onReload();
-  }
-
   return (
     <View style={{ backgroundColor: colors.qk_secondaryBackgroundColor }}>
       <GetGoodsHeader
@@ -61,7 +55,7 @@ export const HomeListHead = observer(function HomeListHead(props: Props) {
           hint={t('pleaseInputUpstreamName')}
           placeholderTextColor={colors.qk_quatemaryInfoColor}
           value={diary.searchToken}
-          onChangeText={changeDiarySearch}
+          onChangeText={(text) => onChange(() => diary.setSearchToken(text))}
           onSubmitSearch={onReload}
         />
       ) : null}

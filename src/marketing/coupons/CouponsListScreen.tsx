@@ -189,10 +189,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
             hint={t('searchByCoupons')}
             historyKey="CouponsListScreen"
             value={store.searchToken}
-            onChangeText={(text) => {
-              store.setSearchToken(text);
-              if (!text) reload();
-            }}
+            onChangeText={(text) => store.setSearchToken(text)}
             onSubmitSearch={reload}
           />
           {isUsable && mayStop ? (

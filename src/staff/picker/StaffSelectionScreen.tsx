@@ -104,7 +104,7 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
         value={store.searchToken}
         onChangeText={(text) => {
           store.setSearchToken(text);
-          if (!store.isOfChain) read();
+          if (text && !store.isOfChain) read();
         }}
         onSubmitSearch={read}
       />

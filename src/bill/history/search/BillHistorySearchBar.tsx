@@ -44,7 +44,6 @@ export const BillHistorySearchBar = observer(function BillHistorySearchBar(props
     if (next === text) return;
     setText(next);
     store.lookUp(next);
-    if (!next) onValueChange({ searchToken: '' });
   }
 
   function submit(searched: string) {

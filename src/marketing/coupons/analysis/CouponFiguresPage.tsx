@@ -57,11 +57,7 @@ export const CouponFiguresPage = observer(function CouponFiguresPage(
         onRightClickHandler={action?.onPress}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <SearchBar
-          hint={hint}
-          onChangeText={(text) => !text && store.searchToken && search('')}
-          onSubmitSearch={search}
-        />
+        <SearchBar hint={hint} onSubmitSearch={search} />
         <View style={[styles.row, styles.head]}>
           <Text style={[styles.subject, styles.headText]}>{subject}</Text>
           {columns.map((column) => (

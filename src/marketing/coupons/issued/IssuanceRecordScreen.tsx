@@ -114,7 +114,6 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
           <SearchBar
             style={styles.field}
             hint={t('searchCusByNameOrPhone')}
-            onChangeText={(text) => !text && store.searchToken && search('')}
             onSubmitSearch={search}
           />
           <Touchable
