@@ -127,7 +127,7 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
     },
 
     async onGoodsAdd() {
-      if (!(await PermissionSvc.checkChainAllowCreateSpu())) return;
+      if (!(await PermissionSvc.checkChainAllowCreateSpu(navigation.isFocused))) return;
       if (PermissionSvc.hasPermissionAndShowMessage(goods.add)) addGoods(navigationRef);
     },
 

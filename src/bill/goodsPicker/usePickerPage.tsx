@@ -109,7 +109,7 @@ export function usePickerPage(store: GoodsAddStoreV2, options: Options) {
 
   async function createGoods() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) return;
-    if (!(await PermissionSvc.checkChainAllowCreateSpu())) return;
+    if (!(await PermissionSvc.checkChainAllowCreateSpu(navigation.isFocused))) return;
     const isPurchase = billType === BillType.PURCHASE;
     navigation.navigate('GoodsEditScreen', {
       type: 'add',

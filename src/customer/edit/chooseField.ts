@@ -33,6 +33,7 @@ export async function chooseField(
   try {
     const title = t(item.title);
     const options = await store.getActionSheetOptions(item);
+    if (!navigation.isFocused()) return;
     const onSelected = (index: number) => store.updateProps(item, index);
     if (options.length > MOST_IN_SHEET) {
       navigation.push('CustomerPropsSelectionScreen', { title, options, onSelected });

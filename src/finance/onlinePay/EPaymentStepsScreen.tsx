@@ -44,7 +44,7 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
   async function openAgreement() {
     try {
       await store.fetchAgreementURL();
-      navigation.navigate('WebScreen', { url: store.agreementURL });
+      if (navigation.isFocused()) navigation.navigate('WebScreen', { url: store.agreementURL });
     } catch (error) {
       showError(error);
     }

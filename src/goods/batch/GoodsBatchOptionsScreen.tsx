@@ -41,6 +41,7 @@ async function changeProperties(
   navigation: ScreenProps['navigation'],
 ) {
   const range = await store.range();
+  if (!navigation.isFocused()) return;
   navigation.navigate('BatchModifyPropertyScreen', {
     ...{
       store,

@@ -38,7 +38,7 @@ export const GoodsDetailsScreen = observer(function GoodsDetailsScreen(props: Sc
 
   async function onCopy() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) return;
-    if (!(await PermissionSvc.checkChainAllowCreateSpu())) return;
+    if (!(await PermissionSvc.checkChainAllowCreateSpu(navigation.isFocused))) return;
     navigation.push('GoodsEditScreen', { type: 'add', goodsId });
   }
 

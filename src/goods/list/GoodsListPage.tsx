@@ -68,7 +68,7 @@ export const GoodsListPage = observer(function GoodsListPage({
 
   async function add() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) return;
-    if (await PermissionSvc.checkChainAllowCreateSpu()) {
+    if (await PermissionSvc.checkChainAllowCreateSpu(navigation.isFocused)) {
       navigation.navigate('GoodsEditScreen', { type: 'add' });
     }
   }

@@ -4,6 +4,8 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
+import { ownedNavigation } from '../../duo/ownedNavigation';
+import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { LoginRecord } from '../../net/LoginRecord';
 import { operation } from '../../net/operation';
 
@@ -62,6 +64,7 @@ export function getTianrunCustomerServiceUrl(user: Partial<LoginRecord>) {
 export async function jumpToCustomerService(navigation: {
   navigate(name: string, params?: Json): void;
 }) {
+  const { isCurrent } = ownedNavigation(navigation as ScreenProps['navigation']);
   const user = stores.userStore.user ?? {};
   const { sessionId } = stores.userStore;
   const found = await channel({ sessionId }).catch((error: Error) => {
@@ -72,6 +75,7 @@ export async function jumpToCustomerService(navigation: {
   const url = isOwn
     ? getVornexCustomerServiceUrl(String(data?.url), user)
     : getTianrunCustomerServiceUrl(user);
+  if (!isCurrent()) return;
   if (!url) return AppAlert.alert(t('serviceNotAvailable'));
   track('UA_CUSTOMER_SERVICE');
   navigation.navigate('WebScreen', {

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useContext, useEffect } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -97,7 +97,7 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
           <Text style={styles.edit}>{t('edit')}</Text>
         </Touchable>
       </View>
-      <View style={styles.tiles}>
+      <ScrollView contentContainerStyle={styles.tiles}>
         <QuickFuncView
           navigation={navigation}
           items={quickFuncStore.loveItems}
@@ -120,7 +120,7 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
             onPress={() => open('QuickFuncListScreen')}
           />
         </QuickFuncView>
-      </View>
+      </ScrollView>
       <TouchableOpacity
         role="button"
         style={[styles.close, { paddingBottom: bottom, height: 50 + bottom }]}
@@ -154,6 +154,7 @@ function getStyles(theme: Theme) {
       boxShadow: '0 4px 12px #00000026',
     },
     menu: {
+      flexShrink: 1,
       width: '100%',
       borderTopLeftRadius: 16,
       borderTopRightRadius: 16,
