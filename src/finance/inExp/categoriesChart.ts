@@ -11,7 +11,11 @@ export function categoriesChart(
   sums: IncomeChartStore['chartListData'],
   { qk_secondaryBackgroundColor: borderColor, qk_primaryInfoColor: color }: Theme['colors'],
 ) {
-  const data = sums.map(({ catName, money }) => ({ name: shortName(catName), value: money }));
+  const data = sums.map(({ catName, money, ratio }) => {
+    const name = shortName(catName);
+    // The share as the list below has it: the chart's own ones are bent to make 100 together.
+    return { name, value: money, label: { formatter: `{b}:\n${ratio}%` } };
+  });
   return {
     color: sums.map((sum) => sum.color),
     tooltip: { trigger: 'item' },
@@ -19,7 +23,7 @@ export function categoriesChart(
       {
         ...{ type: 'pie', radius: ['40%', '70%'], center: ['50%', '50%'], startAngle: 180 },
         itemStyle: { borderRadius: 10, borderColor, borderWidth: 2 },
-        label: { show: true, formatter: '{b}:\n{d}%', color, position: 'outside' },
+        label: { show: true, color, position: 'outside' },
         labelLine: { show: true },
         data,
       },

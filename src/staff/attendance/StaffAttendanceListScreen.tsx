@@ -1,9 +1,8 @@
 import { useState } from 'react';
-import { Image, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
-import { AssetImages } from '../../components/picture/AssetImages';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
@@ -14,6 +13,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { PersonPicture } from '../../customer/PersonPicture';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -90,10 +90,7 @@ export function StaffAttendanceCell({ item, onEdit }: CellProps) {
   const { avatarUrl, nickName, rem, createdDate, staffName } = item;
   return (
     <View style={styles.row}>
-      <Image
-        source={avatarUrl ? { uri: avatarUrl } : AssetImages.img().SPU_DEFAULT_90}
-        style={styles.avatar}
-      />
+      <PersonPicture name={nickName} uri={avatarUrl} size={48} />
       <View style={styles.texts}>
         <TouchableOpacity
           style={styles.name}
@@ -131,7 +128,6 @@ function getStyles(theme: Theme) {
       paddingVertical: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    avatar: { width: 48, height: 48, borderRadius: 24 },
     texts: { flex: 1, gap: 6 },
     name: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     nickName: { ...text.name, flexShrink: 1, color: colors.qk_primaryInfoColor },

@@ -31,6 +31,8 @@ export const BusinessDayEndScreen = observer(function BusinessDayEndScreen({
         <ScrollView>
           <MonthCalendar
             markingType="custom"
+            // They are grey too, with business or without.
+            hideExtraDays
             markedDates={store.markedDatesData}
             onMonthChange={({ dateString }) => {
               store.loadMonth(dateString.slice(0, 7)).catch(showError);
