@@ -11,7 +11,6 @@ import { NetClient } from '../net/NetClient';
 import { RequestSvc } from '../net/RequestSvc';
 import { sdnSvc } from '../net/sdnSvc';
 import { customerService } from '../platform/customerService';
-import { device } from '../platform/device';
 import type { Activity } from './Activity';
 import { AppStorage } from './AppStorage';
 import { amktApi, type MarketPlugin } from './amktApi';
@@ -29,6 +28,7 @@ import { loadForSession } from './loadForSession';
 import { NewestRequest } from './NewestRequest';
 import { EPayApplyStatus, EPayBankType } from './onlinePay';
 import { type ParameterFields, standardFields } from './parameters';
+import { productCode } from './productCode';
 import type { ShopDetailItem } from './ShopDetailItem';
 import { StorageKeys } from './StorageKeys';
 import { stores } from './stores';
@@ -54,16 +54,8 @@ const CURRENT_ACTS = { groupFlag: 1, incDetails: 1 };
 const CURRENCY = 'PriceUnit';
 const ONLINE_PAY = 'OnlinePay';
 
-const PRODUCT_CODES = {
-  ios: { saas: 'darezuzadoz', other: 'rarudod' },
-  other: { saas: 'rofasaasandroid', other: 'rederododaz' },
-};
-
-const productCode = (isSaas: boolean) =>
-  PRODUCT_CODES[device.os === 'ios' ? 'ios' : 'other'][isSaas ? 'saas' : 'other'];
-
 // Holds until a session or the server's address says otherwise.
-NetClient.setCommonParams({ productCode: productCode(false) });
+NetClient.setCommonParams({ productCode: productCode() });
 
 /** The session and the shop: who works where, with which parameters, rights and switches. */
 export class CommonStore implements ParameterFields {

@@ -1,6 +1,7 @@
 import { computed, makeObservable, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
+import { productCode } from '../../core/productCode';
 import { stores } from '../../core/stores';
 import { TenantParamKeys } from '../../core/TenantParamKeys';
 import type { Rows } from '../../net/operation';
@@ -75,7 +76,10 @@ export const askPrinterService = <Data = unknown>(apiKey: string, params: Json) 
 /** Who asks the service for devices, and for which. */
 export function printerServiceParams(deviceType: number): ListParams {
   const { uniCode = '', tenantId = '' } = stores.userStore.user ?? {};
-  return { productVersion: appVersion, clientDeviceNo: uniCode, tenantId, deviceType };
+  return {
+    ...{ productCode: productCode(), productVersion: appVersion },
+    ...{ clientDeviceNo: uniCode, tenantId, deviceType },
+  };
 }
 
 /** The cloud scanners of the shop, and who works with which. */

@@ -31,6 +31,8 @@ test('the shopâ€™s cloud printers are asked for once at a time, and nobody elseâ
   await Promise.all([states.load(), states.load()]);
   expect(ask).toHaveBeenCalledTimes(1);
   expect(states.byCode.get('YH20260001')).toBe('ONLINE');
+  const [, { jsonParam }] = ask.mock.calls[0];
+  expect(JSON.parse(jsonParam)).toMatchObject({ productCode: 'rederododaz' });
 
   const late = states.load();
   states.leave();
