@@ -7,8 +7,10 @@ interface QuickAction {
 
 /** What a long press on the application's icon offers. */
 export const quickActions = {
-  offer(actions: QuickAction[]): Promise<void> {
-    return setItems(actions.map(({ type, title }) => ({ id: type, title })));
+  async offer(actions: QuickAction[]) {
+    const items = actions.map(({ type, title }) => ({ id: type, title }));
+    // Not every phone's home screen shows any.
+    await setItems(items).catch(() => undefined);
   },
 
   /** Tells what was chosen, also when that has started the application. */

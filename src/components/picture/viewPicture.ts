@@ -27,17 +27,19 @@ export async function shareView(view: ViewRef) {
   }
 }
 
-/** Keeps a view as a picture among the user's photos. */
-export async function saveView(view: ViewRef) {
+/** Keeps a view as a picture among the user's photos. Says whether it is there. */
+export async function saveView(view: ViewRef, done = t('savedToAlbum')): Promise<boolean> {
   try {
     const answer = await requestPhotoLibrayPermission();
     if (answer !== 'granted' && answer !== 'limited') {
       AppAlert.alert(t('photoPermissionMissing'));
-      return;
+      return false;
     }
     await withLoading(async () => album.save(await captureView(view)));
-    Toast.success(t('savedToAlbum'));
+    Toast.success(done);
+    return true;
   } catch (error) {
     showError(error);
+    return false;
   }
 }

@@ -5,20 +5,16 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
-import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { saveView } from '../../components/picture/viewPicture';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
-import { album } from '../../platform/album';
-import { captureView } from '../../platform/captureView';
 import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
 import type { DefaultCardModel } from './CardModel';
 
@@ -74,13 +70,7 @@ function ShareSheet({ card, shareURL, shareId, isMini }: Props) {
   }
 
   async function save() {
-    const answer = await requestPhotoLibrayPermission();
-    if (answer !== 'granted' && answer !== 'limited') {
-      return AppAlert.alert(t('reminder'), t('photoPermissionMissing'));
-    }
-    await withLoading(async () => album.save(await captureView(poster)));
-    Toast.success(t('savedToAlbum'));
-    await popup.close();
+    if (await saveView(poster)) await popup.close();
   }
 
   async function copy() {

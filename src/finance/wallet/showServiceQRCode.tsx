@@ -1,32 +1,19 @@
 import { useRef } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
+import { saveView } from '../../components/picture/viewPicture';
 import { PopupHost } from '../../components/popup/PopupHost';
-import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
-import { album } from '../../platform/album';
-import { captureView } from '../../platform/captureView';
 
 function ServiceCard() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const card = useRef<View>(null);
 
-  async function save() {
-    try {
-      await withLoading(async () => album.save(await captureView(card)));
-      Toast.show(t('codeSavedInLibrary'));
-    } catch (error) {
-      showError(error);
-    }
-  }
-
   return (
-    <Pressable onLongPress={save}>
+    <Pressable onLongPress={() => saveView(card, t('codeSavedInLibrary'))}>
       <View ref={card} collapsable={false} style={styles.card}>
         <KZQRCodeImage size={200} value={`${AppConfig.commonWebDocUrl}service`} />
         <Text style={styles.text}>{t('scanQrCodeToAddFriends')}</Text>

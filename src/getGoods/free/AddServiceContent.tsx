@@ -3,17 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
+import { saveView } from '../../components/picture/viewPicture';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
-import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
 import { onceOnDevice } from '../../core/onceOnDevice';
-import { album } from '../../platform/album';
-import { captureView } from '../../platform/captureView';
 import { ServiceNotice } from './ServiceNotice';
 
 /** The code under which somebody of the service can be added as a contact. */
@@ -23,13 +19,7 @@ function ServiceCode() {
   const code = useRef<View>(null);
 
   async function save() {
-    try {
-      await withLoading(async () => album.save(await captureView(code)));
-      Toast.success(t('codeSavedInLibrary'));
-      popup.close();
-    } catch (error) {
-      showError(error);
-    }
+    if (await saveView(code, t('codeSavedInLibrary'))) popup.close();
   }
 
   return (

@@ -4,21 +4,18 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
-import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { saveView } from '../../components/picture/viewPicture';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { album } from '../../platform/album';
 import { captureView } from '../../platform/captureView';
 import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
 import { couponLimit, couponPeriod, couponWorth } from './couponTerms';
@@ -65,13 +62,7 @@ function CouponShareSheet({ coupon, shareId, shareUrl }: SharedCoupon) {
   }
 
   async function save() {
-    const answer = await requestPhotoLibrayPermission();
-    if (answer !== 'granted' && answer !== 'limited') {
-      return AppAlert.alert(t('reminder'), t('photoPermissionMissing'));
-    }
-    await withLoading(async () => album.save(await captureView(card)));
-    Toast.success(t('savedToAlbum'));
-    await popup.close();
+    if (await saveView(card)) await popup.close();
   }
 
   const targets: [IconName, string, () => Promise<unknown>][] = [

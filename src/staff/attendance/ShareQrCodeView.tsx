@@ -1,15 +1,11 @@
 import { useRef } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
+import { saveView, shareView } from '../../components/picture/viewPicture';
 import { PopupHost } from '../../components/popup/PopupHost';
-import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { album } from '../../platform/album';
-import { captureView } from '../../platform/captureView';
-import { shareSheet } from '../../platform/shareSheet';
 
 /** The code by which colleagues sign in at a shop, to hang up or to send. */
 export const ShareQrCodeView = {
@@ -22,15 +18,6 @@ function Card({ url, shopName }: { url: string; shopName: string }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const card = useRef<View>(null);
 
-  async function use(deed: (picture: string) => Promise<unknown>, done?: string) {
-    try {
-      await deed(await captureView(card));
-      if (done) Toast.success(done);
-    } catch (error) {
-      showError(error as Error);
-    }
-  }
-
   return (
     <View style={styles.box}>
       <View ref={card} collapsable={false} style={styles.card}>
@@ -41,16 +28,10 @@ function Card({ url, shopName }: { url: string; shopName: string }) {
         </Text>
       </View>
       <View style={styles.actions}>
-        <TouchableOpacity
-          style={styles.action}
-          onPress={() => use((picture) => shareSheet.sharePictures([picture]))}
-        >
+        <TouchableOpacity style={styles.action} onPress={() => shareView(card)}>
           <Text style={styles.actionText}>{t('share')}</Text>
         </TouchableOpacity>
-        <TouchableOpacity
-          style={styles.action}
-          onPress={() => use((picture) => album.save(picture), t('saveSuccess'))}
-        >
+        <TouchableOpacity style={styles.action} onPress={() => saveView(card, t('saveSuccess'))}>
           <Text style={styles.actionText}>{t('saveAsPicture')}</Text>
         </TouchableOpacity>
       </View>

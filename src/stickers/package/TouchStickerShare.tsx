@@ -16,7 +16,7 @@ const WIDEST = 400;
 
 interface Way extends Pick<ComponentProps<typeof FuncIcon>, 'name' | 'backgroundColor'> {
   label: string;
-  send: typeof shareView;
+  send: (view: Parameters<typeof shareView>[0]) => Promise<unknown>;
 }
 
 /** A sticker's QR code, to be sent or saved. */

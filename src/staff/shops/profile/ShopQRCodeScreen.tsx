@@ -2,8 +2,7 @@ import { useRef } from 'react';
 import { type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { KZQRCodeImage } from '../../../components/picture/KZQRCodeImage';
-import { showError } from '../../../components/popup/showError';
-import { Toast } from '../../../components/popup/Toast';
+import { saveView } from '../../../components/picture/viewPicture';
 import { useLayout } from '../../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -11,8 +10,6 @@ import { t } from '../../../core/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import { album } from '../../../platform/album';
-import { captureView } from '../../../platform/captureView';
 
 interface Params {
   code: string;
@@ -30,15 +27,6 @@ export function ShopQRCodeScreen({ route }: ScreenProps<Params>) {
   const card = useRef<View>(null);
   const side = Math.min(width * 0.6, LARGEST);
 
-  async function save() {
-    try {
-      await album.save(await captureView(card));
-      Toast.success(t('saveSuccess'));
-    } catch (error) {
-      showError(error as Error);
-    }
-  }
-
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('shopQrCodes')} />
@@ -52,7 +40,11 @@ export function ShopQRCodeScreen({ route }: ScreenProps<Params>) {
           />
           {tip ? <Text style={styles.tip}>{tip}</Text> : null}
         </View>
-        <ConfirmButton style={styles.save} text={t('saveAsPicture')} onClick={save} />
+        <ConfirmButton
+          style={styles.save}
+          text={t('saveAsPicture')}
+          onClick={() => saveView(card, t('saveSuccess'))}
+        />
       </DuoContentSafeAreaView>
     </View>
   );
