@@ -270,7 +270,9 @@ function pageInEnglish(page: string) {
   return parts
     .filter((_part, index) => index % 3 !== 2)
     .map((part, index) =>
-      index % 2 ? part : part.replace(SHOWN, (text) => text.replace(/\S.*\S|\S/s, english)),
+      index % 2
+        ? part
+        : part.replace(SHOWN, (text) => text.replace(/\S.*\S|\S/s, english).replaceAll('：', ': ')),
     )
     .join('');
 }

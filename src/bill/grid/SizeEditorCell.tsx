@@ -18,7 +18,8 @@ interface Props {
   /** Of a gift, which belongs to one colour. */
   color?: string;
   num?: number;
-  stock: number | string;
+  /** Services have none. */
+  stock?: number | string;
   /** What other bills of the same stock check have counted. */
   counted?: number;
   unit: string;
@@ -72,7 +73,7 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
           {title}
         </Text>
         <Text style={styles.stock} numberOfLines={1}>
-          {disabled ? '' : `${t('inventory')} ${spaced(stock, unit)}`}
+          {disabled || stock === undefined ? '' : `${t('inventory')} ${spaced(stock, unit)}`}
           {disabled || counted === undefined ? null : (
             <Text style={styles.counted}>{`  ${t('alreadyCounted', { num: counted })}`}</Text>
           )}

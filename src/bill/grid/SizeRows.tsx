@@ -83,7 +83,9 @@ const SizeRow = observer(function SizeRow({ size, isFirst, store, onSubmit, ref 
       ref={ref}
       size={size.name}
       num={store.sizeNum(size)}
-      stock={billStore.showInv ? HIDDEN : store.sizeStock(size)}
+      stock={
+        item.goodsItem.isServGoods ? undefined : billStore.showInv ? HIDDEN : store.sizeStock(size)
+      }
       counted={store.sizeCounted(size)}
       unit={item.goodsItem.unitName}
       disabled={!store.selectedColors.length}

@@ -30,7 +30,9 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
   const { unplaced } = bill.accounts;
   const { takenMoney } = payingStore;
   const isOnCredit = !takenMoney && bill.balance < 0 && !bill.isReturn;
-  const title = isOnCredit ? t('confirmOnCredit') : payingStore.confirmButtonTitle;
+  // Nobody owes for goods that he hasn't got yet.
+  const payLater = t(bill.isOrder ? 'confirmToBePaid' : 'confirmOnCredit');
+  const title = isOnCredit ? payLater : payingStore.confirmButtonTitle;
   const money = moneyText(isOnCredit ? -bill.balance : takenMoney);
 
   /** Before the field that is being typed in loses the focus. */

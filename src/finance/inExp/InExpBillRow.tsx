@@ -55,7 +55,7 @@ function getStyles(theme: Theme) {
     name: text.value,
     note: text.note,
     voided: { ...text.caption, color: colors.qk_redColor },
-    money: text.amount,
+    money: { ...text.amount, flexShrink: 0 },
     income: { color: colors.qk_primaryColor },
   });
 }

@@ -138,6 +138,7 @@ function getStyles(theme: Theme) {
     buttons: {
       marginTop: 14,
       flexDirection: 'row',
+      flexWrap: 'wrap',
       alignItems: 'center',
       gap: 8,
     },

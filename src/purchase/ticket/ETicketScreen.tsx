@@ -127,7 +127,7 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
               onPress={() => navigation.navigate(screen)}
             >
               <IconFont name={icon} size={20} color={colors.qk_primaryColor} />
-              <Text style={styles.linkText} numberOfLines={1}>
+              <Text style={styles.linkText} numberOfLines={2}>
                 {t(title)}
               </Text>
             </TouchableOpacity>
@@ -221,7 +221,7 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     links: { ...surface, flexDirection: 'row', paddingTop: 4 },
     link: { flex: 1, alignItems: 'center', gap: 6, paddingVertical: 10, paddingHorizontal: 4 },
-    linkText: { ...text.caption, color: colors.qk_secondaryInfoColor },
+    linkText: { ...text.caption, textAlign: 'center', color: colors.qk_secondaryInfoColor },
     search: { ...surface, flexDirection: 'row', alignItems: 'center', paddingRight: 16 },
     searchField: { flex: 1 },
     list: { paddingBottom: 150 },

@@ -66,7 +66,7 @@ export const AccountSafeScreen = observer(function AccountSafeScreen({ navigatio
           <FormEditorCell
             readOnly
             type="phone"
-            title={t('accountNumber')}
+            title={t('authAccount')}
             value={user?.loginName ?? ''}
           />
           <SeparatorLine />

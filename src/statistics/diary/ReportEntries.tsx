@@ -55,7 +55,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     bar: { paddingTop: 10, overflow: 'hidden' },
     entries: { minHeight: 80, alignItems: 'center' },
-    entry: { alignItems: 'center', gap: 6, paddingHorizontal: 4 },
+    entry: { alignItems: 'center', gap: 6, paddingHorizontal: 1 },
     text: { ...text.note, textAlign: 'center', color: theme.colors.qk_primaryInfoColor },
   });
 }

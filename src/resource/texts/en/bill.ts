@@ -40,6 +40,7 @@ export default {
   collectMoney: 'Collect payment',
   confirmAgain: 'Confirm again',
   confirmFinishPayment: 'Finish the payment and save the bill?',
+  confirmToBePaid: 'Pay later',
   confirmOnCredit: 'Sell on credit',
   confirmPayingOut: 'Pay',
   confirmPayment: 'Take payment',

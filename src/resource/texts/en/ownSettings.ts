@@ -1,5 +1,5 @@
 export default {
-  noNumber: 'Account number',
+  noNumber: 'Business number',
   set_pwd: 'Set a password',
   face_login: 'Face login',
   fingerprint_login: 'Fingerprint login',

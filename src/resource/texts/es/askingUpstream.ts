@@ -31,7 +31,7 @@ export default {
   proposalRule: 'Cómo se sugiere',
   askPlanDays: 'Días de reserva',
   askPlanDaysTip: 'Las ventas de los últimos 30 días dicen cuánto hace falta para estos días',
-  comingStock: 'En camino',
+  comingStock: 'En ruta',
   viewAsk: 'Ver la petición',
   replenishRecords: 'Artículos por reponer',
   isSureDropProposals: '¿Descartar lo marcado?',

@@ -41,6 +41,7 @@ export default {
   collectMoney: 'Cobrar',
   confirmAgain: 'Confirmar de nuevo',
   confirmFinishPayment: '¿Terminar el cobro y guardar el ticket?',
+  confirmToBePaid: 'Pagar más tarde',
   confirmOnCredit: 'Vender a crédito',
   confirmPayingOut: 'Pagar',
   confirmPayment: 'Cobrar',

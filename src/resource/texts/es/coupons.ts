@@ -105,7 +105,7 @@ export default {
   couponsSETimeTip: 'El último día no puede ser anterior a hoy',
   selDistributionForm: 'Elija cómo se entrega',
   fillInReleaseDate: 'Introduzca con cuántos días de antelación se entrega',
-  addFullDiscountCoupons: 'Nuevo cupón: descuento en dinero',
+  addFullDiscountCoupons: 'Nuevo cupón de dinero',
   addDisCountCoupons: 'Nuevo cupón: descuento en porcentaje',
   couponSavedBefore:
     'El cupón ya se guardó tal como estaba antes de sus cambios. Consulte la lista',

@@ -43,7 +43,7 @@ export default {
   setInvWarnMinError: 'El mínimo debe ser menor que el máximo',
   soldInDays: 'Vendido: %{days}',
   soldNum: 'Vendido',
-  stockCost: 'Coste de existencias',
+  stockCost: 'Coste',
   stockFigures: 'Cifras',
   storageDelevery: 'Existencias',
   styleCount: 'Modelos',

@@ -67,7 +67,7 @@ export default {
   CustomerDetailsV2Screen: 'Detalle del cliente',
   CustomerOperationsScreen: 'Campañas a clientes',
   GoodAnalyseScreen: 'Análisis de artículos',
-  ClerkPerformanceScreen: 'Rendimiento del personal',
+  ClerkPerformanceScreen: 'Personal',
   MarketSumScreen: 'Resumen',
   ChainCheckBalanceNoteScreen: 'Cuentas de cadena',
   DistributionCenterScreen: 'Distribución',

@@ -1,5 +1,5 @@
 export default {
-  noNumber: 'Número de cuenta',
+  noNumber: 'Número del negocio',
   set_pwd: 'Definir contraseña',
   face_login: 'Entrar con la cara',
   fingerprint_login: 'Entrar con la huella',

@@ -32,7 +32,7 @@ export default {
   byMonth: 'Mes',
   byYear: 'Año',
   salesTrends: 'Evolución de ventas',
-  staffPerformance: 'Rendimiento del personal',
+  staffPerformance: 'Personal',
   businessSum: 'Resumen',
   chainCheckBalanceNote: 'Cuentas de cadena',
   distributionCenter: 'Distribución',

@@ -42,6 +42,7 @@ export default {
   collectMoney: '入金を続ける',
   confirmAgain: 'もう一度確定',
   confirmFinishPayment: '入金を完了して伝票を保存しますか？',
+  confirmToBePaid: '後払いで確定',
   confirmOnCredit: '掛売りで確定',
   confirmPayingOut: '支払を確定',
   confirmPayment: '入金を確定',

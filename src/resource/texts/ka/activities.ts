@@ -60,7 +60,7 @@ export default {
   fullNumberDisc: 'შეთავაზება რაოდენობიდან',
   countPriceActivity: 'N ცალი ერთ ფასად',
   buyXFreeY: 'იყიდე X, მიიღე Y',
-  nthPieceActivity: 'N-ური ნივთი იაფად',
+  nthPieceActivity: 'N-ური იაფად',
   noActivities: 'აქციები არ არის',
   marketingChainControlled: 'აქციებს ქსელის სათაო ოფისი მართავს',
   createShop: 'შემქმნელი მაღაზია',

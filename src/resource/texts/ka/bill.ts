@@ -41,6 +41,7 @@ export default {
   collectMoney: 'თანხის მიღება',
   confirmAgain: 'ხელახლა დადასტურება',
   confirmFinishPayment: 'დავასრულოთ გადახდა და შევინახოთ ჩეკი?',
+  confirmToBePaid: 'მოგვიანებით გადახდა',
   confirmOnCredit: 'ნისიად გაყიდვა',
   confirmPayingOut: 'გადახდა',
   confirmPayment: 'თანხის მიღება',

@@ -104,7 +104,7 @@ export default {
   couponsSETimeTip: 'ბოლო დღე დღევანდელზე ადრე ვერ იქნება',
   selDistributionForm: 'აირჩიეთ გაცემის წესი',
   fillInReleaseDate: 'შეიყვანეთ, რამდენი დღით ადრე გაიცემა',
-  addFullDiscountCoupons: 'ახალი კუპონი: ფულადი ფასდაკლება',
+  addFullDiscountCoupons: 'ახალი ფულადი კუპონი',
   addDisCountCoupons: 'ახალი კუპონი: პროცენტული ფასდაკლება',
   couponSavedBefore: 'კუპონი უკვე შენახულია ცვლილებებამდე არსებული სახით. ნახეთ სია',
   couponsGivenBefore: 'ადრე არჩეული კუპონები უკვე გაიცა. შეამოწმეთ სია და აირჩიეთ თავიდან.',

@@ -24,7 +24,7 @@ export default {
   wechat: 'WeChat',
   only_show_invalid_bill: 'მხოლოდ გაუქმებული',
   billKindTitle: 'ქვითრის ტიპი',
-  purchaseTitle: 'შესყიდვები',
+  purchaseTitle: 'შესყიდვა',
   purchaseReturnTitle: 'შესყიდვის დაბრუნება',
   lineKind: 'ტიპი',
   sales: 'გაყიდვა',

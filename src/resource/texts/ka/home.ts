@@ -60,7 +60,7 @@ export default {
   jumpFailCheckWechat: 'არ გაიხსნა. შეამოწმეთ WeChat და სცადეთ თავიდან',
   jumpFailUninstallWechat: 'არ გაიხსნა. ჯერ დააინსტალირეთ WeChat',
   accountSafe: 'ანგარიშის უსაფრთხოება',
-  localPreferences: 'მოწყობილობის პარამეტრები',
+  localPreferences: 'მოწყობილობა',
   printSetting: 'ბეჭდვა',
   discountMode: 'ფასდაკლების რეჟიმი',
   preOrderSetting: 'წინასწარი შეკვეთები',

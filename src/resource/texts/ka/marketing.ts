@@ -59,7 +59,7 @@ export default {
   shareOrder: 'შენაძენის გაზიარება',
   InProgress: 'მიმდინარე',
   unUseNum: 'გამოუყენებელი',
-  todaySend: 'დღეს გაგზავნილი',
+  todaySend: 'დღეს',
   smsBalance: 'დარჩენილი SMS',
   puringTicket: 'მისაღები ჩეკები',
   subscribed: 'გამოწერილი',

@@ -1,5 +1,5 @@
 export default {
-  noNumber: 'ანგარიშის ნომერი',
+  noNumber: 'ბიზნესის ნომერი',
   set_pwd: 'პაროლის დაყენება',
   face_login: 'შესვლა სახით',
   fingerprint_login: 'შესვლა თითის ანაბეჭდით',

@@ -1,5 +1,5 @@
 export default {
-  timeLimitDiscount: 'დროებითი ფასდაკლება',
+  timeLimitDiscount: 'დროებითი აქცია',
   addDiscount: 'ახალი დროებითი ფასდაკლება',
   editDiscount: 'დროებითი ფასდაკლების შეცვლა',
   discountGoods: 'ფასდაკლებული საქონელი',

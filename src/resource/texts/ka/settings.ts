@@ -186,7 +186,7 @@ export default {
   unsavedRule: 'შეუნახავი ცვლილებები',
   goOnEditing: 'რედაქტირების გაგრძელება',
   discardChanges: 'უარყოფა',
-  allReded: 'ყველა წაკითხულია',
+  allReded: 'წაკითხულია',
   unreadMessages: 'წაუკითხავი: %{unreadCount}',
   noMessages: 'შეტყობინებები ჯერ არ არის',
   unread: 'წაუკითხავი',

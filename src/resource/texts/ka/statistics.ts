@@ -32,7 +32,7 @@ export default {
   byMonth: 'თვე',
   byYear: 'წელი',
   salesTrends: 'გაყიდვების დინამიკა',
-  staffPerformance: 'თანამშრომლების შედეგი',
+  staffPerformance: 'თანამშრომლები',
   businessSum: 'შეჯამება',
   chainCheckBalanceNote: 'ქსელის ანგარიში',
   distributionCenter: 'განაწილება',

@@ -42,6 +42,7 @@ export default {
   collectMoney: 'Принять оплату',
   confirmAgain: 'Проверить ещё раз',
   confirmFinishPayment: 'Завершить оплату и сохранить чек?',
+  confirmToBePaid: 'Оплатить позже',
   confirmOnCredit: 'Продать в долг',
   confirmPayingOut: 'Оплатить',
   confirmPayment: 'Принять оплату',

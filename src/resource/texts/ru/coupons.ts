@@ -30,7 +30,7 @@ export default {
     'После этого его нельзя выдавать, но выданные клиентам остаются в силе. Остановить?',
   couponsToBeUsedBySVIP: 'Он входит в платное членство.',
   stoping: 'Остановка',
-  stopSeveral: 'Остановить несколько',
+  stopSeveral: 'Остановить',
   autoGrantCoupons: 'Автовыдача',
   swipeLeftToStopCoupon: 'Смахните влево, чтобы остановить купон',
   couponAnalysis: 'Анализ купонов',

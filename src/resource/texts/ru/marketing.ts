@@ -58,7 +58,7 @@ export default {
   trafficPaster: 'Наклейки для касания',
   shareOrder: 'Поделиться покупкой',
   InProgress: 'Идут',
-  unUseNum: 'Не использованы',
+  unUseNum: 'Остались',
   todaySend: 'Отправлено сегодня',
   smsBalance: 'Осталось SMS',
   puringTicket: 'Чеки к приёмке',

@@ -1,5 +1,5 @@
 export default {
-  noNumber: 'Номер учётной записи',
+  noNumber: 'Номер фирмы',
   set_pwd: 'Задать пароль',
   face_login: 'Вход по лицу',
   fingerprint_login: 'Вход по отпечатку',

@@ -39,6 +39,7 @@ export default {
   collectMoney: 'รับเงินต่อ',
   confirmAgain: 'ยืนยันอีกครั้ง',
   confirmFinishPayment: 'รับเงินเสร็จและบันทึกบิลไหม',
+  confirmToBePaid: 'ชำระภายหลัง',
   confirmOnCredit: 'ยืนยันค้างชำระ',
   confirmPayingOut: 'ยืนยันจ่ายเงิน',
   confirmPayment: 'ยืนยันรับเงิน',

@@ -39,6 +39,7 @@ export default {
   collectMoney: '继续收款',
   confirmAgain: '再次确认',
   confirmFinishPayment: '确认完成收款并保存单据？',
+  confirmToBePaid: '确认待付',
   confirmOnCredit: '确认欠款',
   confirmPayingOut: '确认付款',
   confirmPayment: '确认收款',

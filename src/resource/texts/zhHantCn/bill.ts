@@ -39,6 +39,7 @@ export default {
   collectMoney: '繼續收款',
   confirmAgain: '再次確認',
   confirmFinishPayment: '確定完成收款並儲存單據？',
+  confirmToBePaid: '確認待付',
   confirmOnCredit: '確認欠款',
   confirmPayingOut: '確認付款',
   confirmPayment: '確認收款',
