@@ -12,6 +12,7 @@ import { stores } from '../core/stores';
 import { GetGoodsV3Context } from '../getGoods/GetGoodsV3Context';
 import { MessageObsSvc } from '../message/MessageObsSvc';
 import { pushMessageCenter } from '../message/pushMessageCenter';
+import { BetweenSides } from '../navigation/BetweenSides';
 import { ErrorBoundary } from '../navigation/ErrorBoundary';
 import { ErrorPage } from '../navigation/ErrorPage';
 import { Navigator } from '../navigation/Navigator';
@@ -51,7 +52,9 @@ export function App() {
           <SafeAreaProvider>
             <ErrorBoundary renderError={renderError}>
               <GetGoodsV3Context value={getGoods}>
-                <Navigator />
+                <BetweenSides>
+                  <Navigator />
+                </BetweenSides>
               </GetGoodsV3Context>
               <OverlayHost />
               <FlashNoticeHost />
