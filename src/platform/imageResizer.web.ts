@@ -1,9 +1,11 @@
+import { t } from '../core/i18n';
 import { middleOf } from './middleOf';
 import type { ResizeSettings } from './ResizeSettings';
+import { readPicture } from './readPicture.web';
 
 const CUT_QUALITY = 80;
 
-const read = async (uri: string) => createImageBitmap(await (await fetch(uri)).blob());
+const read = async (uri: string) => readPicture(await (await fetch(uri)).blob());
 
 async function draw(
   picture: ImageBitmap,
@@ -23,7 +25,7 @@ async function draw(
   const blob = await new Promise<Blob | null>((resolve) =>
     canvas.toBlob(resolve, 'image/jpeg', quality / 100),
   );
-  if (!blob) throw new Error('The picture is too large');
+  if (!blob) throw new Error(t('pictureUnusable'));
   return { uri: URL.createObjectURL(blob), size: blob.size };
 }
 

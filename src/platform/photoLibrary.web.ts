@@ -1,4 +1,5 @@
 import type { Photo, PhotoPage } from './Photo';
+import { readPicture } from './readPicture.web';
 
 /** A browser shows no album: what the user has chosen stands for it. */
 let chosen: Photo[] = [];
@@ -16,7 +17,7 @@ function chooseFiles(): Promise<File[]> {
 
 async function photoOf(file: File): Promise<Photo> {
   const uri = URL.createObjectURL(file);
-  const { width, height } = await createImageBitmap(file);
+  const { width, height } = await readPicture(file);
   return { id: [file.name, file.size, file.lastModified].join(' '), uri, width, height };
 }
 

@@ -10,6 +10,7 @@ export default {
   noServerValid: 'No server was found for this account. Please check the account.',
   noShopValid: 'No shop was found for this account. Please contact your manager.',
   notConnected: 'No network connection. Please check your network settings.',
+  pictureUnusable: "The browser can't use this picture. Please choose a smaller JPG or PNG one.",
   print: 'Print',
   requestTimeOut: 'The request timed out. Please try again later.',
   serverFailed: 'Server error',

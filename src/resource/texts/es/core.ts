@@ -9,6 +9,7 @@ export default {
   noServerValid: 'No hay servidor para esta cuenta. Revise la cuenta',
   noShopValid: 'No hay tienda para esta cuenta. Hable con su responsable',
   notConnected: 'Sin conexión. Revise la red',
+  pictureUnusable: 'El navegador no puede usar esta imagen. Elija un JPG o PNG más pequeño.',
   print: 'Imprimir',
   requestTimeOut: 'La solicitud ha tardado demasiado. Inténtelo más tarde',
   serverFailed: 'Error del servidor',

@@ -10,6 +10,7 @@ export default {
   noServerValid: '利用できるサーバーが見つかりません。アカウントをご確認ください。',
   noShopValid: '利用できる店舗がありません。管理者へご連絡ください。',
   notConnected: 'ネットワークに接続されていません。設定をご確認ください。',
+  pictureUnusable: 'ブラウザでこの画像を処理できません。小さめの JPG か PNG を選んでください',
   print: '印刷',
   requestTimeOut: '応答がありません。しばらくしてからもう一度お試しください。',
   serverFailed: 'サーバーエラー',

@@ -9,6 +9,7 @@ export default {
   noServerValid: '没有找到可用的服务器，请确认账号是否正确',
   noShopValid: '没有找到可用的门店，请联系管理员',
   notConnected: '网络未连接，请检查网络设置',
+  pictureUnusable: '浏览器无法处理此图片，请换成较小的 JPG 或 PNG 图片',
   print: '打印',
   requestTimeOut: '请求超时，请稍后重试',
   serverFailed: '服务器异常',

@@ -9,6 +9,7 @@ export default {
   noServerValid: '找不到可用的伺服器，請確認帳號是否正確',
   noShopValid: '找不到可用的門市，請聯絡管理員',
   notConnected: '沒有網路連線，請檢查網路設定',
+  pictureUnusable: '瀏覽器無法處理此圖片，請換成較小的 JPG 或 PNG 圖片',
   print: '列印',
   requestTimeOut: '連線逾時，請稍後再試',
   serverFailed: '伺服器發生錯誤',

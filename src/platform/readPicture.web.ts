@@ -1,0 +1,7 @@
+import { t } from '../core/i18n';
+
+/** Browsers can't show every kind of picture that phones take, such as HEIC. */
+export const readPicture = (file: Blob) =>
+  createImageBitmap(file).catch(() => {
+    throw new Error(t('pictureUnusable'));
+  });
