@@ -75,13 +75,24 @@ const Form = observer(function Form({ store, onAnswered }: Props) {
   return (
     <View style={[styles.box, { marginBottom: height * 0.2 }]}>
       <BackPress onBack={close} />
-      <Text style={styles.title}>{t(isNew ? 'addNamed' : 'editSpec', { name: spec })}</Text>
+      <Text style={styles.title}>{t(isNew ? 'addSpec' : 'editSpec', { name: spec })}</Text>
       <InputTitleWrapper title={t('name')}>
-        <Field autoFocus value={store.name} maxLength={20} onChangeText={store.checkName} />
+        <Field
+          autoFocus
+          accessibilityLabel={t('name')}
+          value={store.name}
+          maxLength={20}
+          onChangeText={store.checkName}
+        />
       </InputTitleWrapper>
       <Fault text={store.nameError} />
       <InputTitleWrapper title={t('specCode')}>
-        <Field value={store.bizCode} maxLength={10} onChangeText={store.checkBizCode} />
+        <Field
+          accessibilityLabel={t('specCode')}
+          value={store.bizCode}
+          maxLength={10}
+          onChangeText={store.checkBizCode}
+        />
       </InputTitleWrapper>
       <Fault text={store.bizCodeError} />
       <InputTitleWrapper title={t('specGroup')}>
@@ -100,6 +111,7 @@ const Form = observer(function Form({ store, onAnswered }: Props) {
       </InputTitleWrapper>
       <InputTitleWrapper title={t('showOrder')}>
         <Field
+          accessibilityLabel={t('showOrder')}
           value={store.orderCode}
           maxLength={4}
           keyboardType="number-pad"

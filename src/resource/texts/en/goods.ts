@@ -27,6 +27,7 @@ export default {
   continueSave: 'Save all the same',
   createSpecGroup: 'New group',
   customMantissa: 'Fixed last digit',
+  addSpec: 'New entry: %{name}',
   editSpec: 'Edit entry: %{name}',
   enterValue: 'Enter: %{title}',
   execStandard: 'Standard',

@@ -27,6 +27,7 @@ export default {
   continueSave: 'Guardar igualmente',
   createSpecGroup: 'Nuevo grupo',
   customMantissa: 'Última cifra fija',
+  addSpec: 'Añadir: %{name}',
   editSpec: 'Editar: %{name}',
   enterValue: 'Escriba: %{title}',
   execStandard: 'Norma',

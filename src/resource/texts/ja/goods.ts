@@ -27,6 +27,7 @@ export default {
   continueSave: '保存する',
   createSpecGroup: 'グループを追加',
   customMantissa: '末尾の数字を指定',
+  addSpec: '%{name}を追加',
   editSpec: '%{name}を編集',
   enterValue: '%{title}を入力',
   execStandard: '適用規格',

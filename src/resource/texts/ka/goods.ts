@@ -27,6 +27,7 @@ export default {
   continueSave: 'მაინც შენახვა',
   createSpecGroup: 'ახალი ჯგუფი',
   customMantissa: 'ბოლო ციფრი',
+  addSpec: 'დამატება: %{name}',
   editSpec: 'შეცვლა: %{name}',
   enterValue: 'შეიყვანეთ: %{title}',
   execStandard: 'სტანდარტი',

@@ -27,6 +27,7 @@ export default {
   continueSave: 'Всё равно сохранить',
   createSpecGroup: 'Новая группа',
   customMantissa: 'Своя последняя цифра',
+  addSpec: 'Добавить: %{name}',
   editSpec: 'Изменить: %{name}',
   enterValue: 'Введите: %{title}',
   execStandard: 'Стандарт',

@@ -27,6 +27,7 @@ export default {
   continueSave: 'บันทึกต่อ',
   createSpecGroup: 'เพิ่มกลุ่ม',
   customMantissa: 'กำหนดหลักท้าย',
+  addSpec: 'เพิ่ม%{name}',
   editSpec: 'แก้ไข%{name}',
   enterValue: 'กรอก%{title}',
   execStandard: 'มาตรฐาน',

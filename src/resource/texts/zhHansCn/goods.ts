@@ -27,6 +27,7 @@ export default {
   continueSave: '继续保存',
   createSpecGroup: '新增规格分组',
   customMantissa: '自定义尾数',
+  addSpec: '新增%{name}',
   editSpec: '编辑%{name}',
   enterValue: '请输入%{title}',
   execStandard: '执行标准',

@@ -27,6 +27,7 @@ export default {
   continueSave: '繼續儲存',
   createSpecGroup: '新增規格分組',
   customMantissa: '自訂尾數',
+  addSpec: '新增%{name}',
   editSpec: '編輯%{name}',
   enterValue: '請輸入%{title}',
   execStandard: '執行標準',
