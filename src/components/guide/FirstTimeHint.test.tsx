@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppStorage } from '../../core/AppStorage';
 import { updateLanguage } from '../../core/i18n';
 import { OverlayHost } from '../../platform/overlay';
+import { PopupHost } from '../popup/PopupHost';
 import { ScreenScale } from '../theme/ScreenScale';
 import { FirstTimeHint } from './FirstTimeHint';
 
@@ -104,6 +105,32 @@ test('what lay behind another page isn’t explained yet, nor counted', async ()
   isFront = true;
   comeBack();
   await screen.findByText('behind');
+});
+
+test('what the user has opened meanwhile isn’t covered', async () => {
+  const hint = (text: string) => (
+    <FirstTimeHint storageKey={text} text={text} isReady>
+      <Text>分析</Text>
+    </FirstTimeHint>
+  );
+  const popup = PopupHost.show(<Text>选择</Text>, { animation: false });
+  const { rerender } = render(
+    <>
+      <OverlayHost />
+      {hint('under')}
+    </>,
+  );
+  await new Promise((resolve) => setTimeout(resolve));
+  await popup.close();
+  rerender(
+    <>
+      <OverlayHost />
+      {hint('under')}
+      {hint('after')}
+    </>,
+  );
+  await screen.findByText('after');
+  expect(screen.queryByText('under')).toBe(null);
 });
 
 test('there is none in other languages or on a wide screen, where things stand elsewhere', async () => {

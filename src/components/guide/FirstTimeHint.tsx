@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-na
 import { AppStorage } from '../../core/AppStorage';
 import { isChineseLocale } from '../../core/i18n';
 import type { WindowFrame } from '../../platform/measureInWindow';
+import { PopupHost } from '../popup/PopupHost';
 import { useAnchor } from '../popup/useAnchor';
 import { useOverlay } from '../popup/useOverlay';
 import { ScreenScale } from '../theme/ScreenScale';
@@ -46,7 +47,7 @@ export function FirstTimeHint(props: Props) {
   useEffect(() => {
     if (!isReady || ScreenScale.isLandscape() || !isChineseLocale()) return;
     let isThere = true;
-    const isInFront = () => isThere && page?.isFocused() !== false;
+    const isInFront = () => isThere && page?.isFocused() !== false && !PopupHost.count().open;
 
     async function explain() {
       if (!isInFront()) return;
