@@ -206,8 +206,9 @@ function getStyles(theme: Theme) {
       borderTopColor: colors.qk_primaryBorderColor,
     },
     reset: {
-      flex: 1,
+      flexGrow: 1,
       height: 38,
+      paddingHorizontal: 16,
       borderRadius: 19,
       borderWidth: 1,
       borderColor: colors.qk_tertiaryInfoColor,
