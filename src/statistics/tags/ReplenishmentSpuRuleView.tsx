@@ -136,6 +136,13 @@ function getStyles(theme: Theme) {
     },
     chosen: text.value,
     note: { ...text.note, paddingLeft: 26 },
-    days: { flexDirection: 'row', alignItems: 'center', gap: 6, paddingLeft: 26, paddingTop: 8 },
+    days: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      gap: 6,
+      paddingLeft: 26,
+      paddingTop: 8,
+    },
   });
 }
