@@ -39,6 +39,9 @@ const titleItems: Record<HistoryBillType, TitleItem[]> = {
   ],
 };
 
+/** Sales that have a list of their own. */
+const PARTS = [BillSubType.SALE_RETURN, BillSubType.LINK];
+
 /** The lists of saved sales, or of purchases, that stand on screens now. */
 export class BillHistoryCoreStore {
   /** The page of suspended bills while it is open. */
@@ -61,23 +64,19 @@ export class BillHistoryCoreStore {
     };
   }
 
+  /** The lists of a kind, also those that show a part of its bills. */
+  private listsOf(billSubType: BillSubType) {
+    const kinds = billSubType === BillSubType.SALE ? [billSubType, ...PARTS] : [billSubType];
+    return [...this.screens].flatMap((lists) => kinds.flatMap((kind) => lists.find(kind) ?? []));
+  }
+
   /** A list that can't be loaded says so itself. */
   async reloadBillWithBillSubType(billSubType: BillSubType) {
-    for (const lists of this.screens) {
-      await lists
-        .find(billSubType)
-        ?.reloadShown()
-        .catch(() => undefined);
-    }
+    for (const list of this.listsOf(billSubType)) await list.reloadShown().catch(() => undefined);
   }
 
   async updateBill(id: number, billSubType: BillSubType) {
-    for (const lists of this.screens) {
-      await lists
-        .find(billSubType)
-        ?.updateBill(id)
-        .catch(() => undefined);
-    }
+    for (const list of this.listsOf(billSubType)) await list.updateBill(id).catch(() => undefined);
   }
 
   endSession() {

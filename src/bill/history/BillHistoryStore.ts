@@ -23,6 +23,7 @@ const { RetailStoreBill, SaleReturnBill } = BillRecordType;
 
 /** Collections are no sales, though they lie among them. */
 const SALE_SOURCES = '1,2,12,13,5,15,9,17';
+const EVERY_SALE = `${SALE_SOURCES},${RetailStoreBill}`;
 
 /** Sales that have a list of their own, by where they came from. */
 const parts = {
@@ -82,7 +83,7 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
   private get sources() {
     if (this.part) return parts[this.part].sources;
     // What one customer bought stands together, whatever way it went.
-    return this.isFromBuyRecords ? `${SALE_SOURCES},${RetailStoreBill}` : SALE_SOURCES;
+    return this.isFromBuyRecords ? EVERY_SALE : SALE_SOURCES;
   }
 
   protected override isOffered(key: string) {
@@ -111,7 +112,7 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
   }
 
   protected override billNoCondition(billNo: string): ListParams {
-    return { billNo, flag: EVERY_STATE };
+    return { billNo, flag: EVERY_STATE, ...(this.isSale && { srcTypeIn: EVERY_SALE }) };
   }
 
   executeRequest(params: ListParams): Promise<ListResponse<BillRow>> {

@@ -8,8 +8,10 @@ import { Toast } from '../../components/popup/Toast';
 import { stores } from '../../core/stores';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
 import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
 import { ask, openTestShop } from '../testShop';
+import { BillHistoryCoreStore } from './BillHistoryCoreStore';
 import type { BillHistoryStore } from './BillHistoryStore';
 import { BillQueryApi } from './BillQueryApi';
 import { invalidateRecord } from './finance/invalidateRecord';
@@ -88,6 +90,22 @@ test('returns and sales to linked shops have lists of their own', async () => {
   expect(await listed(returns)).toEqual([back]);
   returns.setFilter({ deliverFlagIn: ['0'] });
   expect(await listed(returns)).toEqual([]);
+
+  // A number means one bill, whichever list is asked for it.
+  const { main: linkedMain } = ask('vx-rofa-getBillFull', { id: linked });
+  const sales = lists.getStore(BillSubType.SALE) as BillHistoryStore;
+  sales.onSearchChange({ searchToken: linkedMain.billNo });
+  expect(await listed(sales)).toEqual([linked]);
+  sales.onSearchChange({});
+
+  returns.setFilter({});
+  expect(await listed(returns)).toEqual([back]);
+  const container = new BillHistoryCoreStore(BillType.SALE);
+  container.follow(lists);
+  const second = sell(-1, BillRecordType.SaleReturnBill, { relBillDetId });
+  await container.reloadBillWithBillSubType(BillSubType.SALE);
+  expect(ids(returns)).toContain(second);
+
   // What one customer bought stands together.
   const own = new HistoryLists({ isFromBuyRecords: true, passedFilterParam: { compId: customer } });
   const bought = own.getStore(BillSubType.SALE) as BillHistoryStore;

@@ -14,7 +14,6 @@ import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
-import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillApiSvc, type SaveReply } from '../editor/BillApiSvc';
 import type { BillModel } from '../editor/BillModel';
@@ -365,14 +364,12 @@ export class SaleEditorStore extends SaleCustomerStore {
 
   override updateList(response: Pick<ServerResponse<SaveReply>, 'data'>) {
     const { saleBillHistoryStore, customerEditorStore } = stores;
-    const isLink = this.formData().main.srcType === BillRecordType.RetailStoreBill;
     if (this.isOrder) {
       EventBus.emit(EventTypes.SYNC_SALE_ORDER);
       EventBus.emit(EventTypes.SYNC_SALE_ORDER_DETAILS);
       saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE);
     } else if (this.type === 'edit') {
-      const subtype = isLink ? BillSubType.LINK : BillSubType.SALE;
-      saleBillHistoryStore?.updateBill(response.data.val, subtype);
+      saleBillHistoryStore?.updateBill(response.data.val, BillSubType.SALE);
       EventBus.emit(EventTypes.SYNC_SALE);
     } else {
       EventBus.emit(EventTypes.SYNC_SALE);
