@@ -2,7 +2,7 @@ import { times } from '../../src/core/DecimalMath';
 import { Generals } from '../../src/core/Generals';
 import { amount, sum } from '../core/amounts';
 import { rows } from '../core/db';
-import { find, type Rec, records } from '../core/record';
+import { find, type Rec, records, roundMoney } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { type Upstream, type UpstreamType, upstreamOf, upstreamsOf } from './upstreams';
@@ -152,9 +152,9 @@ export function changedLines(before: SentLine[], after: SentLine[]): Change[] {
 
 // --- What its money comes to ----------------------------------------------------------------------
 
-/** What the upstream let off the goods, or put on top of them. */
+/** What the upstream let off the goods, or put on top of them; he can let off more than an exchange costs. */
 export function extrasOf({ goodsMoney }: Pick<WholesaleBill, 'goodsMoney'>, ofLines: number) {
-  const off = amount(Math.abs(ofLines) - Math.abs(goodsMoney));
+  const off = roundMoney(ofLines < 0 ? goodsMoney - ofLines : ofLines - goodsMoney);
   return { favorMoney: Math.max(0, off), otherCost: Math.max(0, -off) };
 }
 

@@ -3,6 +3,7 @@ import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
 import { DictType } from '../../../src/db/DictType';
 import { saveBill } from '../../bill/bill';
+import { extrasOf } from '../../chain/distribution';
 import { RECEIPT, type WholesaleBill } from '../../chain/wholesale';
 import { amount, sum } from '../../core/amounts';
 import { once } from '../../core/once';
@@ -67,12 +68,6 @@ function checkOpen(bill: WholesaleBill, session: Session) {
 
 const moneyOf = (styles: SuppliedStyle[]) => sum(styles.map(({ money }) => money));
 
-/** What was let off the goods, or came on top of them. */
-function extras(bill: WholesaleBill, styles: SuppliedStyle[]) {
-  const off = roundMoney(Math.abs(moneyOf(styles)) - Math.abs(bill.goodsMoney));
-  return { favorMoney: Math.max(0, off), otherCost: Math.max(0, -off) };
-}
-
 /** For how much the shop would sell new goods by its own rules. */
 function withPrices(styles: SuppliedStyle[], suppId: number | undefined, session: Session) {
   const known = new Map<number, Form>();
@@ -122,7 +117,7 @@ function preview(bill: WholesaleBill, styles: SuppliedStyle[], session: Session)
   return {
     ...{ billId, type, billNo, sn: seller.uniCode, epid: seller.unitId },
     compId: supplier?.flag === 1 ? supplier.id : '',
-    ...(seesCosts && extras(bill, styles)),
+    ...(seesCosts && extrasOf(bill, moneyOf(styles))),
     details: seesCosts ? priced : priced.map(withoutCosts),
   };
 }
@@ -228,7 +223,7 @@ const storeBillOf = (
     const sign = goodsMoney + sum(specials.map(({ money }) => money)) < 0 ? -1 : 1;
     const own = seesCosts
       ? { favorMoney: sign * amount(form.favorMoney), otherCost: sign * amount(form.otherCost) }
-      : extras(bill, original);
+      : extrasOf(bill, moneyOf(original));
     const { proDate, payways = [], fin = {} } = form;
     const main = {
       ...{ hashKey: form.hashKey, shopId: session.shopId, ownerId: session.userId },

@@ -86,12 +86,12 @@ export class ChainBillPayingStore {
 
   // --- Money
 
-  /** Without a sign, also for a return. */
+  /** Without a sign, also for a return: that can be one because more was let off than the goods cost. */
   get totalMoney() {
     const goods = plus(0, ...this.details.map(({ money }) => money ?? 0));
-    const { otherCost, favorMoney } = this;
+    const { otherCost, favorMoney, isReturn } = this;
     const money = minus(plus(Math.abs(goods), otherCost), favorMoney);
-    return round(money, stores.commonStore.priceScale);
+    return round(goods < 0 === isReturn ? money : minus(0, money), stores.commonStore.priceScale);
   }
 
   get payAccounts(): PayItem[] {

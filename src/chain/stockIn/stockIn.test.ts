@@ -83,7 +83,12 @@ test.each<[string, Partial<ChainPayParams>, object, object]>([
     { srcType: 19, purBillId: 9 },
     { isPublic: 0, tenantSpuId: 7, id: 1 },
   ],
-  ['of goods that go back', { isReturn: true }, { totalMoney: -100 }, { num: 1 }],
+  [
+    'of goods that go back',
+    { isReturn: true, details: [line({ num: -1, money: -100 })] },
+    { totalMoney: -100 },
+    { num: -1 },
+  ],
 ])('the form of a bill %s', (_reason, params, main, detail) => {
   const details = [line({ money: 100, isPublic: 0, tenantSpuId: 7, colorId: 3 })];
   const form = paying({ details, ...params }).formData();
@@ -259,4 +264,23 @@ test('what was paid for a delivery is no refund when its sender takes back more 
   expect(back.confirmButtonTitle).toBe(`付款 ¥${paid}, 未退 ¥${paid + due}`);
   await back.save();
   expect(total('balance', office.suppId) - before).toBe(paid + due);
+});
+
+test('an exchange of which the head office lets off more than it costs is taken in to the shop’s credit', async () => {
+  const [office] = upstreamsOf(shop, 'chain');
+  const there = asUpstream(office, shop);
+  const [sku] = records('dres_style_detail', {}, there);
+  const swap = [1, -1].map((num): [typeof sku, number] => [sku, num]);
+  const main = { favorMoney: 5, totalMoney: -5 };
+  const form = sendingForm(swap, buyerAt(office, shop), there, main);
+  const { val } = callAs(there, 'vx-rofa-saveBill', form).data;
+  const list = new ChainGoodsStockInStore(1);
+  await list.reload();
+  const row = list.dataSource.find(({ distBillId }) => distBillId === val) as DistributionBill;
+  const detail = distBillDetailStore(row, { isWr: false });
+  await detail.loadDistBillDetail();
+  const { suppItem, chainBillInfo, details, prices } = detail.stockInParams;
+  const before = total('balance', office.suppId);
+  await new ChainPurchaseStore(suppItem, chainBillInfo, details, prices, {}, false).quickStorage();
+  expect(total('balance', office.suppId) - before).toBe(5);
 });
