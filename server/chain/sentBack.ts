@@ -84,6 +84,7 @@ function asSale(purchase: Bill, upstream: Upstream, session: Session) {
   const totalMoney = plainDue('sale', sale, there).due;
   const done = passedOn(purchase.id, session);
   const former = find('sale', done?.billId, there);
+  if (former?.flag === -1) refuse('对方已作废该退货单，请作废后重新开单');
   const main = {
     ...(former && { id: former.id, ver: former.ver }),
     ...{ hashKey: randomUUID(), shopId: upstream.chainOrgId, ...extras, totalMoney },

@@ -283,8 +283,12 @@ test('goods go back to the wholesaler who sent them, and into his books', () => 
   const [own, theirs] = credit();
   const { main, ...rest } = form(id);
   const kept = { ...main, hashKey: randomUUID(), favorMoney: 36, totalMoney: -200 };
-  const { val: second } = boss.ask(save, { ...rest, main: kept });
+  const { val: second, ver } = boss.ask(save, { ...rest, main: kept });
   expect(credit()).toEqual([own + 200, theirs + 200]);
+  const [{ billId }] = records('receiptDone', { purBillId: second, flag: 1 }, shop);
+  callAs(asUpstream(link, shop), 'vx-rofa-cancellationBill', { id: billId, hashKey: 'refused' });
+  const late = { ...kept, id: second, ver, hashKey: randomUUID() };
+  expect(boss.post(save, { ...rest, main: late }).msg).toContain('对方已作废该退货单');
   boss.ask('vx-rofa-cancelPurchaseBill', { id: second });
   expect(boss.ask(LISTS.link, {}).rows.some((row: Form) => row.purBillId === val)).toBe(false);
 });

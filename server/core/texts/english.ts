@@ -14,6 +14,8 @@ export const ENGLISH: Record<string, string> = {
   '该单据已入库，采购单号：{}': 'This delivery is in stock already, as purchase {}',
   '对方已修改该配货单，请核对后重新入库':
     'The sender has changed this delivery meanwhile. Please check it and receive it again',
+  '对方已作废该退货单，请作废后重新开单':
+    'The supplier has cancelled this return. Please cancel it here too, and write a new one',
   退货单上不能有采购的货品: 'Nothing can be bought on a return',
   '以下货品不是该供应商的货品，不能退货：{}':
     "These goods didn't come from this supplier, who doesn't take them back: {}",
