@@ -41,6 +41,7 @@ export function PriceRatioSection(props: Props) {
             key={codeValue}
             type="num"
             title={codeName + t('ratio')}
+            placeholder="%"
             valSubfix="%"
             value={factor ? String(times(factor, 100)) : ''}
             onValueChange={(percent) => onRatioChange(key, percent)}
