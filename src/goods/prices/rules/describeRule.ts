@@ -1,5 +1,8 @@
+import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
+import { sightOfPrice } from '../../editor/goodsRights';
 import type { PriceType } from '../PriceTypeStore';
 import { PrecisionMode, PrecisionModeLabelMap } from './PrecisionMode';
 import { getPriceTypeLabel, type PriceRule, readProps, toScreen } from './PriceRule';
@@ -15,11 +18,19 @@ export function describeRule(rule: PriceRule) {
   return `${price}${stores.commonStore.curMoneyUnit}, ${rounding}`;
 }
 
-/** How the current shop gets this price. */
+/** 0 stands for the purchase price. */
+const seesPrice = (type: number) =>
+  type === 0
+    ? PermissionSvc.hasGeneralPermission(Generals.purprice)
+    : PermissionSvc.hasPermission(sightOfPrice[`stdprice${type}`]);
+
+/** How the current shop gets this price. Who sees one of two prices could tell the other by the rule. */
 export function describePriceType(priceType: PriceType) {
   try {
     const rule = ruleInForce(readProps(priceType), stores.commonStore.shopId);
-    return rule ? describeRule(toScreen(rule)) : t('priceByHand');
+    if (!rule) return t('priceByHand');
+    const isOpen = [priceType.codeValue, Number(rule.srcPriceType)].every(seesPrice);
+    return isOpen ? describeRule(toScreen(rule)) : t('autoCountPrice');
   } catch {
     return t('priceTypeUnreadable');
   }

@@ -4,12 +4,14 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
+import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { ShopManageStore } from '../../../staff/shops/ShopManageStore';
 import { shopApi } from '../../../staff/shops/shopApi';
 import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
 import { PriceIntegerMethod } from '../PriceIntegerMethod';
 import type { PriceType } from '../PriceTypeStore';
+import { describePriceType } from './describeRule';
 import { PrecisionMode } from './PrecisionMode';
 import {
   convertApiDataToUIData,
@@ -107,6 +109,18 @@ test('a supplier without ratios leaves the prices to their own rules', async () 
   const form = { suppId: supplier?.id, purPrice: 10 };
   expect(ask('vx-dres-spu-autoCalcPrices', form)).toEqual({ stdprice3: 20 });
   await setParameters({ init_price_from_supp_purprice: '0' });
+});
+
+test('the rule of a price is told only to who may see both prices', () => {
+  const fields = { autoCountSalesPrice: 1, discount: 2, fixedNum: 0, isRound: 1 };
+  const shown = (srcPriceType: number) => describePriceType(record({ ...fields, srcPriceType }));
+  expect([shown(0), shown(1)]).toEqual([
+    expect.stringContaining('200%'),
+    expect.stringContaining('200%'),
+  ]);
+  const sight = vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockReturnValue(false);
+  expect([shown(0), shown(1)]).toEqual([t('autoCountPrice'), expect.stringContaining('200%')]);
+  sight.mockRestore();
 });
 
 test('sources and shops have names', () => {
