@@ -121,7 +121,7 @@ export class CustomerPageConfig extends DwxxPageConfig {
       ...(model && this.isEditable
         ? [
             new ConfigItem({
-              ...{ key: 'flag', title: 'startUse', kind: 'switch', paramValue: model.flag },
+              ...{ key: 'flag', title: 'isInUse', kind: 'switch', paramValue: model.flag },
             }),
           ]
         : []),

@@ -131,7 +131,7 @@ export class SupplierPageConfig extends DwxxPageConfig {
       ...(model && this.isEditable
         ? [
             new ConfigItem({
-              ...{ key: 'flag', title: 'startUse', kind: 'switch', paramValue: model.flag },
+              ...{ key: 'flag', title: 'isInUse', kind: 'switch', paramValue: model.flag },
             }),
           ]
         : []),

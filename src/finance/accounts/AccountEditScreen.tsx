@@ -182,7 +182,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
             ) : null}
             {canBeSwitched ? (
               <FormSwitchCell
-                title={t('startUse')}
+                title={t('isInUse')}
                 value={store.isInUse}
                 onValueChange={switchUseEnable}
               />

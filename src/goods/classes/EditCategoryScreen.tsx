@@ -110,7 +110,7 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
           />
           {id ? (
             <FormSwitchCell
-              title={t('startUse')}
+              title={t('isInUse')}
               editable={isEditorReady}
               value={String(store.flags) === '1'}
               onValueChange={(isInUse) => store.switchClass(isInUse)}

@@ -111,7 +111,7 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
     gap('sharing'),
     item('isPublic', 'switch', t('shareGoods'), { hintMessage: t('shareGoodsTip') }),
     item('spuGroups', 'group', t('goodsGroup'), always),
-    item('flag', 'switch', t('startUse')),
+    item('flag', 'switch', t('isInUse')),
     gap('remark'),
     item('rem', 'remark', t('remark')),
   ];

@@ -97,7 +97,7 @@ export class SerGoodsEditStore {
       },
       ...(this.isQuery ? [] : [{ data: row({ title: '', key: 'image', editType: 'image' }) }]),
       { data: row({ title: '', key: 'rem', editType: 'textarea' }) },
-      ...(isNew ? [] : [{ data: row({ title: t('startUse'), key: 'flag', editType: 'switch' }) }]),
+      ...(isNew ? [] : [{ data: row({ title: t('isInUse'), key: 'flag', editType: 'switch' }) }]),
     ];
   }
 

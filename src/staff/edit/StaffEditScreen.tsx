@@ -143,7 +143,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
           ) : null}
           {mode === 'edit' ? (
             <FormSwitchCell
-              title={t('startUse')}
+              title={t('isInUse')}
               value={form.isInUse}
               onValueChange={(isInUse) => form.change({ isInUse })}
             />

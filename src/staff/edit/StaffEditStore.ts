@@ -32,7 +32,7 @@ export class StaffEditStore {
     readAnew: () => this.readAnew(),
     textOf: fieldTexts(
       { userName: 'fullName', mobile: 'phone', rem: 'remark' },
-      { flag: 'startUse', roleIds: 'duty' },
+      { flag: 'isInUse', roleIds: 'duty' },
     ),
   });
 

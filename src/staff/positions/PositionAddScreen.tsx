@@ -102,11 +102,7 @@ export const PositionAddScreen = observer(function PositionAddScreen(props: Scre
           onValueChange={store.setName}
         />
         {isEdit ? (
-          <FormSwitchCell
-            title={t('startUse')}
-            value={store.flag === 1}
-            onValueChange={switchUse}
-          />
+          <FormSwitchCell title={t('isInUse')} value={store.flag === 1} onValueChange={switchUse} />
         ) : null}
         {store.hasRights ? (
           <Rights store={store} onReload={load} onReset={isEdit ? reset : undefined} />

@@ -68,7 +68,7 @@ export class PositionAddStore {
     readAnew: () => this.readAnew(),
     textOf: fieldTexts(
       { name: 'positionName' },
-      { flag: 'startUse', funcs: 'positionPre', mode: 'generalPer' },
+      { flag: 'isInUse', funcs: 'positionPre', mode: 'generalPer' },
     ),
   });
 

@@ -24,7 +24,7 @@ export const PriceTypeHead = observer(function PriceTypeHead({ store, onAutoCoun
         showSeperator
       />
       <FormSwitchCell
-        title={t('startUse')}
+        title={t('isInUse')}
         value={store.enable}
         onValueChange={(isOn) => store.changeEnable(isOn)}
       />

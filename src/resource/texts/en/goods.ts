@@ -66,6 +66,7 @@ export default {
   moreSums: 'More sums',
   dontHavePre: 'You may not change many goods at once',
   isResetSort: "The new order isn't saved. Give it up?",
+  isInUse: 'In use',
   isStartUse: 'In use',
   latestOnMarket: 'Latest launch',
   longPressDragForSort: 'Press long and drag to sort',

@@ -66,6 +66,7 @@ export default {
   moreSums: 'Más totales',
   dontHavePre: 'No tiene permiso para cambios en lote',
   isResetSort: 'El nuevo orden no está guardado. ¿Descartarlo?',
+  isInUse: 'En uso',
   isStartUse: 'En uso',
   latestOnMarket: 'Novedades',
   longPressDragForSort: 'Mantenga pulsado y arrastre',

@@ -66,6 +66,7 @@ export default {
   moreSums: 'その他の合計',
   dontHavePre: '一括操作の権限がありません',
   isResetSort: '並び順が保存されていません。元に戻しますか？',
+  isInUse: '使用中',
   isStartUse: '使用中',
   latestOnMarket: '発売日が新しい順',
   longPressDragForSort: '長押しして並べ替え',

@@ -66,6 +66,7 @@ export default {
   moreSums: 'სხვა ჯამები',
   dontHavePre: 'ჯგუფური ოპერაციების უფლება არ გაქვთ',
   isResetSort: 'ახალი რიგი არ შენახულა. გავაუქმოთ?',
+  isInUse: 'გამოიყენება',
   isStartUse: 'გამოიყენება',
   latestOnMarket: 'სიახლეები',
   longPressDragForSort: 'დააჭირეთ და გადაიტანეთ',

@@ -66,6 +66,7 @@ export default {
   moreSums: 'Другие итоги',
   dontHavePre: 'У вас нет права на массовые операции',
   isResetSort: 'Новый порядок не сохранён. Отменить его?',
+  isInUse: 'Используется',
   isStartUse: 'Используется',
   latestOnMarket: 'Новинки',
   longPressDragForSort: 'Удерживайте и перетащите',

@@ -66,6 +66,7 @@ export default {
   moreSums: 'ยอดรวมเพิ่มเติม',
   dontHavePre: 'คุณไม่มีสิทธิ์ดำเนินการเป็นชุด',
   isResetSort: 'ยังไม่ได้บันทึกลำดับ คืนค่าเดิมหรือไม่',
+  isInUse: 'ใช้งาน',
   isStartUse: 'ใช้งาน',
   latestOnMarket: 'วางขายล่าสุด',
   longPressDragForSort: 'กดค้างแล้วลากเพื่อจัดลำดับ',

@@ -66,6 +66,7 @@ export default {
   moreSums: '更多合计',
   dontHavePre: '您没有批量操作的权限',
   isResetSort: '排序尚未保存，是否重置？',
+  isInUse: '启用',
   isStartUse: '是否启用',
   latestOnMarket: '最新上市',
   longPressDragForSort: '长按拖动可排序',

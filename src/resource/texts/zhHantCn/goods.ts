@@ -66,6 +66,7 @@ export default {
   moreSums: '更多合計',
   dontHavePre: '您沒有批次操作的權限',
   isResetSort: '排序尚未儲存，是否重設？',
+  isInUse: '啟用',
   isStartUse: '是否啟用',
   latestOnMarket: '最新上市',
   longPressDragForSort: '長按拖動可排序',
