@@ -71,6 +71,13 @@ export class PurchaseEditorSession extends BillEditorSession<
     this.store.setKind({ isOrder, isWr: isWr || isReturn });
   }
 
+  /** What follows a return that was taken up, or changed, is one as well. */
+  override forgetFormerBill() {
+    const { pickGoodsId: _picked, ...params } = this.params;
+    this.params = this.store.isWr ? { ...params, isWr: true } : params;
+    super.forgetFormerBill();
+  }
+
   protected override async prepare() {
     await withLoading(() =>
       Promise.all([this.store.loadAutoMatchSuppConfig(), DbSyncSvc.execTasks(PRICED_TABLES, true)]),

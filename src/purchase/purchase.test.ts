@@ -58,6 +58,7 @@ async function open(params?: PurchaseEditorParams) {
     navigate: (name: string, to: object) => opened.push([name, to]),
     push: (name: string, to: object) => opened.push([name, to]),
     goBack: () => undefined,
+    dispatch: () => undefined,
   };
   const editor = new PurchaseEditorSession(navigation as never, route as never);
   editors.push(editor);
@@ -246,9 +247,12 @@ test('a return to the wholesaler stays one when it is taken up or changed', asyn
   editors.pop()?.close();
   const suspended = await PendingBillSvc.load(data.val);
   for (const type of ['pending', 'edit'] as const) {
-    await open({ type, data: suspended });
+    const editor = await open({ type, data: suspended });
     expect(store.isWr).toBe(true);
     expect(store.formData().main.srcType).toBe(BillRecordType.WrReturn);
+    // So is the next one.
+    editor.forgetFormerBill();
+    expect(editor.params).toEqual({ isWr: true });
     editors.pop()?.close();
   }
   await open();
