@@ -138,9 +138,8 @@ export class ChainDistBillDetailStore {
   }
 
   private matches(token: string) {
-    const word = token.trim().toLowerCase();
-    return this.details.filter(({ dresCode, dresName }) =>
-      [dresCode, dresName].some((text) => text.toLowerCase().includes(word)),
+    return this.details.filter(
+      ({ dresCode, dresName }) => dresCode.includes(token) || dresName.includes(token),
     );
   }
 
@@ -168,7 +167,7 @@ export class ChainDistBillDetailStore {
   }
 
   calcSearchSum() {
-    const lines = this.searchDetails;
+    const lines = this.matches(this.searchToken);
     const sent = lines.filter(({ num }) => num > 0);
     const back = lines.filter(({ num }) => !(num > 0));
     const of = (some: DistributionLine[], name: 'num' | 'money') =>

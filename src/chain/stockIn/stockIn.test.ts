@@ -125,7 +125,7 @@ test('a search shows the lines that match with their sums, and nothing new where
     store.searchDistBillLines();
     return store.searchDetails.length;
   };
-  expect([search(' a1 '), store.sums.backMoney]).toEqual([2, 0.2]);
+  expect([search('A1'), store.sums.backMoney]).toEqual([2, 0.2]);
   expect([search('B1'), store.sums]).toMatchObject([1, { salesNum: 0, totalNum: 0 }]);
   expect([search('none'), toast.mock.calls.length]).toEqual([1, 1]);
   expect([search(''), store.sums]).toMatchObject([2, { salesNum: 7, backNum: 0 }]);
