@@ -1,5 +1,9 @@
 import { action, computed, makeObservable, observable } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../components/list/ListBaseStore';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/EventBus';
@@ -24,7 +28,8 @@ const tellLists = () => EventBus.emit(EventTypes.APPLY_GOODS_BILL_SUCCESS);
 /** What the shop was told to ask for, day by day. */
 export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
   /** What the user does with each record. */
-  readonly replenishNumMap = observable.map<string, Partial<Entry>>({}, { deep: false });
+  readonly replenishNumMap = observable.map<string, Entry>({}, { deep: false });
+  private readonly proposed = new Map<string, number>();
   private readonly saveKey = new SaveKey('ask replenishment', tellLists);
 
   constructor(readonly supps: ChainReplenishSuppsStore) {
@@ -53,20 +58,28 @@ export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
     return replenishmentApi.records(params);
   }
 
+  /** A record has the number that was proposed last, unless somebody typed another one. */
+  override dealResponse(response: ListResponse<ReplenishRecord>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    for (const row of response.data?.rows ?? []) {
+      const key = String(row.id);
+      const entry = this.replenishNumMap.get(key) ?? { isSelected: false };
+      const isTyped = 'num' in entry && entry.num !== this.proposed.get(key);
+      this.proposed.set(key, row.proposalNum);
+      // A colleague may have asked for it meanwhile.
+      if (!this.canSelect(row)) this.replenishNumMap.delete(key);
+      else if (!isTyped) this.replenishNumMap.set(key, { ...entry, num: row.proposalNum });
+    }
+  }
+
   canSelect = ({ turnChainAskBill }: ReplenishRecord) => turnChainAskBill !== TURNED;
 
-  /** A record has the number that was proposed last, unless somebody typed another one. */
-  entryOf(row: ReplenishRecord): Entry {
-    const { num = row.proposalNum, isSelected = false } =
-      this.replenishNumMap.get(String(row.id)) ?? {};
-    return { num, isSelected: isSelected && this.canSelect(row) };
+  entryOf({ id }: ReplenishRecord): Entry {
+    return this.replenishNumMap.get(String(id)) ?? { num: 0, isSelected: false };
   }
 
   private change(row: ReplenishRecord, change: Partial<Entry>) {
-    this.replenishNumMap.set(String(row.id), {
-      ...this.replenishNumMap.get(String(row.id)),
-      ...change,
-    });
+    this.replenishNumMap.set(String(row.id), { ...this.entryOf(row), ...change });
   }
 
   toggle(row: ReplenishRecord) {
@@ -77,26 +90,25 @@ export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
     this.change(row, { num, isSelected: num > 0 });
   }
 
-  private get open() {
-    return this.dataSource.filter(this.canSelect);
-  }
-
   get isAllSelected() {
-    return this.open.length > 0 && this.open.every((row) => this.entryOf(row).isSelected);
+    const open = this.dataSource.filter(this.canSelect);
+    return open.length > 0 && open.every((row) => this.entryOf(row).isSelected);
   }
 
   handleSelectAll() {
-    const isSelected = !this.isAllSelected;
-    for (const row of this.open) this.change(row, { isSelected });
-  }
-
-  /** The ticked ones on show: of others somebody else may have disposed since. */
-  private get selected() {
-    return this.open.filter((row) => this.entryOf(row).isSelected);
+    if (this.isAllSelected) {
+      for (const [key, entry] of this.replenishNumMap) {
+        this.replenishNumMap.set(key, { ...entry, isSelected: false });
+      }
+      return;
+    }
+    for (const row of this.dataSource.filter(this.canSelect)) {
+      this.change(row, { isSelected: true });
+    }
   }
 
   get selectedKeys() {
-    return this.selected.map(({ id }) => String(id));
+    return [...this.replenishNumMap].flatMap(([key, { isSelected }]) => (isSelected ? key : []));
   }
 
   /** What was done is over; others may have changed the rest. */
@@ -117,12 +129,15 @@ export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
     }
   }
 
-  /** Asks for the ticked ones that have a number. Gives the bill, or nothing if the user gave up. */
+  /**
+   * Asks for the ticked ones on show that have a number: the daily count may have dropped others. Gives the
+   * bill, or nothing if the user gave up.
+   */
   async ask(isWr: boolean) {
     const suppId = this.supps.curSelectedSupp.id;
-    const wanted = this.selected.flatMap((row) => {
-      const { num } = this.entryOf(row);
-      return num > 0 ? { id: row.id, line: lineOf(row, num) } : [];
+    const wanted = this.dataSource.flatMap((row) => {
+      const { num, isSelected } = this.entryOf(row);
+      return isSelected && num > 0 ? { id: row.id, line: lineOf(row, num) } : [];
     });
     if (!suppId || !wanted.length) throw new Error(t('tickProposals'));
     const lines = await askShortage(
