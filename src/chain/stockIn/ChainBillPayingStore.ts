@@ -57,6 +57,8 @@ export class ChainBillPayingStore {
     isReturn: () => this.isReturn,
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
+  /** More was let off than the goods cost, so the money goes the other way. */
+  private isTurned = false;
   private hashkey = '';
   /** It is saved, or never will be. */
   isOver = false;
@@ -77,6 +79,7 @@ export class ChainBillPayingStore {
       { autoBind: true },
     );
     this.dealDetailsData(details, isWr);
+    this.isTurned = this.reckoned < 0;
     this.accounts.open(chainBillInfo.former?.payways);
   }
 
@@ -86,12 +89,15 @@ export class ChainBillPayingStore {
 
   // --- Money
 
-  /** Without a sign, also for a return: that can be one because more was let off than the goods cost. */
-  get totalMoney() {
+  private get reckoned() {
     const goods = plus(0, ...this.details.map(({ money }) => money ?? 0));
-    const { otherCost, favorMoney, isReturn } = this;
-    const money = minus(plus(Math.abs(goods), otherCost), favorMoney);
-    return round(goods < 0 === isReturn ? money : minus(0, money), stores.commonStore.priceScale);
+    const money = minus(plus(Math.abs(goods), this.otherCost), this.favorMoney);
+    return round(money, stores.commonStore.priceScale);
+  }
+
+  /** Without a sign, also for a return. */
+  get totalMoney() {
+    return this.isTurned ? minus(0, this.reckoned) : this.reckoned;
   }
 
   get payAccounts(): PayItem[] {
