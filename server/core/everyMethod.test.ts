@@ -460,6 +460,7 @@ const UNTRIED = new Set([
   'vx-rofa-viceScanPayFlow',
   'vx-ss-mall-trustLoginMall',
   // A code from a phone, or a card.
+  'vx-dres-findSpuByImage',
   'vx-mdm-cancelSelfAuthorization',
   'vx-mdm-changeBindVip',
   'vx-mdm-confirmAuthorization',
@@ -511,6 +512,7 @@ const FOR_EVERYBODY = [
   'vx-config-save-dict',
   'vx-config-saveSystemParam',
   'vx-config-ugr-unit-transUpdateIndustry',
+  'vx-dres-findSpuByImage',
   'vx-mdm-cancelSelfAuthorization',
   'vx-mdm-merchant-getWalletParams',
   'vx-mdm-org-shop-updateShowOrder',

@@ -298,7 +298,7 @@ export class LogisShippingStore {
           ...{ printType: 'express', id, extParams: { bizOrderType: 1 } },
         });
       } catch (error) {
-        this.printDiag = userErr(error as Json, t('tryPrintAgain'));
+        this.printDiag = userErr(error as Json, t('waybillPrintFailed'));
         PrintLog.log('[快递面单]连续打失败', `billId=${id} ${(error as Error).message}`);
         failedBillIds.push(id);
       }

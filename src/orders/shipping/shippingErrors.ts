@@ -9,7 +9,7 @@ type Say = (key: TextKey) => string;
 const firstText = (...texts: unknown[]) => texts.find((text) => text) ?? '';
 
 /** What a user can read of an error: one line, neither a dumped object nor the name of a server. */
-export function userErr(error: Json, fallback = t('serverRefused')): string {
+export function userErr(error: Json, fallback = t('orderingFailed')): string {
   const { message, msg, errMsg, errorMsg, error: inner, data } = error ?? {};
   const text =
     typeof error === 'string'
@@ -22,10 +22,10 @@ export function userErr(error: Json, fallback = t('serverRefused')): string {
 }
 
 function messageOf(error: Json): string {
-  if (typeof error === 'string') return error || t('serverRefused');
+  if (typeof error === 'string') return error || t('orderingFailed');
   const { message, msg, errMsg, errorMsg, data } = error ?? {};
   return String(
-    firstText(message, msg, errMsg, errorMsg, data?.msg, data?.message, t('serverRefused')),
+    firstText(message, msg, errMsg, errorMsg, data?.msg, data?.message, t('orderingFailed')),
   );
 }
 

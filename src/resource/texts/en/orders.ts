@@ -71,4 +71,6 @@ export default {
   leaveWhileShipping: 'Parcels are being ordered; that goes on without you. Leave?',
   logisticsNameMissing: 'What is the carrier called?',
   parcelsAllOrdered: 'The parcels are ordered',
+  orderingFailed: "The parcel wasn't ordered. Try again later",
+  waybillPrintFailed: "The waybill wasn't printed",
 };

@@ -71,4 +71,6 @@ export default {
   leaveWhileShipping: 'Se están pidiendo los envíos y seguirán sin usted. ¿Salir?',
   logisticsNameMissing: 'Indique el nombre del transportista',
   parcelsAllOrdered: 'Los paquetes están pedidos',
+  orderingFailed: 'No se ha podido encargar el envío. Inténtelo más tarde',
+  waybillPrintFailed: 'No se ha podido imprimir la guía',
 };

@@ -69,4 +69,6 @@ export default {
   leaveWhileShipping: 'ამანათები ფორმდება და გაგრძელდება. გავიდეთ?',
   logisticsNameMissing: 'მიუთითეთ გადამზიდავის სახელი',
   parcelsAllOrdered: 'ამანათები შეკვეთილია',
+  orderingFailed: 'გზავნილის შეკვეთა ვერ მოხერხდა. სცადეთ მოგვიანებით',
+  waybillPrintFailed: 'ზედნადების ბეჭდვა ვერ მოხერხდა',
 };

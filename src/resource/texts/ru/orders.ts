@@ -70,4 +70,6 @@ export default {
   leaveWhileShipping: 'Посылки оформляются и без вас. Выйти?',
   logisticsNameMissing: 'Укажите название перевозчика',
   parcelsAllOrdered: 'Посылки оформлены',
+  orderingFailed: 'Не удалось заказать отправку. Попробуйте позже',
+  waybillPrintFailed: 'Не удалось напечатать накладную',
 };

@@ -67,4 +67,6 @@ export default {
   leaveWhileShipping: 'กำลังสั่งพัสดุ ออกแล้วจะทำต่อ ออกหรือไม่',
   logisticsNameMissing: 'กรุณาใส่ชื่อบริษัทขนส่ง',
   parcelsAllOrdered: 'สั่งส่งพัสดุแล้ว',
+  orderingFailed: 'สั่งส่งพัสดุไม่สำเร็จ โปรดลองใหม่ภายหลัง',
+  waybillPrintFailed: 'พิมพ์ใบปะหน้าไม่สำเร็จ',
 };

@@ -67,4 +67,6 @@ export default {
   leaveWhileShipping: '快递正在下单，离开后会继续完成。确定离开吗？',
   logisticsNameMissing: '请输入物流公司名称',
   parcelsAllOrdered: '快递已下单',
+  orderingFailed: '下单失败,请稍后重试',
+  waybillPrintFailed: '面单打印失败',
 };

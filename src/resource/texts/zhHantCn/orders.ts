@@ -67,4 +67,6 @@ export default {
   leaveWhileShipping: '快遞正在下單，離開後會繼續完成。確定離開嗎？',
   logisticsNameMissing: '請輸入物流公司名稱',
   parcelsAllOrdered: '快遞已下單',
+  orderingFailed: '下單失敗,請稍後重試',
+  waybillPrintFailed: '面單列印失敗',
 };
