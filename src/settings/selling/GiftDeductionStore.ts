@@ -76,11 +76,10 @@ export class GiftDeductionStore {
     if (this.enableStoredGiftDeduction && !isGood) {
       throw new Error(t(isRatio ? 'pleaseSetDeductionRatio' : 'pleaseSetDeductionAmount'));
     }
-    const opened = this.enableStoredGiftDeduction ? 1 : 0;
     await saveRule({
       jsonParam: {
-        ...{ opened, payMode: deductionType, payValue: deductionValue },
-        giftPayMoneyRoundMode,
+        opened: this.enableStoredGiftDeduction,
+        ...{ payMode: deductionType, payValue: deductionValue, giftPayMoneyRoundMode },
       },
     });
     runInAction(() => {
