@@ -59,7 +59,13 @@ function getStyles(theme: Theme) {
     // As high as the bar within its border.
     press: { alignSelf: 'stretch' },
     whole: { flex: 1 },
-    button: { width: 120, flex: 1, alignItems: 'center', justifyContent: 'center' },
-    title: { ...text.label, color: colors.qk_depthBgInfoColor },
+    button: {
+      minWidth: 120,
+      flex: 1,
+      alignItems: 'center',
+      justifyContent: 'center',
+      paddingHorizontal: 12,
+    },
+    title: { ...text.label, textAlign: 'center', color: colors.qk_depthBgInfoColor },
   });
 }

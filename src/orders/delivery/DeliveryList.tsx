@@ -238,7 +238,7 @@ function getStyles(theme: Theme) {
     titles: { flexDirection: 'row', paddingTop: 12, paddingBottom: 4, paddingHorizontal: 12 },
     size: { flex: 1 },
     sizeName: text.body,
-    cell: { width: 56, marginLeft: 6, textAlign: 'right' },
+    cell: { width: 66, marginLeft: 6, textAlign: 'right' },
     value: { ...text.body, ...tabular },
     entry: { width: 150, textAlign: 'center' },
     row: {

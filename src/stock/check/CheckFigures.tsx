@@ -21,15 +21,15 @@ export function CheckFigures({ stock, counted, difference }: Figures) {
   const color = Number(difference) > 0 ? colors.qk_greenTagColor : colors.qk_redTagColor;
   return (
     <View style={styles.figures}>
-      <Text style={styles.title} numberOfLines={1}>
+      <Text style={styles.title}>
         {`${t('inventory')} `}
         <Text style={styles.num}>{stock}</Text>
       </Text>
-      <Text style={styles.title} numberOfLines={1}>
-        {`${t('check')} `}
+      <Text style={styles.title}>
+        {`${t('countedPieces')} `}
         <Text style={[styles.num, styles.counted]}>{counted}</Text>
       </Text>
-      <Text style={styles.title} numberOfLines={1}>
+      <Text style={styles.title}>
         {`${t('profitLoss')} `}
         <Text style={[styles.num, isOff && { color }]}>{signed(difference)}</Text>
       </Text>
@@ -40,8 +40,9 @@ export function CheckFigures({ stock, counted, difference }: Figures) {
 function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
-    figures: { flexDirection: 'row', gap: 8, maxWidth: 360 },
-    title: { ...text.note, flex: 1 },
+    // Columns, unless a language needs more room.
+    figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, maxWidth: 360 },
+    title: { ...text.note, minWidth: '29%' },
     num: { ...text.body, fontVariant: ['tabular-nums'] },
     counted: { fontWeight: '600', color: theme.colors.qk_primaryInfoColor },
   });

@@ -50,7 +50,7 @@ export const SkuHeadRow = () => (
     color={t('color')}
     size={t('size')}
     stock={t('inventory')}
-    counted={t('check')}
+    counted={t('countedPieces')}
     difference={t('profitLoss')}
   />
 );

@@ -74,4 +74,5 @@ export default {
   orderedNum: 'Ordered',
   unDeliverNum: 'Still to come',
   copy: 'Copy',
+  countedPieces: 'Counted',
 };

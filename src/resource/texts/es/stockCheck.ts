@@ -73,4 +73,5 @@ export default {
   orderedNum: 'Pedido',
   unDeliverNum: 'Por llegar',
   copy: 'Copiar',
+  countedPieces: 'Contado',
 };

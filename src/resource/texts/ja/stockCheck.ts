@@ -72,4 +72,5 @@ export default {
   orderedNum: '発注数',
   unDeliverNum: '未入庫',
   copy: 'コピー',
+  countedPieces: '棚卸',
 };

@@ -72,4 +72,5 @@ export default {
   orderedNum: 'შეკვეთილი',
   unDeliverNum: 'მოსალოდნელი',
   copy: 'კოპირება',
+  countedPieces: 'დათვლილი',
 };

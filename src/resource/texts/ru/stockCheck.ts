@@ -72,4 +72,5 @@ export default {
   orderedNum: 'Заказано',
   unDeliverNum: 'Ожидается',
   copy: 'Копировать',
+  countedPieces: 'Посчитано',
 };

@@ -71,4 +71,5 @@ export default {
   orderedNum: 'สั่งซื้อ',
   unDeliverNum: 'ยังไม่เข้าคลัง',
   copy: 'คัดลอก',
+  countedPieces: 'นับได้',
 };

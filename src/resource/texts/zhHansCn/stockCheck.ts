@@ -72,4 +72,5 @@ export default {
   orderedNum: '订货数',
   unDeliverNum: '未入库',
   copy: '复制',
+  countedPieces: '盘点',
 };

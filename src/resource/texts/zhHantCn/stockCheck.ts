@@ -72,4 +72,5 @@ export default {
   orderedNum: '訂貨數',
   unDeliverNum: '未入庫',
   copy: '複製',
+  countedPieces: '盤點',
 };
