@@ -29,7 +29,9 @@ const ONE_OF_MANY =
 
 export function t(key: TextKey, params?: Record<string, unknown>) {
   const text = i18n.t(key, params);
-  return params && i18n.locale === 'en' ? text.replace(ONE_OF_MANY, '1 $1') : text;
+  return params && i18n.locale === 'en'
+    ? text.replace(ONE_OF_MANY, '1 $1').replace(/^1 people$/, '1 person')
+    : text;
 }
 
 export function isChineseLocale() {

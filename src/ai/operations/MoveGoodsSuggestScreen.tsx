@@ -9,6 +9,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { spaced } from '../../core/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MoveGoodsCell } from './MoveGoodsCell';
 import { MoveGoodsSuggestStore, type MoveItem } from './MoveGoodsSuggestStore';
@@ -35,7 +36,7 @@ export const MoveGoodsSuggestScreen = observer(function MoveGoodsSuggestScreen({
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.transferOut.add)) return;
     try {
       await withLoading(() => store.save());
-      Toast.success(`${t('transfersBill')}${t('productSuccess')}`);
+      Toast.success(spaced(t('transfersBill'), t('productSuccess')));
     } catch (error) {
       showError(error);
     }

@@ -15,6 +15,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillSubType } from '../BillSubType';
@@ -261,7 +262,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
       estimatedItemSize={118}
       sections={sections}
       renderSectionHeader={({ section: { key, data } }) => (
-        <DayHeader day={key} sum={isOfPayments ? `${data.length}${t('billUnit')}` : undefined} />
+        <DayHeader day={key} sum={isOfPayments ? spaced(data.length, t('billUnit')) : undefined} />
       )}
       renderItem={renderItem}
       extraData={isChoosing ? chosen : undefined}

@@ -4,6 +4,7 @@ import { times } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { captioned } from '../../core/punctuation';
@@ -32,7 +33,7 @@ interface Portrait {
 interface SumItem {
   title: string;
   val: number | string;
-  extItems?: { title: string; val: number; unit: string }[];
+  extItems?: { title: string; val: number | string; unit: string }[];
   /** Says what it means. */
   tips?: string;
 }
@@ -113,8 +114,8 @@ export class CustomerPortraitStore {
   get sumItems(): SumItem[] {
     const stat: Record<string, number> = this.custPortaitData?.custStat ?? {};
     const of = (key: string) => stat[key] ?? 0;
-    const { curMoneyUnit, businessParams } = stores.commonStore;
-    const money = (title: string, key: string) => ({ title, val: of(key), unit: curMoneyUnit });
+    const { businessParams } = stores.commonStore;
+    const money = (title: string, key: string) => ({ title, val: moneyText(of(key)), unit: '' });
     const seesProfit = PermissionSvc.hasGeneralPermission(Generals.custProfit);
     const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';
     return [
@@ -126,7 +127,7 @@ export class CustomerPortraitStore {
         ],
       },
       {
-        ...{ title: t('saleMoneySum'), val: of('totalMoney') },
+        ...{ title: t('saleMoneySum'), val: moneyText(of('totalMoney')) },
         extItems: [
           money(t('dedZero'), 'favorMoney'),
           money(t('actDiscount'), 'actMoney'),
@@ -135,7 +136,7 @@ export class CustomerPortraitStore {
           money(t('otherCost'), 'otherCost'),
         ],
       },
-      { title: t('custProfit'), val: seesProfit ? of('profit') : '***' },
+      { title: t('custProfit'), val: seesProfit ? moneyText(of('profit')) : '***' },
       {
         ...{ title: t('jointSeveralRate'), val: of('buySumAvg') },
         tips: t(countsGifts ? 'jointSeveralRateTip' : 'jointSeveralRateTipNotContainGift'),

@@ -23,6 +23,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { times } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
 import { tellStarted, trackBatch } from './batchActions';
 import {
@@ -141,7 +142,7 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
                 key={`${way} ${codeValue}`}
                 type="num"
                 negativeEnable={way === GoodsBatchPriceTabMode.batchadd}
-                title={isRate ? `${codeName}${t('profitRate')}` : codeName}
+                title={isRate ? spaced(codeName, t('profitRate')) : codeName}
                 placeholder={t('pleaseInput')}
                 valSubfix={isRate ? ' %' : undefined}
                 value={isRate && inputValue ? times(inputValue, 100) : inputValue}

@@ -4,6 +4,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Toast } from '../../components/popup/Toast';
 import { t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
+import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { checkProfitRate } from '../batch/GoodsBatchChangePriceStore';
@@ -95,7 +96,7 @@ export const EditPriceCalculatorScreen = observer(function EditPriceCalculatorSc
           <FormEditorCell
             key={propKey}
             type="num"
-            title={`${item.codeName}${t('profitRate')}`}
+            title={spaced(item.codeName, t('profitRate'))}
             placeholder={t('pleaseInput')}
             valSubfix=" %"
             value={store.commonProfit.get(propKey)?.profitPersent}

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import { checkProfitRate } from '../batch/GoodsBatchChangePriceStore';
 
 interface Props {
@@ -30,7 +31,7 @@ export function PriceCalculatorPanel({ targetPrices, priceFor, onApplyPrice }: P
             <FormEditorCell
               key={key}
               type="num"
-              title={`${label}${t('profitRate')}`}
+              title={spaced(label, t('profitRate'))}
               placeholder={t('pleaseInput')}
               valSubfix=" %"
               value={rates[key]}

@@ -6,6 +6,7 @@ import { texts } from '../../components/theme/texts';
 import { divide, times } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { spaced } from '../../core/punctuation';
 
 interface Props {
   /** Factors by price field: 1.5 stands for 150 %. */
@@ -40,7 +41,7 @@ export function PriceRatioSection(props: Props) {
           <FormEditorCell
             key={codeValue}
             type="num"
-            title={codeName + t('ratio')}
+            title={spaced(codeName, t('ratio'))}
             placeholder="%"
             valSubfix="%"
             value={factor ? String(times(factor, 100)) : ''}

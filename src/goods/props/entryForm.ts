@@ -1,5 +1,6 @@
 import { times } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
+import { spaced } from '../../core/punctuation';
 import type { FieldText } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
 import { GoodPropsType } from './GoodPropsType';
@@ -72,7 +73,7 @@ export function entryText(field: string, { props, ...form }: EntryForm): FieldTe
   const factor = priceFactors(props).find(({ key }) => key === field);
   if (factor) {
     const value = `${times(Number(factor.discount) || 0, 100)}%`;
-    return { name: factor.title + t('ratio'), value };
+    return { name: spaced(factor.title, t('ratio')), value };
   }
   if (field === 'flag') return t('isStartUse');
   const name = NAMES[field];

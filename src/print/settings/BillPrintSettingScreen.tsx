@@ -19,7 +19,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
-import { listed } from '../../core/punctuation';
+import { listed, spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -68,7 +68,7 @@ export const BillPrintSettingScreen = observer(function BillPrintSettingScreen(
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={`${billName}${t('setting')}`}
+        navigationTitleItem={spaced(billName, t('setting'))}
         navigationRightItem={isLoaded && <Text style={styles.save}>{t('save')}</Text>}
         onRightClickHandler={save}
         onLeftClickHandler={leave}
@@ -127,7 +127,7 @@ const ColumnRow = observer(function ColumnRow({ state, column }: ColumnProps) {
   const { colsname, weight, defaultWeight } = column;
 
   function editWeight() {
-    const title = `${colsname}${t('printWidthWeights')}`;
+    const title = spaced(colsname, t('printWidthWeights'));
     NumberInputDialog.show({
       ...{ title, subTitle: String(weight ?? ''), hint: t('inputHintPrefix') + title },
       minNumber: 0,
@@ -143,7 +143,7 @@ const ColumnRow = observer(function ColumnRow({ state, column }: ColumnProps) {
         {column.enableEditWeight ? (
           <TouchableOpacity
             accessibilityRole="button"
-            accessibilityLabel={`${colsname}${t('printWidthWeights')}`}
+            accessibilityLabel={spaced(colsname, t('printWidthWeights'))}
             hitSlop={10}
             onPress={editWeight}
           >
@@ -262,7 +262,7 @@ const PaperRows = observer(function PaperRows({ state: { settings } }: StateProp
   const { ticketPaperInterval, numberOfPageNotPrintBarcode } = settings;
 
   function chooseInterval() {
-    const options = SECONDS.map((seconds) => `${seconds}${t('second')}`);
+    const options = SECONDS.map((seconds) => spaced(seconds, t('second')));
     ActionSheet.showActionSheetWithOptions({ title: t('tPIntervalTime'), options }, (place) => {
       settings.ticketPaperInterval = SECONDS[place];
     });
@@ -285,7 +285,7 @@ const PaperRows = observer(function PaperRows({ state: { settings } }: StateProp
     <>
       <Choice
         title={t('tPIntervalTime')}
-        value={`${ticketPaperInterval}${t('second')}`}
+        value={spaced(ticketPaperInterval, t('second'))}
         onPress={chooseInterval}
       />
       <SeparatorLine />

@@ -102,7 +102,7 @@ export class GoodUnsalableAnalyseStore extends ListBaseStore<Json> {
   get sumBarItems() {
     const { stockNum = 0 } = this.sumInfo;
     return [
-      { key: 'goods', name: t('unsalableGoods'), value: `${this.total}${t('dress')}` },
+      { key: 'goods', name: t('unsalableGoods'), value: spaced(this.total, t('dress')) },
       {
         ...{ key: 'stock', name: t('allStockNum') },
         value: spaced(stockNum, stores.goodPropsStore.defUnit),

@@ -6,6 +6,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { spaced } from '../../core/punctuation';
 import { track } from '../../core/track';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
 import { isRefusal } from '../../net/isRefusal';
@@ -49,7 +50,7 @@ export async function makeSuggestedBills(
     try {
       await withLoading(() => store.save(bill));
       track('UA_DIARY_GOODS_SMART_TAG', { step });
-      Toast.success(`${t(done)}${t('productSuccess')}`);
+      Toast.success(spaced(t(done), t('productSuccess')));
       onSaved();
     } catch (error) {
       showError(error);

@@ -1,10 +1,11 @@
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
+import { spaced } from '../../../core/punctuation';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
 
 export class CheckSuccessStore extends BillSuccessStore {
-  override title = t('check') + t('success');
+  override title = spaced(t('check'), t('success'));
   override showPrint = false;
   override billingScreen = 'CheckBillEditor';
   override dataSource = {

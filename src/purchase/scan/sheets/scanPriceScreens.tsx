@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { t } from '../../../core/i18n';
 import { NumberUtl } from '../../../core/NumberUtl';
+import { spaced } from '../../../core/punctuation';
 import { checkProfitRate } from '../../../goods/batch/GoodsBatchChangePriceStore';
 import { BottomSheetPage } from '../../../goods/batchAdd/BottomSheetPage';
 import { PriceCalculatorPanel } from '../../../goods/batchAdd/PriceCalculatorPanel';
@@ -87,7 +88,7 @@ export const ScanStoragePriceCalcScreen = observer(function ScanStoragePriceCalc
           <FormEditorCell
             key={key}
             type="num"
-            title={`${codeName}${t('profitRate')}`}
+            title={spaced(codeName, t('profitRate'))}
             placeholder={t('pleaseInput')}
             valSubfix=" %"
             value={commonProfit.get(key)?.profitPersent}

@@ -66,7 +66,7 @@ export default {
     'Money spent, less returns, divided by the months since the first purchase',
   avgMonthlyBuyNum: 'Items per month',
   avgMonthlyBuyNumTip: 'Pieces, less returns, divided by the months since the first purchase',
-  avgUnitPrice: 'Average item price',
+  avgUnitPrice: 'Per piece',
   avgUnitPriceTip: 'Money spent divided by pieces, both less returns',
   avgTransValue: 'Average purchase',
   avgTransValueTip: 'Money spent, less returns, divided by purchases',

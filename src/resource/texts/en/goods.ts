@@ -107,7 +107,7 @@ export default {
   priceDown: 'Price: high to low',
   priceUp: 'Price: low to high',
   purchasePrice: 'Purchase price',
-  ratio: 'Share',
+  ratio: 'share',
   round: 'Round half up',
   roundDown: 'Round down',
   roundingRule: 'Rounding',

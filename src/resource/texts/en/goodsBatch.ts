@@ -31,7 +31,7 @@ export default {
   uniformlyMultiply: 'Multiply',
   byProfitRate: 'By profit rate',
   byPriceRules: 'By price rules',
-  profitRate: 'Profit rate',
+  profitRate: 'profit rate',
   profitRateNote:
     'Price = purchase price ÷ (1 − profit rate), as a whole number. Goods without a purchase price keep theirs.',
   priceRulesNote:

@@ -62,7 +62,7 @@ export default {
   swipeLeftForFigures: 'Deslice a la izquierda para ver los datos',
   totalPurchaseCost: 'Total comprado',
   stoppedStock: 'Existencias desactivadas',
-  stoppedStockCost: 'Su coste',
+  stoppedStockCost: 'Coste de retirados',
   moreSums: 'Más totales',
   dontHavePre: 'No tiene permiso para cambios en lote',
   isResetSort: 'El nuevo orden no está guardado. ¿Descartarlo?',

@@ -62,7 +62,7 @@ export default {
   swipeLeftForFigures: 'მონაცემებისთვის გადაუსვით მარცხნივ',
   totalPurchaseCost: 'შესყიდვის ჯამი',
   stoppedStock: 'გამორთულის მარაგი',
-  stoppedStockCost: 'მისი ღირებულება',
+  stoppedStockCost: 'მოხსნილის ფასი',
   moreSums: 'სხვა ჯამები',
   dontHavePre: 'ჯგუფური ოპერაციების უფლება არ გაქვთ',
   isResetSort: 'ახალი რიგი არ შენახულა. გავაუქმოთ?',

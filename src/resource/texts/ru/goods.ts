@@ -62,7 +62,7 @@ export default {
   swipeLeftForFigures: 'Смахните влево, чтобы увидеть данные',
   totalPurchaseCost: 'Закуплено на',
   stoppedStock: 'Остаток отключённых',
-  stoppedStockCost: 'Его стоимость',
+  stoppedStockCost: 'Снятые по закупке',
   moreSums: 'Другие итоги',
   dontHavePre: 'У вас нет права на массовые операции',
   isResetSort: 'Новый порядок не сохранён. Отменить его?',
