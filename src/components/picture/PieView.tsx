@@ -16,11 +16,18 @@ interface Props {
   chartWidth: number;
 }
 
-const NAME_LENGTH = 6;
+/** As long as six Chinese letters; others take half their room. */
+const NAME_WIDTH = 12;
 const HEIGHT = 240;
 
-const shortName = (label: string) =>
-  label.length > NAME_LENGTH ? `${label.slice(0, NAME_LENGTH)}...` : label;
+function shortName(label: string) {
+  let width = 0;
+  const end = [...label].findIndex((letter) => {
+    width += letter > '\u2e80' ? 2 : 1;
+    return width > NAME_WIDTH;
+  });
+  return end < 0 ? label : `${label.slice(0, end)}...`;
+}
 
 /** Shares of a whole. */
 export function PieView({ pieData, chartWidth }: Props) {
