@@ -200,10 +200,11 @@ const rewardsFor = (key: RewardKey, custId: number, session: Session) =>
 
 /** Goods came back on a bill that names no sale: what was paid out for them is missing from those that sold them. */
 export function rewardLooseReturn(bill: Bill, session: Session) {
-  const back = linesOf(bill.id).filter(({ num }) => num < 0);
-  if (!bill.compId || bill.relBillId || (!back.length && bill.ver === 1)) return;
+  if (!bill.compId || bill.relBillId) return;
   const rewards = rewardsFor('consume', bill.compId, session);
   if (!rewards.length) return;
+  const back = linesOf(bill.id).filter(({ num }) => num < 0);
+  if (!back.length && bill.ver === 1) return;
   const worth = -exchanged(bill);
   const paidOut = Math.max(0, -paidFor(bill, session));
   const origins = back.map(
