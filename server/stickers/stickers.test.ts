@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { Form } from '../core/session';
 import { sentCode } from '../core/smsCodes';
 import { couponPage } from '../pages/couponPage';
+import { inLanguageOf } from '../pages/pageInEnglish';
 import { countTap, stickerPage } from '../pages/stickerPages';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -130,6 +131,8 @@ test('who opens a sticker’s page takes its coupons with his number, once', () 
   const mobile = '13912345678';
   expect(claim(address, { mobile: '139' })).toContain('手机号不正确');
   expect(claim(address, { mobile, code: '1' })).toContain('验证码已失效');
+  claim(address, { mobile });
+  expect(inLanguageOf('en', claim(address, { mobile, code: 'x' }))).toContain('Wrong code');
   expect(take(address, mobile)).toContain('已领取2张');
   expect(take(address, mobile)).toContain('您已领取过');
   expect(holdings(mobile)).toEqual(expect.arrayContaining(titles));

@@ -556,6 +556,8 @@ export const ENGLISH: Record<string, string> = {
   门店不存在: "The shop doesn't exist",
   门店已使用其他商户: 'The shop uses another payment account',
   限购数量须为1到100的整数: 'The limit must be a whole number from 1 to 100',
+  验证码错误: 'Wrong code',
+  安全码错误: 'Wrong security code',
   '验证码已失效，请重新获取': 'The code is no longer valid. Please ask for a new one',
   应收金额不符: 'The amount due has changed',
   '活动“{}”已结束': 'The offer “{}” has ended',
