@@ -1,3 +1,4 @@
+import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
 import { NetClient } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
@@ -86,7 +87,7 @@ export interface Repetition {
 /** Where a coupon can be used: in the shops that are named, otherwise in all. */
 const shopNames = (chainOrgs: Json) => {
   if (!chainOrgs) return '';
-  return Array.isArray(chainOrgs.orgsName) ? chainOrgs.orgsName.join() : '全部门店';
+  return Array.isArray(chainOrgs.orgsName) ? chainOrgs.orgsName.join() : t('allShops');
 };
 
 /** The server's operations on customers and suppliers. */

@@ -18,7 +18,7 @@ const PATIENCE_MS = 3000;
 /** One row for each coupon that a plan promises. */
 function couponRows(plan: Json): Json[] {
   const { id, num, chainOrgs } = plan;
-  const shopNameTrans = chainOrgs ? (chainOrgs.orgsName?.join(',') ?? '全部门店') : '';
+  const shopNameTrans = chainOrgs ? (chainOrgs.orgsName?.join(',') ?? t('allShops')) : '';
   return Array.from({ length: Number(num) || 0 }, (_, index) => ({
     ...plan,
     shopNameTrans,
