@@ -132,7 +132,7 @@ test('who opens a sticker’s page takes its coupons with his number, once', () 
   expect(claim(address, { mobile: '139' })).toContain('手机号不正确');
   expect(claim(address, { mobile, code: '1' })).toContain('验证码已失效');
   claim(address, { mobile });
-  expect(inLanguageOf('en', claim(address, { mobile, code: 'x' }))).toContain('Wrong code');
+  expect(inLanguageOf('en', claim(address, { mobile, code: 'x' }))).toContain('The code is wrong');
   expect(take(address, mobile)).toContain('已领取2张');
   expect(take(address, mobile)).toContain('您已领取过');
   expect(holdings(mobile)).toEqual(expect.arrayContaining(titles));

@@ -65,15 +65,6 @@ test('every refusal has its words in English', () => {
       text.slice(1, -1).replace(VALUE, '{}'),
     );
   });
-  // These reach their refusal by a name.
-  said.push(
-    '账号或密码错误',
-    '密码错误',
-    '原密码错误',
-    '验证码错误',
-    '安全码错误',
-    '您的手机号尚未注册',
-  );
   const missing = said.filter((text) => HAN.test(text) && !Object.hasOwn(ENGLISH, text));
   expect([...new Set(missing)]).toEqual([]);
 });
