@@ -1,7 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
-import { bracketed } from '../../core/punctuation';
 import { SaveKey } from '../../core/SaveKey';
 import { smsApi } from './smsApi';
 
@@ -26,12 +24,12 @@ export class SmsRechargeStore {
   get rechargaeOptions() {
     return PACKAGES.map(({ id, money, count }) => ({
       id,
-      title: moneyText(money) + bracketed(t('smsPieces', { count })),
+      title: t('smsPackage', { money, count }),
     }));
   }
 
   get currentSmsCount() {
-    return t('smsPieces', { count: this.smsBalance });
+    return t('smsLeft', { count: this.smsBalance });
   }
 
   choose(id: number) {

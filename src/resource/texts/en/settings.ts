@@ -207,4 +207,6 @@ export default {
   msgRemindTip: 'Tell your customers of it by text message.',
   groupSendMsg: 'Send text messages',
   changeIndustryWords: 'industry trade business',
+  smsPackage: '%{count} messages for CNY %{money}',
+  smsLeft: '%{count}',
 };

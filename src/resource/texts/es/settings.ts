@@ -207,4 +207,6 @@ export default {
   msgRemindTip: 'Avise a sus clientes por SMS.',
   groupSendMsg: 'Enviar SMS',
   changeIndustryWords: 'sector industria cambiar',
+  smsPackage: '%{count} mensajes por %{money} CNY',
+  smsLeft: '%{count}',
 };

@@ -202,4 +202,6 @@ export default {
   msgRemindTip: 'SMSでお客様に知らせましょう。',
   groupSendMsg: 'SMSを送る',
   changeIndustryWords: '業種 変更',
+  smsPackage: '%{money}元（%{count}通）',
+  smsLeft: '%{count}通',
 };

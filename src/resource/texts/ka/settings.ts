@@ -201,4 +201,6 @@ export default {
   msgRemindTip: 'აცნობეთ მომხმარებლებს SMS-ით.',
   groupSendMsg: 'SMS-ის გაგზავნა',
   changeIndustryWords: 'ინდუსტრია დარგი',
+  smsPackage: '%{count} შეტყობინება, %{money} CNY',
+  smsLeft: '%{count}',
 };

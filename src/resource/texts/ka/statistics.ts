@@ -124,4 +124,5 @@ export default {
   noBusinessThatDay: 'იმ დღეს ვაჭრობა არ ყოფილა',
   moneyReceived: 'მიღებული',
   businessSumGuide: 'ეს გვერდი შეგიძლიათ PDF-ად გააზიაროთ',
+  rankingBy: '%{title} (%{way})',
 };

@@ -202,4 +202,6 @@ export default {
   msgRemindTip: 'Сообщите клиентам об акции по SMS.',
   groupSendMsg: 'Отправить SMS',
   changeIndustryWords: 'отрасль сфера',
+  smsPackage: '%{count} сообщений за %{money} CNY',
+  smsLeft: '%{count}',
 };

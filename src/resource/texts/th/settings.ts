@@ -197,4 +197,6 @@ export default {
   msgRemindTip: 'ส่งข้อความแจ้งลูกค้าเกี่ยวกับกิจกรรมนี้',
   groupSendMsg: 'ส่งข้อความ',
   changeIndustryWords: 'อุตสาหกรรม ประเภทธุรกิจ',
+  smsPackage: '%{count} ข้อความ %{money} หยวน',
+  smsLeft: '%{count} ข้อความ',
 };

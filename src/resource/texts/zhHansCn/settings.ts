@@ -199,4 +199,6 @@ export default {
   msgRemindTip: '群发短信，让更多客户知道这次活动。',
   groupSendMsg: '群发短信',
   changeIndustryWords: '行业 更换行业 服装',
+  smsPackage: '%{money}元(%{count}条)',
+  smsLeft: '%{count} 条',
 };

@@ -199,4 +199,6 @@ export default {
   msgRemindTip: '群發簡訊，讓更多客戶知道這次活動。',
   groupSendMsg: '群發簡訊',
   changeIndustryWords: '行業 更換行業 服裝',
+  smsPackage: '%{money}元(%{count}條)',
+  smsLeft: '%{count} 條',
 };
