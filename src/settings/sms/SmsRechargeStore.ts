@@ -29,7 +29,7 @@ export class SmsRechargeStore {
   }
 
   get currentSmsCount() {
-    return t('smsLeft', { count: this.smsBalance });
+    return t('smsCount', { count: this.smsBalance });
   }
 
   choose(id: number) {

@@ -208,5 +208,5 @@ export default {
   groupSendMsg: 'Send text messages',
   changeIndustryWords: 'industry trade business',
   smsPackage: '%{count} messages for CNY %{money}',
-  smsLeft: '%{count}',
+  smsCount: '%{count}',
 };

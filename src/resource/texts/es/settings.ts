@@ -208,5 +208,5 @@ export default {
   groupSendMsg: 'Enviar SMS',
   changeIndustryWords: 'sector industria cambiar',
   smsPackage: '%{count} mensajes por %{money} CNY',
-  smsLeft: '%{count}',
+  smsCount: '%{count}',
 };

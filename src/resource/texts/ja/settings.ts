@@ -203,5 +203,5 @@ export default {
   groupSendMsg: 'SMSを送る',
   changeIndustryWords: '業種 変更',
   smsPackage: '%{money}元（%{count}通）',
-  smsLeft: '%{count}通',
+  smsCount: '%{count}通',
 };

@@ -202,5 +202,5 @@ export default {
   groupSendMsg: 'SMS-ის გაგზავნა',
   changeIndustryWords: 'ინდუსტრია დარგი',
   smsPackage: '%{count} შეტყობინება, %{money} CNY',
-  smsLeft: '%{count}',
+  smsCount: '%{count}',
 };

@@ -203,5 +203,5 @@ export default {
   groupSendMsg: 'Отправить SMS',
   changeIndustryWords: 'отрасль сфера',
   smsPackage: '%{count} сообщений за %{money} CNY',
-  smsLeft: '%{count}',
+  smsCount: '%{count}',
 };

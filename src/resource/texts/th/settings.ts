@@ -198,5 +198,5 @@ export default {
   groupSendMsg: 'ส่งข้อความ',
   changeIndustryWords: 'อุตสาหกรรม ประเภทธุรกิจ',
   smsPackage: '%{count} ข้อความ %{money} หยวน',
-  smsLeft: '%{count} ข้อความ',
+  smsCount: '%{count} ข้อความ',
 };

@@ -200,5 +200,5 @@ export default {
   groupSendMsg: '群发短信',
   changeIndustryWords: '行业 更换行业 服装',
   smsPackage: '%{money}元(%{count}条)',
-  smsLeft: '%{count} 条',
+  smsCount: '%{count} 条',
 };

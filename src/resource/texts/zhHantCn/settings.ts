@@ -200,5 +200,5 @@ export default {
   groupSendMsg: '群發簡訊',
   changeIndustryWords: '行業 更換行業 服裝',
   smsPackage: '%{money}元(%{count}條)',
-  smsLeft: '%{count} 條',
+  smsCount: '%{count} 條',
 };
