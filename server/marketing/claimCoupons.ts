@@ -17,20 +17,21 @@ export interface Offer {
   coupons: Rec[];
 }
 
-/** Whose number it is. Somebody new is a customer from now on. */
+/** Whose number it is. Somebody new is a customer of the shop from now on. */
 function claimant(mobile: string, session: Session): Rec {
   const known = records('sc_user_cust', { mobile }, session).find(({ flag }) => flag !== -1);
   if (known?.flag === 0) refuse('您的会员资料已停用，请联系店员');
-  if (known) {
-    const isStranger = isApart('sc_user_cust', session) && !isKnownTo(known, session.shopId);
-    return isStranger ? joinShop('sc_user_cust', known, session) : known;
-  }
+  const isStranger = isApart('sc_user_cust', session) && known && !isKnownTo(known, session.shopId);
+  if (known && !isStranger) return known;
+  // The tills find him at once.
+  const { unitId } = session;
+  push({ type: 'KZMessageSyncTableData', body: { val: 'sc_user_cust' } }, { unitId });
+  if (known) return joinShop('sc_user_cust', known, session);
   const userName = `${mobile.slice(0, 3)}****${mobile.slice(-4)}`;
   const standard = { typeId: 1, traderKind: 2, rank: 0, rem: '' };
   const own = { ...standard, userName, namePy: initials(userName), mobile };
   const customer = insert('sc_user_cust', own, session);
   welcomeCustomer(customer.id, session);
-  push({ type: 'KZMessageSyncTableData', body: { val: 'sc_user_cust' } }, session);
   return customer;
 }
 

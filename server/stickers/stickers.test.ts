@@ -1,6 +1,10 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { saveParam } from '../core/params';
+import { records } from '../core/record';
 import type { Form } from '../core/session';
-import { sentCode } from '../core/smsCodes';
+import { sendCode, sentCode } from '../core/smsCodes';
+import { partyIds } from '../customer/parties';
+import { claimCoupons } from '../marketing/claimCoupons';
 import { couponPage } from '../pages/couponPage';
 import { inLanguageOf } from '../pages/pageInEnglish';
 import { countTap, stickerPage } from '../pages/stickerPages';
@@ -138,6 +142,20 @@ test('who opens a sticker’s page takes its coupons with his number, once', () 
   expect(holdings(mobile)).toEqual(expect.arrayContaining(titles));
   const { rows } = boss.ask('vx-mdm-user-cust-list', { mobile });
   expect(rows).toMatchObject([{ userName: '139****5678', shopId: sticker(bound).shopId }]);
+});
+
+test('where shops keep their customers apart, who takes a coupon belongs to its shop too', () => {
+  const owner = { id: '', unitId: 1, shopId: 12, userId: 101, isBoss: true, origin: '' };
+  saveParam('unit', 1, 'client_search_diffby_shop', '1', owner);
+  const mobile = '13912340009';
+  const { val: id } = boss.ask('vx-mdm-saveCustomer', { userName: '两店客户', mobile });
+  const inShop = () => partyIds('sc_user_cust', { mobile }, owner);
+  expect(inShop()).toEqual([]);
+  sendCode(mobile, 'claim');
+  const coupons = records('coupon', { title: '满300减40' }, owner);
+  claimCoupons({ unitId: 1, shopId: 12, coupons }, mobile, String(sentCode(mobile, 'claim')));
+  expect(inShop()).toEqual([id]);
+  saveParam('unit', 1, 'client_search_diffby_shop', '0', owner);
 });
 
 test('of a coupon that was shared no more are taken than the shop has said', () => {
