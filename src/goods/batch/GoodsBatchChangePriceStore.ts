@@ -6,6 +6,8 @@ import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { PriceType } from '../prices/PriceTypeStore';
+import { priceSettings } from '../prices/priceSettings';
+import { hasRule } from '../prices/rules/PriceRule';
 import type { SpuRange } from './GoodsBatchOptionsStore';
 
 export const GoodsBatchChangePriceMode = { price: 0, refresh: 1 } as const;
@@ -37,6 +39,13 @@ export const GOODS_MODIFY_PRICE_TABS: PriceTab[] = [
   { key: 'batchmul', typeid: batchmul, title: 'uniformlyMultiply' },
 ];
 
+/** Whether some price of the shop follows from another one. */
+const hasPriceRules = () =>
+  stores.commonStore.enableProvinceProxy ||
+  priceSettings.bySupplier() ||
+  priceSettings.byClass() ||
+  stores.priceTypeStore.availablePriceList.some(hasRule);
+
 /**
  * Prices that follow from the purchase price or the shop's rules are offered where it uses them. With a
  * profit rate they tell the purchase price.
@@ -46,9 +55,7 @@ export const refreshPriceTabs = (): PriceTab[] => [
   stores.commonStore.hasGeneralPermission(Generals.purprice)
     ? [{ key: 'profit', typeid: profit, title: 'byProfitRate' } as const]
     : []),
-  ...(stores.commonStore.enableProvinceProxy
-    ? [{ key: 'brand', typeid: brand, title: 'byPriceRules' } as const]
-    : []),
+  ...(hasPriceRules() ? [{ key: 'brand', typeid: brand, title: 'byPriceRules' } as const] : []),
 ];
 
 /** A price type with what was typed for it. */

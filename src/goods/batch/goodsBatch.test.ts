@@ -14,6 +14,7 @@ import {
   checkProfitRate,
   GoodsBatchChangePriceStore,
   GoodsBatchPriceTabMode,
+  refreshPriceTabs,
 } from './GoodsBatchChangePriceStore';
 import { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
 import { GoodsAdjustmentStore } from './records/GoodsAdjustmentStore';
@@ -110,6 +111,17 @@ test('new prices are typed for each price type, and start anew with another way'
   await records.reload();
   await records.revoke(records.dataSource[0]);
   expect((await found(id))[0].stdprice1).toBe(goods.stdprice1);
+});
+
+test('a shop with price rules can work the prices of its goods out anew', async () => {
+  const { priceTypeStore } = stores;
+  const keys = () => refreshPriceTabs().map(({ key }) => key);
+  await priceTypeStore.getPriceItems();
+  expect(keys()).toEqual(['brand']);
+  const rows = priceTypeStore.priceList.map((priceType) => ({ ...priceType, props: '' }));
+  vi.spyOn(GoodsPropsAdjustApi, 'loadPriceList').mockResolvedValueOnce({ data: { rows } } as never);
+  await priceTypeStore.getPriceItems();
+  expect(keys()).toEqual([]);
 });
 
 test('after a lost answer other goods, or another value, are another operation', async () => {

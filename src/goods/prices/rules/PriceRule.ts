@@ -5,7 +5,7 @@ import { stores } from '../../../core/stores';
 import { randomUuid } from '../../../platform/randomUuid';
 import type { PriceType } from '../PriceTypeStore';
 import { flagsFor, modeIn, PrecisionMode } from './PrecisionMode';
-import { ALL_SHOPS, type StoredRule, storedRulesOf } from './storedRule';
+import { ALL_SHOPS, ruleInForce, type StoredRule, storedRulesOf } from './storedRule';
 
 /** A rule as the editors hold it. */
 export interface PriceRule {
@@ -92,6 +92,15 @@ export function withoutPlainRule(props: Json): Json {
 export function readProps({ props }: PriceType): Json {
   if (typeof props === 'object') return props ?? {};
   return props ? JSON.parse(props) : {};
+}
+
+/** Whether the current shop works the price out. A rule that can't be read is none. */
+export function hasRule(priceType: PriceType) {
+  try {
+    return Boolean(ruleInForce(readProps(priceType), stores.commonStore.shopId));
+  } catch {
+    return false;
+  }
 }
 
 export function convertApiDataToUIData(record?: PriceType): PriceTypeForm {
