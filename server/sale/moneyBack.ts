@@ -8,7 +8,7 @@ import { billBalance, isPrincipal, isStored } from '../bill/billMoney';
 import { isOnline } from '../bill/onlineMoney';
 import { amount, CENT, sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
-import { rows } from '../core/db';
+import { rows, value } from '../core/db';
 import { priceScale } from '../core/params';
 import { find, roundMoney, settingOf } from '../core/record';
 import { refuse, type Session } from '../core/session';
@@ -67,6 +67,12 @@ class GiftTrail {
     return num;
   }
 
+  /** Most customers never get any: nobody goes through all their bills for it. */
+  private hasPaid(compId: number) {
+    const spent = "SELECT count(*) FROM flow WHERE what = 'gift' AND a = ? AND num < 0";
+    return this.once(`spent by ${compId}`, () => value(spent, compId) ?? 0) > 0;
+  }
+
   private sale(id: unknown) {
     return find('sale', id, this.session) as Bill | undefined;
   }
@@ -76,6 +82,7 @@ class GiftTrail {
    * came back on a bill themselves, only what was `before` that one had paid for them.
    */
   private into(bill: Bill, before: number): number {
+    if (!this.hasPaid(bill.compId)) return 0;
     return this.once(`${bill.id} ${before}`, () => {
       const { verifiedBy = 0 } = bill;
       const settling = verifiedBy < before && this.sale(verifiedBy);
