@@ -12,6 +12,8 @@ export interface ActionSheetConfig {
   title?: string;
   /** Every entry is a choice. */
   options: string[];
+  /** Which of them are shown and can't be chosen. */
+  closed?: readonly number[];
   cancelText?: string;
   /** Some callers give it; it changes nothing. */
   cancelButtonIndex?: number;
@@ -22,7 +24,8 @@ interface ContainerProps extends ActionSheetConfig {
   onClick: (index: number) => void;
 }
 
-export function ActionSheetContainer({ title, options, cancelText, onClick }: ContainerProps) {
+export function ActionSheetContainer(props: ContainerProps) {
+  const { title, options, closed = [], cancelText, onClick } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   return (
@@ -39,6 +42,7 @@ export function ActionSheetContainer({ title, options, cancelText, onClick }: Co
               // biome-ignore lint/suspicious/noArrayIndexKey: options may read the same
               key={index}
               role="button"
+              disabled={closed.includes(index)}
               onPress={() => onClick(index)}
               style={({ pressed }) => [
                 styles.item,
@@ -46,7 +50,9 @@ export function ActionSheetContainer({ title, options, cancelText, onClick }: Co
                 pressed && styles.pressed,
               ]}
             >
-              <Text style={styles.itemTitle}>{option}</Text>
+              <Text style={[styles.itemTitle, closed.includes(index) && styles.closed]}>
+                {option}
+              </Text>
             </Pressable>
           ))}
         </ScrollView>
@@ -155,6 +161,7 @@ function getStyles(theme: Theme) {
       borderRadius: kit.actionSheet_borderRadius,
       backgroundColor: kit.actionSheet_fill_bottomContent_background,
     },
+    closed: { opacity: 0.4 },
     cancelTitle: { fontWeight: '600' },
   });
 }

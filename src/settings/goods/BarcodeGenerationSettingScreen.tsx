@@ -98,15 +98,17 @@ const BarcodePage = observer(function BarcodePage({ navigation, route }: Props) 
     }
   }
 
-  const isNew = ({ item }: (typeof CANDIDATES)[number]) =>
-    item.kind === 'LITERAL' || !draft.some(({ kind }) => kind === item.kind);
-
+  /** All but a text can stand there once. */
   function add() {
-    const offered = CANDIDATES.filter(isNew);
-    const options = offered.map(({ name }) => t(name));
-    ActionSheet.showActionSheetWithOptions({ title: t('addCodePart'), options }, (chosen) => {
-      if (offered[chosen]) edit(offered[chosen].item);
-    });
+    const closed = CANDIDATES.flatMap(({ item: { kind } }, index) =>
+      kind !== 'LITERAL' && draft.some((item) => item.kind === kind) ? index : [],
+    );
+    const options = CANDIDATES.map(
+      ({ name }, index) => t(name) + (closed.includes(index) ? bracketed(t('codePartAdded')) : ''),
+    );
+    ActionSheet.showActionSheetWithOptions({ title: t('addCodePart'), options, closed }, (chosen) =>
+      edit(CANDIDATES[chosen].item),
+    );
   }
 
   return (

@@ -209,4 +209,5 @@ export default {
   changeIndustryWords: 'industry trade business',
   smsPackage: '%{count} messages for CNY %{money}',
   smsCount: '%{count}',
+  codePartAdded: 'added',
 };

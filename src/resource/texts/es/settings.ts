@@ -209,4 +209,5 @@ export default {
   changeIndustryWords: 'sector industria cambiar',
   smsPackage: '%{count} mensajes por %{money} CNY',
   smsCount: '%{count}',
+  codePartAdded: 'añadido',
 };

@@ -204,4 +204,5 @@ export default {
   changeIndustryWords: '業種 変更',
   smsPackage: '%{money}元（%{count}通）',
   smsCount: '%{count}通',
+  codePartAdded: '追加済み',
 };

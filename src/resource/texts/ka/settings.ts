@@ -203,4 +203,5 @@ export default {
   changeIndustryWords: 'ინდუსტრია დარგი',
   smsPackage: '%{count} შეტყობინება, %{money} CNY',
   smsCount: '%{count}',
+  codePartAdded: 'დამატებულია',
 };

@@ -204,4 +204,5 @@ export default {
   changeIndustryWords: 'отрасль сфера',
   smsPackage: '%{count} сообщений за %{money} CNY',
   smsCount: '%{count}',
+  codePartAdded: 'добавлено',
 };

@@ -199,4 +199,5 @@ export default {
   changeIndustryWords: 'อุตสาหกรรม ประเภทธุรกิจ',
   smsPackage: '%{count} ข้อความ %{money} หยวน',
   smsCount: '%{count} ข้อความ',
+  codePartAdded: 'เพิ่มแล้ว',
 };

@@ -201,4 +201,5 @@ export default {
   changeIndustryWords: '行业 更换行业 服装',
   smsPackage: '%{money}元(%{count}条)',
   smsCount: '%{count} 条',
+  codePartAdded: '已添加',
 };

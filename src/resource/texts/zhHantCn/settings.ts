@@ -201,4 +201,5 @@ export default {
   changeIndustryWords: '行業 更換行業 服裝',
   smsPackage: '%{money}元(%{count}條)',
   smsCount: '%{count} 條',
+  codePartAdded: '已新增',
 };
