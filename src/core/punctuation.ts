@@ -10,6 +10,9 @@ export const captioned = (caption: string, content: unknown = '') =>
 /** A remark behind something: "Cash (default)". */
 export const bracketed = (remark: unknown) => (isWide() ? `（${remark}）` : ` (${remark})`);
 
+/** A number or a name behind something: "Labels (3)", "标签(3)". */
+export const counted = (remark: unknown) => (isWide() ? `(${remark})` : ` (${remark})`);
+
 export const listed = (names: readonly unknown[]) => names.join(isWide() ? '、' : ', ');
 
 const WRITTEN_APART = /^[\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Georgian}\p{Script=Thai}]/u;

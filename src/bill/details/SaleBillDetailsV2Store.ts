@@ -6,7 +6,7 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { bracketed, captioned } from '../../core/punctuation';
+import { captioned, counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { ShareSvc } from '../../platform/ShareSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
@@ -170,12 +170,12 @@ export class SaleBillDetailsV2Store {
     if (!origPriceSum) return undefined;
     const { sales, back, total = 0 } = origPriceSum;
     return {
-      title: t('合计') + bracketed(totalNum),
+      title: t('合计') + counted(totalNum),
       value: moneyText(total),
       items: [
-        ...(sales ? [{ title: t('销售') + bracketed(salesNum), value: moneyText(sales) }] : []),
+        ...(sales ? [{ title: t('销售') + counted(salesNum), value: moneyText(sales) }] : []),
         ...(back
-          ? [{ title: t('退货') + bracketed(times(backNum, -1)), value: moneyText(back) }]
+          ? [{ title: t('退货') + counted(times(backNum, -1)), value: moneyText(back) }]
           : []),
       ],
     };
@@ -213,7 +213,7 @@ export class SaleBillDetailsV2Store {
       this.main ?? {};
     const uses = t('usesOf', { num: timesCardDeductionNum });
     const byCard =
-      captioned(t('timesCardDeduction'), moneyText(timesCardDeductionMoney ?? 0)) + bracketed(uses);
+      captioned(t('timesCardDeduction'), moneyText(timesCardDeductionMoney ?? 0)) + counted(uses);
     return {
       title: t(this.isReturn ? '实退' : '实收'),
       value: moneyText(Math.abs(this.totalPayMoney)),

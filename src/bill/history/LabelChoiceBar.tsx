@@ -4,7 +4,7 @@ import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
-import { bracketed } from '../../core/punctuation';
+import { counted } from '../../core/punctuation';
 
 interface Props {
   count: number;
@@ -22,7 +22,7 @@ export function LabelChoiceBar({ count, isAllChosen, onToggleAll, onPrint }: Pro
       <CheckBoxText text={t('selectAll')} value={isAllChosen} onValueChange={onToggleAll} />
       <ConfirmButton
         style={styles.print}
-        text={t('printTags') + bracketed(count)}
+        text={t('printTags') + counted(count)}
         onClick={onPrint}
       />
     </View>

@@ -12,7 +12,7 @@ import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { bracketed } from '../../core/punctuation';
+import { counted } from '../../core/punctuation';
 import type { PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -53,7 +53,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
           <Fragment key={id}>
             <AccountStep item={index ? undefined : item}>
               <ScanControlledPayingItemCell
-                title={defaultFlag === 1 ? name + bracketed(t('default')) : name}
+                title={defaultFlag === 1 ? name + counted(t('default')) : name}
                 iconType={AccountIconTypeForChanId(chanId)}
                 item={item}
                 placeholder={t('hintInputAmount')}

@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/i18n';
-import { bracketed } from '../../core/punctuation';
+import { counted } from '../../core/punctuation';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { PopupContext } from '../popup/ModalContainer';
 import { showError } from '../popup/showError';
@@ -49,7 +49,7 @@ export const TickedSheet = observer(function TickedSheet(props: TickedRows<unkno
         <DebouncedTouchable accessibilityRole="button" onPress={() => ticked.clear()}>
           <Text style={styles.button}>{t('clear')}</Text>
         </DebouncedTouchable>
-        <Text style={styles.title}>{t('alreadySel') + bracketed(ticked.size)}</Text>
+        <Text style={styles.title}>{t('alreadySel') + counted(ticked.size)}</Text>
         <DebouncedTouchable accessibilityRole="button" onPress={() => popup.close()}>
           <Text style={styles.button}>{t('close')}</Text>
         </DebouncedTouchable>

@@ -3,7 +3,7 @@ import { beginListRead, isListReadSkipped } from '../../components/list/listRead
 import { RefreshState } from '../../components/list/RefreshState';
 import { AppStorage } from '../../core/AppStorage';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
-import { bracketed } from '../../core/punctuation';
+import { counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { TextUtl } from '../../core/TextUtl';
 import { DbSvcV3 } from '../../db/DbSvcV3';
@@ -43,7 +43,7 @@ export class CustomerSelectionStore {
     const { commonStore, shopManageStore } = stores;
     if (shopId === commonStore.shopId) return name;
     const shop = shopManageStore.allShops.find(({ id }) => String(id) === String(shopId));
-    return shop ? name + bracketed(shop.name) : name;
+    return shop ? name + counted(shop.name) : name;
   }
 
   /** Brings the device's copy up to date; tells whether anything has changed. */

@@ -9,7 +9,7 @@ import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { bracketed } from '../../core/punctuation';
+import { counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
 import { CustomerDetailsV2Store } from '../file/CustomerDetailsV2Store';
@@ -155,7 +155,7 @@ function shopFilter() {
   if (!maySeeAll || shops.length < 2) return [];
   const options = shops.map(({ id, name }) => ({
     key: String(id),
-    displayName: id === shopId ? name + bracketed(t('currentShop')) : name,
+    displayName: id === shopId ? name + counted(t('currentShop')) : name,
   }));
   const all = { key: ALL_SHOPS, displayName: t('allShops') };
   return [barItem('shopId', all.displayName, [all, ...options])];

@@ -19,7 +19,7 @@ import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { bracketed } from '../../core/punctuation';
+import { counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { cacheLastSameRequest } from '../../net/cacheLastSameRequest';
 import type { GoodsDetail } from '../editor/GoodsDetail';
@@ -44,7 +44,7 @@ export function shopFilterItem(): FilterBarModel | undefined {
   if (!seesOthers || shops.length < 2) return undefined;
   const options = shops.map(({ id, name = '' }) => ({
     key: String(id),
-    title: id === shopId ? name + bracketed(t('currentShop')) : name,
+    title: id === shopId ? name + counted(t('currentShop')) : name,
   }));
   return optionFilter('shopId', [{ key: ALL, title: t('allShop') }, ...options]);
 }

@@ -13,7 +13,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { bracketed } from '../../core/punctuation';
+import { counted } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -77,7 +77,7 @@ export const ReceiptSuppScreen = observer(function ReceiptSuppScreen({ navigatio
         <TabsView
           items={TABS.map(({ key, title }) => {
             const count = store.countOf(key);
-            return { key, item: { title: count ? t(title) + bracketed(count) : t(title) } };
+            return { key, item: { title: count ? t(title) + counted(count) : t(title) } };
           })}
           activeItemIndex={TABS.findIndex(({ key }) => key === store.tab)}
           onTabItemClick={(_index, { key }) => {

@@ -3,6 +3,7 @@ import type { ListParams } from '../../components/list/ListBaseStore';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { StaffQuery } from '../../db/StaffQuery';
 import type { Staff } from '../../db/tables/Staff';
@@ -131,8 +132,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
 
   get tabItems() {
     const isWhole = stores.commonStore.businessParams.seller_achieve_stat_full_bill === '1';
-    const way = t(isWhole ? 'same' : 'equally');
-    const title = t('rankingBy', { title: t('staffPerformanceSort'), way });
+    const title = t('staffPerformanceSort') + counted(t(isWhole ? 'same' : 'equally'));
     return [
       { key: 'sale' as const, item: { title } },
       { key: 'recharge' as const, item: { title: t('staffRechargeSort') } },

@@ -8,7 +8,7 @@ import { PopupContext } from '../../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { bracketed } from '../../../core/punctuation';
+import { counted } from '../../../core/punctuation';
 import type { CommonSelectCouponsStore } from './CommonSelectCouponsStore';
 import { CouponsItemCell } from './CouponsItemCell';
 
@@ -27,7 +27,7 @@ export const SelectedCouponsSheet = observer(function SelectedCouponsSheet(props
         <DebouncedTouchable accessibilityRole="button" onPress={() => store.clearSel()}>
           <Text style={styles.button}>{t('clear')}</Text>
         </DebouncedTouchable>
-        <Text style={styles.title}>{t('alreadySel') + bracketed(store.selectedNum)}</Text>
+        <Text style={styles.title}>{t('alreadySel') + counted(store.selectedNum)}</Text>
         <DebouncedTouchable accessibilityRole="button" onPress={() => popup.close()}>
           <Text style={styles.button}>{t('close')}</Text>
         </DebouncedTouchable>

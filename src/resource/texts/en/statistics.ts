@@ -124,5 +124,4 @@ export default {
   noBusinessThatDay: 'No business on that day',
   moneyReceived: 'Received',
   businessSumGuide: 'Share this page as a PDF',
-  rankingBy: '%{title} (%{way})',
 };

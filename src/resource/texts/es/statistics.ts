@@ -124,5 +124,4 @@ export default {
   noBusinessThatDay: 'Sin actividad ese día',
   moneyReceived: 'Cobrado',
   businessSumGuide: 'Comparte esta página como PDF',
-  rankingBy: '%{title} (%{way})',
 };

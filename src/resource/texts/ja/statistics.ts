@@ -124,5 +124,4 @@ export default {
   noBusinessThatDay: 'この日の営業データはありません',
   moneyReceived: '入金額',
   businessSumGuide: 'このページを PDF で共有できます',
-  rankingBy: '%{title}（%{way}）',
 };

@@ -124,5 +124,4 @@ export default {
   noBusinessThatDay: 'იმ დღეს ვაჭრობა არ ყოფილა',
   moneyReceived: 'მიღებული',
   businessSumGuide: 'ეს გვერდი შეგიძლიათ PDF-ად გააზიაროთ',
-  rankingBy: '%{title} (%{way})',
 };

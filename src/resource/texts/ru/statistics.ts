@@ -124,5 +124,4 @@ export default {
   noBusinessThatDay: 'В этот день продаж не было',
   moneyReceived: 'Получено',
   businessSumGuide: 'Этой страницей можно поделиться как PDF',
-  rankingBy: '%{title} (%{way})',
 };

@@ -122,5 +122,4 @@ export default {
   noBusinessThatDay: 'ไม่มีข้อมูลในวันนั้น',
   moneyReceived: 'รับเงิน',
   businessSumGuide: 'ส่งออกหน้านี้เป็น PDF เพื่อแชร์ได้',
-  rankingBy: '%{title} (%{way})',
 };

@@ -122,5 +122,4 @@ export default {
   noBusinessThatDay: '当天没有营业数据',
   moneyReceived: '实收金额',
   businessSumGuide: '可将经营汇总导出为 PDF 并分享',
-  rankingBy: '%{title}(%{way})',
 };

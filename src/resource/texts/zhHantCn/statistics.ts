@@ -122,5 +122,4 @@ export default {
   noBusinessThatDay: '當天沒有營業資料',
   moneyReceived: '實收金額',
   businessSumGuide: '可將經營匯總匯出為 PDF 並分享',
-  rankingBy: '%{title}(%{way})',
 };
