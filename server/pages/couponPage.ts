@@ -1,3 +1,4 @@
+import { Validators } from '../../src/core/Validators';
 import { caption } from '../core/captions';
 import { row, transaction } from '../core/db';
 import { escaped } from '../core/html';
@@ -54,7 +55,8 @@ const codeForm = (mobile: string) => `<form method="post">
 
 /** What follows from what the customer has sent. */
 function answer(offer: Offer, address: string, form: Form) {
-  const mobile = String(form.mobile ?? '').replace(/[-\s]/g, '');
+  // Phones fill in their own number with its country code.
+  const mobile = Validators.getRealPhone(String(form.mobile ?? ''));
   const code = String(form.code ?? '');
   const said = (text = '') => `<p role="status">${escaped(text)}</p>`;
   if (!code) {

@@ -138,7 +138,8 @@ test('who opens a sticker’s page takes its coupons with his number, once', () 
   claim(address, { mobile });
   expect(inLanguageOf('en', claim(address, { mobile, code: 'x' }))).toContain('The code is wrong');
   expect(take(address, mobile)).toContain('已领取2张');
-  expect(take(address, mobile)).toContain('您已领取过');
+  const code = sentCode(mobile, 'claim');
+  expect(claim(address, { mobile: '+86 139-1234-5678', code })).toContain('您已领取过');
   expect(holdings(mobile)).toEqual(expect.arrayContaining(titles));
   const { rows } = boss.ask('vx-mdm-user-cust-list', { mobile });
   expect(rows).toMatchObject([{ userName: '139****5678', shopId: sticker(bound).shopId }]);
