@@ -4,6 +4,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -51,6 +52,9 @@ export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: Sc
       ),
     [store, row],
   );
+
+  // Nothing is saved here, and nobody is asked: the last field counts too.
+  useEffect(() => navigation.addListener('beforeRemove', endEditing), [navigation]);
 
   return (
     <View style={styles.page}>

@@ -1,0 +1,30 @@
+// @vitest-environment jsdom
+import { act, cleanup, configure, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { openTestShop } from '../../bill/testShop';
+import { renderPages } from '../../navigation/renderPages';
+import { DwxxSubType } from '../DwxxSubType';
+import { CustomerMoreScreen } from './CustomerMoreScreen';
+import { CustomerPageConfig } from './CustomerPageConfig';
+
+// It follows a phone's keyboard, and there is none here.
+vi.mock('react-native-keyboard-controller', async () => {
+  const { ScrollView } = await import('react-native');
+  return { KeyboardAwareScrollView: ScrollView, KeyboardStickyView: ScrollView };
+});
+
+// A busy machine needs more than the usual second.
+configure({ asyncUtilTimeout: 60_000 });
+beforeAll(() => openTestShop());
+afterEach(cleanup);
+
+test('what was typed last is there after going back without leaving the field', async () => {
+  const row = new CustomerPageConfig(DwxxSubType.add).getItemForKey('more');
+  const ref = await renderPages({ Home: null, CustomerMoreScreen } as never);
+  act(() => ref.navigate('CustomerMoreScreen', { row }));
+  const field = await screen.findByLabelText('身高');
+  act(() => field.focus());
+  fireEvent.change(field, { target: { value: '168' } });
+  act(() => ref.goBack());
+  await vi.waitFor(() => expect(row?.value).toBe('身高168'));
+});
