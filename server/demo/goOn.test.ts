@@ -1,5 +1,5 @@
 import { afterAll, expect, test, vi } from 'vitest';
-import { closeDb, value } from '../core/db';
+import { closeDb, rows, value } from '../core/db';
 import { dateText } from '../core/record';
 import { resetUnit } from '../settings/resetUnit';
 import { logIn, openTestShop } from '../testShop';
@@ -40,4 +40,16 @@ test('whoever cleared it and sells his own goods finds nothing else there after 
   vi.setSystemTime(Date.now() + 10 * 24 * 60 * 60 * 1000);
   prepareShop();
   expect(value('SELECT count(*) FROM sold WHERE unitId = 1 AND bill <> ?', val)).toBe(0);
+});
+
+test('an English shop goes on in English, and so do its messages', () => {
+  vi.useRealTimers();
+  openTestShop({ styles: 130, sales: 20, language: 'en' });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 5 * 24 * 60 * 60 * 1000 });
+  prepareShop();
+  const { ask } = logIn();
+  const written = rows("SELECT data FROM rec WHERE kind <> 'message'");
+  const read = ask('vx-rofa-message-findMsgList', { pageSize: 200 }, { language: 'en' });
+  expect(read.rows.length).toBeGreaterThan(0);
+  expect(JSON.stringify([written, read]).match(/[\u4e00-\u9fff]+/g)).toBeNull();
 });
