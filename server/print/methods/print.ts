@@ -8,7 +8,7 @@ import {
   type Session,
   writing,
 } from '../../core/session';
-import { say } from '../../core/texts/say';
+import { say, spokenNow } from '../../core/texts/say';
 import { accountOf } from '../../login/methods/login';
 import { cloudPrinterOf } from '../printDelivery';
 import { PRINTER_TYPES } from '../printerTypes';
@@ -18,7 +18,9 @@ const ALL_TYPES = 2;
 const templateName = ({ scene, printerTypeId }: Rec) => {
   const type = PRINTER_TYPES.find(({ id }) => id === Number(printerTypeId))?.name ?? '';
   const names: Record<number, string> = { 1: '小票', 2: '标签', 4: '箱唛', 8: '快递面单' };
-  return [type, names[Number(scene)]].map((word) => say(word ?? '')).join('');
+  return [type, names[Number(scene)]]
+    .map((word) => say(word ?? ''))
+    .join(spokenNow().startsWith('zh') ? '' : ': ');
 };
 
 const shownTemplate = (template: Rec) => ({

@@ -99,7 +99,7 @@ const MonthCell = observer(function MonthCell({
         {figures && hasFigures(figures) ? (
           <>
             <Text style={styles.note}>{t('billsOfDay', { count: figures.billCount ?? '' })}</Text>
-            <Text style={styles.note}>{`${figures.totalCount ?? ''} ${t('numUnit')}`}</Text>
+            <Text style={styles.note}>{`${figures.totalCount ?? ''}${t('numUnit')}`}</Text>
             <FittingText style={styles.money}>{sumText(figures.totalSum)}</FittingText>
           </>
         ) : null}
