@@ -1,4 +1,5 @@
 import { round } from './DecimalMath';
+import { isChineseLocale } from './i18n';
 import { stores } from './stores';
 
 /** By decimals: to make one takes longer than to draw the text. */
@@ -23,3 +24,7 @@ export function amountText(amount: number): string {
 export function moneyText(money: number): string {
   return `${money < 0 ? '-' : ''}${stores.commonStore.curMoneySymbol}${amountText(money)}`;
 }
+
+/** As it is told among words: "50元", where Chinese isn't read "¥50.00". */
+export const moneyInWords = (money: number) =>
+  isChineseLocale() ? `${money}${stores.commonStore.curMoneyUnit}` : moneyText(money);

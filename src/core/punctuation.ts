@@ -3,9 +3,9 @@ import { i18n } from './i18n';
 /** Chinese and Japanese have marks as wide as their letters, and no blanks between words. */
 const isWide = () => /^(zh|ja)/.test(i18n.locale);
 
-/** What stands before something: "Shop: Central Street". */
-export const captioned = (caption: string, content: unknown = '') =>
-  isWide() ? `${caption}：${content}` : `${caption}: ${content}`;
+/** What stands before something: "Shop: Central Street". The mark is the one that Chinese has there. */
+export const captioned = (caption: string, content: unknown = '', mark: '：' | ':' = '：') =>
+  isWide() ? caption + mark + content : `${caption}: ${content}`;
 
 /** A remark behind something: "Cash (default)". */
 export const bracketed = (remark: unknown) => (isWide() ? `（${remark}）` : ` (${remark})`);
@@ -13,7 +13,8 @@ export const bracketed = (remark: unknown) => (isWide() ? `（${remark}）` : ` 
 /** A number or a name behind something: "Labels (3)", "标签(3)". */
 export const counted = (remark: unknown) => (isWide() ? `(${remark})` : ` (${remark})`);
 
-export const listed = (names: readonly unknown[]) => names.join(isWide() ? '、' : ', ');
+export const listed = (names: readonly unknown[], mark: '、' | '，' = '、') =>
+  names.join(isWide() ? mark : ', ');
 
 const WRITTEN_APART = /^[\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Georgian}\p{Script=Thai}]/u;
 

@@ -32,7 +32,11 @@ export function GuideView({ prompts, onSend }: Props) {
         </View>
         <Text style={styles.title}>{t("Hi, I'm an AI marketing assistant")}</Text>
         <Text style={styles.subtitle}>
-          {t('I can generate it for you') + listed(prompts.map(({ desc }) => desc))}
+          {t('I can generate it for you') +
+            listed(
+              prompts.map(({ desc }) => desc),
+              '，',
+            )}
         </Text>
         <View style={styles.panel}>
           <View style={styles.head}>

@@ -3,8 +3,8 @@ import { AccountIconType } from '../../components/icons/AccountIcons';
 import { plus, times } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
+import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { captioned, counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
@@ -60,6 +60,7 @@ const { balancePay, storedGiftPay } = BillCustomPayModelType;
 const isStored = ({ typeId }: BillFullPayWay) => typeId === balancePay || typeId === storedGiftPay;
 const isOnline = ({ tallyType }: BillFullPayWay) => Number(tallyType) === ONLINE;
 const nameOf = ({ vxCaption }: BillFullPayWay) => vxCaption?.accountId ?? '';
+const paid = (way: string, money: unknown) => captioned(way, money, ':');
 
 /** One saved sale: everything that its page shows and offers. */
 export class SaleBillDetailsV2Store {
@@ -171,12 +172,10 @@ export class SaleBillDetailsV2Store {
     const { sales, back, total = 0 } = origPriceSum;
     return {
       title: t('合计') + counted(totalNum),
-      value: moneyText(total),
+      value: total,
       items: [
-        ...(sales ? [{ title: t('销售') + counted(salesNum), value: moneyText(sales) }] : []),
-        ...(back
-          ? [{ title: t('退货') + counted(times(backNum, -1)), value: moneyText(back) }]
-          : []),
+        ...(sales ? [{ title: t('销售') + counted(salesNum), value: String(sales) }] : []),
+        ...(back ? [{ title: t('退货') + counted(times(backNum, -1)), value: String(back) }] : []),
       ],
     };
   }
@@ -186,11 +185,9 @@ export class SaleBillDetailsV2Store {
     if (!items) return undefined;
     return {
       title: t('优惠总额'),
-      value: moneyText(times(total, -1)),
+      value: times(total, -1),
       hl: true,
-      items: items.map(({ title, money }) => ({
-        ...{ title, value: moneyText(times(money, -1)), hl: true },
-      })),
+      items: items.map(({ title, money }) => ({ title, value: `${times(money, -1)}`, hl: true })),
     };
   }
 
@@ -207,19 +204,18 @@ export class SaleBillDetailsV2Store {
     const ways = this.payways.filter((way) => !isStored(way));
     const plain = ways
       .filter((way) => !isOnline(way))
-      .map((way) => captioned(nameOf(way), moneyText(way.money)))
+      .map((way) => paid(nameOf(way), way.money))
       .join('; ');
     const { prepaid, hasTimesCardDeduction, timesCardDeductionMoney, timesCardDeductionNum } =
       this.main ?? {};
     const uses = t('usesOf', { num: timesCardDeductionNum });
-    const byCard =
-      captioned(t('timesCardDeduction'), moneyText(timesCardDeductionMoney ?? 0)) + counted(uses);
+    const byCard = paid(t('timesCardDeduction'), `${timesCardDeductionMoney ?? 0}(-${uses})`);
     return {
       title: t(this.isReturn ? '实退' : '实收'),
-      value: moneyText(Math.abs(this.totalPayMoney)),
+      value: NumberUtl.toFixed(Math.abs(this.totalPayMoney), stores.commonStore.priceScale),
       items: [
         ...(plain ? [plain] : []),
-        ...(prepaid ? [captioned(t('paidByDeposit'), moneyText(prepaid))] : []),
+        ...(prepaid ? [paid(t('paidByDeposit'), prepaid)] : []),
         ...ways.filter(isOnline).map((way) => this.onlineRow(way)),
         ...(hasTimesCardDeduction ? [byCard] : []),
       ],
@@ -227,7 +223,7 @@ export class SaleBillDetailsV2Store {
   }
 
   private onlineRow(way: BillFullPayWay): SummaryRow {
-    const title = captioned(nameOf(way), moneyText(way.money));
+    const title = paid(nameOf(way), way.money);
     if (Number(way.payFlag) !== 1) return { title: `${title}(${way.vxCaption?.payFlag})` };
     return {
       title: `${title}(${t('onlinePayBillNo')}:${this.fin?.payBillNo ?? 0})`,
@@ -238,9 +234,7 @@ export class SaleBillDetailsV2Store {
   /** Why more was received than the goods cost, or less: debts and credit of earlier bills came along. */
   get earlierBillsItem(): SummaryBlock | undefined {
     const { verified } = this.main ?? {};
-    return verified
-      ? { title: t('includedEarlierBills'), value: moneyText(times(verified, -1)) }
-      : undefined;
+    return verified ? { title: t('includedEarlierBills'), value: times(verified, -1) } : undefined;
   }
 
   get balancePayItem(): SummaryBlock | undefined {
@@ -253,13 +247,13 @@ export class SaleBillDetailsV2Store {
     const gift = moneyOf(storedGiftPay);
     if (principal === undefined && gift === undefined) return undefined;
     const texts = [
-      principal !== undefined && captioned(t('storedPrincipalPayment'), moneyText(principal)),
-      gift !== undefined && captioned(t('storedGiftDeduction'), moneyText(gift)),
+      principal !== undefined && paid(t('storedPrincipalPayment'), principal),
+      gift !== undefined && paid(t('storedGiftDeduction'), gift),
     ];
     const sum = plus(principal ?? 0, gift ?? 0);
     return {
       title: t(this.isReturnBill ? 'stored_value_refund' : 'rechargePay'),
-      value: moneyText(this.isReturnBill ? Math.abs(sum) : sum),
+      value: this.isReturnBill ? Math.abs(sum) : sum,
       items: [texts.filter(Boolean).join('; ')],
     };
   }

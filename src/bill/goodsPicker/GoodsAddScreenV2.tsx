@@ -7,7 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { moneyText } from '../../core/moneyText';
+import { moneyInWords } from '../../core/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillType } from '../BillType';
@@ -92,7 +92,7 @@ const Sums = observer(function Sums({ store }: StoreProps) {
       {showTotalSum ? (
         <Text style={styles.sum}>
           {t('sum2') + t('colon')}
-          <Text style={styles.figure}>{moneyText(pickedMoney)}</Text>
+          <Text style={styles.figure}>{moneyInWords(pickedMoney)}</Text>
         </Text>
       ) : null}
     </View>

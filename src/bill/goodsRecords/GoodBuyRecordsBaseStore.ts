@@ -7,7 +7,7 @@ import {
 import { DateUtl } from '../../core/DateUtl';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { moneyText } from '../../core/moneyText';
+import { moneyInWords } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
 import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
@@ -151,11 +151,11 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
     ];
   }
 
-  /** "2件 × ¥99.00 = ¥198.00" */
+  /** "2件*99元=198元" */
   getSkuPriceDesc({ num, realPrice, money, vxCaption }: BuyLine) {
     const pieces = spaced(num, vxCaption?.unit || stores.goodPropsStore.defUnit);
     if (!this.showsPrices) return pieces;
-    return `${pieces} × ${moneyText(realPrice)} = ${moneyText(money)}`;
+    return `${pieces}*${moneyInWords(realPrice)}=${moneyInWords(money)}`;
   }
 
   protected get showsPrices() {

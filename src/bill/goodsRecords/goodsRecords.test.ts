@@ -6,7 +6,6 @@ import { annotate, records } from '../../../server/core/record';
 import { demoLogins } from '../../../server/demo/seed';
 import { Generals } from '../../core/Generals';
 import type { Json } from '../../core/Json';
-import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -81,9 +80,7 @@ test('a customer’s earlier bills of a style are listed by day with their lines
   const [line] = record.details;
   const { num, realPrice, money, vxCaption } = line;
   expect(vxCaption?.colorId).toBeTruthy();
-  expect(store.getSkuPriceDesc(line)).toBe(
-    `${num}${vxCaption?.unit} × ${moneyText(realPrice)} = ${moneyText(money)}`,
-  );
+  expect(store.getSkuPriceDesc(line)).toBe(`${num}${vxCaption?.unit}*${realPrice}元=${money}元`);
 
   store.selectedShop(999);
   await store.reload();
@@ -120,7 +117,7 @@ test('purchase prices are only for those who may see them', async () => {
   const [line] = record.details;
   const shown = () => [store.getTextItems(record)[0], store.getSkuPriceDesc(line)].join(' ');
   expect(shown()).toContain(`单价:${record.price} `);
-  expect(shown()).toContain('×');
+  expect(shown()).toContain('*');
   expect(store.getTextItems(record)[3]).toMatch(/^供应商:.+/);
 
   await logIn(2);

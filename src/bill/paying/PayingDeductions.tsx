@@ -8,7 +8,7 @@ import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { moneyText } from '../../core/moneyText';
+import { moneyInWords } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -74,7 +74,7 @@ const Vouchers = observer(function Vouchers({ page, bill, navigation }: SaleProp
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!bill.platformCouponsEnable || bill.salesMoney <= 0) return null;
   const num = plus(0, ...(bill.platformCoupons ?? []).map(({ useCount }) => useCount));
-  const money = moneyText(bill.platformCouponsTotalMoney);
+  const money = moneyInWords(bill.platformCouponsTotalMoney);
 
   function open() {
     navigation.navigate('VerifyCouponsScreen', {

@@ -7,7 +7,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { moneyInWords } from '../../core/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -64,7 +64,7 @@ export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<
                 accessibilityRole="button"
                 onPress={() => choose(tier)}
               >
-                <Text style={styles.amount}>{moneyText(Number(tier.num))}</Text>
+                <Text style={styles.amount}>{moneyInWords(Number(tier.num))}</Text>
                 <TierGift tier={tier} />
               </Touchable>
             ))}

@@ -7,7 +7,7 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { moneyInWords } from '../../core/moneyText';
 import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -37,7 +37,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
     <View style={styles.group}>
       {tier ? (
         <FormEditorCell
-          title={moneyText(Number(tier.num))}
+          title={moneyInWords(Number(tier.num))}
           accessaryView={<TierGift tier={tier} />}
           onPress={onReselect ?? (() => undefined)}
           showSeperator

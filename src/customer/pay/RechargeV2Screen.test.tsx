@@ -31,7 +31,7 @@ test('where only tiers can be paid, a recharge begins with one and brings what b
     RechageSuccessV2Screen: null,
   });
   ref.navigate('RechargeV2Screen', { custId, completeHandler });
-  fireEvent.click(await screen.findByText('¥500.00'));
+  fireEvent.click(await screen.findByText('500元'));
   const confirm = await screen.findByRole('button', { name: /^确认充值 ¥550/ });
   await waitFor(() => expect(confirm.getAttribute('aria-disabled')).not.toBe('true'));
   // It listens only after it was drawn anew.
@@ -52,7 +52,7 @@ test('tiers that can’t be read aren’t none, and come with the next try', asy
   await renderPages({ FixedRechargeSelectionScreen });
   await screen.findByText('加载失败');
   fireEvent.click(screen.getByRole('button', { name: '重新加载' }));
-  await screen.findByText('¥500.00');
+  await screen.findByText('500元');
 });
 
 test('a press that ends an entry shows what it comes to, and the next one books it', async () => {

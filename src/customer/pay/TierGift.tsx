@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { moneyInWords } from '../../core/moneyText';
 import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { RechargeTier } from './RechargeV2Store';
@@ -14,7 +14,7 @@ interface Props {
   unit?: string;
 }
 
-/** What comes with a tier: "送¥50.00、100积分". */
+/** What comes with a tier: "送50元、100积分". */
 export const TierGift = observer(function TierGift({ tier, unit }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { useScore } = stores.commonStore;
@@ -24,7 +24,9 @@ export const TierGift = observer(function TierGift({ tier, unit }: Props) {
   return (
     <Text style={styles.text}>
       {t('giftPrefix')}
-      {money ? <Text style={styles.figure}>{unit ? money + unit : moneyText(money)}</Text> : null}
+      {money ? (
+        <Text style={styles.figure}>{unit ? money + unit : moneyInWords(money)}</Text>
+      ) : null}
       {money && score ? listed(['', '']) : null}
       {score ? <Text style={styles.figure}>{score}</Text> : null}
       {score ? t('score') : null}

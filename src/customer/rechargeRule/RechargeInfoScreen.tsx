@@ -11,7 +11,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { moneyInWords } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -93,7 +93,7 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
           {tiers.map((tier) => (
             <FormEditorCell
               key={String(tier.num)}
-              title={`${t('recharge')} ${moneyText(Number(tier.num))}`}
+              title={`${t('recharge')} ${moneyInWords(Number(tier.num))}`}
               accessaryView={<TierGift tier={tier} unit={isShare ? '%' : undefined} />}
               readOnly
               showSeperator

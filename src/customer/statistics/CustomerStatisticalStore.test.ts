@@ -21,7 +21,7 @@ test('who never bought has no last day; figures and their parts read as the shop
     store.customerStatData = { buySum: 8, backNum: 2, backRate: 0.25, favorMoney: 3, profit: 90 };
   });
   const [money, pieces] = store.dashbordDataSource;
-  expect(money.ext?.[0]).toEqual({ title: '减去抹零', value: '¥3.00' });
+  expect(money.ext?.[0]).toEqual({ title: '减去抹零', value: '3元' });
   expect(pieces.ext?.map(({ value }) => value)).toEqual(['2件', '25%']);
   expect(shown(store).profit).toBe('90');
 });
@@ -38,7 +38,7 @@ test('all shops are asked for without a shop, and one is chosen by its filter', 
   const store = new CustomerStatisticalStore(1);
   const [filter] = store.filterBarModels;
   expect(filter.dataSource.map(({ displayName }) => displayName)).toEqual([
-    ...['全部门店', '一店（当前）', '二店'],
+    ...['全部门店', '一店(当前)', '二店'],
   ]);
   expect(store.shopId).toBeUndefined();
   runInAction(() => {

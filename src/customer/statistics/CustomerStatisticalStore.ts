@@ -5,7 +5,7 @@ import { times } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
-import { moneyText } from '../../core/moneyText';
+import { moneyInWords } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -88,7 +88,7 @@ export class CustomerStatisticalStore {
     const { businessParams, priceScale } = stores.commonStore;
     const of = (key: Figure) => String(stat[key] ?? 0);
     const money = (title: TextKey, key: Figure) => ({
-      ...{ title: t(title), value: moneyText(Number(of(key))) },
+      ...{ title: t(title), value: moneyInWords(Number(of(key))) },
     });
     const backRate = NumberUtl.toFixed(times(of('backRate'), 100), priceScale);
     const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';

@@ -26,7 +26,7 @@ export function BillBasicInfoView({ data }: { data?: SupplierBill }) {
         [t('billNo'), main.billNo],
         [t('date'), DateUtl.dateStrV2(main.proDate)],
         [t('customer'), main.compName],
-        [t('ticketClerk'), main.ownerName],
+        [t('clerk'), main.ownerName],
       ]
     : [];
   return (

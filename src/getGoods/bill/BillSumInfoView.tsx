@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { isChineseLocale, t } from '../../core/i18n';
 import { sumText } from '../boughtFigures';
 import type { SupplierBill } from './BillBasicInfoView';
 
@@ -10,13 +10,14 @@ import type { SupplierBill } from './BillBasicInfoView';
 export function BillSumInfoView({ data }: { data?: SupplierBill }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!data) return null;
+  const gap = isChineseLocale() ? '' : ' ';
   const { totalNum = 0, backNum = 0, totalMoney } = data.main ?? {};
   return (
     <View style={styles.card}>
       <Text style={styles.label}>
-        {`${t('mainSale')} `}
+        {t('mainSale') + gap}
         <Text style={styles.value}>{plus(totalNum, backNum)}</Text>
-        {` / ${t('mainReturn')} `}
+        {` / ${t('mainReturn')}${gap}`}
         <Text style={styles.value}>{backNum}</Text>
       </Text>
       <Text style={styles.label}>

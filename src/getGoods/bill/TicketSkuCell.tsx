@@ -28,9 +28,9 @@ export const TicketSkuCell = memo(function TicketSkuCell({ item, isBottom = fals
       </Text>
       <Text style={styles.sum}>
         {figure(num)}
-        {`${t('numUnit')} × `}
+        {`${t('numUnit')} * `}
         {figure(sumText(realPrice))}
-        {' = '}
+        {'='}
         {figure(sumText(money))}
       </Text>
     </View>

@@ -13,7 +13,12 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { defaultUnit } from '../../core/defaultUnit';
+import { isChineseLocale, t } from '../../core/i18n';
+
+/** "3件货品" */
+const goodsText = (count: number) =>
+  isChineseLocale() ? count + defaultUnit.name + t('goods') : t('goodsCount', { count });
 
 interface Props {
   title?: string;
@@ -53,9 +58,7 @@ export const GoodsPropsItem = observer(function GoodsPropsItem(props: Props) {
         {isDefault ? <Text style={styles.tag}>{t('default')}</Text> : null}
         <View style={styles.space} />
         {isDisable ? <IconFont {...IconConfigs.stopUsed} size={39} style={styles.stamp} /> : null}
-        {numberOfGoods >= 0 ? (
-          <Text style={styles.count}>{t('goodsCount', { count: numberOfGoods })}</Text>
-        ) : null}
+        {numberOfGoods >= 0 ? <Text style={styles.count}>{goodsText(numberOfGoods)}</Text> : null}
         <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
       </DebouncedTouchable>
     </SwipeRow>

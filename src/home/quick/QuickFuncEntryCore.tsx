@@ -42,7 +42,7 @@ export const QuickFuncEntryCore = observer(function QuickFuncEntryCore({ navigat
       {canShowTenlo() && (
         <TouchableOpacity
           role="button"
-          aria-label={t('AiAssistant')}
+          aria-label="Tenlo"
           style={[styles.assistant, { bottom: bottom + 98 }]}
           onPress={() => navigation.navigate('AiAssistant')}
         >

@@ -240,7 +240,7 @@ export class LogisShippingStore {
     this.submitting = true;
     try {
       if (!this.selected.every(({ weight }) => isValidLogisWeight(weight))) {
-        throw new Error(t('inputNumberType'));
+        throw new Error(t('enterValidNumber'));
       }
       const sender = await this.ensureSender();
       const ordered: number[] = [];

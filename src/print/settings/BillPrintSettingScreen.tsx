@@ -177,7 +177,9 @@ function Row({ title, children }: { title: string; children: ReactNode }) {
 const SeparateLines = observer(function SeparateLines({ state }: StateProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { isClothesIndustry, spec1, spec2 } = stores.commonStore;
-  const specNameStr = isClothesIndustry ? listed([spec1.name, spec2.name]) : t('specifications');
+  const specNameStr = isClothesIndustry
+    ? listed([spec1.name, spec2.name], '，')
+    : t('specifications');
   return (
     <>
       <FormSwitchCell

@@ -6,6 +6,7 @@ import { t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
 import { newHashKey } from '../../core/newHashKey';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { listed } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { TextUtl } from '../../core/TextUtl';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
@@ -167,7 +168,7 @@ export class ScanConflicts {
     const message = [t('disabledProductsExist', { num: styles.length }), t('pleaseHandleFirst')];
     const mayEnable = PermissionSvc.hasPermission(Features.goods.batchEnable);
     const isWanted = await asyncConfirmAlert({
-      message: message.join('\n'),
+      message: listed(message, '，'),
       confirmBtnTxt: mayEnable ? t('scanEnableGoods') : undefined,
       showCancelBtn: mayEnable,
     });
@@ -191,7 +192,7 @@ export class ScanConflicts {
   private async leaveOutBarcodes(styles: ScanStyle[]) {
     const message = [t('goodsBarcodeDuplicate', { num: styles.length }), t('pleaseHandleFirst')];
     const isWanted = await asyncConfirmAlert({
-      message: message.join('\n'),
+      message: listed(message, '，'),
       confirmBtnTxt: t('oneClickProcess'),
       showCancelBtn: true,
     });

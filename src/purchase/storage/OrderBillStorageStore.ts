@@ -7,7 +7,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { minus, plus, times } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
-import { moneyText } from '../../core/moneyText';
+import { moneyInWords } from '../../core/moneyText';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import type { OrderLine, OrderRecord } from '../../orders/delivery/OrderDetailsStore';
@@ -37,7 +37,7 @@ export interface StorageLine {
   storageNum: number;
 }
 
-const money = (amount: number) => (seesCosts() ? moneyText(amount) : HIDDEN);
+const money = (amount: number) => (seesCosts() ? moneyInWords(amount) : HIDDEN);
 
 function storageLine(line: OrderLine): StorageLine {
   const { id, num, deliverNum, realPrice = 0, docId = '', vxCaption = {} } = line;

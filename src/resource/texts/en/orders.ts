@@ -51,6 +51,7 @@ export default {
   waybillsFailed: "%{num} waybills weren't printed",
   printAgain: 'Print again',
   differByBill: 'By bill',
+  enterValidNumber: 'Please enter a valid number',
   noBillsToShip: 'No bills to ship',
   chosenBills: '%{num} chosen',
   nextShip: 'Ship',

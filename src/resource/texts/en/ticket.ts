@@ -55,6 +55,7 @@ export default {
   subscribeReceipts: 'Subscribe',
   subscribedReceipts: 'Subscribed',
   supplierTickets: 'Supplier bills',
+  clerk: 'Staff',
   ticketClerk: 'Clerk',
   ticketDetail: 'Receipt details',
   ticketNotLoaded: "The ticket couldn't be loaded, so it can't be changed now",

@@ -52,6 +52,7 @@ export default {
   waybillsFailed: '%{num} guías sin imprimir',
   printAgain: 'Imprimir de nuevo',
   differByBill: 'Por venta',
+  enterValidNumber: 'Escriba un número válido',
   noBillsToShip: 'Nada que enviar',
   chosenBills: '%{num} elegidas',
   nextShip: 'Enviar',

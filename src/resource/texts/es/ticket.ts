@@ -55,6 +55,7 @@ export default {
   subscribeReceipts: 'Suscribirse',
   subscribedReceipts: 'Suscritos',
   supplierTickets: 'Tiques de proveedores',
+  clerk: 'Empleado',
   ticketClerk: 'Empleado',
   ticketDetail: 'Detalle del recibo',
   ticketNotLoaded: 'No se pudo cargar el tique; no se puede editar',

@@ -49,6 +49,7 @@ export default {
   waybillsFailed: '%{num} 枚の送り状を印刷できませんでした',
   printAgain: '再印刷',
   differByBill: '伝票ごとに入力',
+  enterValidNumber: '正しい数値を入力してください',
   noBillsToShip: '発送できる伝票はありません',
   chosenBills: '%{num} 件選択',
   nextShip: '発送へ',

@@ -55,6 +55,7 @@ export default {
   subscribeReceipts: '購読する',
   subscribedReceipts: '購読中',
   supplierTickets: '仕入先の伝票',
+  clerk: '店員',
   ticketClerk: '担当者',
   ticketDetail: '伝票の詳細',
   ticketNotLoaded: '伝票を読み込めないため編集できません',

@@ -50,6 +50,7 @@ export default {
   waybillsFailed: 'ვერ დაიბეჭდა %{num} ზედნადები',
   printAgain: 'ხელახლა ბეჭდვა',
   differByBill: 'ჩეკების მიხედვით',
+  enterValidNumber: 'შეიყვანეთ სწორი რიცხვი',
   noBillsToShip: 'გასაგზავნი არაფერია',
   chosenBills: 'არჩეულია %{num}',
   nextShip: 'გაგზავნა',

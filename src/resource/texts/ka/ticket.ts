@@ -55,6 +55,7 @@ export default {
   subscribeReceipts: 'გამოწერა',
   subscribedReceipts: 'გამოწერილი',
   supplierTickets: 'მომწოდებლების ქვითრები',
+  clerk: 'თანამშრომელი',
   ticketClerk: 'თანამშრომელი',
   ticketDetail: 'ქვითრის დეტალები',
   ticketNotLoaded: 'ქვითარი ვერ ჩაიტვირთა და ვერ შეიცვლება',

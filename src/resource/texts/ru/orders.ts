@@ -51,6 +51,7 @@ export default {
   waybillsFailed: 'Не напечатано накладных: %{num}',
   printAgain: 'Напечатать снова',
   differByBill: 'По чекам отдельно',
+  enterValidNumber: 'Введите верное число',
   noBillsToShip: 'Нет чеков для отправки',
   chosenBills: 'Выбрано: %{num}',
   nextShip: 'К отправке',

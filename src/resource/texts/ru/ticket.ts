@@ -55,6 +55,7 @@ export default {
   subscribeReceipts: 'Подписаться',
   subscribedReceipts: 'Подписка есть',
   supplierTickets: 'Чеки поставщиков',
+  clerk: 'Сотрудник',
   ticketClerk: 'Сотрудник',
   ticketDetail: 'Подробности чека',
   ticketNotLoaded: 'Чек не загрузился, изменить его нельзя',

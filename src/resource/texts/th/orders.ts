@@ -48,6 +48,7 @@ export default {
   waybillsFailed: 'พิมพ์ใบส่งไม่สำเร็จ %{num} ใบ',
   printAgain: 'พิมพ์อีกครั้ง',
   differByBill: 'แยกตามบิล',
+  enterValidNumber: 'กรุณากรอกตัวเลขให้ถูกต้อง',
   noBillsToShip: 'ไม่มีบิลที่จะส่ง',
   chosenBills: 'เลือก %{num}',
   nextShip: 'ไปส่ง',

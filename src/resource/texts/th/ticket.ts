@@ -55,6 +55,7 @@ export default {
   subscribeReceipts: 'ติดตาม',
   subscribedReceipts: 'ติดตามแล้ว',
   supplierTickets: 'ใบเสร็จซัพพลายเออร์',
+  clerk: 'พนักงาน',
   ticketClerk: 'ผู้ออกบิล',
   ticketDetail: 'รายละเอียดใบเสร็จ',
   ticketNotLoaded: 'โหลดใบเสร็จไม่ได้ จึงแก้ไขไม่ได้',

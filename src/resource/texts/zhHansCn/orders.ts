@@ -48,6 +48,7 @@ export default {
   waybillsFailed: '%{num} 张面单打印失败',
   printAgain: '重新打印',
   differByBill: '按单据分别填写',
+  enterValidNumber: '请输入正确的数字',
   noBillsToShip: '没有可发货的单据',
   chosenBills: '已选 %{num} 单',
   nextShip: '去发货',

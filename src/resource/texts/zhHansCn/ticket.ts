@@ -55,6 +55,7 @@ export default {
   subscribeReceipts: '订阅',
   subscribedReceipts: '已订阅',
   supplierTickets: '供应商小票',
+  clerk: '店员',
   ticketClerk: '开单人',
   ticketDetail: '小票详情',
   ticketNotLoaded: '小票加载失败，暂不能编辑',

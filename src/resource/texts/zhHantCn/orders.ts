@@ -48,6 +48,7 @@ export default {
   waybillsFailed: '%{num} 張面單列印失敗',
   printAgain: '重新列印',
   differByBill: '按單據分別填寫',
+  enterValidNumber: '請輸入正確的數字',
   noBillsToShip: '沒有可發貨的單據',
   chosenBills: '已選 %{num} 單',
   nextShip: '去發貨',

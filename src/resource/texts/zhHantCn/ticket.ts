@@ -55,6 +55,7 @@ export default {
   subscribeReceipts: '訂閱',
   subscribedReceipts: '已訂閱',
   supplierTickets: '供應商小票',
+  clerk: '店員',
   ticketClerk: '開單人',
   ticketDetail: '小票詳情',
   ticketNotLoaded: '小票載入失敗，暫不能編輯',
