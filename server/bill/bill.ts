@@ -19,6 +19,7 @@ import {
   writing,
 } from '../core/session';
 import { bringBack } from '../goods/deletedGoods';
+import { shareGoodsOf } from '../goods/styleShops';
 import { styleOf } from '../goods/styles';
 import { endedActivity } from '../marketing/promotions';
 import { openDeposits } from '../orders/orderDeliveries';
@@ -298,6 +299,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     }
     postBill(saved, session);
     bringBack([...details, ...formerLines], session);
+    shareGoodsOf(details, session);
     if (givesOnlineMoney(saved, old)) checkOnlineAccounts(kind, saved);
     own.follow?.(saved, details, givesAnew, session);
     return saved;

@@ -170,3 +170,14 @@ test('whatever happens to a jacket, its stock is the same number everywhere', ()
   after('started again', () => first.ask('vx-dres-spu-enableByWhere', { spuRange }), 0, 2);
   expect(told).toEqual(expected);
 });
+
+test('what a customer brings back to a shop that never had it is in the lists of that shop', () => {
+  const { colorId, sizeId } = medium;
+  const form = { name: '羊毛背心', colorIds: `${colorId}`, sizeIds: `${sizeId}`, isPublic: 0 };
+  const tenantSpuId = first.ask('vx-dres-saveGoods', { spuCommonDto: form }).val;
+  const before = reported(second, SECOND)[0];
+  const main = { hashKey: randomUUID(), shopId: SECOND, proDate: dateText(), totalMoney: 0 };
+  const details = lines([[{ ...medium, tenantSpuId }, -1]], 0);
+  second.ask('vx-rofa-saveBill', { isPend: 0, main, details, payways: [], fin: { balance: 0 } });
+  expect(new Set(reported(second, SECOND))).toEqual(new Set([before + 1]));
+});

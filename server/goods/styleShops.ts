@@ -1,6 +1,7 @@
 import { annotate, type Rec, records } from '../core/record';
 import type { Session } from '../core/session';
 import { skuRecords } from './styleDetail';
+import { styleOf } from './styles';
 
 /** Records of a style, each of which says which shops have it: nothing where all of them do. */
 const KINDS = ['dres_style', 'dres_style_detail', 'dres_shop_sku'];
@@ -33,5 +34,13 @@ export function shareStyle(style: Rec, shopIds: number[], session: Session) {
   annotate('dres_style', style.id, { inShops }, session);
   for (const kind of ['dres_style_detail', 'dres_shop_sku'] as const) {
     for (const { id } of skuRecords(kind, style.id)) annotate(kind, id, { inShops }, session);
+  }
+}
+
+/** Goods that a customer brings back to another shop would be in none of its lists. */
+export function shareGoodsOf(lines: { tenantSpuId: number | string }[], session: Session) {
+  for (const id of new Set(lines.map(({ tenantSpuId }) => Number(tenantSpuId)))) {
+    const style = styleOf(id, session);
+    if (style) shareStyle(style as Rec, [session.shopId], session);
   }
 }
