@@ -212,9 +212,10 @@ export class ChainDistBillDetailStore {
     return !prices?.tenantSpuId || editablePriceNames().some(mayChange);
   }
 
-  /** They go to all lines of the style. */
+  /** They go to all lines of the style. One that was cleared stays as it would be. */
   setPrices(chainSpuId: number, prices: Record<string, number | undefined>) {
-    this.typedPrices.set(chainSpuId, prices);
+    const typed = Object.entries(prices).filter(([, price]) => price !== undefined);
+    this.typedPrices.set(chainSpuId, Object.fromEntries(typed));
   }
 
   decide(code: string, choice: CodeChoice) {

@@ -66,7 +66,7 @@ export const ChainGoodsStockInPriceEditorScreen = observer(
             onValueChangeCheck={(text) =>
               text && !(NumberUtl.isNumber(text) && Number(text) >= 0) ? t('naturalNumber') : null
             }
-            onValueChange={(text) => store.setPrice(entry, Number(text) || 0)}
+            onValueChange={(text) => store.setPrice(entry, text ? Number(text) : undefined)}
           />
         ))}
         <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={confirm} />

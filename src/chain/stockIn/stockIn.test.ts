@@ -149,6 +149,13 @@ test('prices are edited in a copy, and each type has its own', async () => {
   expect(store.result).toEqual({ stdprice1: 99, stdprice2: undefined });
 });
 
+test('goods whose price was cleared keep the one that they have', () => {
+  const store = new ChainDistBillDetailStore(bill());
+  store.originSpuPrices = [{ chainSpuId: 1, tenantSpuId: 7, stdprice1: 99, stdprice2: 88 }];
+  store.setPrices(1, { stdprice1: undefined, stdprice2: 0 });
+  expect(store.spuPrices).toMatchObject([{ stdprice1: 99, stdprice2: 0 }]);
+});
+
 test('pages of tabs lie side by side, and each list says which bills it wants', async () => {
   const offsets = [[2], [0, 1], [-1], []].map((place) => getChainStockPageOffset(375, ...place));
   expect(offsets).toEqual([750, 375, 0, 0]);
