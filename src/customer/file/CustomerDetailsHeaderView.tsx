@@ -52,7 +52,10 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
   }
 
   const open: Record<string, () => void> = {
-    [Item.score]: () => navigation.navigate('CustomerScoreScreen', { custId: id }),
+    [Item.score]: () => {
+      if (!PermissionSvc.hasPermissionAndShowMessage(Features.customer.query)) return;
+      navigation.navigate('CustomerScoreScreen', { custId: id });
+    },
     [Item.balance]: openBalance,
     [Item.coupons]: () => navigation.navigate('CustomerCouponsScreen', { custId: id }),
     ...(hasRoute(TIMES_CARDS) &&

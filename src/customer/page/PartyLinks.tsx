@@ -87,7 +87,9 @@ export function PartyLinks({ party, targetType, navigation }: Props) {
           }
         />
       ) : null}
-      {isSupplier || !stores.commonStore.useScore ? null : (
+      {isSupplier ||
+      !stores.commonStore.useScore ||
+      !PermissionSvc.hasPermission(Features.customer.query) ? null : (
         <ListViewTextArrowCell
           title={t('pointsHistory')}
           tapHandler={() => navigation.push('CustomerScoreScreen', { custId: id })}
