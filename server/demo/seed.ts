@@ -345,6 +345,7 @@ function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
       codepy: initials(service.name),
       servFlag: 1,
       servClass: dict.servClasses[index],
+      ...{ classId: 0, brandId: 0 },
       purPrice: 0,
       docId: '',
     });
