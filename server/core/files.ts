@@ -4,6 +4,7 @@ import { toPdf } from './pdf';
 import type { Session } from './session';
 import { type Table, toCsv } from './tables';
 import { noteExport } from './tasks';
+import { say } from './texts/say';
 
 interface StoredFile {
   type: string;
@@ -20,13 +21,25 @@ function saveFile(name: string, type: string, content: Uint8Array, session: Sess
   return session.origin + path;
 }
 
+/** What the server calls a list and its columns, for whoever asks for it. */
+const inWords = ({ title, columns, rows }: Table): Table => ({
+  title: say(title),
+  columns: columns.map((column) => ({ ...column, title: say(column.title) })),
+  rows,
+});
+
 /** A list as a file for spreadsheets. */
-export const saveCsv = (table: Table, session: Session) =>
-  saveFile(`${table.title}.csv`, 'text/csv; charset=utf-8', Buffer.from(toCsv(table)), session);
+export function saveCsv(list: Table, session: Session) {
+  const table = inWords(list);
+  const content = Buffer.from(toCsv(table));
+  return saveFile(`${table.title}.csv`, 'text/csv; charset=utf-8', content, session);
+}
 
 /** A list on paper. */
-export const savePdf = (table: Table, session: Session) =>
-  saveFile(`${table.title}.pdf`, 'application/pdf', toPdf(table), session);
+export function savePdf(list: Table, session: Session) {
+  const table = inWords(list);
+  return saveFile(`${table.title}.pdf`, 'application/pdf', toPdf(table), session);
+}
 
 /** The file behind an address "/file/<id>/<name>". Pictures have addresses of their own. */
 export function findFile(path: string) {

@@ -2,6 +2,8 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { findFile } from '../files';
+import { readPdf } from '../readPdf';
 import { ENGLISH } from './english';
 import { inEnglish } from './inEnglish';
 
@@ -53,6 +55,18 @@ test.each([
   const answer = (language: string) => JSON.stringify(post(method, {}, { language }));
   expect(answer('zh-cn')).toMatch(HAN);
   expect(answer('ru').match(/[\u4e00-\u9fff]+/g)).toBeNull();
+});
+
+test("the day's end is on paper in the language of whoever asks for it", () => {
+  const { ask } = logIn();
+  const paper = (language: string) => {
+    const { val } = ask('vx-rofa-fetchPdfData', {}, { language });
+    const { texts } = readPdf(findFile(new URL(val, 'http://shop.test').pathname)?.content);
+    return texts.join('\n');
+  };
+  expect(paper('zh-cn')).toContain('毛利率');
+  // Accounts have the names that the shop gave them.
+  expect(paper('en')).toMatch(/Business summary[\s\S]*Gross margin/);
 });
 
 test('every refusal has its words in English', () => {

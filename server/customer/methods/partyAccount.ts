@@ -11,6 +11,7 @@ import { once } from '../../core/once';
 import { dateText, get, insert, page, roundMoney } from '../../core/record';
 import { allow, everybody, maySee, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { raiseLevel } from '../../points/vipLevels';
 import { getParty, type PartyKind } from '../parties';
 import { ADJUSTMENT, nameOfParty, scoreMoves, statementOf } from '../partyMoves';
@@ -70,16 +71,16 @@ const statementFile: Handler = (form, session) => {
     .flatMap((bill) => [
       bill.otherShopsMoney === undefined
         ? { ...bill, paid: roundMoney(bill.payMoney + bill.rechargeMoney) }
-        : { ...bill, billNo: '其他门店', paid: bill.otherShopsMoney },
+        : { ...bill, billNo: say('其他门店'), paid: bill.otherShopsMoney },
       ...(form.orderType === 'detail' ? goodsOf(bill.id) : []),
     ]);
   const table = {
     title: `${nameOfParty(Number(form.compId), session)}对账单`,
     columns,
     rows: [
-      { billNo: '期初余额', balance: beginMoney },
+      { billNo: say('期初余额'), balance: beginMoney },
       ...bills,
-      { billNo: '期末余额', balance: endMoney },
+      { billNo: say('期末余额'), balance: endMoney },
     ],
   };
   return { val: savePdf(table, session) };

@@ -14,6 +14,7 @@ import {
 } from '../../core/record';
 import { allow, bossOnly } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { ACT_STATE, autoRule, stateOf } from '../scoreMultiples';
 import { clearScores, expireScores, expiryMonths, settingOf } from '../scoreUpkeep';
 
@@ -136,9 +137,9 @@ const switchAuto = (flag: 0 | 1) =>
 export default {
   'vx-dres-speicalSpu-save': allow(score.edit, saveSpecialGoods),
   'vx-rofa-recalculationRofaScore': allow(score.edit, (_form, session) => ({
-    val: beginLongWork('recalcScore', session)
-      ? '积分已重新计算'
-      : '正在重新计算积分，完成后会通知您',
+    val: say(
+      beginLongWork('recalcScore', session) ? '积分已重新计算' : '正在重新计算积分，完成后会通知您',
+    ),
   })),
   'vx-config-cleanScore': allow(bossOnly, once(clean)),
   'vx-score-expire-manual': allow(bossOnly, once(expireByHand)),

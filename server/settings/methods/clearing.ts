@@ -4,6 +4,7 @@ import { param } from '../../core/params';
 import { allow, bossOnly } from '../../core/rights';
 import { type Handler, refuse, type Session } from '../../core/session';
 import { checkCode, sendCode } from '../../core/smsCodes';
+import { say } from '../../core/texts/say';
 import { type Part, resetUnit } from '../resetUnit';
 
 /** Everything else stands on bills, so none of it goes without them. */
@@ -35,7 +36,12 @@ const clearUnit: Handler = ({ codes, verifyCode }, session) => {
 
 export default {
   'vx-qtr2-unit-carryOpts': allow(bossOnly, () => ({
-    rows: OPTIONS.map((option) => ({ ...option, selected: false, mustCheck: false })),
+    rows: OPTIONS.map((option) => ({
+      ...option,
+      name: say(option.name),
+      selected: false,
+      mustCheck: false,
+    })),
   })),
   'vx-qtr2-unit-sendVerifyCodeToBoss': allow(bossOnly, (_form, session) => {
     const phone = phoneOf(session);

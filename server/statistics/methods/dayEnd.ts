@@ -8,6 +8,7 @@ import { count, dateText, find, roundMoney } from '../../core/record';
 import { bound, boundDays, IN_SCOPE, type Scope, scopeOf } from '../../core/reportScope';
 import { allow, may, maySee } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { diaryFigures } from '../diaryFigures';
 import { cashOf } from '../operatingProfit';
 import { salesByStaff } from './staffFigures';
@@ -126,7 +127,7 @@ const PAPER: [section: string, title: string, lines: [field: string, title: stri
 /** The shops by their names, as long as they aren't all that there are. */
 function placeOf(shops: number[], session: Session) {
   const isWhole = shops.length > 1 && shops.length === count('shop', { flag: 1 }, session);
-  return isWhole ? '全部门店' : shops.map((id) => find('shop', id, session)?.name).join('、');
+  return isWhole ? say('全部门店') : shops.map((id) => find('shop', id, session)?.name).join('、');
 }
 
 /** The same on paper. */
@@ -141,14 +142,17 @@ const paper: Handler = (form, session) => {
   const lines = PAPER.flatMap(([section, title, own]) => {
     const shown = own.flatMap(([field, name]) => {
       const figure = figures[section]?.[field];
-      return figure === undefined ? [] : [{ title: name, figure }];
+      return figure === undefined ? [] : [{ title: say(name), figure }];
     });
     const accounts = ((section === 'cash' && found.cash.accounts) || []) as Received[];
-    const received = accounts.map(({ name, money }) => ({ title: `${name}实收`, figure: money }));
+    const received = accounts.map(({ name, money }) => ({
+      title: say(`${name}实收`),
+      figure: money,
+    }));
     const all = [...received, ...shown];
-    return all.map((line, index) => ({ ...line, section: index ? '' : title }));
+    return all.map((line, index) => ({ ...line, section: index ? '' : say(title) }));
   });
-  const days = [...new Set([period.startDate, period.endDate])].join('至');
+  const days = [...new Set([period.startDate, period.endDate])].join(say('至'));
   const table = {
     title: `经营汇总 ${placeOf(shops, session)} ${days}`,
     columns: [

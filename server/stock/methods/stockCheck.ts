@@ -26,6 +26,7 @@ import {
 import { allow, may, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, refuseEnded, type Session } from '../../core/session';
 import { finishTask } from '../../core/tasks';
+import { say } from '../../core/texts/say';
 import { bringBack } from '../../goods/deletedGoods';
 import { allStyles } from '../../goods/styleFilter';
 import { isKnownIn } from '../../goods/styleShops';
@@ -474,7 +475,7 @@ const exportSummary: Handler = (form, session) => {
       ...skuRow(sku, isHidden),
       color: caption('colorId', sku.colorId, session),
       size: caption('sizeId', sku.sizeId, session),
-      commitNum: sku.isCounted ? sku.num : '未盘',
+      commitNum: sku.isCounted ? sku.num : say('未盘'),
     })),
   };
   return { val: saveCsv(table, session) };
