@@ -57,13 +57,16 @@ export async function openTestSession() {
   await import('./businessStores');
 }
 
-/** Until nobody asks the server any more. */
+const QUIET_ROUNDS = 5;
+
+/** Until nobody asks the server any more: on a busy machine there are pauses between questions. */
 export async function settle() {
   // Home has its figures.
   (await import('../core/renewals')).releaseRenewals();
-  for (let before = -1; before !== server.calls.length; ) {
-    before = server.calls.length;
-    await new Promise((resolve) => setTimeout(resolve, 30));
+  for (let quiet = 0; quiet < QUIET_ROUNDS; ) {
+    const before = server.calls.length;
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    quiet = before === server.calls.length ? quiet + 1 : 0;
   }
 }
 
