@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { copyFileSync, existsSync, mkdirSync, renameSync, rmdirSync } from 'node:fs';
+import { copyFileSync, existsSync, mkdirSync, mkdtempSync, renameSync, rmdirSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { closeDb, openDb } from '../core/db';
 import { prepareShop, type SeedOptions } from './seed';
@@ -47,7 +48,8 @@ export function copyDemoShop(folder: string, options: Partial<SeedOptions> = {})
   return copy;
 }
 
-/** Opens a demonstration shop of its own for a file of unit tests. */
+/** Opens a demonstration shop of its own for a file of unit tests, or for a script. */
 export function openDemoShop(options?: Partial<SeedOptions>) {
-  openDb(copyDemoShop(String(process.env.TEST_SHOPS), options));
+  const folder = process.env.TEST_SHOPS ?? mkdtempSync(join(tmpdir(), 'quillo-shops-'));
+  openDb(copyDemoShop(folder, options));
 }
