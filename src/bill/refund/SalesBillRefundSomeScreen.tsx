@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { EmptyView } from '../../components/list/EmptyView';
 import { showError } from '../../components/popup/showError';
@@ -22,6 +23,13 @@ export interface RefundSomeParams {
   billItem: BillFullRecord;
 }
 
+/** On a wide screen their hints would lie over the next page, which opens beside this one. */
+const STEPS_HERE = [
+  'createSalesBackBillClickReturnRefund',
+  'createSalesBackBillSelGoods',
+  'createSalesBackBillAdjustReturnNum',
+] as const;
+
 /** The first page of a refund: which goods come back. */
 export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeScreen({
   navigation,
@@ -37,6 +45,7 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
       if (!lines.length) return Toast.show(t('chooseGoodsToReturn'));
       await bringBackGoods(lines);
       navigation.navigate('SalesBillRefundInfoScreen', { billItem, refundNums });
+      NewbieTaskManager.shared().report(...STEPS_HERE);
     } catch (error) {
       showError(error);
     }

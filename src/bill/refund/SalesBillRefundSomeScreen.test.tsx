@@ -1,0 +1,40 @@
+// @vitest-environment jsdom
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { expect, test, vi } from 'vitest';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { routeRegistry } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { type RefundSomeParams, SalesBillRefundSomeScreen } from './SalesBillRefundSomeScreen';
+
+vi.mock('./SalesRefundHeader', () => ({ SalesRefundHeader: () => null }));
+vi.mock('../../components/picture/GoodsKZImageView', () => ({ GoodsKZImageView: () => null }));
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 0, left: 0, right: 0, bottom: 0 },
+};
+
+test('once the goods are chosen, nothing points at them any more', async () => {
+  stores.commonStore = { priceScale: 2, curMoneySymbol: '¥' } as typeof stores.commonStore;
+  vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(true);
+  routeRegistry.SalesBillRefundSomeScreen = { screen: () => null };
+  const manager = NewbieTaskManager.shared();
+  manager.startTask('createSalesBackBill');
+  manager.report('createSalesBackBillSelSalesBill', 'createSalesBackBillClickRefund');
+  const navigate = vi.fn();
+  const billItem = { details: [{ id: 1, num: 3, moneyForReturn: 300 }] };
+  const props = { navigation: { navigate }, route: { params: { billItem } } } as unknown;
+  render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      <SalesBillRefundSomeScreen {...(props as ScreenProps<RefundSomeParams>)} />
+    </SafeAreaProvider>,
+  );
+  fireEvent.click(screen.getAllByRole('checkbox')[0]);
+  expect(manager.isDue('createSalesBackBillAdjustReturnNum')).toBe(true);
+  fireEvent.click(screen.getByText(/^退货.1.$/));
+  await waitFor(() => expect(navigate).toHaveBeenCalled());
+  await waitFor(() => expect(manager.isDue('createSalesBackBillAdjustReturnNum')).toBe(false));
+});
