@@ -37,12 +37,12 @@ const DAY_PARAMS: Partial<Record<BillKind, string>> = {
   ...{ income: OF_PAYMENTS, expense: OF_PAYMENTS },
 };
 
-/** A bill that was begun before midnight keeps its day. */
-const NIGHT_MS = DAY_MS / 4;
-
-/** Whether the person may date a new bill, or move a saved one, to this day. */
+/**
+ * Whether the person may date a new bill, or move a saved one, to this day. Yesterday is right for a till
+ * in another time zone, and for what was sold before the network or the day had ended.
+ */
 export function mayDate(kind: BillKind, { srcType, proDate }: Form, session: Session) {
-  if (session.isBoss || proDate >= dateText(new Date(Date.now() - NIGHT_MS))) return true;
+  if (session.isBoss || proDate >= dateText(new Date(Date.now() - DAY_MS))) return true;
   const isCollection = Number(srcType) === BillRecordType.CollectionBill;
   const code = isCollection ? OF_PAYMENTS : DAY_PARAMS[kind];
   return !code || rolesOf(session).every(({ id }) => param('role', id, code) !== '0');

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { closeTestShop, openTestShop } from '../testShop';
 import { transaction } from './db';
-import { beginLongWork, doLongWork, longWork } from './longWork';
+import { beginLongWork, doLongWork, longWork, planLongWork } from './longWork';
 import { records } from './record';
 import type { Session } from './session';
 
@@ -29,4 +29,21 @@ it('long work is done part by part, goes on where it stopped, and tells its end 
   expect([done, ended()]).toEqual([[0, 1, 2, 3], 1]);
   await doLongWork();
   expect(done).toHaveLength(4);
+});
+
+it('work that fails holds up no other', async () => {
+  const done: string[] = [];
+  longWork('suggestions', () => {
+    throw new Error('broken');
+  });
+  longWork('photoColors', () => {
+    done.push('photoColors');
+    return 0;
+  });
+  transaction(() => {
+    planLongWork('suggestions', boss);
+    planLongWork('photoColors', boss);
+  });
+  await expect(doLongWork()).rejects.toThrow('broken');
+  expect(done).toEqual(['photoColors']);
 });

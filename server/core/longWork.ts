@@ -43,6 +43,18 @@ export function leaveWork<Place>(jobType: Work, parts: Place[], session: Session
   });
 }
 
+/** Does those parts at once that somebody needs before their turn. */
+export function hurryWork<Place>(
+  jobType: Work,
+  isNeeded: (after: Place) => boolean,
+  session: Session,
+) {
+  for (const part of waitingWork(jobType, session)) if (isNeeded(part.after)) doPart(part);
+}
+
+export const waitingWork = (jobType: Work, session: Session) =>
+  records(KIND, { jobType, flag: 1 }, session);
+
 function doPart({ id, jobType, after, unitId, shopId, createdBy: userId }: Rec) {
   const session: Session = { id: '', unitId, shopId, userId, isBoss: true, origin: '' };
   const next = works.get(jobType)?.(after, session) ?? 0;
@@ -52,20 +64,31 @@ function doPart({ id, jobType, after, unitId, shopId, createdBy: userId }: Rec) 
 
 let isWorking = false;
 
-/** Goes on with what was begun, also before the last start. */
+/** Goes on with what was begun, also before the last start. What fails is tried again next time, after the rest. */
 export async function doLongWork() {
   if (isWorking) return;
   isWorking = true;
+  let failed = 0;
+  const errors: unknown[] = [];
   try {
     while (isDbOpen()) {
       const [waiting] = rows<{ data: string }>(
-        `SELECT data FROM rec WHERE kind = '${KIND}' AND flag = 1 ORDER BY id LIMIT 1`,
+        `SELECT data FROM rec WHERE kind = '${KIND}' AND flag = 1 AND id > ?
+         ORDER BY id LIMIT 1`,
+        failed,
       );
-      if (!waiting) return;
-      transaction(() => doPart(JSON.parse(waiting.data)));
+      if (!waiting) break;
+      const part: Rec = JSON.parse(waiting.data);
+      try {
+        transaction(() => doPart(part));
+      } catch (error) {
+        failed = part.id;
+        errors.push(error);
+      }
       await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
     }
   } finally {
     isWorking = false;
   }
+  if (errors.length) throw errors[0];
 }

@@ -1,6 +1,6 @@
 import type { SkuBarcode } from '../../src/goods/editor/GoodsDetail';
 import { skuKey } from '../../src/goods/editor/skuKey';
-import { leaveWork, longWork } from '../core/longWork';
+import { hurryWork, leaveWork, longWork, waitingWork } from '../core/longWork';
 import { push } from '../core/push';
 import { find } from '../core/record';
 import type { Session } from '../core/session';
@@ -16,27 +16,44 @@ export interface AwaitedSkus {
 
 const STYLES_AT_ONCE = 40;
 
+const barcodesOf = (awaited: AwaitedSkus[]) =>
+  awaited.flatMap(({ spuBarcodes }) => spuBarcodes.map(({ barcode }) => barcode));
+
+const waitingSkus = (session: Session) =>
+  waitingWork('newSkus', session).map(({ after }) => after as AwaitedSkus[]);
+
 /** Somebody may have entered a colour, or used a barcode, since the styles were made. */
 function makeSkus(awaited: AwaitedSkus[], session: Session) {
-  const barcodes = awaited.flatMap((style) => style.spuBarcodes.map(({ barcode }) => barcode));
-  const carriers = barcodeCarriers(barcodes, session);
+  const carriers = barcodeCarriers(barcodesOf(awaited), session);
+  // They stand on labels already: none of them becomes the running number of other goods.
+  const promised = new Set(waitingSkus(session).flatMap(barcodesOf));
   for (const { id, spuBarcodes } of awaited) {
     const style = find('dres_style', id, session);
     if (!style) continue;
-    const known = new Set(skuRecords('dres_style_detail', id).map((sku) => skuKey(sku as never)));
+    const skus = skuRecords('dres_style_detail', id).filter(({ flag }) => flag === 1);
+    const known = new Set(skus.map((sku) => skuKey(sku as never)));
     const free = spuBarcodes.filter((sku) => !known.has(skuKey(sku)) && !carriers.has(sku.barcode));
-    saveDetails(style, { spuBarcodes: free } as never, true, session);
+    saveDetails(style, { spuBarcodes: free } as never, true, session, promised);
   }
 }
 
 longWork<AwaitedSkus[]>('newSkus', (awaited, session) => {
   makeSkus(awaited || [], session);
   const { unitId } = session;
+  // The devices fetch all of them at once.
+  if (waitingSkus(session).length > 1) return 0;
   queueMicrotask(() =>
     push({ type: 'KZMessageSyncTableData', body: { val: 'dres_style_detail' } }, { unitId }),
   );
   return 0;
 });
+
+/** Whoever opens, changes or labels some of the styles doesn't wait for their turn. */
+export function makeSkusNow(styleIds: unknown[], session: Session) {
+  const wanted = new Set(styleIds.map(Number));
+  const isNeeded = (awaited: AwaitedSkus[]) => awaited.some(({ id }) => wanted.has(id));
+  hurryWork('newSkus', isNeeded, session);
+}
 
 /** The goods are there at once; thousands of colours and sizes follow while the tills go on selling. */
 export function makeSkusSoon(awaited: AwaitedSkus[], session: Session) {

@@ -15,6 +15,7 @@ import { type Form, refuse, type Session } from '../core/session';
 import { adjustStock } from '../stock/methods/stockAdjust';
 import { isDeleted } from './deletedGoods';
 import { derivedPrices } from './goodsPrices';
+import { makeSkusNow } from './newSkus';
 import { allStyles } from './styleFilter';
 import { changedFields } from './styleForm';
 import { isKnownIn, shareStyle, shopsOfGroup } from './styleShops';
@@ -181,6 +182,7 @@ export function saveStyle(
 ) {
   const form = given as StyleForm;
   const old = find('dres_style', form.id ?? form.tenantSpuId, session);
+  if (old) makeSkusNow([old.id], session);
   if (old && !isKnownIn(old, session.shopId)) refuse('请切换到对应门店后再操作');
   const changed = changedFields(form, old, session);
   const purPrice = form.purprices?.[0]?.purPrice;

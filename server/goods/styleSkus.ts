@@ -67,6 +67,7 @@ export function saveDetails(
   form: GoodsDetail & Form,
   isNew: boolean,
   session: Session,
+  promised?: ReadonlySet<string>,
 ) {
   const known = byKey(skuRecords('dres_style_detail', style.id) as (Rec & SkuId)[]);
   const wanted = skusOf(style);
@@ -78,7 +79,8 @@ export function saveDetails(
   const barcodes = byKey(form.spuBarcodes);
   const warnings = byKey(form.skuInvWarnings);
   const used = new Set<string>();
-  const isTaken = (barcode: string) => used.has(barcode) || carrierOf(barcode, session) > 0;
+  const isTaken = (barcode: string) =>
+    used.has(barcode) || promised?.has(barcode) || carrierOf(barcode, session) > 0;
   for (const sku of wanted) {
     const old = known.get(skuKey(sku));
     const given = barcodes.get(skuKey(sku))?.barcode;

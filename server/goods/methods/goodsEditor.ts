@@ -3,10 +3,11 @@ import { editorRights } from '../../../src/goods/editor/goodsRights';
 import { once } from '../../core/once';
 import { param, saveParam } from '../../core/params';
 import { find, get, idsIn, list, update } from '../../core/record';
-import { allow, anyOf, bossOnly, may, type Right } from '../../core/rights';
+import { allow, anyOf, bossOnly, everybody, may, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { askToBringBack } from '../deletedGoods';
 import { derivedPrices } from '../goodsPrices';
+import { makeSkusNow } from '../newSkus';
 import { saveStyle } from '../saveStyle';
 import { maySeeRow, styleDetail } from '../styleDetail';
 import { isKnownIn, shopsOfGroup } from '../styleShops';
@@ -38,6 +39,7 @@ const showStyle: Handler = (form, session) => {
   const shopId = shopAskedFor(form, session);
   const isKnown = isKnownIn(style, session.shopId);
   if (!isKnown && !may(Features.other.showMutilShopStock, session)) refuse('本店没有此货品');
+  makeSkusNow([style.id], session);
   return styleDetail(style, shopId, session);
 };
 
@@ -79,7 +81,7 @@ export default {
   'vx-dres-getAiDescribe': writeDescriptions,
   'vx-rofa-genAIDesc': writeDescriptions,
   'vx-dres-saveAiIntelligentDesc': allow(changeRight, saveDescriptions),
-  'vx-dres-fetchGoodsDetails': showStyle,
+  'vx-dres-fetchGoodsDetails': allow(everybody, showStyle),
   'vx-dres-saveGoods': allow(editorRight, once(saveEdited)),
   'vx-dres-spu-autoCalcPrices': calculate,
   'vx-dres-loadSpuGroups': list('spuGroup', { orderBy: 'id' }),

@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/Features';
 import type { TagTemplate } from '../../../src/print/TagTemplate';
 import { get, insert, list, type Rec, records, update } from '../../core/record';
-import { allow } from '../../core/rights';
-import { type Handler, refuse, type Session, writing } from '../../core/session';
+import { allow, everybody } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
+import { makeSkusNow } from '../../goods/newSkus';
 import { labelTexts, samplePicture, standardTemplate } from '../labels';
 import { deliver } from '../printDelivery';
 
@@ -18,8 +19,14 @@ function shopTemplate({ shopId, ...session }: Session) {
   return (chosen ?? standardTemplate) as unknown as TagTemplate;
 }
 
-const printLabels: Handler = (form, session) =>
-  deliver(form, labelTexts(form.details ?? [], shopTemplate(session), session).join(''), session);
+const printLabels: Handler = (form, session) => {
+  const details: Form[] = form.details ?? [];
+  makeSkusNow(
+    details.map(({ tenantSpuId }) => tenantSpuId),
+    session,
+  );
+  return deliver(form, labelTexts(details, shopTemplate(session), session).join(''), session);
+};
 
 const codeSetting = ({ unitId, ...session }: Session) =>
   records(CODE_SETTING, {}, { ...session, unitId })[0];
@@ -42,7 +49,7 @@ const chooseCodeTemplate: Handler = ({ id }, session) => {
 };
 
 export default {
-  'vx-printer-tagPrint': printLabels,
+  'vx-printer-tagPrint': allow(everybody, printLabels),
   'vx-printer-getTemplateInstruction': printCodeLabels,
   'vx-printer-fetchPZCodeSetting': (_form, session) => {
     const { usingPzcode = 0, templateId = 0 } = codeSetting(session) ?? {};

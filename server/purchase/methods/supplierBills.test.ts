@@ -3,10 +3,11 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Features } from '../../../src/core/Features';
 import { DictType } from '../../../src/db/DictType';
 import { REMOVED_GOODS } from '../../../src/purchase/PurchaseEditorStore';
-import { transaction } from '../../core/db';
+import { transaction, value } from '../../core/db';
 import { doLongWork } from '../../core/longWork';
 import { find, insert, records, update } from '../../core/record';
 import type { Form } from '../../core/session';
+import { withCheckDigit } from '../../goods/withCheckDigit';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const PREVIEW = 'vx-rofa-loadScanPreData';
@@ -144,7 +145,8 @@ test('nobody else takes in what was sold to the shop', () => {
   expect(logIn('13800000003').post(PREVIEW, { billId }).msg).toContain('权限');
 });
 
-test('thousands of new colours and sizes follow after the bill, each with its barcode', async () => {
+/** A wholesaler sends 24 new styles in all his colours and sizes, and the boss takes them in. */
+function takeInMany(name: string, barcodeOf: (index: number, place: number) => string) {
   const wholesaler = logIn('13800000031');
   const { unitId, shopId, userId } = wholesaler.record;
   const seller = { id: '', unitId, shopId, userId, isBoss: true, origin: '' };
@@ -155,11 +157,11 @@ test('thousands of new colours and sizes follow after the bill, each with its ba
   const specs = colors.flatMap((colorId) => sizes.map((sizeId) => ({ colorId, sizeId })));
   const details = transaction(() =>
     Array.from({ length: 24 }, (_style, index) => {
-      const style = { code: `MANY${index}`, name: '新到货', colorIds: colors.join() };
+      const style = { code: `${name}${index}`, name: '新到货', colorIds: colors.join() };
       const fields = { ...style, sizeIds: sizes.join(), purPrice: 5 };
       const { id: tenantSpuId } = insert('dres_style', fields, seller);
       return specs.map((sku, place) => {
-        const barcode = `77${100 * index + place}`;
+        const barcode = barcodeOf(index, place);
         insert('dres_style_detail', { tenantSpuId, ...sku, barcode }, seller);
         return { tenantSpuId, ...sku, num: 1, price: 10, realPrice: 10, money: 10 };
       });
@@ -169,19 +171,52 @@ test('thousands of new colours and sizes follow after the bill, each with its ba
   const sale = { isPend: 0, main, details, payways: [], fin: { balance: -main.totalMoney } };
   const { val: billId } = wholesaler.ask('vx-rofa-saveBill', sale);
   boss.ask(STORE, formOf(previewOf({ billId })));
-  const [style] = stylesWith('MANY7');
-  const skus = () => records('dres_style_detail', { tenantSpuId: style.id, flag: 1 }, owner);
-  expect([stockOf(style.id), skus().length]).toEqual([specs.length, 0]);
+  return specs;
+}
+
+const barcodesOf = (code: string) => {
+  const [{ id: tenantSpuId }] = stylesWith(code);
+  return records('dres_style_detail', { tenantSpuId, flag: 1 }, owner).map(
+    ({ barcode }) => barcode as string,
+  );
+};
+
+test('thousands of new colours and sizes follow after the bill, each with its barcode', async () => {
+  const specs = takeInMany('MANY', (index, place) => `77${100 * index + place}`);
+  expect(barcodesOf('MANY7')).toEqual([]);
 
   // Meanwhile somebody else sticks one of the codes on other goods.
   const [other] = records('dres_style_detail', { flag: 1 }, owner);
   update('dres_style_detail', other.id, { barcode: '77705' }, owner);
   await doLongWork();
-  const barcodes = skus().map(({ barcode }) => barcode);
+  expect(stockOf(stylesWith('MANY7')[0].id)).toBe(specs.length);
+  const barcodes = barcodesOf('MANY7');
   const theirs = specs.map((_sku, place) => `77${700 + place}`);
   expect(barcodes.filter((barcode) => !theirs.includes(barcode))).toHaveLength(1);
   expect(new Set(barcodes).size).toBe(specs.length);
   expect(barcodes).not.toContain('77705');
+});
+
+test('whoever opens new goods at once finds their barcodes', async () => {
+  const specs = takeInMany('EARLY', (index, place) => `88${100 * index + place}`);
+  const [{ id }] = stylesWith('EARLY3');
+  const { spuBarcodes } = boss.ask('vx-dres-fetchGoodsDetails', { id });
+  expect(spuBarcodes.map(({ barcode }: Form) => barcode)).toEqual(
+    specs.map((_sku, place) => `88${300 + place}`),
+  );
+  await doLongWork();
+  expect(barcodesOf('EARLY3')).toHaveLength(specs.length);
+});
+
+test('barcodes that wholesalers number as the shop does stay on their goods', async () => {
+  const last = value<number>("SELECT num FROM counter WHERE name = '1 barcode'") ?? 0;
+  const numbered = (index: number, place: number) =>
+    withCheckDigit(`2${String(last + 100 * index + place - 99).padStart(11, '0')}`);
+  // The first style has none, and gets the shop's own.
+  const specs = takeInMany('SAME', (index, place) => (index ? numbered(index, place) : ''));
+  await doLongWork();
+  expect(barcodesOf('SAME1')).toEqual(specs.map((_sku, place) => numbered(1, place)));
+  expect(new Set(barcodesOf('SAME0')).size).toBe(specs.length);
 });
 
 test('goods that go back lower stock and debt, whatever sign the discount has', () => {

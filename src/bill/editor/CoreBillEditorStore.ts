@@ -1,4 +1,5 @@
 import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { forgetMeantDay } from '../../components/popup/isDateMeant';
 import type { Activity, MatchedActivity } from '../../core/Activity';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus } from '../../core/DecimalMath';
@@ -201,6 +202,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       // An earlier attempt may still be without an answer.
       if ((error as KZError).type === NetErrorType.BusinessError) {
         this.sent = former;
+        forgetMeantDay(this);
         // The device may have missed what was changed elsewhere.
         const loads = [renewBillParameters, () => stores.accountsStore.refresh()];
         await Promise.all(loads.map(loadInBackground));

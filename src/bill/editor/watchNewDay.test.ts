@@ -7,9 +7,11 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { NetErrorType } from '../../net/NetErrorType';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { setDate } from '../sale/screen/changeBusinessDate';
 import { openTestShop } from '../testShop';
+import { BillApiSvc } from './BillApiSvc';
 import { watchNewDay } from './watchNewDay';
 
 let store: SaleEditorStore;
@@ -88,6 +90,26 @@ test.each([
   });
   expect([await ask(), store.date, store.salesMoney]).toEqual([goesOn, date, 1]);
   if (goesOn) expect(await ask()).toBe(true);
+});
+
+test('a day that the server refuses is asked about again', async () => {
+  vi.setSystemTime('2026-12-24T21:00:00');
+  await store.addDetailItem(shirt);
+  vi.setSystemTime('2026-12-25T08:00:00');
+  const press = (text: string) =>
+    alert.mockImplementationOnce((_title, _message, buttons) =>
+      buttons?.find((button) => button.text === text)?.onPress?.(),
+    );
+  const ask = () => isDateMeant(store, store.date, () => changeDate('2026-12-25'));
+  press('继续');
+  await ask();
+  const refusal = Object.assign(new Error('您的岗位不能修改业务日期'), {
+    type: NetErrorType.BusinessError,
+  });
+  vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(refusal);
+  await expect(store.save()).rejects.toThrow('业务日期');
+  press('改为今天');
+  expect([await ask(), store.date]).toEqual([true, '2026-12-25']);
 });
 
 test('a sale of yesterday that is gone on with has the offers of today', async () => {

@@ -5,6 +5,9 @@ import { AppAlert } from './AppAlert';
 /** The day that somebody meant on a page; he isn't asked again for the next one that he enters there. */
 const meant = new WeakMap<object, string>();
 
+/** Of a day that the server refuses, he is asked again. */
+export const forgetMeantDay = (page: object) => meant.delete(page);
+
 /**
  * Whoever dates something on another day means it, or has left the page open overnight: then `renewDate`
  * dates it anew. Answers whether to go on.
