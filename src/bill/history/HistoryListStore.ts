@@ -191,9 +191,9 @@ export abstract class HistoryListStore<
     return { ids: id, flag: EVERY_STATE };
   }
 
-  override load(isRefresh: boolean) {
+  override load(isRefresh: boolean, shownPages?: number) {
     if (isRefresh) this.asked += 1;
-    return super.load(isRefresh);
+    return super.load(isRefresh, shownPages);
   }
 
   /** Brings one bill up to date where it stands, and the sums with it. */

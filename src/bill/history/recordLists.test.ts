@@ -1,3 +1,4 @@
+import { autorun } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/ledger';
 import { dateText } from '../../../server/core/record';
@@ -123,6 +124,30 @@ test('returns and sales to linked shops have lists of their own', async () => {
   expect(toast).toHaveBeenCalledWith(expect.stringMatching(`${main.billNo}.*何小满`));
   expect(ids(bought)).not.toContain(linked);
 });
+
+test.each([
+  ['sales', () => new HistoryLists({}).getStore(BillSubType.SALE) as BillHistoryStore],
+  ['recharges', () => new RechargeRecordStore()],
+])(
+  'a list of %s that follows other tills keeps its pages, and shows no loading',
+  async (_name, open) => {
+    const store = open();
+    store.pageSize = 1;
+    store.setOuterInjectDate({ start: '2000-01-01', end: day });
+    await store.reload();
+    await store.loadMore();
+    const states: unknown[] = [];
+    const stop = autorun(() =>
+      states.push([
+        store.isReloading,
+        'accountSummaryStatus' in store && store.accountSummaryStatus,
+      ]),
+    );
+    await store.reloadShown();
+    stop();
+    expect([ids(store).length, states.length]).toEqual([2, 1]);
+  },
+);
 
 test('an order says how much of it is still to come, until all is delivered', async () => {
   const { val: order } = ask('vx-rofa-saveSaleOrder', {

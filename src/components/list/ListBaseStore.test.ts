@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { loadAgain } from '../../core/loadAgain';
 import { stores } from '../../core/stores';
 import { ListBaseStore, type ListParams, type ListResponse } from './ListBaseStore';
@@ -166,6 +166,24 @@ test('what changed among the rows on show is read again without losing one’s p
   list.requests[3].answer(rows('f'), 5);
   await last;
   expect([list.names.join(''), list.isNoMoreData]).toEqual(['abcef', true]);
+});
+
+test('nobody sees the rows on show being read again, and the next page isn’t lost by it', async () => {
+  const list = new GoodsList();
+  const first = list.reload();
+  list.requests[0].answer(rows('a', 'b'), 5);
+  await first;
+  const next = list.loadMore();
+  const again = list.reloadShown();
+  expect([list.isReloading, list.isLoadingMore]).toEqual([false, true]);
+  expect(list.requests[2].params).toMatchObject({ pageNo: 1, pageSize: 4 });
+  const last = list.loadMore();
+  list.requests[2].answer(rows('z', 'a', 'b', 'c'), 5);
+  await Promise.all([next, again]);
+  await vi.waitFor(() => expect(list.requests).toHaveLength(4));
+  list.requests[3].answer(rows('d'), 5);
+  await last;
+  expect([list.names.join(''), list.isLoadingMore]).toEqual(['zabcd', false]);
 });
 
 test('rows without a key stay apart', async () => {

@@ -63,6 +63,8 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   private isOutdated = false;
   private reachedEnd = false;
   private keylessRows = 0;
+  /** Reads the rows on show again; the next page waits for it. */
+  private renewal?: Promise<unknown>;
 
   constructor() {
     makeObservable<ListBaseStore<Row, Shown>, 'reachedEnd'>(this, {
@@ -118,12 +120,21 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     return this.load(true);
   }
 
-  /** Something on show has changed: all pages come anew, and the place in the list stays. */
+  /** Something on show has changed: all pages come anew, unseen, and the place in the list stays. */
   reloadShown(): Promise<unknown> {
-    return this.load(true, Math.max(1, this.loadedPage));
+    if (this.isReloading) return this.reload();
+    // A page that is under way comes along.
+    const pages = Math.max(1, this.loadedPage + Number(this.isLoadingMore));
+    const renewal = this.load(true, pages).finally(() => {
+      if (this.renewal === renewal) this.renewal = undefined;
+    });
+    this.renewal = renewal;
+    return renewal;
   }
 
   loadMore(): Promise<unknown> {
+    const loadNext = () => this.loadMore();
+    if (this.renewal) return this.renewal.then(loadNext, loadNext);
     return this.isOutdated ? this.reload() : this.load(false);
   }
 
@@ -132,17 +143,22 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     if (this.isOutdated) await this.reload().catch(() => undefined);
   };
 
-  /** The newest first page wins: it drops whatever was still under way. */
-  async load(isRefresh: boolean, pages = 1): Promise<unknown> {
+  /**
+   * The newest first page wins: it drops whatever was still under way. With `shownPages` nobody has asked
+   * for it, and nobody sees it load.
+   */
+  async load(isRefresh: boolean, shownPages?: number): Promise<unknown> {
     const read = beginListRead(this, isRefresh);
     if (!read) return LIST_READ_SKIPPED;
+    const pages = shownPages ?? 1;
     const page = isRefresh ? pages : this.loadedPage + 1;
     this.pageNo = isRefresh ? 1 : page;
     this.isOutdated = false;
     runInAction(() => {
+      this.hasFailed = false;
+      if (shownPages) return;
       this.isReloading = isRefresh;
       this.isLoadingMore = !isRefresh;
-      this.hasFailed = false;
     });
     let params = isRefresh ? this.paramsOf(1, pages) : this.paramsOf(page);
     let conditions = conditionsOf(params);

@@ -54,13 +54,17 @@ export abstract class FinanceRecordStore<
   }
 
   /** The rows don't wait for the sums, and stay when these can't be had. */
-  override load(isRefresh: boolean) {
-    if (isRefresh) this.retryAccountSummary();
-    return super.load(isRefresh);
+  override load(isRefresh: boolean, shownPages?: number) {
+    if (isRefresh) this.readAccountSummary(Boolean(shownPages));
+    return super.load(isRefresh, shownPages);
   }
 
   retryAccountSummary() {
-    this.accountSummaryStatus = 'loading';
+    return this.readAccountSummary();
+  }
+
+  private readAccountSummary(isUnseen = false) {
+    if (!isUnseen) this.accountSummaryStatus = 'loading';
     const asked = this.requestAccountSummary(this.requestParams()).then(
       (summary) => ({ summary, message: '' }),
       ({ message }: Error) => ({ summary: undefined, message }),
