@@ -241,7 +241,7 @@ export default {
     'Пример: при 100 основных и 50 бонусных за 120 списывается 100 основных и 20 бонусных',
   ratioDeductionTips: 'Не больше суммы к оплате × доля и не больше остатка',
   fixedTierRechargeExample: 'Пример',
-  multiIntegral: 'Больше баллов',
+  multiIntegral: 'Баллы+',
   paidMemberIssueCoupon: 'Подарок платного членства',
   returnPoints: 'Возврат баллов',
   canGetScore: 'получает баллов',

@@ -14,7 +14,7 @@ export default {
   unsalableAfter: 'Залежался через',
   setUnsalableDays: 'Через сколько дней?',
   wholeDaysOnly: 'Целое число от 1 до 9999',
-  lastSaleDate: 'Последняя продажа',
+  lastSaleDate: 'Продано',
   daysOnShelves: 'Дней в продаже',
   classPercent: 'Доли категорий',
   colorPercent: 'Доли цветов',

@@ -66,7 +66,7 @@ export default {
   preOrderSetting: 'Предзаказы',
   depositAccountSetting: 'Счёт предоплат',
   returnDeadlineReminder: 'Напоминание о сроке возврата',
-  salesWarningDays: 'Предупреждение о сроке продажи, дней',
+  salesWarningDays: 'Срок продажи, дней',
   transfersDefaultPriceType: 'Цена при перемещении',
   priceCalculator: 'Правила цен',
   dressCodeMode: 'Режим артикулов',

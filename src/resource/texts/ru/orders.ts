@@ -25,7 +25,7 @@ export default {
   enterDeliverNum: 'Укажите, сколько отгрузить',
   noGoodsToDeliver: 'Нечего отгружать',
   deliverDone: 'Отгружено',
-  orderGoodsSummary: 'Заказанные товары',
+  orderGoodsSummary: 'Заказано',
   stillToDeliver: 'К отгрузке',
   allOrdered: 'Все заказы',
   unbindTicket: 'Отвязать',

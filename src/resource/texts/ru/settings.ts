@@ -11,7 +11,7 @@ export default {
   appearance: 'Оформление',
   billRounding: 'Округление чека',
   couponUsageLimit: 'Ограничение купонов',
-  setForDeductionStoredGift: 'Оплата подарочными средствами',
+  setForDeductionStoredGift: 'Подарочные деньги',
   staticCodePayNotice: 'Уведомления об оплате',
   funcSetting: 'Переключатели функций',
   sharedData: 'Общее для магазинов',

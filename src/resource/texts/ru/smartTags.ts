@@ -10,7 +10,7 @@ export default {
   unsalableRuleLabel: 'Есть в наличии, но не продаются более %{days} дн.',
   recentlyXDaysSales: 'Продано за %{day} дн.',
   suggestedPurchaseNum: 'К заказу',
-  unsalableDayShort: 'Без продаж, дн.',
+  unsalableDayShort: 'Без продаж',
   totalStockNum: 'Всего в наличии',
   cumulativeDiscountRate: 'Средняя скидка',
   turnaroundDays: 'Оборачиваемость, дн.',
