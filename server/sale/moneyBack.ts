@@ -61,8 +61,12 @@ class GiftTrail {
 
   constructor(private readonly session: Session) {}
 
+  /** A way that leads back to where it began finds nothing there yet. */
   private once(name: string, count: () => number) {
-    const num = this.known.get(name) ?? count();
+    const known = this.known.get(name);
+    if (known !== undefined) return known;
+    this.known.set(name, 0);
+    const num = count();
     this.known.set(name, num);
     return num;
   }
@@ -77,17 +81,16 @@ class GiftTrail {
     return find('sale', id, this.session) as Bill | undefined;
   }
 
-  /**
-   * The gift money that came into a bill, also through a later one that settled its debt. Where its goods
-   * came back on a bill themselves, only what was `before` that one had paid for them.
-   */
-  private into(bill: Bill, before: number): number {
+  /** The gift money that came into a bill, also through a later one that settled its debt. */
+  private into(bill: Bill): number {
     if (!this.hasPaid(bill.compId)) return 0;
-    return this.once(`${bill.id} ${before}`, () => {
-      const { verifiedBy = 0 } = bill;
-      const settling = verifiedBy < before && this.sale(verifiedBy);
-      const forDebt = settling ? this.forDebt(bill, settling, before) : 0;
-      return sum([bill.giftPaid, this.inExchange(bill), forDebt]);
+    const name = `into ${bill.id}`;
+    return this.once(name, () => {
+      const own = sum([bill.giftPaid, this.inExchange(bill)]);
+      // Its goods may have come back on the very bill that settles its debt.
+      this.known.set(name, own);
+      const settling = bill.verifiedBy && this.sale(bill.verifiedBy);
+      return settling ? sum([own, this.forDebt(bill, settling)]) : own;
     });
   }
 
@@ -99,20 +102,20 @@ class GiftTrail {
         const bought = lastBought({ ...line, compId, before: id }, this.session);
         const sale = bought && this.sale(bought.bill);
         const cost = sale ? costOfGoods(sale, linesOf(sale.id)) : 0;
-        return sale && cost ? (-line.money * this.forGoods(sale, id)) / cost : 0;
+        return sale && cost ? (-line.money * this.forGoods(sale)) / cost : 0;
       });
       return roundMoney(sum(parts));
     });
   }
 
   /** Gift money pays the goods of its own bill first. */
-  forGoods(bill: Bill, before = Number.MAX_SAFE_INTEGER) {
-    return Math.min(this.into(bill, before), costOfGoods(bill, linesOf(bill.id)));
+  forGoods(bill: Bill) {
+    return Math.min(this.into(bill), costOfGoods(bill, linesOf(bill.id)));
   }
 
   /** What is left pays the debts that the bill settles, one after the other. */
-  private forDebt(debt: Bill, settling: Bill, before: number) {
-    let rest = sum([this.into(settling, before), -this.forGoods(settling, before)]);
+  private forDebt(debt: Bill, settling: Bill) {
+    let rest = sum([this.into(settling), -this.forGoods(settling)]);
     for (const id of String(settling.form.fin?.verifyBillIds ?? '').split(',')) {
       const bill = Number(id) === debt.id ? debt : this.sale(id);
       const part = Math.min(rest, Math.max(0, bill ? -billBalance(bill) : 0));

@@ -289,6 +289,19 @@ test('gift money that paid a former debt comes back as gift money too', () => {
   keepGiftApart(false);
 });
 
+test('gift money that pays a debt after its goods were exchanged comes back as gift money', () => {
+  const compId = customerWith(200);
+  keepGiftApart(true);
+  const debt = sell(compId, [shirt(1)], []);
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  const coat = { ...shirt(1), tenantSpuId, colorId, sizeId };
+  const id = sell(compId, [coat, shirt(-1)], []);
+  const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -100 };
+  sell(compId, [shirt(1)], [stored(GIFT, 200)], { fin, main: { totalMoney: 200 } });
+  expect(load(id).waysBack).toMatchObject([{ typeId: GIFT, money: 100 }]);
+  keepGiftApart(false);
+});
+
 test('goods that come back on the very bill that settles their debt can be exchanged again', () => {
   const compId = customerWith(50);
   keepGiftApart(true);
