@@ -31,6 +31,20 @@ it('long work is done part by part, goes on where it stopped, and tells its end 
   expect(done).toHaveLength(4);
 });
 
+it('what somebody waits for is done before the colours of old photos', async () => {
+  const done: string[] = [];
+  for (const work of ['photoColors', 'recalcScore'] as const) {
+    longWork(work, (after) => {
+      done.push(work);
+      return after < 2 ? after + 1 : 0;
+    });
+    transaction(() => beginLongWork(work, boss));
+  }
+  done.length = 0;
+  await doLongWork();
+  expect(done).toEqual(['recalcScore', 'recalcScore', 'photoColors', 'photoColors']);
+});
+
 it('work that fails holds up no other', async () => {
   const done: string[] = [];
   longWork('suggestions', () => {

@@ -68,21 +68,23 @@ let isWorking = false;
 export async function doLongWork() {
   if (isWorking) return;
   isWorking = true;
-  let failed = 0;
+  const failed: number[] = [];
   const errors: unknown[] = [];
   try {
     while (isDbOpen()) {
       const [waiting] = rows<{ data: string }>(
-        `SELECT data FROM rec WHERE kind = '${KIND}' AND flag = 1 AND id > ?
-         ORDER BY id LIMIT 1`,
-        failed,
+        // Old photos can take an hour, and nobody waits for them.
+        `SELECT data FROM rec WHERE kind = '${KIND}' AND flag = 1
+         AND id NOT IN (SELECT value FROM json_each(?))
+         ORDER BY json_extract(data, '$.jobType') = 'photoColors', id LIMIT 1`,
+        JSON.stringify(failed),
       );
       if (!waiting) break;
       const part: Rec = JSON.parse(waiting.data);
       try {
         transaction(() => doPart(part));
       } catch (error) {
-        failed = part.id;
+        failed.push(part.id);
         errors.push(error);
       }
       await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
