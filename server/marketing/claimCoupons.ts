@@ -19,7 +19,9 @@ export interface Offer {
 
 /** Whose number it is. Somebody new is a customer of the shop from now on. */
 function claimant(mobile: string, session: Session): Rec {
-  const known = records('sc_user_cust', { mobile }, session).find(({ flag }) => flag !== -1);
+  // Out of an address book it may have come with its country code.
+  const mobileIn = `${mobile},+86${mobile}`;
+  const known = records('sc_user_cust', { mobileIn }, session).find(({ flag }) => flag !== -1);
   if (known?.flag === 0) refuse('您的会员资料已停用，请联系店员');
   const isStranger = isApart('sc_user_cust', session) && known && !isKnownTo(known, session.shopId);
   if (known && !isStranger) return known;

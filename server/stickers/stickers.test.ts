@@ -145,6 +145,14 @@ test('who opens a sticker’s page takes its coupons with his number, once', () 
   expect(rows).toMatchObject([{ userName: '139****5678', shopId: sticker(bound).shopId }]);
 });
 
+test('who is known by his number with its country code stays the customer who he is', () => {
+  const [mobile, known] = ['13912340010', '+8613912340010'];
+  boss.ask('vx-mdm-saveCustomer', { userName: '通讯录客户', mobile: known });
+  expect(take(`/web/coupon?sticker=${bound}`, mobile)).toContain('已领取2张');
+  expect(boss.ask('vx-mdm-user-cust-list', { mobile }).total).toBe(0);
+  expect(holdings(known)).toContain('满300减40');
+});
+
 test('where shops keep their customers apart, who takes a coupon belongs to its shop too', () => {
   const owner = { id: '', unitId: 1, shopId: 12, userId: 101, isBoss: true, origin: '' };
   saveParam('unit', 1, 'client_search_diffby_shop', '1', owner);
