@@ -79,7 +79,10 @@ function veil(changes: Form, hidden: string[]): Form {
     Object.entries(changes).map(([name, { label, ov, nv }]) => {
       const isHidden = hidden.includes(name);
       const shown = (side?: Form) =>
-        side && (isHidden ? VEILED : { ...side, caption: say(side.caption) });
+        side &&
+        (isHidden
+          ? VEILED
+          : { ...side, caption: name === 'flag' ? say(side.caption) : side.caption });
       return [name, { label: say(label), ov: shown(ov), nv: shown(nv) }];
     }),
   );

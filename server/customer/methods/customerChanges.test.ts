@@ -40,3 +40,12 @@ test('the log of a customer tells who changed what', () => {
   // Who sees no telephone numbers doesn't read them here either.
   expect(brief(log(trainee))[2]).toEqual(['李木子 修改客户', '手机号: *** > ***']);
 });
+
+test('in another language its own words change, and what people have written stays', () => {
+  const { ask } = logIn();
+  const save = (userCust: Form) => ask('vx-mdm-saveCustomer', { userCust });
+  const { val: id } = save({ userName: '修改裤长', mobile: '13700003333' });
+  save({ id, userName: '修改裤长', gender: 2, rem: '减5元' });
+  const log = ask('vx-rofa-changeLog-listByCust', { custId: id }, { language: 'en' });
+  expect(brief(log)[0].slice(1)).toEqual(['Gender:  > Female', 'Remark:  > 减5元']);
+});

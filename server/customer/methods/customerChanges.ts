@@ -8,6 +8,8 @@ import { getParty } from '../parties';
 
 const HIDDEN = '***';
 const NUMBERS = ['mobile', 'contactPhone'];
+/** Their values are words of the server, all others what people have written. */
+const NAMED = ['gender', 'vipFlag', 'flag'];
 
 const changes: Handler = ({ custId, ...form }, session) => {
   need(Features.customer.query, session);
@@ -15,7 +17,10 @@ const changes: Handler = ({ custId, ...form }, session) => {
   const seesNumber = may(Features.customer.checkPhone, session);
   const shown = ({ field, caption, old, new: now }: Form) => {
     const isVeiled = !seesNumber && NUMBERS.includes(field);
-    const [before, after] = [old, now].map((text) => (isVeiled ? text && HIDDEN : say(text)));
+    const [before, after] = [old, now].map((text) => {
+      if (isVeiled) return text && HIDDEN;
+      return NAMED.includes(field) ? say(text) : text;
+    });
     return { field, caption: say(caption), old: before, new: after };
   };
   return listRecords('custChange', { ...form, custId: id }, session, {
