@@ -83,7 +83,7 @@ class GiftTrail {
 
   /** The gift money that came into a bill, also through a later one that settled its debt. */
   private into(bill: Bill): number {
-    if (!this.hasPaid(bill.compId)) return 0;
+    if (!bill.compId || !this.hasPaid(bill.compId)) return 0;
     const name = `into ${bill.id}`;
     return this.once(name, () => {
       const own = sum([bill.giftPaid, this.inExchange(bill)]);
