@@ -15,17 +15,21 @@ export function CustomerExraPropValueItem(props: Props) {
   const { item, value, maxLength = 50, onChange } = props;
   const { key, name, unitName } = item;
   const isNumber = isBuiltInProperty(key);
+  // A size that nobody took is 0 on the server.
+  const shown = isNumber && !Number(value) ? '' : String(value ?? '');
   return (
     <FormEditorCell
       title={name}
       valSubfix={unitName}
       placeholder={t('inputPlease', { hint: name })}
-      // A size that nobody took is 0 on the server.
-      value={isNumber && !Number(value) ? '' : String(value ?? '')}
+      value={shown}
       type={isNumber ? 'num' : undefined}
       negativeEnable={false}
       maxLength={maxLength}
-      onValueChange={(text) => onChange(isNumber ? Number(text) : text)}
+      onValueChange={(text) => {
+        // A field that was only looked at changes nothing.
+        if (text !== shown) onChange(isNumber ? Number(text) : text);
+      }}
     />
   );
 }

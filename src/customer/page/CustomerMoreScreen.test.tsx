@@ -23,8 +23,11 @@ test('what was typed last is there after going back without leaving the field', 
   const ref = await renderPages({ Home: null, CustomerMoreScreen } as never);
   act(() => ref.navigate('CustomerMoreScreen', { row }));
   const field = await screen.findByLabelText('身高');
+  // A field that is only looked at changes nothing.
+  act(() => screen.getByLabelText('体重').focus());
   act(() => field.focus());
   fireEvent.change(field, { target: { value: '168' } });
   act(() => ref.goBack());
   await vi.waitFor(() => expect(row?.value).toBe('身高168'));
+  expect(row?.paramValue.properties).toEqual([['bodyHeight', 168]]);
 });
