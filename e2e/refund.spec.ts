@@ -42,7 +42,7 @@ test('one piece of a sale comes back for cash, and the day’s figures know it',
 
   await button(page, '退货').click();
   await page.getByRole('checkbox').filter({ hasText: '可退 3' }).click();
-  await button(page, '退货（1）').click();
+  await button(page, '退货(1)').click();
   await button(page, '现金').click();
   await button(page, '确认退款').click();
   await expect(text(page, '退款成功')).toBeVisible();

@@ -10,7 +10,7 @@ import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { bracketed } from '../../core/punctuation';
+import { counted } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
@@ -89,7 +89,7 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
           disabled={!totalNum}
           onPress={() => goOn(store.ticked.rows, store.refundNums)}
         >
-          <Text style={styles.confirmText}>{t('refundGoods') + bracketed(totalNum)}</Text>
+          <Text style={styles.confirmText}>{t('refundGoods') + counted(totalNum)}</Text>
         </TouchableOpacity>
       </View>
     </DuoContentSafeAreaView>

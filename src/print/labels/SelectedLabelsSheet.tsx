@@ -8,7 +8,7 @@ import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { bracketed } from '../../core/punctuation';
+import { counted } from '../../core/punctuation';
 import type { ChosenLabels } from './ChosenLabels';
 import { TagPrinItemView } from './TagPrinItemView';
 
@@ -28,7 +28,7 @@ export const SelectedLabelsSheet = observer(function SelectedLabelsSheet({ chose
   return (
     <View style={[styles.sheet, { width, height: (height * 2) / 3, paddingBottom: bottom }]}>
       <View style={styles.header}>
-        <Text style={styles.title}>{t('alreadySel') + bracketed(chosen.printNumMap.size)}</Text>
+        <Text style={styles.title}>{t('alreadySel') + counted(chosen.printNumMap.size)}</Text>
         <DebouncedTouchable accessibilityRole="button" onPress={() => popup.close()}>
           <Text style={styles.button}>{t('close')}</Text>
         </DebouncedTouchable>
