@@ -392,7 +392,7 @@ export abstract class BillEditorSession<
     const parts = listed(merged.parts);
     if (!merged.isClash) {
       AppAlert.alert(t('hint'), parts ? t('partsChangedMeanwhile', { parts }) : undefined);
-      return { ...changes, formCacheData: merged.form };
+      return { ...changes, formCacheData: merged.form, isTold: true };
     }
     const mayReplace = await asyncConfirmAlert({
       message: [t('billChangedElsewhere', { billNo }), parts].join('\n'),
@@ -417,7 +417,8 @@ export abstract class BillEditorSession<
     const { unconfirmedSPUDetails, unconfimedGiftSPUDetails } = stashData;
     await store.loadDraft(formCacheData as LoadedBill, originData as BillModel);
     store.loadEditorWithStash(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
-    Toast.show(t('draftRestored'));
+    // It would cover what the user is reading.
+    if (!draft.isTold) Toast.show(t('draftRestored'));
     return Boolean(unconfirmedSPUDetails || unconfimedGiftSPUDetails);
   }
 

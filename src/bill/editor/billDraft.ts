@@ -18,6 +18,8 @@ export interface BillDraft {
   originData?: Json;
   /** Asked before it is gone on with, where nobody can expect it. */
   question?: string;
+  /** The user has been told what became of it. */
+  isTold?: boolean;
 }
 
 const originKey = (key: string) => `OriginData-${key}`;

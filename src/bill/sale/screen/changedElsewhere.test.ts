@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Toast } from '../../../components/popup/Toast';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
 import type { GoodsItem } from '../../../db/GoodsItem';
@@ -72,8 +73,12 @@ test('two people change a saved sale, and both changes stay', async () => {
   runInAction(() => {
     store.rem = '送货上门';
   });
+  const toast = vi.spyOn(Toast, 'show').mockReturnValue();
   expect(await saveHere()).toBeUndefined();
   expect(told().at(-1)).toMatch(/2 → 5/);
+  // Nothing covers what he is told.
+  expect(toast).not.toHaveBeenCalled();
+  toast.mockRestore();
   expect([store.rem, store.totalNum]).toEqual(['送货上门', 6]);
   expect(saved(id)).toEqual([undefined, [1, 5]]);
   await saveHere();
