@@ -1,9 +1,4 @@
-import { DeviceEventEmitter } from 'react-native';
-
-/** The scanner that is built into a handheld terminal. */
+/** No iPhone is a handheld terminal with a scanner of its own. */
 export const terminalScanner = {
-  subscribe(listener: (code: string, isFromField?: boolean) => void) {
-    const subscription = DeviceEventEmitter.addListener('PDA_RECEIVE', (code) => listener(code));
-    return () => subscription.remove();
-  },
+  subscribe: (_listener: (code: string, isFromField?: boolean) => void) => () => undefined,
 };
