@@ -28,7 +28,8 @@ export const GetGoodsTicketScreen = observer(function GetGoodsTicketScreen({
   const { emptiness } = useReading(() => store.electronDetails());
   useEffect(() => () => store.close(), [store]);
   const { receipt, main, goodsList } = store;
-  const { opName: ownerName, goodsMoney: totalMoney } = main;
+  // Not every server tells earlier debts apart from the goods.
+  const { opName: ownerName, goodsMoney: totalMoney = main.totalMoney } = main;
   const data = receipt && { main: { ...main, ownerName, totalMoney } };
   const linesOf = (styleId: string) =>
     (receipt?.details ?? []).filter(({ tenantSpuId }) => String(tenantSpuId) === styleId);
