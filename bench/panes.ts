@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { chromium } from '@playwright/test';
 import { login } from '../e2e/login';
 import { scan } from '../e2e/scan';
+import { endQuestions } from '../e2e/shop';
 import { saveParam } from '../server/core/params';
 import { records } from '../server/core/record';
 import { copyDemoShop } from '../server/demo/demoShop';
@@ -20,6 +21,7 @@ const server = await startServer({
 });
 // Each colour and size is a row of its own.
 saveParam('shop', boss.shopId, 'merge_color_and_size', '0', boss);
+endQuestions();
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined });
 const page = await browser.newPage({
   baseURL: `http://localhost:${server.port}`,

@@ -3,6 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from '@playwright/test';
+import { endQuestions } from '../../e2e/shop';
 import { startServer } from '../../server/main';
 
 /** A phone's page before a shop whose 5,000 styles have 100,000 colours and sizes. */
@@ -28,6 +29,7 @@ export async function openLargeShop({ styles = 5000 } = {}) {
     dbFile,
     staticDir: process.env.QUILLO_DIST ?? 'dist',
   });
+  endQuestions();
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined });
   const page = await browser.newPage({
     baseURL: `http://localhost:${server.port}`,

@@ -94,8 +94,7 @@ function stockAt({ period, shops, session }: Scope): ByShop {
   const styles = allStyles(session);
   const list = JSON.stringify(shops);
   const moved = rows<{ shopId: number; styleId: number; num: number }>(
-    `SELECT a shopId, b styleId, sum(num) num FROM total
-     WHERE what = 'stock' AND a IN (SELECT value FROM json_each(?)) GROUP BY a, b
+    `SELECT shopId, styleId, num FROM styleStock WHERE shopId IN (SELECT value FROM json_each(?))
      UNION ALL
      SELECT a, b, -sum(num) FROM flow INDEXED BY flow_by_day
      WHERE what = 'stock' AND proDate > ? AND a IN (SELECT value FROM json_each(?)) GROUP BY a, b`,

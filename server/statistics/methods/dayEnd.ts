@@ -28,13 +28,14 @@ function receivedIn(scope: Scope): Received[] {
   if (seesOwnSalesOnly(scope.session)) return [];
   const [unitId, startDate, endDate, shops] = boundDays(scope);
   const found = rows<Received>(
-    `SELECT json_extract(account.data, '$.name') name, sum(flow.num) money
-     FROM flow INDEXED BY flow_by_day
-     JOIN rec ON rec.id = flow.bill JOIN rec account ON account.id = flow.a
-     WHERE flow.what = 'account' AND flow.proDate BETWEEN ? AND ?
-     AND rec.kind IN (${PAID_BY_CUSTOMERS}) AND rec.unitId = ?
-     AND rec.shopId IN (SELECT value FROM json_each(?))
-     GROUP BY name ORDER BY money DESC`,
+    `SELECT json_extract(account.data, '$.name') name, sum(received.money) money
+     FROM rec account JOIN (SELECT flow.a, sum(flow.num) money
+       FROM flow INDEXED BY flow_of_account JOIN rec ON rec.id = flow.bill
+       WHERE flow.what = 'account' AND flow.proDate BETWEEN ? AND ?
+       AND flow.a IN (SELECT id FROM rec WHERE kind = 'account' AND unitId = ?)
+       AND rec.kind IN (${PAID_BY_CUSTOMERS})
+       AND rec.shopId IN (SELECT value FROM json_each(?)) GROUP BY flow.a) received
+     ON account.id = received.a GROUP BY name ORDER BY money DESC`,
     startDate,
     endDate,
     unitId,
