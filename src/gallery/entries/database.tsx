@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { NewestRequest } from '../../core/NewestRequest';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { openDemoShop } from '../openDemoShop';
 
@@ -16,13 +17,14 @@ export default function Database() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [state, setState] = useState('正在打开');
   const [found, setFound] = useState<string[]>([]);
+  const [searches] = useState(() => new NewestRequest());
 
   useEffect(() => {
     openDemoShop(setState).catch((error: Error) => setState(error.message));
   }, []);
 
   const handleChange = (text: string) => {
-    search(text).then(setFound, (error: Error) => setFound([error.message]));
+    searches.apply(search(text), setFound).catch((error: Error) => setFound([error.message]));
   };
 
   return (
