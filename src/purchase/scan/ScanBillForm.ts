@@ -33,7 +33,7 @@ interface ShopName {
 export class ScanBillForm {
   readonly accounts = new PayAccounts({
     due: () => Math.abs(this.totalMoney),
-    isReturn: () => this.isReturn,
+    isReturn: () => this.isRefund,
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
 
@@ -83,12 +83,24 @@ export class ScanBillForm {
     return this.totalSalesMoney < 0;
   }
 
+  /** Whether the money comes from the supplier. */
+  get isRefund() {
+    return this.isReturn || this.totalMoney < 0;
+  }
+
+  /** What the goods came to before anything was changed. */
+  private get sentMoney() {
+    return plus(0, ...this.store.styles.map(({ record }) => record.money ?? 0));
+  }
+
   get favorMoney(): number {
     const { _favorMoney, scanPrewData } = this.store;
     if (_favorMoney !== undefined) return _favorMoney;
     const given = Number(scanPrewData?.favorMoney) || 0;
-    // A discount on more goods than are left would make the supplier pay.
-    return given > Math.abs(this.totalSalesMoney) ? 0 : given;
+    // A discount on more goods than are left would make the supplier pay, unless he means it: he can let
+    // off more than an exchange costs.
+    const isWhole = this.totalSalesMoney === this.sentMoney;
+    return given > Math.abs(this.totalSalesMoney) && !isWhole ? 0 : given;
   }
 
   get otherCost(): number {
@@ -175,7 +187,7 @@ export class ScanBillForm {
 
   /** The whole request; with payment, how much goes on which account. */
   async formData(isPaid: boolean): Promise<Json> {
-    const { store, isReturn } = this;
+    const { store, isReturn, isRefund, balance } = this;
     const { storageType, scanPrewData, scanResult, hashkey, convertToOrder } = store;
     const isAI = storageType === StorageType.AI;
     const lines = this.genDetails();
@@ -201,7 +213,10 @@ export class ScanBillForm {
       ...(this.spuGroup && { spuGroup: this.spuGroup }),
       ...(scanResult.from && { from: scanResult.from }),
       ...(setting && { create_spu_pay_setting: setting }),
-      ...(isPaid && { fin: { balance: signed(this.balance) }, payways: this.accounts.payways }),
+      ...(isPaid && {
+        fin: { balance: isRefund && balance ? -balance : balance },
+        payways: this.accounts.payways,
+      }),
     };
     return { jsonParam, hashKey: hashkey };
   }

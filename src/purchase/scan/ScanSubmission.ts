@@ -198,12 +198,18 @@ export class ScanSubmission {
 
   private resultOf(isPaid: boolean): Partial<BillResult> {
     const { bill, provider, proDate, convertToOrder } = this.store;
-    const { accounts, isReturn, totalNum } = bill;
+    const { accounts, isReturn, isRefund, totalNum } = bill;
     const paid = isPaid ? accounts.filled : [];
     const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
     const isVeiled = !seesCosts();
     return {
-      ...{ isReturn, totalNum, date: proDate, isOrder: convertToOrder, enableBillAgain: false },
+      ...{
+        isReturn: isRefund,
+        totalNum,
+        date: proDate,
+        isOrder: convertToOrder,
+        enableBillAgain: false,
+      },
       totalMoney: isVeiled ? HIDDEN : Math.abs(bill.totalMoney),
       totalSum: isVeiled ? HIDDEN : isPaid ? accounts.total : 0,
       payway: isVeiled ? HIDDEN : listed(paid.map(({ account }) => account.name)),

@@ -1,5 +1,8 @@
 // @vitest-environment jsdom
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { callAs } from '../../../server/call';
+import { sendingForm } from '../../../server/chain/sendingForm';
+import { asUpstream, buyerAt, upstreamsOf } from '../../../server/chain/upstreams';
 import { total } from '../../../server/core/ledger';
 import { annotate, records, update } from '../../../server/core/record';
 import { testControl } from '../../../server/core/testControl';
@@ -434,6 +437,28 @@ test('barcodes that the shop uses already are marked as soon as they are to be t
     expect(style.errors).toMatchObject([{ type: IConflictSPUErrorType.BARCODE_REPEAT }]),
   );
   annotate('dres_style_detail', own.id, { barcode: own.barcode }, boss());
+});
+
+test('an exchange of which the wholesaler lets off more than it costs brings the shop the rest', async () => {
+  const [link] = upstreamsOf(boss(), 'link');
+  const there = asUpstream(link, boss());
+  const [sku] = records('dres_style_detail', {}, there);
+  const swap = [1, -1].map((num): [typeof sku, number] => [sku, num]);
+  const main = { favorMoney: 5, totalMoney: -5 };
+  const form = sendingForm(swap, buyerAt(link, boss()), there, main);
+  const { val: billId } = callAs(there, 'vx-rofa-saveBill', form).data;
+  const receipts: Json[] = ask('vx-rofa-ticketBrief-list', { doneFlag: 0 }).rows;
+  const store = await open(receipts.find((row) => row.billId === billId) as Json);
+  const owed = () => total('balance', link.suppId);
+  const before = owed();
+  const { accounts } = store.bill;
+  accounts.open();
+  accounts.setAmount(accounts.items[0].account, 2);
+  const saved = await submitScanStorage(store, true);
+  expect(owed() - before).toBe(3);
+  expect(ask('vx-rofa-loadOrderDetail', { id: saved?.val }).main).toMatchObject({
+    ...{ totalMoney: -5, payMoney: -2 },
+  });
 });
 
 test('a shop that reckons without cents takes in what a supplier sells with them', async () => {
