@@ -186,6 +186,23 @@ test('nobody sees the rows on show being read again, and the next page isn’t l
   expect([list.names.join(''), list.isLoadingMore]).toEqual(['zabcd', false]);
 });
 
+test('whoever has scrolled on keeps his place also when reading the rows on show again has failed', async () => {
+  const list = new GoodsList();
+  const first = list.reload();
+  list.requests[0].answer(rows('a', 'b'), 5);
+  await first;
+  const second = list.loadMore();
+  list.requests[1].answer(rows('c', 'd'), 5);
+  await second;
+  const lost = list.reloadShown();
+  list.requests[2].fail(new Error('offline'));
+  await expect(lost).rejects.toThrow('offline');
+  const again = list.loadMore();
+  list.requests[3].answer(rows('z', 'a', 'b', 'c').slice(0, list.requests[3].params.pageSize), 6);
+  await again;
+  expect(list.names.join('')).toBe('zabc');
+});
+
 test('rows without a key stay apart', async () => {
   const list = new GoodsList();
   const load = list.reload();

@@ -59,8 +59,8 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   private loadedPage = 0;
   /** The total when the last page came: with another one the rows have moved since. */
   private pagedTotal = 0;
-  /** The first page was asked for anew and didn't come. */
-  private isOutdated = false;
+  /** So many pages, from the first one on, were asked for anew and didn't come. */
+  private outdatedPages = 0;
   private reachedEnd = false;
   private keylessRows = 0;
   /** Reads the rows on show again; the next page waits for it. */
@@ -135,12 +135,17 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   loadMore(): Promise<unknown> {
     const loadNext = () => this.loadMore();
     if (this.renewal) return this.renewal.then(loadNext, loadNext);
-    return this.isOutdated ? this.reload() : this.load(false);
+    return this.outdatedPages ? this.readOutdated() : this.load(false);
+  }
+
+  /** Whoever has scrolled on keeps his place. */
+  private readOutdated() {
+    return this.outdatedPages > 1 ? this.reloadShown() : this.reload();
   }
 
   /** After a save whose reload was lost. */
   private readonly catchUp = async () => {
-    if (this.isOutdated) await this.reload().catch(() => undefined);
+    if (this.outdatedPages) await this.readOutdated().catch(() => undefined);
   };
 
   /**
@@ -153,7 +158,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     const pages = shownPages ?? 1;
     const page = isRefresh ? pages : this.loadedPage + 1;
     this.pageNo = isRefresh ? 1 : page;
-    this.isOutdated = false;
+    this.outdatedPages = 0;
     runInAction(() => {
       this.hasFailed = false;
       if (shownPages) return;
@@ -182,12 +187,14 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
       this.loadedPage = page;
       return answer;
     } catch (error) {
-      this.isOutdated = isRefresh;
+      this.outdatedPages = isRefresh ? pages : 0;
       runInAction(() => {
         this.hasFailed = true;
         if (!isRefresh) return;
-        if (!this.isOnShow(conditions)) this.clearRows();
-        else if (!isRefusal(error)) againLater(this.catchUp);
+        if (!this.isOnShow(conditions)) {
+          this.outdatedPages = 1;
+          this.clearRows();
+        } else if (!isRefusal(error)) againLater(this.catchUp);
       });
       throw error;
     } finally {
