@@ -4,6 +4,7 @@ import { find, update } from '../../../server/core/record';
 import type { Session } from '../../../server/core/session';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DbSvcV3 } from '../../db/DbSvcV3';
 import { DictSvc } from '../../db/DictSvc';
@@ -11,6 +12,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { IndexStore } from '../../home/IndexStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { GoodsApi } from '../GoodsApi';
+import { GoodsEditCloudImportStore } from './cloudImport/GoodsEditCloudImportStore';
 import { GoodsEditStore } from './GoodsEditStore';
 import { goodsDraft } from './goodsDraft';
 import { goodsForm } from './goodsForm';
@@ -68,6 +70,22 @@ test('new goods are on the device at once, with barcode, pinyin and stock', asyn
   const found = await GoodsSvc.fetchGoodsItems('ymcs');
   expect(found.some(({ tenantSpuId }) => tenantSpuId === val)).toBe(true);
   expect(spuBarcodes).toHaveLength(6);
+});
+
+test('a national barcode leaves the colours and sizes that were chosen, with their pieces and prices', async () => {
+  const store = await newShirt();
+  const [{ codeValue: colorId }] = store.colors;
+  const [{ codeValue: sizeId }] = store.sizes;
+  store.setProperty('priceBySku', true);
+  store.stashPrices.set(skuPriceKey('stdprice1', { colorId, sizeId }), 188);
+  const found = new GoodsEditCloudImportStore('6901234567892');
+  await found.load();
+  await store.addWithGbCode((await found.importGoods()).data);
+  const { val } = await store.saving.save();
+  const { spuStockNum, spuBarcodes, skuPrices } = fields(val);
+  expect(spuStockNum.map(({ stockNum }: Json) => stockNum)).toEqual([2, 2, 2, 2, 2, 2]);
+  expect(spuBarcodes).toHaveLength(6);
+  expect(skuPrices).toContainEqual(expect.objectContaining({ colorId, sizeId, stdprice1: 188 }));
 });
 
 test('goods opened right after the start are shown as soon as the device’s file is open', async () => {

@@ -341,15 +341,26 @@ export class GoodsEditStore {
    * entered; what a former barcode brought was of other goods.
    */
   async addWithGbCode(detail: GoodsDetail) {
-    const { properties, storages, barCodes, fromCatalogue } = this;
+    const { properties, storages, barCodes, stashPrices, fromCatalogue } = this;
+    const { colors, sizes, skuInvWarnings } = this;
     const entered = [...properties].filter(([key, value]) => fromCatalogue.get(key) !== value);
-    const counted = [...storages];
+    const [counted, labelled, priced] = [[...storages], [...barCodes], [...stashPrices]];
+    const hasChosenSpecs =
+      this.hasColorSize &&
+      colors.length + sizes.length > 0 &&
+      !fromCatalogue.get('enableColorSize')?.codeValue;
     await this.dealResp(detail, this.pictures.takeOver);
     runInAction(() => {
       this.fromCatalogue = new Map(properties);
       if (!detail.spuStockNum) storages.replace(counted);
       for (const [key, value] of entered) if (!properties.has(key)) properties.set(key, value);
       barCodes.replace(bySku(detail.spuBarcodes));
+      if (!hasChosenSpecs || this.hasColorSize) return;
+      // The catalogue knows no colours and sizes, and its barcode is none of theirs.
+      this.setProperty('enableColorSize', true);
+      Object.assign(this, { colors, sizes, skuInvWarnings });
+      barCodes.replace(labelled);
+      stashPrices.replace(priced);
     });
   }
 
