@@ -116,7 +116,11 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
   }
 
   get visibleDevices() {
-    return this.dataSource.filter(({ params }) => isCloudDeviceVisible(params, this.currentScope));
+    return this.dataSource.filter(
+      // Some services list the shop's printers, too.
+      ({ deviceType, params }) =>
+        Number(deviceType) !== DeviceType.PRINT && isCloudDeviceVisible(params, this.currentScope),
+    );
   }
 
   get occupedDevices() {

@@ -7,9 +7,10 @@ import { WebSocket } from 'ws';
 import { acceptScannerLink, closeScannerLinks, readWith } from '../../../server/devices/scanners';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
+import { RequestSvc } from '../../net/RequestSvc';
 import { timers } from '../../platform/timers';
 import { CloudDeviceManager } from './CloudDeviceManager';
-import type { MqttInfo } from './CloudDeviceStore';
+import { CloudDeviceStore, type MqttInfo } from './CloudDeviceStore';
 import { MqttService } from './MqttService';
 
 let http: Server;
@@ -92,6 +93,21 @@ test('a scanner works again by itself, and another page that waits for codes dis
   expect(manager.store.dataSource).toEqual([]);
   manager.listen(false);
   clock.mockRestore();
+});
+
+test('a printer that the service lists among the scanners isn’t offered as one', async () => {
+  const device = { flag: 1, name: '' };
+  const rows = [
+    { ...device, id: 1, code: 'QS1', deviceType: '2' },
+    { ...device, id: 2, code: 'QP1', deviceType: 1 },
+  ];
+  const answer = vi.spyOn(RequestSvc, 'startFullUrlRequest').mockResolvedValue({
+    ...{ code: 0, msg: '', data: { rows, total: 2 } },
+  } as never);
+  const store = new CloudDeviceStore();
+  await store.getDeviceList();
+  expect(store.idleDevices.map(({ code }) => code)).toEqual(['QS1']);
+  answer.mockRestore();
 });
 
 test('nobody takes a scanner that somebody else works with', () => {

@@ -29,16 +29,29 @@ test('the shopâ€™s cloud printers are asked for once at a time, and nobody elseâ
   const states = new CloudPrinterStates();
   const ask = vi.spyOn(RequestSvc, 'startFullUrlRequest');
   await Promise.all([states.load(), states.load()]);
-  expect(ask).toHaveBeenCalledTimes(1);
+  const asked = ask.mock.calls.map(([, { jsonParam }]) => JSON.parse(jsonParam));
+  expect(asked.map(({ deviceType }) => deviceType)).toEqual([2, 1]);
+  expect(asked[0]).toMatchObject({ productCode: 'rederododaz' });
   expect(states.byCode.get('YH20260001')).toBe('ONLINE');
-  const [, { jsonParam }] = ask.mock.calls[0];
-  expect(JSON.parse(jsonParam)).toMatchObject({ productCode: 'rederododaz' });
 
   const late = states.load();
   states.leave();
-  ask.mockRejectedValueOnce(new Error('offline'));
+  ask.mockRejectedValue(new Error('offline'));
   await states.load();
   expect(states.byCode.size).toBe(0);
   await late;
   expect(states.byCode.size).toBe(0);
+  ask.mockRestore();
+});
+
+test('a service that knows printers only among the scanners tells their state, too', async () => {
+  const answer = { data: { rows: [{ code: 'A', mqttStatus: 'OFFLINE' }] } };
+  const ask = vi.spyOn(RequestSvc, 'startFullUrlRequest').mockImplementation(async (_url, form) => {
+    if (JSON.parse(form.jsonParam).deviceType !== 2) throw new Error('unknown type');
+    return answer as never;
+  });
+  const states = new CloudPrinterStates();
+  await states.load();
+  expect([...states.byCode]).toEqual([['A', 'OFFLINE']]);
+  ask.mockRestore();
 });

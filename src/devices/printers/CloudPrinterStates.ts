@@ -21,15 +21,22 @@ export const buildCloudPrinterStatusMap = (rows: PrinterRow[] = []) =>
     ),
   );
 
-async function fetchStatuses() {
+async function fetchRows(deviceType: number) {
   const { data } = await askPrinterService<{ rows?: PrinterRow[] }>(
     'vx-printer-device-config-list',
     {
-      ...printerServiceParams(DeviceType.PRINT),
+      ...printerServiceParams(deviceType),
       ...{ pageSize: MOST_PRINTERS, pageNo: 1, wrapper: true, showOnline: 1 },
     },
   );
-  return buildCloudPrinterStatusMap(data?.rows);
+  return data?.rows ?? [];
+}
+
+/** Some services keep printers apart, others list them with the scanners only: one answer is enough. */
+async function fetchStatuses() {
+  const kinds = [DeviceType.SCAN, DeviceType.PRINT];
+  const answers = await Promise.all(kinds.map((kind) => fetchRows(kind).catch(() => [])));
+  return buildCloudPrinterStatusMap(answers.flat());
 }
 
 /** Which of the shop's cloud printers are on. One that nobody knows anything of has no state. */
@@ -52,7 +59,7 @@ export class CloudPrinterStates {
     if (this.reads.isRunning && scope === this.scope) return;
     this.scope = scope;
     await this.reads.run(async (isNewest) => {
-      const found = await fetchStatuses().catch(() => new Map<string, string>());
+      const found = await fetchStatuses();
       if (!isNewest()) return;
       runInAction(() => {
         this.byCode = found;
