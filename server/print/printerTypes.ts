@@ -1,3 +1,5 @@
+import { SceneType } from '../../src/print/SceneType';
+
 interface PrinterKind {
   id: number;
   name: string;
@@ -26,6 +28,12 @@ export const PRINTER_TYPES: PrinterKind[] = [
   { id: 410, name: '云小票机', type: PAPER, connectType: CLOUD, width: MM_80 },
   { id: 420, name: '云标签机', type: LABEL, connectType: CLOUD, width: MM_58 },
 ];
+
+/** What a printer is for, by its type. */
+export const scenesOf = (printerTypeId: unknown) => {
+  const isForLabels = PRINTER_TYPES.find(({ id }) => id === Number(printerTypeId))?.type === LABEL;
+  return String(isForLabels ? SceneType.barcode : SceneType.bill);
+};
 
 /** How many characters a printer puts into a line; small paper fits every printer. */
 export const lineWidth = (printerTypeId: unknown) =>

@@ -22,6 +22,14 @@ export interface PrinterType {
   connectType?: number;
 }
 
+/** What the maker says of a printer. */
+interface KnownPrinter {
+  printerType?: number | string;
+  btPassword?: string;
+  /** What it is for, if he says so: codes of scenes, joined by ",". */
+  configScenes?: string;
+}
+
 /** The cloud printer that belongs to a device. */
 export interface CloudPrinter {
   id?: number;
@@ -95,9 +103,7 @@ export const PrintApi = {
   /** The printers that are bound to this device, set up or not. */
   fetchPrinters: operation<Rows<PrinterRow>>('vx-printV2-printers'),
   /** Empty for a printer that the maker doesn't know. */
-  checkPrinterV2: operation<{ printerType?: number | string; btPassword?: string } | null>(
-    'vx-printer-checkPrinterV2',
-  ),
+  checkPrinterV2: operation<KnownPrinter | null>('vx-printer-checkPrinterV2'),
   /** `{ jsonParam: { type } }`, of which 2 means all. */
   fetchPrinterTypes: operation<Rows<PrinterType>>('vx-printer-fetchPrinterTypes'),
   firmwareCheckUpgrade: operation<{

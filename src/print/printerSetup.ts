@@ -22,7 +22,7 @@ const templates = () => PrintManager.shared().print3TemplateManager;
 
 const sn = () => stores.userStore.user?.uniCode ?? '';
 
-function resolveConfigScenes(configScenes?: string): SceneType[] {
+export function resolveConfigScenes(configScenes?: string): SceneType[] {
   const asked = String(configScenes ?? '').split(',');
   const scenes = Object.values(SceneType).filter((scene) => asked.includes(String(scene)));
   return scenes.length ? scenes : [SceneType.bill];

@@ -1,5 +1,6 @@
 import { DeviceType } from '../../../src/devices/isCloudScannerDevice';
 import { ConnectType } from '../../../src/print/PrintPrinterModel';
+import { SceneType } from '../../../src/print/SceneType';
 import { records } from '../../core/record';
 import { type Handler, refuse, type Session } from '../../core/session';
 import { deviceToSetUp, madeDevice, mqttStatus, setupCode, waitingPrinters } from '../madeDevices';
@@ -36,11 +37,14 @@ const statusOf: Handler = (form) => {
   };
 };
 
+const LABEL_PRINTER = 2;
+
 /** What the application offers to set up where nothing prints yet. */
 const boundPrinters: Handler = (_form, session) => ({
   rows: waitingPrinters(session).flatMap(({ code, deviceType, deviceCategory }) =>
     records('printer', { code }, session).map(({ mac, printerType }) => ({
-      ...{ code, mac, printerType, deviceType, deviceCategory, configScenes: '1' },
+      ...{ code, mac, printerType, deviceType, deviceCategory },
+      configScenes: String(deviceCategory === LABEL_PRINTER ? SceneType.barcode : SceneType.bill),
       connectTypeId: ConnectType.cloudBox,
     })),
   ),

@@ -11,7 +11,7 @@ import {
 import { say, spokenNow } from '../../core/texts/say';
 import { accountOf } from '../../login/methods/login';
 import { cloudPrinterOf } from '../printDelivery';
-import { PRINTER_TYPES } from '../printerTypes';
+import { PRINTER_TYPES, scenesOf } from '../printerTypes';
 
 const ALL_TYPES = 2;
 
@@ -79,7 +79,8 @@ const printerAt = (mac: unknown, session: Session): Rec | undefined =>
 const checkPrinter: Handler = ({ printerMac }, session) => {
   const printer = printerAt(printerMac, session);
   if (!printer) return new CodedAnswer(0, '', null);
-  return { printerType: printer.printerType, btPassword: printer.btPassword };
+  const { printerType, btPassword } = printer;
+  return { printerType, btPassword, configScenes: scenesOf(printerType) };
 };
 
 const printerTypes: Handler = ({ type = ALL_TYPES }) => ({

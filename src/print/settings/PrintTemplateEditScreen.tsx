@@ -206,12 +206,13 @@ const BluetoothRow = observer(function BluetoothRow(props: RowProps & ScreenProp
   const { store, navigation } = props;
 
   async function choose(device: BluetoothDevice) {
-    const { mac, printerType } = await checkPrinter(device);
+    const { mac, printerType, configScenes } = await checkPrinter(device);
     const { model } = store;
     store.change({
       printerMac: mac,
       name: model.name || device.name || '',
       printerTypeId: Number(printerType) || model.printerTypeId,
+      scene: store.sceneFor(configScenes),
     });
   }
 

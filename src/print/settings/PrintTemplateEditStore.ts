@@ -6,6 +6,7 @@ import { stores } from '../../core/stores';
 import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
 import { ConnectType, type PrintPrinterModel, transPrinterObjToMap } from '../PrintPrinterModel';
+import { resolveConfigScenes } from '../printerSetup';
 import { SceneType } from '../SceneType';
 import { PrinterTypeStore } from './PrinterTypeStore';
 import { sceneLabel } from './sceneLabel';
@@ -21,6 +22,8 @@ export class PrintTemplateEditStore {
   /** Whoever saves waits for it. It never fails: the user can choose the type himself. */
   typeSearch: Promise<void> = Promise.resolve();
   private saved: string;
+  /** What the chosen printer is for. */
+  private usualScene: SceneType = SceneType.bill;
   private readonly saveKey = new SaveKey(() => (this.model.id ? undefined : 'printer template'));
   private readonly isSameSession = captureSession();
 
@@ -78,13 +81,22 @@ export class PrintTemplateEditStore {
     const sn = stores.userStore.user?.uniCode;
     const { data } = await PrintApi.checkPrinterV2({ printerMac, sn });
     const printerTypeId = Number(data?.printerType);
-    if (printerTypeId && this.model.code === code) this.fillType(printerTypeId);
+    if (!printerTypeId || this.model.code !== code) return;
+    this.fill({ printerTypeId, scene: this.sceneFor(data?.configScenes) });
+  }
+
+  /** What a new printer is set up for, unless the user has chosen something else. */
+  sceneFor(configScenes?: string) {
+    const { id, scene } = this.model;
+    const isChosen = id !== undefined || scene !== this.usualScene;
+    [this.usualScene] = resolveConfigScenes(configScenes);
+    return isChosen ? scene : this.usualScene;
   }
 
   /** What the form fills in by itself isn't yet a change of the user's. */
-  private fillType(printerTypeId: number) {
+  private fill(fields: Partial<PrintPrinterModel>) {
     const isUntouched = !this.hasChanges;
-    this.change({ printerTypeId });
+    this.change(fields);
     if (isUntouched) this.saved = this.content;
   }
 
@@ -101,7 +113,7 @@ export class PrintTemplateEditStore {
   async loadTypes() {
     await this.types.load();
     const [only, ...others] = this.types.dataSource;
-    if (!this.model.printerTypeId && only && !others.length) this.fillType(only.id);
+    if (!this.model.printerTypeId && only && !others.length) this.fill({ printerTypeId: only.id });
   }
 
   /** What a printer lacks before it can print. */

@@ -21,5 +21,5 @@ export async function checkPrinter(device: BluetoothDevice) {
   const { data } = await PrintApi.checkPrinterV2({ printerMac: mac, sn });
   if (!data) throw new Error(t('pleaseSignReceivePrinter'));
   await updatePeripheral(mac, device.id, device.name ?? '');
-  return { mac, printerType: data.printerType };
+  return { mac, ...data };
 }

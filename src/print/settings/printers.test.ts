@@ -52,6 +52,22 @@ test('a cloud printer’s code says of what type it is; what is typed next count
   expect(store.model.printerTypeId).toBe(410);
 });
 
+test('a new label printer is set up for labels, unless something else was chosen for it', async () => {
+  const store = new PrintTemplateEditStore(ConnectType.cloudBox);
+  await store.takeCode('QL30001');
+  expect(store.model.scene).toBe(SceneType.barcode);
+  await store.takeCode('QP20001');
+  expect(store.model.scene).toBe(SceneType.bill);
+  store.change({ scene: SceneType.box });
+  await store.takeCode('QL30001');
+  expect(store.model.scene).toBe(SceneType.box);
+
+  const template = { ...store.model, id: 7, scene: SceneType.bill };
+  const saved = new PrintTemplateEditStore(ConnectType.cloudBox, template);
+  await saved.takeCode('QL30001');
+  expect(saved.model.scene).toBe(SceneType.bill);
+});
+
 test('only a printer that the maker knows takes the place of the paired one', async () => {
   const lab = new DeviceLab().install();
   lab.addPrinter('QL-80', '00:15:83:2A:61:02');
