@@ -86,6 +86,19 @@ test('two guns that read at the same moment give two right codes; the log has th
   expect(JSON.stringify(log.mock.calls)).not.toContain('01234567');
 });
 
+test.each([
+  ['a Chinese style code, cut in the midst of a letter', '春A-01', '春A-01'],
+  ['an address', 'https://a.b/?c=%20d', 'https://a.b/?c=%20d'],
+  ['bytes that are no text', Uint8Array.of(0xb4, 0xba, 0x41), '´ºA'],
+])('%s is read as it was printed', async (_what, printed, expected) => {
+  const gun = await connectNew();
+  const bytes = typeof printed === 'string' ? new TextEncoder().encode(printed) : printed;
+  gun.say(String.fromCharCode(...bytes.slice(0, 1)));
+  gun.say(String.fromCharCode(...bytes.slice(1)));
+  await vi.advanceTimersByTimeAsync(250);
+  expect(codes).toEqual([expected]);
+});
+
 test('only guns are offered, those in use first', async () => {
   lab.addPrinter('barcode printer', '00:11:22:33:44:99');
   const gun = await connectNew();

@@ -16,6 +16,7 @@ import {
   updatePeripheral,
 } from '../../print/bluetooth/knownPeripherals';
 import { PrintLog } from '../../print/PrintLog';
+import { readableText } from './readableText';
 
 const TAG = 'ScanGunManager';
 const STYLE = 'scannerAndroidConnUseBle';
@@ -299,7 +300,7 @@ export class ScanGunManager {
     const text = `${before?.text ?? ''}${piece}`;
     const stop = timers.start(JOIN_MS, () => {
       this.reading.delete(id);
-      const code = text.trim();
+      const code = readableText(text).trim();
       if (!code) return;
       // Payers' codes are worth money: nobody needs a whole one in the log.
       PrintLog.log(TAG, `${gun.name}: ${code.length}, ${code.slice(-4)}`);
