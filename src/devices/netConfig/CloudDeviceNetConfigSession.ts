@@ -9,6 +9,7 @@ import { type NetConfigRecord, NetConfigStep } from './netConfigRecords';
 import type {
   CloudDeviceNetConfigInput,
   GatewayProbeResult,
+  ModelCredentials,
   NetConfigFailure,
   NetConfigMode,
   NetConfigModelEntry,
@@ -109,6 +110,12 @@ export class CloudDeviceNetConfigSession {
     return this.modelEntry?.kind;
   }
 
+  /** What the service for cloud devices knows the model by. */
+  private get credentials(): ModelCredentials {
+    const { secretId, secretKey } = this.modelEntry ?? {};
+    return { secretId, secretKey };
+  }
+
   /** The network that the device opens to be set up. */
   get hotspotInfo(): WifiCredentials {
     const { hotspot = '', password = '' } = this.modelEntry ?? {};
@@ -167,7 +174,7 @@ export class CloudDeviceNetConfigSession {
     const { deviceId, serialNo } = this.input;
     const startedAt = this.deps.now();
     const answer = await this.deps
-      .registerDevice({ deviceId, serialNo })
+      .registerDevice({ deviceId, serialNo, ...this.credentials })
       .catch((error: Error) => error);
     if (!isCurrent()) return;
     const durationMs = this.deps.now() - startedAt;
@@ -326,7 +333,7 @@ export class CloudDeviceNetConfigSession {
     const { deviceId, serialNo: serialNumber, model: deviceModel } = this.input;
     const network = { wifiName: this.wifiName.trim(), wifiPassword: this.wifiPassword };
     const answer = await this.deps
-      .getScannerQrCode({ deviceId, serialNumber, deviceModel, ...network })
+      .getScannerQrCode({ deviceId, serialNumber, deviceModel, ...network, ...this.credentials })
       .catch((error: Error) => error);
     if (!isCurrent()) return;
     if (version !== this.wifiInputVersion) {
@@ -356,7 +363,7 @@ export class CloudDeviceNetConfigSession {
     if (this.phase !== 'awaitingHotspot' && this.phase !== 'probeFailed') return;
     const isCurrent = this.beginFlow();
     this.setPhase('probing');
-    const probe = await this.deps.probeGateway();
+    const probe = await this.deps.probeGateway(this.input.serialNo);
     if (!isCurrent()) return;
     this.trackProbe(probe);
     const { reachable, attempts, durationMs, lastError } = probe;
@@ -437,7 +444,7 @@ export class CloudDeviceNetConfigSession {
     this.track('hotspot', { success: true, durationMs });
 
     this.setPhase('probing');
-    const probe = await this.deps.probeGateway();
+    const probe = await this.deps.probeGateway(this.input.serialNo);
     if (signal.aborted) return undefined;
     this.trackProbe(probe);
     if (!probe.reachable) {
@@ -542,7 +549,7 @@ export class CloudDeviceNetConfigSession {
 
   private queryOnline() {
     const { deviceId } = this.input;
-    return this.deps.getOnlineStatus({ deviceId }).catch(() => undefined);
+    return this.deps.getOnlineStatus({ deviceId, ...this.credentials }).catch(() => undefined);
   }
 
   private queryOnlineWithTimeout(ms: number) {

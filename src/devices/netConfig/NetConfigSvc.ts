@@ -1,7 +1,12 @@
 import { askPrinterService } from '../cloud/CloudDeviceStore';
-import type { OnlineStatus, RegisterInfo } from './netConfigTypes';
+import type { ModelCredentials, OnlineStatus, RegisterInfo } from './netConfigTypes';
 
-interface ScannerQrRequest {
+interface RegisterRequest extends ModelCredentials {
+  deviceId: string;
+  serialNo: string;
+}
+
+interface ScannerQrRequest extends ModelCredentials {
   deviceId: string;
   serialNumber: string;
   deviceModel: string;
@@ -12,10 +17,10 @@ interface ScannerQrRequest {
 /** What the service for cloud devices does while one of them is set up. */
 export const NetConfigSvc = {
   /** Nothing where the service has no such device. */
-  async registerDevice(device: { deviceId: string; serialNo: string }) {
+  async registerDevice(request: RegisterRequest) {
     const { data } = await askPrinterService<Partial<RegisterInfo>>(
       'vx-printer-registerDevice',
-      device,
+      request,
     );
     return data?.deviceId ? { deviceId: data.deviceId } : undefined;
   },
@@ -29,10 +34,11 @@ export const NetConfigSvc = {
     return data?.val;
   },
 
-  async getOnlineStatus({ deviceId }: { deviceId: string }) {
-    const { data } = await askPrinterService<{ val?: OnlineStatus }>('vx-printer-getOnlineStatus', {
-      deviceId,
-    });
+  async getOnlineStatus(request: ModelCredentials & { deviceId: string }) {
+    const { data } = await askPrinterService<{ val?: OnlineStatus }>(
+      'vx-printer-getOnlineStatus',
+      request,
+    );
     return data?.val;
   },
 };

@@ -6,7 +6,9 @@ import { joinNetwork, readSetupCode } from '../../../server/devices/madeDevices'
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { loadpPrinterPrefixMap } from '../../core/systemLoaders';
+import { RequestSvc } from '../../net/RequestSvc';
 import { timers } from '../../platform/timers';
+import { failureTitle } from '../setup/failureTitle';
 import { WifiLab } from '../wifi/WifiLab';
 import { CloudDeviceNetConfigSession } from './CloudDeviceNetConfigSession';
 
@@ -106,7 +108,8 @@ test('a printer whose network is joined by hand gets the password, and nobody el
   vi.restoreAllMocks();
 });
 
-test('a printer beside the one that is meant refuses its settings', async () => {
+test('a printer beside the one that is meant isn’t taken for it, nor told the password', async () => {
+  vi.spyOn(timers, 'sleep').mockResolvedValue();
   lab.printers.length = 0;
   lab.addPrinter('QP29999', 'QP-80-SETUP', 'qp80setup');
   const session = setUp('printer', PRINTER, 'QP-80');
@@ -115,7 +118,42 @@ test('a printer beside the one that is meant refuses its settings', async () => 
   session.changeWifiName('Shop');
   session.changeWifiPassword('12345678');
   await session.submit();
-  expect(session.failure).toMatchObject({ reason: 'printer-rejected' });
+  expect(failureTitle(session.failure)).toContain('另一台打印机');
+  expect(session.phase).toBe('failed');
+  session.fallbackToManual();
+  lab.joinByHand('QP-80-SETUP');
+  await session.confirmHotspotConnected();
+  expect(session.phase).toBe('probeFailed');
+  expect(failureTitle(session.failure)).toContain('另一台打印机');
+  expect(lab.printers[0].ssid).toBe('');
+  vi.restoreAllMocks();
+});
+
+test('the service hears by which pair it knows the model', async () => {
+  const { commonStore } = stores;
+  const former = commonStore.cloudDeviceNetConfigModelsRaw;
+  const pair = { secretId: 'QS', secretKey: 's3cret' };
+  runInAction(() => {
+    commonStore.cloudDeviceNetConfigModelsRaw = JSON.stringify([
+      { model: 'QS-1', kind: 'scanner', ...pair },
+    ]);
+  });
+  const ask = vi.spyOn(RequestSvc, 'startFullUrlRequest');
+  const session = setUp('scanner', SCANNER, 'QS-1');
+  await session.start();
+  session.changeWifiName('Shop');
+  session.changeWifiPassword('12345678');
+  session.submit();
+  await expect.poll(() => session.qrValue, { timeout: 30_000 }).toBeTruthy();
+  session.dispose();
+  const asked = ask.mock.calls.map(([, { apiKey, jsonParam }]) => [apiKey, JSON.parse(jsonParam)]);
+  for (const method of ['registerDevice', 'getOnlineStatus', 'getScannerQrCode']) {
+    expect(asked).toContainEqual([`vx-printer-${method}`, expect.objectContaining(pair)]);
+  }
+  runInAction(() => {
+    commonStore.cloudDeviceNetConfigModelsRaw = former;
+  });
+  vi.restoreAllMocks();
 });
 
 test('a scanner is online once it has read the code', async () => {

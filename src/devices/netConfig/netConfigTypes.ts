@@ -10,8 +10,14 @@ export interface CloudDeviceNetConfigInput {
   skipAutoBind?: boolean;
 }
 
+/** Missing where the service doesn't ask for them. */
+export interface ModelCredentials {
+  secretId?: string;
+  secretKey?: string;
+}
+
 /** What is known of a model that can be set up from here. */
-export interface NetConfigModelEntry {
+export interface NetConfigModelEntry extends ModelCredentials {
   model: string;
   kind: 'printer' | 'scanner';
   /** The network that a printer opens while it waits for its settings. */

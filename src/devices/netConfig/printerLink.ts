@@ -14,6 +14,8 @@ const SENDS = 3;
 const SEND_LIMIT_MS = 30_000;
 
 const TIMEOUT = 'timeout';
+/** New printers of a model open networks of the same name. */
+export const OTHER_PRINTER = 'other printer';
 
 /** Asks whoever listens there; gives the status and the content, if that can be read. */
 const ask = (path: string, limitMs: number, body?: object) =>
@@ -62,16 +64,17 @@ async function repeat<Answer>(times: number, call: () => Promise<Answer>) {
   }
 }
 
-/** Rejects unless a printer listens. The shop's own router may have the same address. */
-async function findPrinter() {
+/** Rejects unless the printer listens. The shop's own router may have the same address. */
+async function findPrinter(serialNo: string) {
   const { status, content } = await ask('/status', PROBE_LIMIT_MS);
   if (typeof content.serialNo !== 'string') throw new Error(`HTTP ${status}`);
+  if (content.serialNo !== serialNo) throw new Error(OTHER_PRINTER);
 }
 
 /** Whether the phone is on the printer's own network. */
-export async function probeGateway(): Promise<GatewayProbeResult> {
+export async function probeGateway(serialNo: string): Promise<GatewayProbeResult> {
   const startedAt = Date.now();
-  const { attempts, message } = await repeat(PROBES, findPrinter);
+  const { attempts, message } = await repeat(PROBES, () => findPrinter(serialNo));
   return {
     reachable: message === undefined,
     attempts,
@@ -89,7 +92,7 @@ export async function sendSetup(payload: SetupPayload): Promise<SetupSendResult>
     message = '',
   } = await repeat(SENDS, async () => {
     // The phone may be back on the shop's network by now, where nobody else must get the password.
-    await findPrinter();
+    await findPrinter(payload.serialNo);
     isSent = true;
     return ask('/setup', SEND_LIMIT_MS, payload).catch((error) => {
       // Whether it got there can't be known: a printer that has changed networks answers no more.

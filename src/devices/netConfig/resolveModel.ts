@@ -19,11 +19,13 @@ export function resolveModel(model: string): ModelAnswer {
     hotspot = '',
     password = '',
     only24G,
+    secretId,
+    secretKey,
   } = knownModels().find((known) => known?.model === model) ?? {};
   const isKnown = kind === 'scanner' || (kind === 'printer' && hotspot);
   if (!isKnown) return { supported: false };
   return {
     supported: true,
-    entry: { model, kind, hotspot, password, only24G: Boolean(only24G) },
+    entry: { model, kind, hotspot, password, only24G: Boolean(only24G), secretId, secretKey },
   };
 }

@@ -1,5 +1,6 @@
 import { type TextKey, t } from '../../core/i18n';
 import type { NetConfigFailure } from '../netConfig/netConfigTypes';
+import { OTHER_PRINTER } from '../netConfig/printerLink';
 import type { WifiErrorReason } from '../wifi/describeWifiError';
 
 const TITLES: Partial<Record<NetConfigFailure['reason'], TextKey>> = {
@@ -16,7 +17,8 @@ const HOTSPOT_TITLES: Partial<Record<WifiErrorReason, TextKey>> = {
 };
 
 export function failureTitle(failure?: NetConfigFailure) {
-  const { reason, wifiError } = failure ?? {};
+  const { reason, detail, wifiError } = failure ?? {};
+  if (detail === OTHER_PRINTER) return t('cloudNetConfigOtherPrinter');
   const special =
     reason === 'hotspot-connect-failed' && HOTSPOT_TITLES[wifiError?.reason ?? 'unknown'];
   return t(special || (reason && TITLES[reason]) || 'cloudNetConfigFailed');

@@ -8,6 +8,7 @@ import { t } from '../../core/i18n';
 import { wifiPhone } from '../../platform/wifiPhone';
 import { CloudPrinterConfigSummary } from '../printers/CloudPrinterConfigSummary';
 import { type BodyProps, Fallback } from './commonBodies';
+import { failureTitle } from './failureTitle';
 import { HotspotCredentials } from './HotspotCredentials';
 import { PrinterHotspotGuide } from './PrinterHotspotGuide';
 import {
@@ -28,7 +29,7 @@ const opensWifiSettings = () => wifiPhone.apiLevel !== undefined;
 /** The user joins the printer's network by hand. */
 export const HotspotGuide = observer(function HotspotGuide({ setup }: BodyProps) {
   const { session } = setup;
-  const { phase, hotspotInfo } = session;
+  const { phase, failure, hotspotInfo } = session;
   const isIphone = wifiPhone.radio && !opensWifiSettings();
   return (
     <Card>
@@ -38,7 +39,7 @@ export const HotspotGuide = observer(function HotspotGuide({ setup }: BodyProps)
       </Hint>
       {phase === 'probeFailed' ? (
         <>
-          <Title isError>{t('cloudNetConfigProbeFailed')}</Title>
+          <Title isError>{failureTitle(failure)}</Title>
           <PrinterHotspotGuide />
         </>
       ) : null}

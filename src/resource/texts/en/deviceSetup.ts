@@ -35,6 +35,8 @@ export default {
   cloudNetConfigManualConnectStepsIos:
     '1. On the home screen open Settings > Wi-Fi\n2. Choose the network below and type its password\n3. Come back and press “I’m connected”',
   cloudNetConfigProbeFailed: 'The printer can’t be reached',
+  cloudNetConfigOtherPrinter:
+    'The phone has joined another printer. Switch that one off and try again',
   cloudNetConfigHotspotNameLabel: 'Network',
   cloudNetConfigHotspotPasswordLabel: 'Password',
   cloudNetConfigHotspotPasswordUnknown: 'On the paper that the printer prints',

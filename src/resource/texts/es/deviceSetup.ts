@@ -35,6 +35,8 @@ export default {
   cloudNetConfigManualConnectStepsIos:
     '1. En la pantalla de inicio abra Ajustes > Wi-Fi\n2. Elija la red de abajo y escriba su contraseña\n3. Vuelva y pulse «Ya estoy conectado»',
   cloudNetConfigProbeFailed: 'No se llega a la impresora',
+  cloudNetConfigOtherPrinter:
+    'El teléfono se ha conectado a otra impresora. Apáguela e inténtelo de nuevo',
   cloudNetConfigHotspotNameLabel: 'Red',
   cloudNetConfigHotspotPasswordLabel: 'Contraseña',
   cloudNetConfigHotspotPasswordUnknown: 'En el papel que imprime la impresora',

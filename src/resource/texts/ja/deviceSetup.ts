@@ -35,6 +35,8 @@ export default {
   cloudNetConfigManualConnectStepsIos:
     '1. ホーム画面で「設定」>「Wi-Fi」を開く\n2. 下のネットワークを選び、パスワードを入力\n3. ここに戻り「接続しました」を押す',
   cloudNetConfigProbeFailed: 'プリンターに接続できません',
+  cloudNetConfigOtherPrinter:
+    '別のプリンターに接続しています。そのプリンターの電源を切って、もう一度お試しください',
   cloudNetConfigHotspotNameLabel: 'ネットワーク名',
   cloudNetConfigHotspotPasswordLabel: 'パスワード',
   cloudNetConfigHotspotPasswordUnknown: 'プリンターが印刷した紙を参照',

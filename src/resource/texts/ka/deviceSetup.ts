@@ -34,6 +34,7 @@ export default {
   cloudNetConfigManualConnectStepsIos:
     '1. მთავარ ეკრანზე გახსენით პარამეტრები > Wi-Fi\n2. აირჩიეთ ქვემოთ მითითებული ქსელი და შეიყვანეთ პაროლი\n3. დაბრუნდით და დააჭირეთ „დაკავშირებულია“',
   cloudNetConfigProbeFailed: 'პრინტერი მიუწვდომელია',
+  cloudNetConfigOtherPrinter: 'ტელეფონი სხვა პრინტერს დაუკავშირდა. გამორთეთ ის და სცადეთ ხელახლა',
   cloudNetConfigHotspotNameLabel: 'ქსელი',
   cloudNetConfigHotspotPasswordLabel: 'პაროლი',
   cloudNetConfigHotspotPasswordUnknown: 'პრინტერის მიერ დაბეჭდილ ფურცელზე',

@@ -35,6 +35,8 @@ export default {
   cloudNetConfigManualConnectStepsIos:
     '1. На главном экране откройте «Настройки» > Wi-Fi\n2. Выберите сеть ниже и введите пароль\n3. Вернитесь и нажмите «Подключено»',
   cloudNetConfigProbeFailed: 'Принтер не отвечает',
+  cloudNetConfigOtherPrinter:
+    'Телефон подключился к другому принтеру. Выключите тот принтер и повторите',
   cloudNetConfigHotspotNameLabel: 'Сеть',
   cloudNetConfigHotspotPasswordLabel: 'Пароль',
   cloudNetConfigHotspotPasswordUnknown: 'На листке из принтера',

@@ -34,6 +34,7 @@ export default {
   cloudNetConfigManualConnectStepsIos:
     '1. 回到主屏幕，打开“设置”>“无线局域网”\n2. 选择下面的热点并输入密码\n3. 回到这里，点“已连接，开始检测”',
   cloudNetConfigProbeFailed: '没有连上打印机',
+  cloudNetConfigOtherPrinter: '手机连的是另一台打印机，请先关掉那一台再重试',
   cloudNetConfigHotspotNameLabel: '热点名称',
   cloudNetConfigHotspotPasswordLabel: '热点密码',
   cloudNetConfigHotspotPasswordUnknown: '见打印机打出的纸条',

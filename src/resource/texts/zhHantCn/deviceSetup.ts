@@ -34,6 +34,7 @@ export default {
   cloudNetConfigManualConnectStepsIos:
     '1. 回到主畫面，打開「設定」>「Wi-Fi」\n2. 選擇下面的熱點並輸入密碼\n3. 回到這裡，點「已連接，開始檢測」',
   cloudNetConfigProbeFailed: '沒有連上打印機',
+  cloudNetConfigOtherPrinter: '手機連的是另一台打印機，請先關掉那一台再重試',
   cloudNetConfigHotspotNameLabel: '熱點名稱',
   cloudNetConfigHotspotPasswordLabel: '熱點密碼',
   cloudNetConfigHotspotPasswordUnknown: '見打印機打出的紙條',
