@@ -18,8 +18,13 @@ export const numberForm = (address: string) => `<form method="post" action="${es
 <input name="mobile" type="tel" placeholder="手机号" autocomplete="tel" required>
 <button>领取</button></form>`;
 
-const shared = (id: string | null) =>
-  row<{ data: string }>("SELECT data FROM rec WHERE kind = 'share' AND id = ?", Number(id) || 0);
+/** Addresses that were given out before shares had ids of their own name the record's number. */
+const shared = (shareId: string | null) =>
+  row<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'share'
+     AND ifnull(json_extract(data, '$.shareId'), CAST(id AS TEXT)) = ?`,
+    shareId,
+  );
 
 function offerOf(params: URLSearchParams): Offer | undefined {
   const sticker = boundSticker(params.get('sticker'));

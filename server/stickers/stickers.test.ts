@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { saveParam } from '../core/params';
-import { records } from '../core/record';
+import { insert, records } from '../core/record';
 import type { Form } from '../core/session';
 import { sendCode, sentCode } from '../core/smsCodes';
 import { partyIds } from '../customer/parties';
@@ -184,7 +184,19 @@ test('of a coupon that was shared no more are taken than the shop has said', () 
     '已领取1张优',
     '优惠券已领完',
   ]);
-  expect(claim('/web/coupon?shareId=1')).toContain('已停止领取');
+});
+
+test('a shared link can’t be guessed, and one that names only its number still opens', () => {
+  const owner = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const [{ id: couponId }] = records('coupon', { title: '扫码领20元' }, owner);
+  const pageOf = (shareId: unknown) => claim(`/web/coupon?shareId=${shareId}`);
+  const { id: shareId } = boss.ask('vx-amkt-getShareId', { jsonString: { couponId } });
+  const former = insert('share', { couponId }, owner);
+  expect(pageOf(shareId)).toContain('扫码领20元');
+  expect(pageOf(former.id)).toContain('扫码领20元');
+  for (const guessed of [former.id - 1, former.id + 1, '', 'null']) {
+    expect(pageOf(guessed)).toContain('已停止领取');
+  }
 });
 
 test('a coupon that was stopped is no longer offered', () => {

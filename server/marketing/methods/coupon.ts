@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/Features';
 import { value } from '../../core/db';
 import { once } from '../../core/once';
@@ -113,11 +114,11 @@ const addGoods: Handler = ({ id, spuList }, session) => {
   return { val: added.length };
 };
 
-/** What customers open by its number: a coupon to claim, or the shop's card. */
+/** What customers open by an address that nobody can guess: a coupon to claim, or the shop's card. */
 const shareId: Handler = ({ jsonString }, session) => {
   const { couponId } = jsonString ?? {};
   if (couponId) givenKind(couponId, session);
-  return { id: insert('share', { couponId }, session).id };
+  return { id: insert('share', { couponId, shareId: randomUUID() }, session).shareId };
 };
 
 const plan = (planKind: CouponPlan, right: string = coupons.rules) => ({
