@@ -285,7 +285,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
       own.undo?.(old, { givesAnew }, session);
     }
     const bill = workOut(kind, form, old?.id ?? 0, session);
-    own.accept?.(bill, session);
+    own.accept?.(bill, session, old);
     const { id: _id, ...fields } = bill;
     const billNo = old?.billNo ?? nextBillNo(letters, bill.proDate, session);
     const values = { ...fields, billNo };

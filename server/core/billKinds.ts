@@ -50,8 +50,8 @@ export interface Steps {
   due?(form: SaleForm, editedBill: number, session: Session): { due: number } & Partial<Bill>;
   /** What a customer gets for what he paid in advance. */
   brings?(bill: Bill): Flow[];
-  /** Refuses what came out, such as a debt. */
-  accept?(bill: Bill, session: Session): void;
+  /** Refuses what came out, such as a debt. `old` is the bill that is edited. */
+  accept?(bill: Bill, session: Session, old?: Bill): void;
   /** Fields that the server adds to each line. */
   describeLines?(bill: Bill, lines: SaleFormLine[], session: Session): Form[];
   /** Does what follows from a bill that is stored and booked. */

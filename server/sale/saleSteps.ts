@@ -48,6 +48,7 @@ import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { bookCashBack, takeBackCash } from './givenCash';
 import { checkLooseReturns } from './looseReturns';
+import { checkStoredShares } from './storedShares';
 import { tellBuyer } from './tellBuyer';
 
 // --- What is due ------------------------------------------------------------------------------
@@ -300,9 +301,10 @@ addSteps('sale', {
     voidGivenCoupons(sale.id, session);
   },
   due: dueOf,
-  accept(sale, session) {
+  accept(sale, session, old) {
     checkPaid(sale, session);
     checkScore(sale);
+    checkStoredShares(sale, old, session);
   },
   describeLines(sale, lines, session) {
     const offs = offByLine(sale, lines, session);

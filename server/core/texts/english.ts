@@ -430,6 +430,10 @@ export const ENGLISH: Record<string, string> = {
   '请输入 Wi-Fi 名称和密码': 'Please enter the name and password of the Wi-Fi',
   '请输入{}的范围': 'Please enter the range of {}',
   请输入正确的天数: 'Please enter a valid number of days',
+  '本单最多可用储值{}元，请重新打开支付页面':
+    'The stored money may pay at most {} of this bill. Please open the payment again',
+  '本单最多可用赠送金{}元，请重新打开支付页面':
+    'Gift money may pay at most {} of this bill. Please open the payment again',
   未与该上游建立关联: 'This supplier isn’t linked to the shop',
   请输入标题: 'Please enter a title',
   请输入不小于2的整数: 'Please enter a whole number of at least 2',
