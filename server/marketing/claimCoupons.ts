@@ -21,7 +21,9 @@ export interface Offer {
 function claimant(mobile: string, session: Session): Rec {
   // Out of an address book it may have come with its country code.
   const mobileIn = `${mobile},+86${mobile}`;
-  const known = records('sc_user_cust', { mobileIn }, session).find(({ flag }) => flag !== -1);
+  const found = records('sc_user_cust', { mobileIn }, session);
+  // Who stands there twice has been stopped once.
+  const known = found.find(({ flag }) => flag === 1) ?? found.find(({ flag }) => flag !== -1);
   if (known?.flag === 0) refuse('您的会员资料已停用，请联系店员');
   const isStranger = isApart('sc_user_cust', session) && known && !isKnownTo(known, session.shopId);
   if (known && !isStranger) return known;

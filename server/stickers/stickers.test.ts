@@ -151,6 +151,12 @@ test('who is known by his number with its country code stays the customer who he
   expect(take(`/web/coupon?sticker=${bound}`, mobile)).toContain('已领取2张');
   expect(boss.ask('vx-mdm-user-cust-list', { mobile }).total).toBe(0);
   expect(holdings(known)).toContain('满300减40');
+
+  // Somebody made him again, and has taken the former record out of use.
+  const [{ id }] = boss.ask('vx-mdm-user-cust-list', { mobile: known }).rows;
+  boss.ask('vx-mdm-user-cust-disable', { id });
+  boss.ask('vx-mdm-saveCustomer', { userName: '重新录入', mobile });
+  expect(take(`/web/coupon?sticker=${bound}`, mobile)).toContain('已领取2张');
 });
 
 test('where shops keep their customers apart, who takes a coupon belongs to its shop too', () => {
