@@ -51,8 +51,8 @@ export class StrideShopStockStore implements PagedSource {
   /** Whether anything would stand there: of goods outside the chain it has no stock. */
   static async hasStockOf({ spuID: id }: GoodsItem) {
     if (StrideShopStockStore.showMutilShopStock) return true;
-    const reply = await GoodsApi.checkWhetherChainSpu({ id }).catch(() => undefined);
-    return Boolean(reply?.data?.val);
+    const { data } = await GoodsApi.checkWhetherChainSpu({ id });
+    return Boolean(data?.val);
   }
 
   get tabs() {
@@ -90,7 +90,11 @@ export class StrideShopStockStore implements PagedSource {
     if (!goodsItem) return;
     const { spuID: tenantSpuId, colorID, sizeID } = goodsItem;
     if (stores.commonStore.systemParam.show_chain_stock === '1') {
-      const reply = await GoodsApi.checkWhetherChainSpu({ id: tenantSpuId }).catch(() => undefined);
+      const reply = await GoodsApi.checkWhetherChainSpu({ id: tenantSpuId }).catch((error) => {
+        // The account's own shops are shown without an answer.
+        if (!StrideShopStockStore.showMutilShopStock) throw error;
+        return undefined;
+      });
       if (!isNewest()) return;
       runInAction(() => {
         this.isChain = Boolean(reply?.data?.val);

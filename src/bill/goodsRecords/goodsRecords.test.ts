@@ -4,6 +4,8 @@ import { upstreamsOf } from '../../../server/chain/upstreams';
 import { rows } from '../../../server/core/db';
 import { annotate, records } from '../../../server/core/record';
 import { demoLogins } from '../../../server/demo/seed';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
 import { Generals } from '../../core/Generals';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -16,6 +18,7 @@ import { ask, openTestShop, setParameters } from '../testShop';
 import { PurchageGoodBuyRecordsStore } from './PurchageGoodBuyRecordsStore';
 import { SaleGoodBuyRecordsStore } from './SaleGoodBuyRecordsStore';
 import { CHAIN, STORE, StrideShopStockStore } from './StrideShopStockStore';
+import { showOtherStock } from './showOtherStock';
 
 interface Deal {
   compId: number;
@@ -169,4 +172,13 @@ test('the stock of other shops is shown by shop to those who may see it', async 
     ...[chainOrgId, chainSpuId],
   );
   expect(store.shops).toMatchObject([{ id: chainOrgId, stockNum: num }]);
+
+  // What can't be asked isn't none.
+  vi.spyOn(GoodsApi, 'checkWhetherChainSpu').mockRejectedValue(new Error('没有网络'));
+  const toast = vi.spyOn(Toast, 'show');
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const open = vi.fn();
+  await showOtherStock(item, open);
+  expect([open, toast, alert].map(({ mock }) => mock.calls.length)).toEqual([0, 0, 1]);
+  await expect(store.reload()).rejects.toThrow('没有网络');
 });

@@ -3,15 +3,15 @@ import { RequestSvc } from '../../net/RequestSvc';
 import { findFaceGuide } from './findFaceGuide';
 
 /**
- * Whoever has no password yet sets one; everybody else may be offered to log in without. It asks once
- * for each home page, and gives what shows the answer.
+ * Whoever has no password yet sets one; everybody else may be offered to log in without. It asks until
+ * each home page has its answer, and gives what shows it.
  */
 export function createPasswordCheck() {
   let isWanted = true;
   return async () => {
     if (!isWanted) return;
-    isWanted = false;
     const { data } = await RequestSvc.checkHasPassword();
+    isWanted = false;
     if (data?.hasPassword !== false) return findFaceGuide();
     const { PasswordSetView } = await import('./PasswordSetView');
     return () => {

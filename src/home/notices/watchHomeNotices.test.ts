@@ -144,6 +144,19 @@ test('a clerk is asked for nobody’s reports', async () => {
   boss.mockRestore();
 });
 
+test('whoever has no password is asked for one the next time when the first question failed', async () => {
+  const asked = vi
+    .spyOn(RequestSvc, 'checkHasPassword')
+    .mockRejectedValueOnce(new Error('没有网络'))
+    .mockResolvedValue({ data: { hasPassword: false } } as never);
+  stop = watchHomeNotices(home);
+  await vi.waitFor(() => expect(shown).toEqual(['report', 'message']));
+  comeHome();
+  await vi.waitFor(() => expect(shown).toContain('other'));
+  expect(asked).toHaveBeenCalledTimes(2);
+  asked.mockReset();
+});
+
 test('whoever has no password is asked for one at home, not on the page that he has gone to', async () => {
   const asked = vi.spyOn(RequestSvc, 'checkHasPassword').mockImplementation(async () => {
     front = 'SaleBillEditor';
