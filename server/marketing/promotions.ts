@@ -209,9 +209,19 @@ interface Priced extends Pick<SaleForm, 'details'> {
 
 type Promoted = Priced & Pick<SaleForm, 'actIds' | 'couponKeys'>;
 
-/** The activities of the day with the lines that they take in, and what they take off these. */
-function matched(details: SaleFormLine[], day: unknown, session: Session) {
-  return runningActs(String(day ?? dateText()).slice(0, 10), session)
+/** The activities of a sale's day, and what a saved one was sold with, whatever became of it since. */
+function actsFor({ id, proDate }: Partial<Priced['main']> = {}, session: Session): Rec[] {
+  const day = String(proDate ?? dateText()).slice(0, 10);
+  const running = runningActs(day, session);
+  const sale = find('sale', id, session);
+  const own: number[] = sale?.proDate === day ? (sale.form.actIds ?? []) : [];
+  const ended = own.filter((actId) => !running.some((act) => act.id === actId));
+  return [...running, ...ended.flatMap((actId) => find('activity', actId, session) ?? [])];
+}
+
+/** The activities of a sale with the lines that they take in, and what they take off these. */
+function matched(details: SaleFormLine[], main: Partial<Priced['main']>, session: Session) {
+  return actsFor(main, session)
     .filter(({ actType }) => actType in MONEY_OFF)
     .map((act) => {
       const covered = details.filter(
@@ -225,26 +235,26 @@ function matched(details: SaleFormLine[], day: unknown, session: Session) {
 
 /** What each activity of the day takes off these lines. */
 export const matchActs = ({ main, details = [] }: Priced, session: Session) =>
-  matched(details, main?.proDate, session).map(({ act: { id, actName }, actMoney }) => {
+  matched(details, main, session).map(({ act: { id, actName }, actMoney }) => {
     return { id, actName, reachedAct: actMoney > 0, actMoney };
   });
 
 /** The same for activities that a bill names. */
-function counted(actIds: unknown[] = [], ...[details, day, session]: Parameters<typeof matched>) {
+function counted(actIds: unknown[] = [], ...[details, main, session]: Parameters<typeof matched>) {
   const chosen = new Set(actIds.map(Number));
   if (![...chosen].some((id) => id > 0)) return [];
-  return matched(details, day, session).filter(({ act }) => chosen.has(act.id));
+  return matched(details, main, session).filter(({ act }) => chosen.has(act.id));
 }
 
 /** The money that the activities named in the form take off. */
 export function fullReductionOf({ actIds, details = [], main }: SaleForm, session: Session) {
-  const acts = counted(actIds, details, main?.proDate, session);
+  const acts = counted(actIds, details, main, session);
   return roundMoney(acts.reduce((sum, { actMoney }) => sum + actMoney, 0));
 }
 
 /** Says which activity of a bill has ended since the till worked it out. */
 export function endedActivity({ actIds = [], main }: Form, session: Session): string | undefined {
-  const running = runningActs(String(main?.proDate ?? dateText()).slice(0, 10), session);
+  const running = actsFor(main, session);
   const ended = actIds
     .map((id: unknown) => (Number(id) > 0 ? find('activity', id, session) : undefined))
     .find((act?: Rec) => act && !running.some(({ id }) => id === act.id));
@@ -267,7 +277,7 @@ function takeOff(reduced: Reductions, covered: SaleFormLine[], money: number) {
 /** What the activities named in a form take off each line. */
 export function actReductions({ actIds, details = [], main }: Promoted, session: Session) {
   const reduced: Reductions = new Map();
-  for (const { covered, actMoney } of counted(actIds, details, main?.proDate, session)) {
+  for (const { covered, actMoney } of counted(actIds, details, main, session)) {
     takeOff(reduced, covered, actMoney);
   }
   return reduced;

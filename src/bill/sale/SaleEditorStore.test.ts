@@ -146,6 +146,11 @@ function startActivity(fields: object) {
   return record('activity', { shopIds: '-1', ...dates, ...fields }).id;
 }
 
+const fullReduction = (num: number, value: number) => ({
+  ...{ actType: 8, spuRange: 1, ruleType: 2 },
+  execVal: { execType: 22, execOther: [{ num, value }] },
+});
+
 const endActivity = (id: number) => ask('vx-act-disable', { id });
 
 /** Gives the customer a coupon of 15.00. */
@@ -687,6 +692,37 @@ test('an activity that was switched off stays off when the bill is taken up agai
   expect(store.matchActs).toEqual([]);
   endActivity(id);
 });
+
+test.each([
+  ['was ended', () => undefined],
+  ['is over, and another one runs', () => startActivity(fullReduction(5000, 1))],
+])(
+  'a changed bill keeps the activity that it was sold with, which %s since',
+  async (_what, next) => {
+    const id = startActivity(fullReduction(50, 30));
+    await store.loadEnableActs();
+    await store.addDetailItem(shirt);
+    await store.checkActStatus();
+    const { data } = await pay();
+    endActivity(id);
+    const later = next();
+    store.reset();
+    await store.loadEnableActs();
+    await store.loadEditor(load(data.val), 'edit');
+    expect(store.totalMoney).toBe(70);
+    await pay();
+    const [line] = load(data.val).details;
+    expect(line).toMatchObject({ actId: id, moneyForReturn: 70 });
+
+    // Its new pieces belong to the same sale, while a new sale gets nothing.
+    store.reset();
+    await store.loadEnableActs();
+    await store.addDetailItem(shirt);
+    await store.checkActStatus();
+    expect(store.totalMoney).toBe(100);
+    if (later) endActivity(later);
+  },
+);
 
 test('a copy that says no prices gets those of its customer', async () => {
   await setParameters({ sales_discount_mode: '0' });

@@ -243,7 +243,9 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     this.newestMatch += 1;
     const match = this.newestMatch;
     const isNewest = () => match === this.newestMatch;
+    // What a changed bill was sold with may have ended since.
     const hasActs = [
+      (this.type === 'edit' && this.originData?.acts) || [],
       this.enableActs,
       this.enableCountLimitActs,
       this.enableBuyXFreeYActs,
