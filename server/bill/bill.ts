@@ -92,8 +92,11 @@ function flowsOf(bill: Bill, lines: ReturnType<typeof piecesOf>, session: Sessio
 /** Writes the bill's ledger rows anew, after its money or its lines changed. */
 export function postBill(bill: Bill, session: Session) {
   if (bill.flag < 0) refuse('单据已作废，不能再入账');
-  post(bill.id, bill.proDate, flowsOf(bill, piecesOf(bill.id), session));
-  if (bill.score > 0 && bill.compId) raiseLevel(bill.compId, total('score', bill.compId), session);
+  const flows = flowsOf(bill, piecesOf(bill.id), session);
+  post(bill.id, bill.proDate, flows);
+  // Whether earned or given on top.
+  const bringsScore = flows.some(({ what, num }) => what === 'score' && num > 0);
+  if (bringsScore) raiseLevel(bill.compId, total('score', bill.compId), session);
 }
 
 type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;

@@ -9,7 +9,6 @@ import { annotate, dateText, find, get, records, roundMoney } from '../core/reco
 import { type Form, refuse, type Session } from '../core/session';
 import { grantCoupons, RECEIVE_CHANNEL } from '../marketing/grantCoupons';
 import { voidGivenCoupons } from '../marketing/promotions';
-import { raiseLevel } from '../points/vipLevels';
 import { priceDue, soldInAdvance } from './paidInAdvance';
 import type { RankBill } from './runningRanks';
 
@@ -54,7 +53,6 @@ function begin(given: Bill, session: Session) {
   if (!isPaidUp(bill) || bill.svipTo) return;
   const { id, compId, benefits } = bill;
   setPeriod(bill, session);
-  if (amount(benefits.score)) raiseLevel(compId, total('score', compId), session);
   for (const { couponId, num } of benefits.coupons ?? []) {
     const coupon = find('coupon', couponId, session);
     const origin = { channel: RECEIVE_CHANNEL.paidRank, givenBillId: id };

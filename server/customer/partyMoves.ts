@@ -188,6 +188,7 @@ export function scoreMoves(custId: number, session: Session) {
       balScore = roundMoney(balScore + score);
       const { proDate, createdDate, shopId, rem, billNo } = record;
       const date = proDate ?? createdDate;
+      const isMultiplied = record.scoreTimesFlag === 1 && [SALE, RECHARGE].includes(bizType);
       found.push({
         id: found.length + 1,
         proDate: date,
@@ -197,6 +198,7 @@ export function scoreMoves(custId: number, session: Session) {
         bizType,
         score,
         balScore,
+        ...(isMultiplied && { scoreTimesFlag: 1 }),
       });
     }
   }

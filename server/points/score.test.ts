@@ -75,6 +75,11 @@ test('ten for a point, rounded down; a weekend triples them, the bill says so, a
   expect(points()).toBe(19 + 57);
   const full = boss.ask('vx-rofa-getBillFull', { id: tripled.val });
   expect(full.main).toMatchObject({ score: 57, scoreTimesFlag: 1 });
+  const { rows } = boss.ask('vx-score-scoreAcctFlow-listByFlowCust', { traderId: customer });
+  expect(rows.map((row: Form) => [row.score, row.scoreTimesFlag])).toEqual([
+    [57, 1],
+    [19, undefined],
+  ]);
   boss.ask('vx-rofa-cancellationBill', { id: tripled.val });
   boss.ask('vx-rofa-cancellationBill', { id: plain.val });
   expect(points()).toBe(0);
@@ -106,6 +111,29 @@ test('a birthday doubles points; of several multiples the greatest counts, or al
   boss.ask('vx-score-autoMultiPoints-disable', { kind: 'birthday' });
   const wrong = { kind: 'birthday', scoreTimes: 1.5 };
   expect(boss.post('vx-score-autoMultiPoints-save', wrong).code).toBeLessThan(0);
+});
+
+test.each([
+  ['the sun, and has a lunar date noted from before', 0, 20],
+  ['the moon, on another day', 1, 10],
+])('whoever celebrates by %s gets the points of that birthday', (_calendar, isLunar, score) => {
+  saveRule(21, 1, 1);
+  const rule = { kind: 'birthday', scoreTimes: 2, effectDayType: '0', flag: 1 };
+  boss.ask('vx-score-autoMultiPoints-save', rule);
+  const [, month] = dateText().split('-').map(Number);
+  // Never within months of today, whatever the year.
+  const birthMd = `1990-${((month + 5) % 12) + 1}-15`;
+  boss.ask('vx-mdm-saveCustomer', { id: customer, birthMd, birthLunarFlag: isLunar });
+  boss.ask('vx-rofa-saveBill', sale(10));
+  expect(points()).toBe(score);
+  boss.ask('vx-score-autoMultiPoints-disable', { kind: 'birthday' });
+});
+
+test('points that come with a recharge lead up to the next level, too', () => {
+  const main = { rechargeMoney: 100, totalMoney: 100, giftsMoney: 0, giftsScore: 500 };
+  boss.ask('vx-mdm-payForRechargeMoney', sale(100, { details: [], main }));
+  expect(points()).toBe(500);
+  expect(find('sc_user_cust', customer, session)?.rank).toBe(1);
 });
 
 test('points pay what the rule allows, and an edited bill keeps what it had', () => {

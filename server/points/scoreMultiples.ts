@@ -1,7 +1,7 @@
 import { shopParam } from '../core/params';
-import { dateText, find, type Rec, records } from '../core/record';
+import { dateText, type Rec, records } from '../core/record';
 import type { Form, Session } from '../core/session';
-import { nextBirthday } from './birthdays';
+import { birthsOf, nextBirthday } from './birthdays';
 
 /** Ended, in progress, still to come. */
 export const ACT_STATE = { over: 0, running: 1, coming: 2 } as const;
@@ -30,8 +30,9 @@ const PERIODS: Record<string, (day: string) => [from: string, to: string]> = {
   2: (day) => [`${day.slice(0, 7)}-01`, `${day.slice(0, 7)}-31`],
 };
 
-function hasBirthdayIn(customer: Rec, [from, to]: [string, string]) {
-  const day = nextBirthday(customer as never, from);
+function hasBirthdayIn(custId: number, [from, to]: [string, string]) {
+  const birth = birthsOf([custId]).get(custId);
+  const day = birth && nextBirthday(birth, from);
   return Boolean(day && day <= to);
 }
 
@@ -52,11 +53,8 @@ export function scoreTimes(custId: number, proDate: string, session: Session) {
     .filter(({ startDate, endDate }) => dayOf(startDate) <= day && day <= dayOf(endDate))
     .map(({ ruleValue }) => Number(ruleValue));
   const birthday = autoRule('birthday', session);
-  const customer = birthday?.flag === 1 && find('sc_user_cust', custId, session);
-  const period = PERIODS[birthday?.effectDayType ?? 0]?.(day);
-  if (customer && period && hasBirthdayIn(customer, period)) {
-    times.push(Number(birthday?.scoreTimes));
-  }
+  const period = birthday?.flag === 1 && PERIODS[birthday.effectDayType ?? 0]?.(day);
+  if (period && hasBirthdayIn(custId, period)) times.push(Number(birthday?.scoreTimes));
   const memberDay = autoRule('memberDay', session);
   if (memberDay?.flag === 1 && isLoyaltyDay(memberDay, day)) {
     times.push(Number(memberDay.scoreTimes));
