@@ -37,6 +37,9 @@ test('a bill and its goods share the window, and nothing unsaved is lost', async
   saveParam('shop', boss.shopId, 'merge_color_and_size', '0', boss);
   await login(page);
   await button(page, '新增 销售').click();
+  await right(page).getByRole('checkbox').first().waitFor();
+  // What is scanned now is for the bill.
+  await expect(right(page).getByPlaceholder('名称/款号/拼音')).not.toBeFocused();
   await right(page).getByRole('checkbox').first().click();
   await right(page).getByRole('button', { name: '完成' }).click();
   const line = page.getByTestId('bill-line').filter({ visible: true });

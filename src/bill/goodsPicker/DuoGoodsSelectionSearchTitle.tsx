@@ -22,7 +22,7 @@ const isOn = (key: 'AUTO_FOCUS_WHERE_SEARCH_GOODS' | 'USE_NUMERIC_WHERE_SEARCH_G
 export function DuoGoodsSelectionSearchTitle(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { searchGoodsWithBarcode } = stores.commonStore;
-  // Beside its bill the picker has no back arrow.
+  // Beside its bill the picker has no back arrow, and takes no focus: what is scanned is for the bill.
   const { isInner } = useDuoDisplay();
   const hasArrow = useNavigation().canGoBack() || !isInner;
   return (
@@ -31,7 +31,7 @@ export function DuoGoodsSelectionSearchTitle(props: Props) {
         style={styles.field}
         contentContainerStyle={styles.text}
         {...props}
-        autoFocus={!props.defaultValue && isOn('AUTO_FOCUS_WHERE_SEARCH_GOODS')}
+        autoFocus={hasArrow && !props.defaultValue && isOn('AUTO_FOCUS_WHERE_SEARCH_GOODS')}
         hint={t(searchGoodsWithBarcode ? 'goodsSearchWidthBarcodeHint' : 'goodsSearchHint')}
         showScan={searchGoodsWithBarcode}
         focusClearContent

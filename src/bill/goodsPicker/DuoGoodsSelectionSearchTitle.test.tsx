@@ -1,0 +1,25 @@
+// @vitest-environment jsdom
+import { act, cleanup, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { CommonStore } from '../../core/CommonStore';
+import { stores } from '../../core/stores';
+import { renderPages } from '../../navigation/renderPages';
+import { DuoGoodsSelectionSearchTitle } from './DuoGoodsSelectionSearchTitle';
+
+vi.mock('../../duo/useDuoDisplay', () => ({ useDuoDisplay: () => ({ isInner: true }) }));
+
+stores.commonStore = new CommonStore();
+afterEach(cleanup);
+
+const Picker = () => <DuoGoodsSelectionSearchTitle historyKey="goods" onTextChange={() => {}} />;
+
+test('beside its bill the search takes nothing that is scanned for it', async () => {
+  await renderPages({ Picker });
+  expect(document.activeElement).not.toBe(screen.getByRole('textbox'));
+});
+
+test('on a page of its own the search can be typed in at once', async () => {
+  const pages = await renderPages({ Bill: null, Picker });
+  act(() => pages.navigate('Picker'));
+  expect(document.activeElement).toBe(await screen.findByRole('textbox'));
+});
