@@ -144,8 +144,10 @@ test.each([
       ]),
     );
     await store.reloadShown();
-    stop();
     expect([ids(store).length, states.length]).toEqual([2, 1]);
+    await store.reload();
+    stop();
+    expect(states.length).toBeGreaterThan(1);
   },
 );
 

@@ -32,13 +32,13 @@ export abstract class FinanceRecordStore<
 
   constructor() {
     super(sortItems(['proDate', 'default'], ['billNo', 'billNo']));
-    makeObservable(this, {
+    makeObservable<this, 'readAccountSummary'>(this, {
       accountSummaryStatus: observable,
       accountSummaryError: observable,
       accountSummary: observableRef,
       accountSummaryOptions: computed,
       sections: computed,
-      retryAccountSummary: action,
+      readAccountSummary: action,
     });
   }
 
