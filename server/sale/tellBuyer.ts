@@ -1,3 +1,4 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/Features';
 import type { Bill } from '../core/billKinds';
 import { peopleWith } from '../core/people';
@@ -5,9 +6,10 @@ import { find, get, insert, records } from '../core/record';
 import type { Session } from '../core/session';
 
 /** A buyer who works with this server too hears of what a wholesaler has sold to him. */
-export function tellBuyer({ id, compId, totalNum }: Bill, session: Session) {
+export function tellBuyer({ id, compId, totalNum, srcType }: Bill, session: Session) {
   const customer = find('sc_user_cust', compId, session);
-  if (!customer?.buyerUnitId) return;
+  // What he himself has sent back is no news to him.
+  if (!customer?.buyerUnitId || srcType === BillRecordType.WrReturn) return;
   const { buyerUnitId: unitId, buyerShopId } = customer;
   const { id: epid, uniCode: sn, name } = get('unit', session.unitId, session);
   const message = {
