@@ -3,7 +3,8 @@ import { Generals } from '../../src/core/Generals';
 import { DictType } from '../../src/db/DictType';
 import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
 import { sum } from '../core/amounts';
-import { withCaptions } from '../core/captions';
+import { caption, withCaptions } from '../core/captions';
+import { countedBy } from '../core/ledger';
 import { find, get, records } from '../core/record';
 import { maySee } from '../core/rights';
 import type { Form, Session } from '../core/session';
@@ -43,12 +44,19 @@ function figuresOf(lines: { num: number; money: number }[]) {
 }
 
 /** The purchase that was made of a bill which has changed since: the next one goes on with it. */
-function formerStockIn({ done, isChanged }: Distribution, session: Session) {
+function formerStockIn({ done, isChanged, upstream }: Distribution, session: Session) {
   const purchase = isChanged && find('purchase', done?.purBillId, session);
   if (!purchase) return;
-  const { proDate, rem, ownerId, form } = purchase;
-  const payways = maySee(Generals.purprice, session) ? form.payways : undefined;
-  return withCaptions([{ proDate, rem, ownerId, payways }], session)[0];
+  const { id, proDate, rem, ownerId, form } = purchase;
+  const seesCosts = maySee(Generals.purprice, session);
+  const money = {
+    ...(seesCosts && { payways: form.payways }),
+    ...(seesCosts &&
+      maySee(Generals.providerBalance, session) && {
+        balance: countedBy(id, 'balance', upstream.suppId),
+      }),
+  };
+  return withCaptions([{ proDate, rem, ownerId, ...money }], session)[0];
 }
 
 /** A distribution bill whole; of a purchase that was made of it, as it was then. */
@@ -74,7 +82,10 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
       const namesake = goods ? undefined : find.ofCode(dresCode);
       if (namesake) {
         const { id: tenantSpuId, name, docId: ownDocId } = namesake;
-        codeRepeatMap[dresCode] = { chainSpuId, dresCode, dresName, tenantSpuId, name, ownDocId };
+        codeRepeatMap[dresCode] = {
+          ...{ chainSpuId, dresCode, dresName, tenantSpuId, name, ownDocId },
+          prices: salePrices(namesake, price),
+        };
       }
     }
     const { id = index + 1, skuId: chainSkuId, barcode, vxDocCaptions } = line;
@@ -165,7 +176,12 @@ export function localGoods(upstream: Upstream, form: Form, session: Session): Fo
   return {
     ...{ tenantSpuId: 0, ver: 0 },
     spuCommonDto: { id: 0, code, name, flag: 1, ...specs, ...cost },
-    spuExtraDto: { docId, orgSuppId: upstream.suppId, isPublic: 0 },
+    spuExtraDto: {
+      ...{ docId, isPublic: 0, orgSuppId: upstream.suppId },
+      vxCaption: maySee(Generals.provider, session)
+        ? { orgSuppId: caption('suppId', upstream.suppId, session) }
+        : {},
+    },
     ...{ spuProps: [], spuBarcodes },
   };
 }

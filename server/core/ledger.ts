@@ -121,6 +121,10 @@ export function total(what: Counted, a: number, b = 0, c = 0, d = 0) {
   );
 }
 
+/** What a bill alone has put there. */
+export const countedBy = (bill: number, what: Counted, a: number) =>
+  value('SELECT sum(num) FROM flow WHERE bill = ? AND what = ? AND a = ?', bill, what, a) ?? 0;
+
 interface Stock {
   shopId: number;
   colorId: number;

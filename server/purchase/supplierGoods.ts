@@ -179,7 +179,11 @@ function styleForm(
   const typed = isKept ? {} : typedFields(style, goods, session);
   if (goods && Number(style.coverFlag) !== 1) {
     const prices = Object.entries(typed).filter(([name]) => name.startsWith('stdprice'));
-    return { spuCommonDto: { ...specs, ...Object.fromEntries(prices) } };
+    // Somebody who may not see costs has made them for this bill.
+    const cost = !goods.purPrice && skus.find(({ num }) => num > 0)?.price;
+    return {
+      spuCommonDto: { ...specs, ...Object.fromEntries(prices), ...(cost && { purPrice: cost }) },
+    };
   }
   const materials = Object.entries(MATERIALS).flatMap(([key, propTypeId]) =>
     codesIn(style[key]).map((propId) => ({ propTypeId, propId })),

@@ -206,7 +206,10 @@ test('a code that the shop uses is decided on before anything is taken in', () =
   const sent = send(office, [...piecesOf(office, 4, [1]), ...piecesOf(office, 5, [1])]);
   const detail = detailOf(sent);
   const [same, other] = own.map(({ code }) => code);
-  expect(detail.codeRepeatMap).toMatchObject({ [same]: { tenantSpuId: own[0].id } });
+  const [{ id: tenantSpuId, stdprice1 }] = own;
+  expect(detail.codeRepeatMap).toMatchObject({
+    [same]: { tenantSpuId, prices: { stdprice1 } },
+  });
   expect(boss.post(save, formOf(detail)).msg).toContain(`款号${same}已有货品`);
   const codeRepeatStrategy = {
     [same]: { type: 'bind', tenantSpuId: own[0].id },
@@ -216,6 +219,27 @@ test('a code that the shop uses is decided on before anything is taken in', () =
   expect(ownStyle(styles[0].id)).toMatchObject({ id: own[0].id, stdprice1: own[0].stdprice1 });
   expect(ownStyle(styles[1].id).code).toBe(`${other}-ZB`);
   expect(detailOf(send(office, piecesOf(office, 4, [1]))).codeRepeatMap).toEqual({});
+});
+
+test('own goods without a purchase price get that of the delivery', () => {
+  const pieces = piecesOf(office, 7, [3]);
+  const [{ tenantSpuId: chainSpuId }] = pieces[0] as [Form, number];
+  const { chainUniCode, suppId } = office;
+  const asked = { chainUniCode, chainSpuId, suppId };
+  const { spuExtraDto } = boss.ask('vx-rofa-chain-spu-getLocalChain', asked);
+  expect(spuExtraDto.vxCaption.orgSuppId).toBe(
+    records('sc_org_supp', { id: suppId }, shop)[0].name,
+  );
+
+  boss.ask(save, formOf(detailOf(send(office, pieces))));
+  const { id, purPrice } = ownStyle(chainSpuId);
+  expect(purPrice).toBeGreaterThan(0);
+  // So the goods editor leaves it for who may not see costs.
+  update('dres_style', id, { purPrice: 0 }, shop);
+  boss.ask(save, formOf(detailOf(send(office, piecesOf(office, 7, [-1])))));
+  expect(ownStyle(chainSpuId).purPrice).toBe(0);
+  boss.ask(save, formOf(detailOf(send(office, pieces))));
+  expect(ownStyle(chainSpuId).purPrice).toBe(purPrice);
 });
 
 test('goods that are taken back leave the stock and stand to the shop’s credit', () => {
@@ -272,7 +296,10 @@ test('goods go back to the wholesaler who sent them, and into his books', () => 
   const there = () =>
     total('stock', link.chainOrgId, tenantSpuId, skuThere.colorId, skuThere.sizeId);
   const before = [there(), owed(link)];
+  const told = () => records('message', { userId: 101, tagOne: 'ticketBrief' }, shop).length;
+  const toldBefore = told();
   const { val } = boss.ask(save, form(id));
+  expect(told()).toBe(toldBefore);
   expect([there(), owed(link)]).toEqual([before[0] + 2, before[1] + 236]);
   expect(boss.ask(LISTS.link, { flag: 2 }).rows[0]).toMatchObject({ purBillId: val, totalNum: -2 });
   boss.ask('vx-rofa-cancelPurchaseBill', { id: val });

@@ -113,10 +113,15 @@ export class ChainBillPayingStore {
     return minus(this.totalSum, this.totalMoney);
   }
 
-  /** Of what stays open, so much is covered by what the shop has with the supplier. */
+  /**
+   * Of what stays open, so much is covered by what the shop has with the supplier. A bill that has changed
+   * is counted anew: what it came to before is over.
+   */
   get realBalancePay() {
-    const credit = this.isReturn ? 0 : Math.max(0, this.params.balance ?? 0);
-    return Math.min(Math.max(0, -this.balance), credit);
+    const { balance, chainBillInfo } = this.params;
+    if (this.isReturn || balance === undefined) return 0;
+    const credit = minus(balance, chainBillInfo.former?.balance ?? 0);
+    return Math.min(Math.max(0, -this.balance), Math.max(0, credit));
   }
 
   get owe() {

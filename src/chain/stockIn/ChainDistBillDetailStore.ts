@@ -44,6 +44,8 @@ export class ChainDistBillDetailStore {
   isLoaded = false;
   /** Prices that somebody has typed, by style. */
   private readonly typedPrices = observable.map<number, Record<string, number | undefined>>();
+  /** What the shop's goods are sold for that a style was bound to. */
+  private readonly boundPrices = observable.map<number, Record<string, number | undefined>>();
   private shownToken = '';
   private readonly loads = new NewestRequest();
 
@@ -106,7 +108,8 @@ export class ChainDistBillDetailStore {
   get spuPrices(): SpuPrices[] {
     return this.originSpuPrices.map((prices) => {
       const { chainSpuId } = prices;
-      return { chainSpuId, ...pricesIn(prices), ...this.typedPrices.get(chainSpuId) };
+      const own = this.boundPrices.get(chainSpuId) ?? prices;
+      return { chainSpuId, ...pricesIn(own), ...this.typedPrices.get(chainSpuId) };
     });
   }
 
@@ -209,7 +212,8 @@ export class ChainDistBillDetailStore {
     const prices = this.originSpuPrices.find((one) => one.chainSpuId === chainSpuId);
     const mayChange = (name: string) =>
       PermissionSvc.hasPermission(GoodsEditItemPermissionObj[name]);
-    return !prices?.tenantSpuId || editablePriceNames().some(mayChange);
+    const isOwn = prices?.tenantSpuId || this.boundPrices.has(chainSpuId);
+    return !isOwn || editablePriceNames().some(mayChange);
   }
 
   /** They go to all lines of the style. One that was cleared stays as it would be. */
@@ -218,8 +222,12 @@ export class ChainDistBillDetailStore {
     this.typedPrices.set(chainSpuId, Object.fromEntries(typed));
   }
 
-  decide(code: string, choice: CodeChoice) {
+  /** Goods of the shop keep the prices that they have. */
+  decide(code: string, choice: CodeChoice, ownPrices: Record<string, number | undefined> = {}) {
     this.codeRepeatStrategy.set(code, choice);
+    const { chainSpuId = 0 } = this.codeRepeatMap.get(code) ?? {};
+    if (choice.type === 'bind') this.boundPrices.set(chainSpuId, ownPrices);
+    else this.boundPrices.delete(chainSpuId);
   }
 
   /** Without a word on these nothing can be taken in. */

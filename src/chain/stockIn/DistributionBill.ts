@@ -8,6 +8,8 @@ export interface FormerStockIn {
   ownerId?: number;
   vxCaption?: { ownerId?: string };
   payways?: Json[];
+  /** What it did to the shop's balance with the supplier; below 0 that much of it is owed. */
+  balance?: number;
 }
 
 /** What the head office or the linked wholesaler has sent to the shop, or takes back. */
@@ -75,6 +77,8 @@ export interface RepeatedStyle {
   /** The shop's goods. */
   tenantSpuId: number;
   name: string;
+  /** What these are sold for. */
+  prices?: Record<string, number | undefined>;
 }
 
 /** What becomes of it: it is the same as the shop's, or gets another code. */

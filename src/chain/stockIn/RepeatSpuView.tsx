@@ -36,20 +36,21 @@ function editAsNew({ chainSpuId, dresCode }: RepeatedStyle, { store, navigation 
   if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) return;
   const lines = store.details.filter((line) => line.chainSpuId === chainSpuId);
   const barcodes = lines.map(({ colorId, sizeId, barcode }) => ({ colorId, sizeId, barcode }));
+  const [{ price: purPrice }] = lines;
   navigation.navigate('GoodsEditScreen', {
     ...{ type: 'add', isWrStockInDetail: true, chainSpuId },
     chainUniCode: store.bill.chainUniCode,
     chainSkuIds: lines.map(({ chainSkuId }) => chainSkuId).join(),
     suppId: store.suppItem?.suppId,
-    purPrice: lines[0]?.price,
-    pricesData: store.pricesOf(chainSpuId),
+    purPrice,
+    pricesData: { ...store.pricesOf(chainSpuId), purPrice },
     wrSpuBarcodes: barcodes,
     skuSizeAndColorItems: lines.map(({ colorId, color, sizeId, size, num }) => ({
       ...{ colorId, color, sizeId, size, num },
     })),
-    onAddSuccess({ goodsId }: Json) {
+    onAddSuccess({ goodsId, ...goods }: Json) {
       navigationRef.pop();
-      store.decide(dresCode, { type: 'bind', tenantSpuId: goodsId });
+      store.decide(dresCode, { type: 'bind', tenantSpuId: goodsId }, goods);
     },
   });
 }
@@ -60,7 +61,7 @@ const RepeatedRow = observer(function RepeatedRow(
   const { code, style, store } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { colors } = useTheme();
-  const { name, tenantSpuId, dresName } = style;
+  const { name, tenantSpuId, dresName, prices } = style;
   const choice = store.codeRepeatStrategy.get(code);
 
   function askForCode() {
@@ -74,7 +75,7 @@ const RepeatedRow = observer(function RepeatedRow(
   }
 
   const actions: [text: TextKey, icon: IconName, press: () => void][] = [
-    ['sameGoodsAsOwn', 'ic_bind', () => store.decide(code, { type: 'bind', tenantSpuId })],
+    ['sameGoodsAsOwn', 'ic_bind', () => store.decide(code, { type: 'bind', tenantSpuId }, prices)],
     ['giveNewCode', 'ui_edit', askForCode],
     ['editAsNewGoods', 'jia', () => editAsNew(style, props)],
   ];

@@ -61,6 +61,11 @@ test.each<[string, Partial<ChainPayParams>, total: number, paid: number, says: s
   ['credit and debt cover the rest', { balance: 10 }, 100, 60, '付款 ¥60, 余额抵扣 ¥10, 欠款 ¥30'],
   ['credit covers all', { balance: 500 }, 100, 60, '付款 ¥60, 余额抵扣 ¥40'],
   ['a debt is no credit', { balance: -500 }, 100, 60, '付款 ¥60, 欠款 ¥40'],
+  [
+    'what a changed bill came to before takes nothing of the credit',
+    { balance: 10, chainBillInfo: bill({ former: { balance: -80 } }) },
+    ...([100, 0, '欠款 ¥10'] as const),
+  ],
   ['all of it comes back', { isReturn: true }, -100, 100, '确认收到退款 ¥100'],
   ['nothing comes back yet', { isReturn: true }, -100, 0, '未退 ¥100'],
   ['a part comes back', { isReturn: true }, -100, 60, '收到退款 ¥60, 未退 ¥40'],
@@ -154,6 +159,21 @@ test('goods whose price was cleared keep the one that they have', () => {
   store.originSpuPrices = [{ chainSpuId: 1, tenantSpuId: 7, stdprice1: 99, stdprice2: 88 }];
   store.setPrices(1, { stdprice1: undefined, stdprice2: 0 });
   expect(store.spuPrices).toMatchObject([{ stdprice1: 99, stdprice2: 0 }]);
+});
+
+test('a style that is bound to own goods shows what these are sold for', () => {
+  const store = new ChainDistBillDetailStore(bill());
+  const own = { tenantSpuId: 7, name: '店内货品', prices: { stdprice1: 199 } };
+  runInAction(() => {
+    store.originSpuPrices = [{ chainSpuId: 1, stdprice1: 0 }];
+    store.codeRepeatMap = new Map([
+      ['A1', { ...own, chainSpuId: 1, dresCode: 'A1', dresName: '总部货品' }],
+    ]);
+  });
+  store.decide('A1', { type: 'bind', tenantSpuId: 7 }, own.prices);
+  expect(store.pricesOf(1)).toMatchObject({ stdprice1: 199 });
+  store.decide('A1', { type: 'new', code: 'A2' });
+  expect(store.pricesOf(1)).toMatchObject({ stdprice1: 0 });
 });
 
 test('pages of tabs lie side by side, and each list says which bills it wants', async () => {
