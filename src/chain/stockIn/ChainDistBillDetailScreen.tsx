@@ -86,6 +86,7 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
             <FlatList
               style={styles.page}
               data={store.blocks}
+              extraData={store.spuPrices}
               keyExtractor={({ chainSpuId }) => String(chainSpuId)}
               keyboardShouldPersistTaps="handled"
               refreshing={isReading}

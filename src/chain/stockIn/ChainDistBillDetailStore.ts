@@ -22,6 +22,8 @@ import { editablePriceNames, pricesIn } from './salePriceTypes';
 const SEARCH_TOAST_SECONDS = 2;
 const SUMS = ['salesNum', 'backNum', 'salesMoney', 'backMoney', 'totalNum'] as const;
 
+type Prices = Record<string, number | undefined>;
+
 /** The lines of one style, as the page shows them. */
 export interface StyleBlock {
   chainSpuId: number;
@@ -43,9 +45,9 @@ export class ChainDistBillDetailStore {
   sums: DistributionSums = { salesNum: 0, backNum: 0, salesMoney: 0, backMoney: 0, totalNum: 0 };
   isLoaded = false;
   /** Prices that somebody has typed, by style. */
-  private readonly typedPrices = observable.map<number, Record<string, number | undefined>>();
+  private readonly typedPrices = observable.map<number, Prices>();
   /** What the shop's goods are sold for that a style was bound to. */
-  private readonly boundPrices = observable.map<number, Record<string, number | undefined>>();
+  private readonly boundPrices = observable.map<number, Prices>();
   private shownToken = '';
   private readonly loads = new NewestRequest();
 
@@ -104,13 +106,22 @@ export class ChainDistBillDetailStore {
     return { ...line, ...this.typedPrices.get(line.chainSpuId) };
   }
 
+  private withTyped(chainSpuId: number, prices: Prices): SpuPrices {
+    return { chainSpuId, ...pricesIn(prices), ...this.typedPrices.get(chainSpuId) };
+  }
+
   /** For each style the sale prices that the user may set. */
   get spuPrices(): SpuPrices[] {
     return this.originSpuPrices.map((prices) => {
       const { chainSpuId } = prices;
-      const own = this.boundPrices.get(chainSpuId) ?? prices;
-      return { chainSpuId, ...pricesIn(own), ...this.typedPrices.get(chainSpuId) };
+      return this.withTyped(chainSpuId, this.boundPrices.get(chainSpuId) ?? prices);
     });
+  }
+
+  /** For how much a style would be sold as new goods. */
+  newPricesOf(chainSpuId: number) {
+    const prices = this.originSpuPrices.find((one) => one.chainSpuId === chainSpuId);
+    return this.withTyped(chainSpuId, prices ?? {});
   }
 
   protected getDistBillDetail() {
@@ -217,17 +228,19 @@ export class ChainDistBillDetailStore {
   }
 
   /** They go to all lines of the style. One that was cleared stays as it would be. */
-  setPrices(chainSpuId: number, prices: Record<string, number | undefined>) {
+  setPrices(chainSpuId: number, prices: Prices) {
     const typed = Object.entries(prices).filter(([, price]) => price !== undefined);
     this.typedPrices.set(chainSpuId, Object.fromEntries(typed));
   }
 
   /** Goods of the shop keep the prices that they have. */
-  decide(code: string, choice: CodeChoice, ownPrices: Record<string, number | undefined> = {}) {
+  decide(code: string, choice: CodeChoice, ownPrices: Prices = {}) {
     this.codeRepeatStrategy.set(code, choice);
     const { chainSpuId = 0 } = this.codeRepeatMap.get(code) ?? {};
-    if (choice.type === 'bind') this.boundPrices.set(chainSpuId, ownPrices);
-    else this.boundPrices.delete(chainSpuId);
+    this.boundPrices.delete(chainSpuId);
+    if (choice.type !== 'bind') return;
+    this.boundPrices.set(chainSpuId, ownPrices);
+    this.typedPrices.delete(chainSpuId);
   }
 
   /** Without a word on these nothing can be taken in. */

@@ -43,7 +43,7 @@ function editAsNew({ chainSpuId, dresCode }: RepeatedStyle, { store, navigation 
     chainSkuIds: lines.map(({ chainSkuId }) => chainSkuId).join(),
     suppId: store.suppItem?.suppId,
     purPrice,
-    pricesData: { ...store.pricesOf(chainSpuId), purPrice },
+    pricesData: { ...store.newPricesOf(chainSpuId), purPrice },
     wrSpuBarcodes: barcodes,
     skuSizeAndColorItems: lines.map(({ colorId, color, sizeId, size, num }) => ({
       ...{ colorId, color, sizeId, size, num },

@@ -170,6 +170,7 @@ test('a style that is bound to own goods shows what these are sold for', () => {
       ['A1', { ...own, chainSpuId: 1, dresCode: 'A1', dresName: '总部货品' }],
     ]);
   });
+  store.setPrices(1, { stdprice1: 59 });
   store.decide('A1', { type: 'bind', tenantSpuId: 7 }, own.prices);
   expect(store.pricesOf(1)).toMatchObject({ stdprice1: 199 });
   store.decide('A1', { type: 'new', code: 'A2' });
