@@ -36,12 +36,20 @@ const megabytes = (isNeeded: boolean) => {
   return (sizes.reduce((sum, size) => sum + size, 0) / 1e6).toFixed(2);
 };
 
-const laterMs = await timeToFirstScreen();
+/** Browsers keep the compiled code of the second start: a shop's tablet starts like the third. */
+const secondMs = await timeToFirstScreen();
+const laterTimes: number[] = [];
+for (let start = 0; start < 5; start += 1) {
+  await page.waitForLoadState('networkidle');
+  laterTimes.push(await timeToFirstScreen());
+}
+const [, , laterMs] = laterTimes.sort((a, b) => a - b);
 
-console.log(`first download, compressed     ${megabytes(true)} MB   limit 0.7 MB`);
-console.log(`what follows behind it          ${megabytes(false)} MB`);
-console.log(`first screen of the first start ${firstMs.toFixed(0)} ms`);
-console.log(`first screen of a later start   ${laterMs.toFixed(0)} ms   limit 500 ms`);
+console.log(`first download, compressed      ${megabytes(true)} MB   limit 0.7 MB`);
+console.log(`what follows behind it           ${megabytes(false)} MB`);
+console.log(`first screen of the first start  ${firstMs.toFixed(0)} ms`);
+console.log(`first screen of the second start ${secondMs.toFixed(0)} ms`);
+console.log(`first screen of a later start    ${laterMs.toFixed(0)} ms   limit 500 ms`);
 
 await browser.close();
 await server.close();
