@@ -22,14 +22,8 @@ interface Props {
 /** A card, a rank or somebody who has one, in a list. */
 export function CardRow({ picture, title, lines, figure, tag, onPress, children }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <Touchable
-      style={styles.card}
-      disabled={!onPress}
-      accessibilityRole={onPress ? 'button' : undefined}
-      accessibilityLabel={onPress && title}
-      onPress={onPress}
-    >
+  const content = (
+    <>
       <View style={styles.row}>
         {picture}
         <View style={styles.texts}>
@@ -48,6 +42,18 @@ export function CardRow({ picture, title, lines, figure, tag, onPress, children 
         </View>
       </View>
       {children}
+    </>
+  );
+  // Around buttons, one that can't be pressed would switch them off for who has the page read out.
+  if (!onPress) return <View style={styles.card}>{content}</View>;
+  return (
+    <Touchable
+      style={styles.card}
+      accessibilityRole="button"
+      accessibilityLabel={title}
+      onPress={onPress}
+    >
+      {content}
     </Touchable>
   );
 }
