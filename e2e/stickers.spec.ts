@@ -51,7 +51,9 @@ test('a new sticker is bound and set up; customers find it by its code, and what
   await button(page, /^优惠券/).click();
   await button(page, '添加').click();
   await page.getByRole('checkbox', { name: /满300减40/ }).click();
+  await page.getByRole('checkbox', { name: /周末满减券/ }).click();
   await button(page, '保存').click();
+  await button(page, '移除周末满减券').click();
   await button(page, '确定').click();
   await button(page, '保存').click();
   await expect(page.getByText('待设置')).toHaveCount(0);

@@ -17,16 +17,16 @@ interface Props {
 /** A coupon that a sticker gives, or can give. */
 export const PasterCouponCell = observer(function PasterCouponCell(props: Props) {
   const { coupon, isTicked, onPress, children } = props;
+  const card = (
+    <CouponCard coupon={coupon} isFaded={coupon.flag !== CouponState.inForce}>
+      <View style={styles.end}>{children}</View>
+    </CouponCard>
+  );
+  // Around a button, one that can't be pressed would switch that off for who has the page read out.
+  if (!onPress) return card;
   return (
-    <Touchable
-      accessibilityRole={onPress && 'checkbox'}
-      aria-checked={onPress && isTicked}
-      disabled={!onPress}
-      onPress={onPress}
-    >
-      <CouponCard coupon={coupon} isFaded={coupon.flag !== CouponState.inForce}>
-        <View style={styles.end}>{children}</View>
-      </CouponCard>
+    <Touchable accessibilityRole="checkbox" aria-checked={isTicked} onPress={onPress}>
+      {card}
     </Touchable>
   );
 });

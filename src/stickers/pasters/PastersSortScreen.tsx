@@ -43,7 +43,9 @@ export const PastersSortScreen = observer(function PastersSortScreen(
               )}
               footer={
                 <>
-                  <Text style={styles.section}>{t('stickerAddable')}</Text>
+                  {store.addable.length ? (
+                    <Text style={styles.section}>{t('stickerAddable')}</Text>
+                  ) : null}
                   {store.addable.map((type) => (
                     <PasterSortCell key={type} type={type} isAdded={false} onPress={store.add} />
                   ))}

@@ -11,6 +11,7 @@ interface Props<Type extends string> {
 export function ListFooter<Type extends string>({ items, onAdd }: Props<Type>) {
   const styles = useTouchStickerThemedStyle().sort;
   const { canAddTitle } = useTouchStickerConstant().sort;
+  if (!items.length) return null;
   return (
     <>
       <View style={styles.heading}>
