@@ -14,7 +14,7 @@ import { findFile } from './core/files';
 import { doLongWork } from './core/longWork';
 import { decideOutside } from './core/outsideWork';
 import { param } from './core/params';
-import { findPicture, savePicture } from './core/pictures';
+import { findPicture, takePicture } from './core/pictures';
 import { suggestPlaces } from './core/places';
 import { closeListeners, listen } from './core/push';
 import { SECURITY_CODE } from './core/securityCode';
@@ -156,7 +156,7 @@ async function receivePicture(request: IncomingMessage, response: ServerResponse
   if (!(file instanceof Blob)) return refuse('没有收到文件');
   if (!/^(image|video)\//.test(file.type)) return refuse('只能上传图片和视频');
   const content = new Uint8Array(await file.arrayBuffer());
-  const id = savePicture(file.type, content);
+  const id = await takePicture(file.type, content);
   if (file.type.startsWith('image/')) await readTicketPicture(id, content);
   sendJson(response, { code: 0, msg: '', data: { val: id } });
 }

@@ -4,7 +4,10 @@ import type { Session } from './session';
 import { finishTask, isJob, type JobType } from './tasks';
 
 /** Does the next part, from where the last one ended, and says where it ended; 0 when all is done. */
-type Part<Place> = (after: Place | 0, session: Session) => Place | 0;
+type Part<Place, Found> = (after: Place | 0, session: Session, found: Found) => Place | 0;
+
+/** What another thread has to find out for a part, while the requests go on. */
+type Search<Found> = (session: Session) => Promise<Found>;
 
 type Work = JobType | 'suggestions' | 'photoColors' | 'newSkus';
 
@@ -12,11 +15,19 @@ const KIND = 'longWork';
 /** Between two parts the requests of the tills get their turn. */
 const PAUSE_MS = 20;
 
-const works = new Map<string, Part<unknown>>();
+const works = new Map<string, Part<unknown, unknown>>();
+const searches = new Map<string, Search<unknown>>();
 
 /** What concerns more records than one request may keep the server busy with. */
-export const longWork = <Place = number>(jobType: Work, part: Part<Place>) =>
-  works.set(jobType, part as Part<unknown>);
+export function longWork<Place = number, Found = undefined>(
+  jobType: Work,
+  part: Part<Place, Found>,
+  search?: Search<Found>,
+) {
+  works.set(jobType, part as Part<unknown, unknown>);
+  if (search) searches.set(jobType, search);
+  else searches.delete(jobType);
+}
 
 /** Leaves all of it to the time between the requests. What is still to do of the last time isn't done. */
 export function planLongWork(jobType: Work, session: Session) {
@@ -30,7 +41,7 @@ export function planLongWork(jobType: Work, session: Session) {
 
 /** Does the first part at once and says whether that was all; the rest follows while others work. */
 export function beginLongWork(jobType: Work, session: Session) {
-  const after = works.get(jobType)?.(0, session) ?? 0;
+  const after = works.get(jobType)?.(0, session, undefined) ?? 0;
   if (after) insert(KIND, { jobType, after }, session);
   return !after;
 }
@@ -55,9 +66,14 @@ export function hurryWork<Place>(
 export const waitingWork = (jobType: Work, session: Session) =>
   records(KIND, { jobType, flag: 1 }, session);
 
-function doPart({ id, jobType, after, unitId, shopId, createdBy: userId }: Rec) {
-  const session: Session = { id: '', unitId, shopId, userId, isBoss: true, origin: '' };
-  const next = works.get(jobType)?.(after, session) ?? 0;
+const starterOf = ({ unitId, shopId, createdBy: userId }: Rec): Session => ({
+  ...{ id: '', unitId, shopId, userId, isBoss: true, origin: '' },
+});
+
+function doPart(work: Rec, found?: unknown) {
+  const { id, jobType, after } = work;
+  const session = starterOf(work);
+  const next = works.get(jobType)?.(after, session, found) ?? 0;
   update(KIND, id, { after: next, flag: next ? 1 : 0 }, session);
   if (!next && isJob(jobType)) finishTask(jobType, session);
 }
@@ -82,7 +98,9 @@ export async function doLongWork() {
       if (!waiting) break;
       const part: Rec = JSON.parse(waiting.data);
       try {
-        transaction(() => doPart(part));
+        const found = await searches.get(part.jobType)?.(starterOf(part));
+        if (!isDbOpen()) break;
+        transaction(() => doPart(part, found));
       } catch (error) {
         failed.push(part.id);
         errors.push(error);

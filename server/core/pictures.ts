@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { colorOf } from './colorOf';
 import { row, run } from './db';
+import { readPicture } from './readPicture';
 
 interface Picture {
   type: string;
@@ -8,17 +8,18 @@ interface Picture {
 }
 
 /** What a photo shows is later looked for by its colour. */
-export function colorMark(type: string, content: Uint8Array) {
+export async function colorMark(type: string, content: Uint8Array) {
   if (type !== 'image/jpeg') return '';
-  try {
-    return `-${Buffer.from(colorOf(content).map(Math.round)).toString('hex')}`;
-  } catch {
-    return '';
-  }
+  const color = await readPicture('color', content).catch(() => undefined);
+  return color ? `-${Buffer.from(color.map(Math.round)).toString('hex')}` : '';
 }
 
-export function savePicture(type: string, content: Uint8Array) {
-  const id = `${randomUUID()}${colorMark(type, content)}`;
+/** Keeps what somebody has uploaded. */
+export const takePicture = async (type: string, content: Uint8Array) =>
+  savePicture(type, content, await colorMark(type, content));
+
+export function savePicture(type: string, content: Uint8Array, mark = '') {
+  const id = `${randomUUID()}${mark}`;
   // The database takes only arrays of the place where it runs, which in tests of screens a buffer isn't.
   run('INSERT INTO file VALUES(?, ?, ?)', id, type, new Uint8Array(content));
   return id;

@@ -1,11 +1,12 @@
-import { type Color, colorOf } from '../core/colorOf';
 import { row, rows, run } from '../core/db';
-import { beginLongWork, longWork } from '../core/longWork';
+import { longWork, planLongWork, waitingWork } from '../core/longWork';
 import { colorMark, findPicture } from '../core/pictures';
 import { refuse, type Session } from '../core/session';
 import { stylesFor } from './styleFilter';
 
 const FARTHEST = 90;
+
+type Color = [red: number, green: number, blue: number];
 
 const colorIn = (text: string): Color | undefined => {
   const [, hex] = /-([0-9a-f]{6})$/.exec(text) ?? [];
@@ -26,13 +27,21 @@ const photoWithoutColor = (session: Session) =>
     JSON.stringify(goodsWithCovers(session).map(({ cover }) => cover)),
   )?.id;
 
-longWork('photoColors', (_after, session) => {
+async function findColor(session: Session) {
   const id = photoWithoutColor(session);
   const photo = id && findPicture(id);
-  if (!photo) return 0;
-  run('INSERT INTO photoColor VALUES(?, ?)', id, colorMark(photo.type, photo.content));
-  return 1;
-});
+  return photo ? { id, color: await colorMark(photo.type, photo.content) } : undefined;
+}
+
+longWork(
+  'photoColors',
+  (_after, _session, found) => {
+    if (!found) return 0;
+    run('INSERT INTO photoColor VALUES(?, ?)', found.id, found.color);
+    return 1;
+  },
+  findColor,
+);
 
 const distance = (a: Color, b: Color) => Math.hypot(...a.map((value, at) => value - b[at]));
 
@@ -43,13 +52,9 @@ const distance = (a: Color, b: Color) => Math.hypot(...a.map((value, at) => valu
 export function findLikeness(docId: unknown, session: Session) {
   const photo = findPicture(String(docId ?? ''));
   if (photo?.type !== 'image/jpeg') refuse('请上传照片');
-  let wanted: Color;
-  try {
-    wanted = colorOf(photo.content);
-  } catch {
-    return refuse('照片无法识别，请重新拍摄');
-  }
-  if (photoWithoutColor(session)) beginLongWork('photoColors', session);
+  const wanted = colorIn(String(docId)) ?? refuse('照片无法识别，请重新拍摄');
+  const isReading = waitingWork('photoColors', session).length > 0;
+  if (!isReading && photoWithoutColor(session)) planLongWork('photoColors', session);
   const noted = new Map(
     rows<{ id: string; color: string }>('SELECT id, color FROM photoColor').map(({ id, color }) => [
       id,

@@ -1,5 +1,4 @@
-import { readFileSync } from 'node:fs';
-import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
+import { readPicture } from '../core/readPicture';
 import { insert, records } from '../core/record';
 import type { Session } from '../core/session';
 import { billsToShop } from './receipts';
@@ -7,23 +6,10 @@ import { billsToShop } from './receipts';
 /** Pictures are uploaded for nobody in particular. */
 const NOBODY: Session = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
 
-let isPrepared = false;
-
-function prepare() {
-  if (isPrepared) return;
-  isPrepared = true;
-  // The loader of a started server hangs its own mark on the path.
-  const [file] = require.resolve('zxing-wasm/reader/zxing_reader.wasm').split('?');
-  const { buffer } = readFileSync(file);
-  prepareZXingModule({ overrides: { wasmBinary: buffer as ArrayBuffer } });
-}
-
 /** The texts of all codes on a picture; a picture that can't be read is a picture all the same. */
 async function codesOn(content: Uint8Array) {
   try {
-    prepare();
-    const codes = await readBarcodes(content);
-    return codes.map(({ text }) => text);
+    return await readPicture('codes', content);
   } catch (error) {
     console.error('No codes read:', error);
     return [];

@@ -1,6 +1,6 @@
 import { encode } from 'jpeg-js';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { savePicture } from '../../../server/core/pictures';
+import { savePicture, takePicture } from '../../../server/core/pictures';
 import { UploadSvc } from '../../net/UploadSvc';
 import { openTestShop } from '../testShop';
 import { AddGoodsByImageStore } from './AddGoodsByImageStore';
@@ -16,7 +16,7 @@ function photoOf(color: [number, number, number]) {
     const isWall = [x, y].some((at) => at < SIDE / 4 || at >= (SIDE * 3) / 4);
     if (!isWall) data.set(color, place * 4);
   }
-  return savePicture('image/jpeg', encode({ data, width: SIDE, height: SIDE }).data);
+  return takePicture('image/jpeg', encode({ data, width: SIDE, height: SIDE }).data);
 }
 
 const colorOf = (docId = '') =>
@@ -27,7 +27,7 @@ beforeAll(openTestShop);
 test('a photo finds goods of its colour, and of two photos the newer one counts', async () => {
   const store = new AddGoodsByImageStore();
   const upload = vi.spyOn(UploadSvc, 'uploadFileV2').mockImplementation(async (photo) => photo);
-  await store.search(photoOf([180, 30, 40]));
+  await store.search(await photoOf([180, 30, 40]));
   expect(store.dataSource.length).toBeGreaterThan(0);
   for (const { localGoodsItem } of store.dataSource) {
     const [red, green, blue] = colorOf(localGoodsItem.docId);
@@ -41,8 +41,8 @@ test('a photo finds goods of its colour, and of two photos the newer one counts'
     });
     return photo;
   });
-  const older = store.search(photoOf([180, 30, 40]));
-  expect(await store.search(photoOf([0, 255, 0]))).toBe(true);
+  const older = store.search(await photoOf([180, 30, 40]));
+  expect(await store.search(await photoOf([0, 255, 0]))).toBe(true);
   expect(store.dataSource).toEqual([]);
   letGo();
   expect(await older).toBe(false);
