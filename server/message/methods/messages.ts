@@ -1,5 +1,13 @@
 import { Features } from '../../../src/core/Features';
-import { count, type ListOptions, listRecords, type Rec, records, update } from '../../core/record';
+import { run } from '../../core/db';
+import {
+  annotate,
+  count,
+  type ListOptions,
+  listRecords,
+  type Rec,
+  records,
+} from '../../core/record';
 import { allow, everybody, may } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { say } from '../../core/texts/say';
@@ -33,6 +41,19 @@ const unread = ({ msgIds, ...form }: Form, session: Session) => ({
   ...(msgIds && { id: Number(msgIds) }),
 });
 
+/** Somebody may have thousands: each by itself would keep the tills waiting. */
+const markRead: Handler = (form, session) => {
+  const ids = records('message', unread(form, session), session, OWN_INDEX).map(({ id }) => id);
+  run(
+    `UPDATE rec SET data = json_set(data, '$.readFlag', 1)
+     WHERE id IN (SELECT value FROM json_each(?))`,
+    JSON.stringify(ids),
+  );
+  // Their reader's other devices hear of it once.
+  if (ids.length) annotate('message', ids[0], { readFlag: 1 }, session);
+  return { val: ids.length };
+};
+
 /** What somebody sold on a day: for himself, and for who may see what the staff achieve. */
 const summary: Handler = ({ proDate, staffId }, session) => {
   const isOwn = Number(staffId) === session.userId;
@@ -55,10 +76,6 @@ export default {
   'vx-rofa-message-getUnreadMsgCount': (form, session) => ({
     val: count('message', unread(form, session), session, OWN_INDEX),
   }),
-  'vx-rofa-message-makeMsg2Read': allow(everybody, (form, session) => {
-    const found = records('message', unread(form, session), session, OWN_INDEX);
-    for (const { id } of found) update('message', id, { readFlag: 1 }, session);
-    return { val: found.length };
-  }),
+  'vx-rofa-message-makeMsg2Read': allow(everybody, markRead),
   'vx-rofa-sellerAchieve-get': summary,
 } satisfies Record<string, Handler>;
