@@ -1,11 +1,10 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { amount, sum } from '../core/amounts';
-import type { Bill } from '../core/billKinds';
-import { rows, run } from '../core/db';
+import type { Bill, Line } from '../core/billKinds';
+import { insertAll, rows, run } from '../core/db';
 import { get, roundMoney } from '../core/record';
 import type { Session } from '../core/session';
 import { rechargedMoney } from '../points/points';
-import { linesOf } from './billLines';
 import { favorOf, otherCostOf } from './billMoney';
 
 const GIFT_LINE = 2;
@@ -39,11 +38,19 @@ export function forgetSold(billId: number) {
   run('DELETE FROM soldLine WHERE bill = ?', billId);
 }
 
-function insertInto(table: 'sold' | 'soldLine', values: Record<string, number | string>) {
-  const names = Object.keys(values);
-  const places = names.map(() => '?').join();
-  run(`INSERT INTO ${table}(${names.join()}) VALUES(${places})`, ...Object.values(values));
-}
+type Sold = Pick<
+  Line,
+  'tenantSpuId' | 'colorId' | 'sizeId' | 'typeId' | 'num' | 'price' | 'money' | 'cost' | 'offMoney'
+>;
+
+/** What counts of a bill's lines, in their order: reading all that they say takes much longer. */
+const soldLines = (bill: number) =>
+  rows<Sold>(
+    `SELECT tenantSpuId, colorId, sizeId, typeId, num, price, money, cost,
+       json_extract(data, '$.offMoney') offMoney
+     FROM line WHERE bill = ? ORDER BY json_extract(data, '$.place'), id`,
+    bill,
+  );
 
 /** What came on top of the goods, such as a delivery; below 0 where it went back. */
 export function extraOf(bill: Bill, session: Session) {
@@ -59,7 +66,7 @@ export function noteSold(bill: Bill, session: Session) {
   forgetSold(bill.id);
   if (!isSale(bill)) return;
   const { id, unitId, proDate, shopId, compId, ownerId, ownerIds, createdDate } = bill;
-  const lines = linesOf(bill.id);
+  const lines = soldLines(bill.id);
   // Vouchers that came back with the goods paid nothing after all.
   const vouchersBack = amount(bill.vouchersBack);
   const money = roundMoney(soldMoney(bill) - vouchersBack);
@@ -91,11 +98,16 @@ export function noteSold(bill: Bill, session: Session) {
   // Only a fee, such as for a delivery: no goods came to it.
   if (!parts.length) parts.push({ ...NO_GOODS, money });
   const where = { unitId, proDate, bill: id, shopId };
-  for (const [place, part] of parts.entries()) insertInto('soldLine', { ...where, place, ...part });
+  const same = Object.values(where);
+  insertAll(
+    'soldLine',
+    [...Object.keys(where), 'place', ...Object.keys(parts[0])],
+    parts.map((part, place) => [...same, place, ...Object.values(part)]),
+  );
   const of = (field: 'money' | 'cost' | 'num' | 'discount', some = parts) =>
     sum(some.map((part) => part[field]));
   const back = parts.filter(({ num }) => num < 0);
-  insertInto('sold', {
+  const whole = {
     ...where,
     hour: Number(String(createdDate).slice(11, 13)) || 0,
     compId,
@@ -112,7 +124,8 @@ export function noteSold(bill: Bill, session: Session) {
     storedPaid: amount(rechargedMoney(bill)),
     giftPaid: amount(bill.giftPaid),
     grouponPaid: amount(bill.grouponPaid) - vouchersBack,
-  });
+  };
+  insertAll('sold', Object.keys(whole), [Object.values(whole)]);
 }
 
 /** Makes up for what a program did that didn't know these notes: sales without any, and those of void ones. */

@@ -447,6 +447,22 @@ export function run(sql: string, ...values: JSValue[]) {
   }
 }
 
+/** What is inserted at once: a wholesaler's bill has thousands of lines, and together they take a third less. */
+const ROWS_AT_ONCE = 100;
+
+/** Inserts rows, each with its values in the order of the columns named. */
+export function insertAll(table: string, columns: string[], all: JSValue[][]) {
+  const into = `INSERT INTO ${table}(${columns.join()}) VALUES`;
+  const places = `(${columns.map(() => '?').join()})`;
+  // Few rows, and the last ones, go one by one: each other number would be a statement of its own.
+  const together = all.length - (all.length % ROWS_AT_ONCE);
+  for (let from = 0; from < together; from += ROWS_AT_ONCE) {
+    const some = all.slice(from, from + ROWS_AT_ONCE);
+    run(into + some.map(() => places).join(), ...some.flat());
+  }
+  for (const values of all.slice(together)) run(into + places, ...values);
+}
+
 /** Everything that `work` writes, or nothing when it throws. */
 export function transaction<T>(work: () => T): T {
   const db = opened();

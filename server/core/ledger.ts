@@ -1,4 +1,4 @@
-import { onWrite, rows, run, value } from './db';
+import { insertAll, onWrite, rows, run, value } from './db';
 
 /** What the ledger counts; `a` to `d` say whose it is. */
 export type Counted =
@@ -72,20 +72,13 @@ export function post(bill: number, proDate: string, flows: Flow[]) {
   noteLosses(rows<Flow>('SELECT what, a, b, c, d, num FROM flow WHERE bill = ?', bill), 1);
   noteLosses(flows, -1);
   run('DELETE FROM flow WHERE bill = ?', bill);
-  for (const { what, a, b = 0, c = 0, d = 0, num } of flows) {
-    if (!num) continue;
-    run(
-      'INSERT INTO flow(bill, what, a, b, c, d, num, proDate) VALUES(?, ?, ?, ?, ?, ?, ?, ?)',
-      bill,
-      what,
-      a,
-      b,
-      c,
-      d,
-      num,
-      proDate,
-    );
-  }
+  insertAll(
+    'flow',
+    ['bill', 'what', 'a', 'b', 'c', 'd', 'num', 'proDate'],
+    flows
+      .filter(({ num }) => num)
+      .map(({ what, a, b = 0, c = 0, d = 0, num }) => [bill, what, a, b, c, d, num, proDate]),
+  );
   const came = flows.filter(({ what, num }) => what === 'stock' && num > 0);
   if (came.length) arrived(came.map(({ b = 0 }) => b));
 }
