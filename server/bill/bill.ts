@@ -23,6 +23,7 @@ import { shareGoodsOf } from '../goods/styleShops';
 import { styleOf } from '../goods/styles';
 import { endedActivity } from '../marketing/promotions';
 import { openDeposits } from '../orders/orderDeliveries';
+import { keptScore } from '../points/keptScore';
 import { earnedScore } from '../points/points';
 import { scoreTimes } from '../points/scoreMultiples';
 import { raiseLevel } from '../points/vipLevels';
@@ -237,6 +238,9 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
     }
   }
   const earnsScore = party === 'sc_user_cust' && compId;
+  const former = earnsScore && saved && { bill: saved, lines: linesOf(saved.id) };
+  const kept = former && keptScore(former, { bill, lines: details });
+  if (kept) return { ...bill, ...kept };
   const score = earnsScore ? earnedScore(bill, details, session) : 0;
   // Points may come later, by a recharge's online payment or another rule: with the multiple of its day.
   const isMultiplied = earnsScore && score >= 0;

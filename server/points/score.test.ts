@@ -129,6 +129,21 @@ test.each([
   boss.ask('vx-score-autoMultiPoints-disable', { kind: 'birthday' });
 });
 
+test('a changed bill keeps its points under another rule, unless its money is another', () => {
+  saveRule(21, 1, 1);
+  const given = sale(100);
+  const { val: id, ver } = boss.ask('vx-rofa-saveBill', given);
+  saveRule(21, 10, 1);
+  const change = (money: number, seen: number, more: Form) => {
+    const { main, ...parts } = sale(money, more);
+    return boss.ask('vx-rofa-saveBill', { ...parts, main: { ...main, id, ver: seen } });
+  };
+  const next = change(100, ver, { main: { rem: '改备注' } });
+  expect(points()).toBe(100);
+  change(50, next.ver, {});
+  expect(points()).toBe(5);
+});
+
 test('points that come with a recharge lead up to the next level, too', () => {
   const main = { rechargeMoney: 100, totalMoney: 100, giftsMoney: 0, giftsScore: 500 };
   boss.ask('vx-mdm-payForRechargeMoney', sale(100, { details: [], main }));
