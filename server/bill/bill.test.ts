@@ -606,7 +606,8 @@ test('an online payment reaches the account when it is paid, and leaves it once 
   const payways = [{ typeId: 16384, accountId: online.id, money: 100, payFlag: 0, tallyType: 2 }];
   const { val: billId } = sell(1, 0, { payways });
   const isPaid = () => boss.ask('vx-rofa-salesbill-checkMisPayFlag', {}, { billId }).val;
-  boss.ask('vx-rofa-salesbill-launchMisOnlinePay', {}, { billId, payCode: '134567890123456780' });
+  // Digits that somebody types to try it.
+  boss.ask('vx-rofa-salesbill-launchMisOnlinePay', {}, { billId, payCode: '123456789' });
   expect([isPaid(), money() - before]).toEqual([false, 0]);
   expect([isPaid(), money() - before]).toEqual([true, 100]);
   const { payways: paid, main } = boss.ask('vx-rofa-getBillFull', { id: billId });

@@ -23,10 +23,11 @@ import { tellOfPayment } from './payNotices';
 
 // There is no bank behind this server: the code that is scanned decides what happens.
 const ALIPAY_CODE = /^(2[5-9]|30)/;
-/** The last digit of a code with which nobody ever pays. */
-const NEVER = '9';
-/** The last digit of a code after which the launch itself stays without a clear answer. */
-const UNSURE = '8';
+// Whoever types some digits by hand wants to see a payment: only codes as long as a wallet's can fail.
+/** A code with which nobody ever pays. */
+const NEVER = /^\d{15,}9$/;
+/** A code after which the launch itself stays without a clear answer. */
+const UNSURE = /^\d{15,}8$/;
 const UNSURE_CODE = -11;
 
 /** The `payFlag` of online money that went back. */
@@ -91,9 +92,9 @@ export const launchPay =
     }
     if (code.length < 6) refuse('付款码无效，请重新扫码');
     const wallet = ALIPAY_CODE.test(code) ? WALLET.alipay : WALLET.wechat;
-    const attempt = { billId: bill.id, wallet, polls: 0, neverPays: code.endsWith(NEVER) };
+    const attempt = { billId: bill.id, wallet, polls: 0, neverPays: NEVER.test(code) };
     insert('onlinePay', attempt, session);
-    if (code.endsWith(UNSURE)) return new CodedAnswer(UNSURE_CODE, '支付结果未知，正在查询');
+    if (UNSURE.test(code)) return new CodedAnswer(UNSURE_CODE, '支付结果未知，正在查询');
     return { val: false };
   };
 

@@ -1,5 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { total } from '../../../../server/core/ledger';
 import { AppAlert } from '../../../components/popup/AppAlert';
+import { CustomerQuery } from '../../../db/CustomerQuery';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { BillType } from '../../BillType';
 import { OnlinePaySvc } from '../../payment/OnlinePaySvc';
@@ -21,8 +23,9 @@ const press = (text: string) =>
 const flagOf = (id: number) => ask('vx-rofa-getBillFull', { id, isPend: 0 }).main.flag;
 
 /** Sells something to be paid online, as far as the wait for the money. */
-async function sellOnline() {
+async function sellOnline(customer?: { id: number; name: string }) {
   store.reset();
+  if (customer) await store.setCustomer(customer);
   const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
   await store.addDetailItem(goods);
   const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
@@ -54,6 +57,14 @@ test('an application that ended while money was awaited waits for it again', asy
   wait.mockClear();
   await resumePayments();
   expect(wait).not.toHaveBeenCalled();
+});
+
+test('who has paid online owes nothing of it on the page that follows', async () => {
+  const [{ id, userName }] = await CustomerQuery.getCustomerItems();
+  const before = total('balance', id);
+  const { end } = await sellOnline({ id, name: userName });
+  wait.mock.lastCall?.[0].onSuccess();
+  expect(Number((await end)?.data.balance)).toBe(before);
 });
 
 test('nobody can say whether it came: the device asks again at the next start', async () => {

@@ -2,6 +2,7 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
 import { AppLogger } from '../../../core/AppLogger';
+import { plus } from '../../../core/DecimalMath';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
 import { Features } from '../../../core/Features';
@@ -48,13 +49,15 @@ export async function hasPaid(awaited: AwaitedPayment): Promise<true | Unpaid> {
 /** What customers pay beside the trade. */
 const OWN_MONEY = { recharge: 1, receipt: 1, time_card: 1, OPEN_SVIP: 1 };
 
-/** The lists took the sale in when it was still unpaid. */
+/** The lists took the sale in when it was still unpaid, and the customer's balance is told as it was then. */
 async function paymentCame(awaited: AwaitedPayment) {
-  const { val, customerID } = awaited.data;
+  const { data, billType, onlineMoney } = awaited;
+  const { val, customerID } = data;
+  const isOwnMoney = billType in OWN_MONEY;
+  if (data.balance && !isOwnMoney) data.balance = String(plus(data.balance, onlineMoney));
   try {
     await awaitedPayments.remove(awaited);
-    const { billType } = awaited;
-    if (billType in OWN_MONEY) {
+    if (isOwnMoney) {
       tellMoneyChanged(billType as MoneyKind, customerID);
       return;
     }
