@@ -167,7 +167,7 @@ export const ENGLISH: Record<string, string> = {
   库存预警不正确: "The stock warning isn't valid",
   '应收{}元，实收{}元，请核对': '{} are due and {} were received. Please check',
   应用市场未开通: "The app market isn't open yet",
-  店铺未开通商城: 'The shop has no mall',
+  店铺未开通商城: 'This shop sells nothing online yet',
   '店铺还有其他员工在使用，不能注销老板账号':
     "Others still work in this shop: the owner's account can't be deleted",
   开始日期不能晚于结束日期: "It can't begin after it ends",

@@ -19,6 +19,10 @@ export function sayingIn<Answer>(asked: unknown, work: () => Answer): Answer {
 
 export const spokenNow = () => language;
 
+/** Names one after the other. */
+export const listed = (names: readonly unknown[]) =>
+  names.join(language.startsWith('zh') ? '、' : ', ');
+
 /** The server's own words for whoever asks now. What people have written stays as it is. */
 export const say = <Text>(chinese: Text) =>
   typeof chinese !== 'string' || language.startsWith('zh') ? chinese : (english(chinese) as Text);

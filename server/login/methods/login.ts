@@ -15,7 +15,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/sessio
 import { changeSession, endSession, openSession, sessionsOf } from '../../core/sessions';
 import { checkCode, sendCode, withCode } from '../../core/smsCodes';
 import { testControl } from '../../core/testControl';
-import { say } from '../../core/texts/say';
+import { listed, say } from '../../core/texts/say';
 import { countTries } from '../../core/wrongTries';
 import { resetUnit } from '../../settings/resetUnit';
 import { findLogin, hasLogin, type Login, removeLogin, setPassword } from '../accounts';
@@ -45,7 +45,7 @@ function loginRecord(staff: Rec, shopId: number, sessionId: string, loginTime: s
     shopName: get('shop', shopId, staff).name,
     roleIds: staff.roleIds ?? '',
     roleCodes: staff.roleCodes ?? '',
-    roleNames: roles.map(({ name }) => name).join(),
+    roleNames: listed(roles.map(({ name }) => name)),
     sessionId,
     loginTime,
     extProps: { ...staff.extProps, commonIndustry: industry },

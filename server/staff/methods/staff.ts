@@ -20,6 +20,7 @@ import { allow, everybody, may, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { endSession } from '../../core/sessions';
 import { sendCode, withCode } from '../../core/smsCodes';
+import { listed } from '../../core/texts/say';
 import {
   addLogin,
   allAccounts,
@@ -258,7 +259,7 @@ const assignableAccounts: Handler = (form, session) => {
 /** Positions by name, since people don't know them by number. */
 function withRoles(staff: Rec, session: Session): Form {
   const ids = String(staff.roleIds ?? '').split(',');
-  const roleNames = ids.flatMap((id) => find('role', id, session)?.name ?? []).join('、');
+  const roleNames = listed(ids.flatMap((id) => find('role', id, session)?.name ?? []));
   return { ...withoutSecrets(staff), roleNames };
 }
 

@@ -8,7 +8,7 @@ import { count, dateText, find, roundMoney } from '../../core/record';
 import { bound, boundDays, IN_SCOPE, type Scope, scopeOf } from '../../core/reportScope';
 import { allow, may, maySee } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
-import { say } from '../../core/texts/say';
+import { listed, say } from '../../core/texts/say';
 import { diaryFigures } from '../diaryFigures';
 import { cashOf } from '../operatingProfit';
 import { salesByStaff } from './staffFigures';
@@ -128,7 +128,7 @@ const PAPER: [section: string, title: string, lines: [field: string, title: stri
 /** The shops by their names, as long as they aren't all that there are. */
 function placeOf(shops: number[], session: Session) {
   const isWhole = shops.length > 1 && shops.length === count('shop', { flag: 1 }, session);
-  return isWhole ? say('全部门店') : shops.map((id) => find('shop', id, session)?.name).join('、');
+  return isWhole ? say('全部门店') : listed(shops.map((id) => find('shop', id, session)?.name));
 }
 
 /** The same on paper. */

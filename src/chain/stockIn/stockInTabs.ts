@@ -1,4 +1,5 @@
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { SelectProviderStore, WrSelectProviderStore } from '../suppliers/SelectProviderStore';
 import { ChainGoodsStockInStore, DistributionFlag } from './ChainGoodsStockInStore';
 import { WrGoodsStockInStore } from './WrGoodsStockInStore';
@@ -43,7 +44,7 @@ export async function stockInTabs(): Promise<StockInTab[]> {
   return found.flatMap(({ isWr, name, List }) =>
     STATES.map(([state, title]) => ({
       ...{ key: `${name} ${state}`, isWr, store: new List(DistributionFlag[state]) },
-      item: { title: found.length > 1 ? `${t(name)} ${t(title)}` : t(title) },
+      item: { title: found.length > 1 ? captioned(t(name), t(title)) : t(title) },
     })),
   );
 }

@@ -10,6 +10,7 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { listed } from '../../core/punctuation';
 import { SaveKey } from '../../core/SaveKey';
 import { SharedRecord } from '../../core/SharedRecord';
 import { stores } from '../../core/stores';
@@ -179,7 +180,7 @@ export class CustomerEditV2Store {
       return value ? `${name}${value}` : '';
     });
     const shown = [...this.edits.values()].map(({ showVal }) => showVal);
-    return [...shown, ...named].filter(Boolean).join('、');
+    return listed([...shown, ...named].filter(Boolean));
   }
 
   private takeUp({ edits, properties }: CustomerEdits) {

@@ -1,5 +1,6 @@
+import { counted } from '../../core/punctuation';
 import type { BankCard } from './walletApi';
 
 /** A bank card by its bank and the end of its number. */
 export const cardText = ({ bankName = '', bankAccountNo = '' }: BankCard) =>
-  `${bankName}(${bankAccountNo.slice(-4)})`;
+  bankName + counted(bankAccountNo.slice(-4));

@@ -96,7 +96,7 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
           />
           <FormEditorCell
             title={t('styleCode')}
-            placeholder={t('codeComesByItself')}
+            placeholder={t('automatic')}
             value={shown('code')}
             onValueChange={(text) => store.updateCode(uniqueID, text).catch(showError)}
           />

@@ -91,7 +91,7 @@ export const RewardCard = observer(function RewardCard({ store, item, chooseCoup
               title={t(
                 item.key === REWARD_TYPE.consume ? 'spendingThreshold' : 'rechargeThreshold',
               )}
-              placeholder={t('inputPlease', { hint: '' })}
+              placeholder={t('pleaseInput')}
               value={item.threshold}
               onValueChangeCheck={(text) => {
                 const fault = thresholdFault(text);

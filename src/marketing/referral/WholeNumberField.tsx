@@ -32,7 +32,7 @@ export function WholeNumberField({ title, value, isPercent, onChange }: Props) {
       accessibilityLabel={title}
       keyboardType="numeric"
       maxLength={isPercent ? 3 : 8}
-      placeholder={t('inputPlease', { hint: '' })}
+      placeholder={t('pleaseInput')}
       placeholderTextColor={colors.qk_quatemaryInfoColor}
       value={typed ?? (value ? String(value) : '')}
       onChangeText={change}

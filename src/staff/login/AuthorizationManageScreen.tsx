@@ -17,6 +17,7 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { loadInBackground } from '../../core/loadAgain';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -195,7 +196,7 @@ function ShopSection({ shop, isOpen, onPress, children }: SectionProps) {
       >
         <IconFont name={isOpen ? 'ic_arrow_10_up' : 'ic_arrow_10_down'} size={9} color="#8C8C8C" />
         <Text style={styles.shopName}>{shop.name}</Text>
-        <Text style={styles.note}>{`${t('authedNumber')} ${shop.staffs?.length ?? 0}`}</Text>
+        <Text style={styles.note}>{captioned(t('authedNumber'), shop.staffs?.length ?? 0)}</Text>
       </TouchableOpacity>
       {isOpen ? children : null}
     </>

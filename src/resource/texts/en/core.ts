@@ -23,7 +23,7 @@ export default {
   table_all: 'All data',
   table_dres_shop_sku: 'Goods prices',
   table_dres_style: 'Goods',
-  table_dres_style_class: 'Goods classes',
+  table_dres_style_class: 'Goods categories',
   table_dres_style_detail: 'Goods details',
   table_hr_staff: 'Staff',
   table_sc_dict: 'Dictionaries',

@@ -80,5 +80,5 @@ export default {
   usedOnBill: 'Used on',
   couponReceived: 'Received',
   viewMoreHelp: 'More help',
-  swipeLeftToVoidCoupon: 'Swipe left to void a coupon',
+  swipeLeftToVoidCoupon: 'Swipe left to cancel a coupon',
 };

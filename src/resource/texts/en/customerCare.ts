@@ -112,7 +112,7 @@ export default {
   pleaseSelFollowUpWay: 'Please choose the way of contact',
   pleaseSelFollowUpStaff: 'Please choose who made the contact',
   turnOffCouponReminder: 'Turn off the notice about expiring coupons?',
-  swipeLeftToDeleteCrowd: 'Swipe a crowd to the left to delete it',
+  swipeLeftToDeleteCrowd: 'Swipe left to delete a group',
   labelAdded: 'Label added',
   crowdServedBefore:
     'The coupons chosen before have reached %{count} customers. To give out more, press the button again',

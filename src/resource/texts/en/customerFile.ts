@@ -56,7 +56,7 @@ export default {
   consumptionPreference: 'Preferences',
   consumptionSums: 'Totals',
   hasNoData: 'No data yet',
-  goodsClassShort: 'Class',
+  goodsClassShort: 'Category',
   unnamedShare: 'None',
   restOfShares: 'Others',
   avgMonthlyBuyCount: 'Purchases per month',

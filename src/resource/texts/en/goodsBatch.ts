@@ -4,7 +4,7 @@ export default {
   batchAdjustPrice: 'Change prices',
   batchSyncToShop: 'Share with shops',
   batchDelete: 'Delete',
-  syncMall: 'Offer in the mall',
+  syncMall: 'Offer in the online shop',
   batchRecords: 'Records',
   batchChosen: '%{count} styles chosen',
   batchAllFound: 'Nothing chosen: all %{count} styles found',
@@ -21,7 +21,7 @@ export default {
   adjustmentTaskStartTip: 'The change has begun. Its record shows the result',
   adjustPriStartTip: 'Repricing has begun. Its record shows the result',
   delTaskStartTip: 'Deleting has begun. Its record shows the result',
-  syncTaskStartTip: 'The mall is being updated',
+  syncTaskStartTip: 'The online shop is being updated',
   pleaseSelNeedSyncDressCode: 'Choose the goods to offer',
   allGoodsWillBeDeleteTip:
     'No shop will have these goods any more; earlier bills stay as they are. Delete?',

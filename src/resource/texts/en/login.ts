@@ -87,7 +87,7 @@ export default {
   tryGoods: 'Goods',
   tryCustomers: 'Customers',
   tryNewGoods: 'New goods',
-  tryStockCheck: 'Stocktaking',
+  tryStockCheck: 'Stock check',
   tryMemberCard: 'Member cards',
   tryGoodsAnalysis: 'Goods',
   tryStaffPerformance: 'Staff',

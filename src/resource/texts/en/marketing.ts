@@ -49,7 +49,7 @@ export default {
   flashSale: 'Flash sales',
   rebates: 'Rebates',
   receiptService: 'E-receipts',
-  memberMall: 'Member mall',
+  memberMall: 'Members’ shop',
   aiCenter: 'AI centre',
   aiVideo: 'AI video',
   aiWear: 'AI model',

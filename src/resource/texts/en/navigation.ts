@@ -99,7 +99,7 @@ export default {
   CouponsAutoGrantScreen: 'Rules for automatic issuing',
   CusomerTimesCardScreen: 'Visit passes',
   TimesCardOpenScreen: 'Selling a visit pass',
-  WrInventoryQuickcheckScreen: 'Upstream stock',
+  WrInventoryQuickcheckScreen: 'Supplier stock',
   WrAssociateUpstreamScreen: 'Linked wholesalers',
   WrSettingScreen: 'Wholesale settings',
   WrSelectProviderScreen: 'Choosing a wholesaler',

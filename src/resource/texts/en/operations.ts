@@ -19,7 +19,7 @@ export default {
   replenishSuggestions: 'What to order',
   returnSuggestions: 'What to send back',
   moveSuggestions: 'What to move',
-  unsalableOffers: 'Unsalable goods',
+  unsalableOffers: 'Slow goods',
   saleDaysRule: 'Colours and sizes not sold, and not newly arrived, for %{days} days',
   currentStrategy: 'Current rule: by planned sales',
   currentStrategySkuStockWarningReplenishment:
@@ -34,7 +34,7 @@ export default {
   generateTransfer: 'Create transfers',
   nothingToReturn: 'Nothing to send back now',
   nothingToMove: 'Nothing to move now',
-  nothingToOffer: 'No unsalable goods now',
+  nothingToOffer: 'No slow goods now',
   noneTickedMeansAll:
     'With nothing ticked all that match take part, except in a time-limited discount',
   moveTo: 'Move to',

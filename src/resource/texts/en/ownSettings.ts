@@ -151,7 +151,7 @@ export default {
   defaultViewMutilsShopBill: 'Lists show all shops',
   diaryTakesSeveralShops: 'Reports of several shops at once',
   other: 'Other',
-  multiselect_category: 'Choose several goods classes',
+  multiselect_category: 'Choose several goods categories',
   allow_scroll_to_top_by_status_bar: 'A tap on the status bar scrolls to the top',
   monthlyGoal: 'Monthly goal',
   yearlyGoal: 'Yearly goal',

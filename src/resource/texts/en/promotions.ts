@@ -28,7 +28,7 @@ export default {
   inputIntNumLimit: 'Enter a whole number from 0 to 100',
   secondkillData: 'Figures',
   dataExportReturnCount: 'Returned goods are taken off',
-  scanToBuy: 'Scan to buy in the mall',
+  scanToBuy: 'Scan to buy in the online shop',
   startTime: 'Starts',
   endTime: 'Ends',
 };

@@ -3,7 +3,7 @@ export default {
   actualPaying: 'Paid',
   actualReceive: 'Received',
   actualReturn: 'Refunded',
-  billInvalidCannotExpress: "The bill is void and can't be sent.",
+  billInvalidCannotExpress: "The bill is cancelled and can't be sent.",
   billManualChangeCoupons:
     "Coupons and cash back already given don't follow the change. Please correct them by hand.",
   billNoExpressableGoods: 'There is nothing to send on this bill.',

@@ -76,7 +76,7 @@ export default {
   depositAccountNote:
     'The deposit of an order goes to this account first. The cashier can still change it.',
   priceBySupplier: "Prices follow the supplier's",
-  priceByClass: 'Prices follow the class',
+  priceByClass: 'Prices follow the category',
   profitCalculator: 'Profit calculator',
   priceRuleNote:
     'Sale prices are worked out from the purchase price by the ratios of the supplier. Only one of both rules can be on.',

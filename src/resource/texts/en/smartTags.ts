@@ -3,7 +3,7 @@ export default {
   hotStyle: 'Hot',
   popularStyle: 'Popular',
   normalStyle: 'Regular',
-  unsalableStyle: 'Unsalable',
+  unsalableStyle: 'Slow',
   hotRuleLabel: 'The top %{to}% by pieces sold in the last 30 days',
   popularRuleLabel: 'Between %{from}% and %{to}% by pieces sold in the last 30 days',
   regularRuleLabel: 'Sold in the last 30 days, but after the first %{from}%',
@@ -20,7 +20,7 @@ export default {
   searchByNameSku: 'Name or style code',
   recommendCustomers: 'Likely customers',
   likelyCustomersTip:
-    'These customers bought the same class or brand within 180 days, but not yet these goods.',
+    'These customers bought the same category or brand within 180 days, but not yet these goods.',
   boughtAlike: 'Bought %{count} alike within 180 days (%{name})',
   keepSelling: 'Keep what sells in stock',
   keepSellingNote: 'Suggested from sales and stock, ordered in one go',

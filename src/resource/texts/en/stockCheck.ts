@@ -10,7 +10,7 @@ export default {
   hasProfitLoss: 'With differences',
   noProfitLoss: 'No differences',
   profitLoss: 'Difference',
-  byCategory: 'By class',
+  byCategory: 'By category',
   byManufacturer: 'By supplier',
   byCombination: 'Combined',
   bySeason: 'By season',

@@ -13,7 +13,7 @@ export default {
   propertyAnalysis: 'By property',
   byDressDode: 'By style',
   byDetail: 'By colour and size',
-  byClass: 'Class',
+  byClass: 'Category',
   searchByNameDresscode: 'Name or style code',
   seasonPercent: 'Share of seasons',
   stockMoney: 'Stock at cost',

@@ -34,7 +34,7 @@ export default {
   purchaseNumber: 'Pieces',
   purchaseRank: 'Purchase ranking',
   reUpload: 'Replace',
-  receiptSuppliers: 'Receipt suppliers',
+  receiptSuppliers: 'E-receipt suppliers',
   relatedSuppliers: 'Own supplier',
   saleOrderDetail: 'Order details',
   saleReceipt: 'Sale',

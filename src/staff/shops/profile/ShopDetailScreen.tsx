@@ -150,7 +150,7 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
           }
         />
         <FormEditorCell title={t('houseNo')} {...text('houseNo')} />
-        <FormEditorCell title={t('shopArea')} valSubfix="㎡" {...number('shopArea')} />
+        <FormEditorCell title={t('shopArea')} valSubfix="m²" {...number('shopArea')} />
         {mayEdit && <FormEditorCell title={t('annualRent')} {...number('annualRent')} />}
         <ShopSectionHeader title={t('receiptLogo')} description={t('printedOnReceipts')} />
         <PictureTiles label={t('receiptLogo')} {...logo('logoPrintFileId')} />
