@@ -15,3 +15,10 @@ export const discountFrom = (unit: DiscountUnit, written: Operand) => divide(wri
 
 /** 0.85 as it is written elsewhere: 85 percent, 8.5 tenths. */
 export const discountIn = (unit: DiscountUnit, discount: Operand) => times(discount, whole[unit]);
+
+/** "85% of the price" for "8.5/10 of the price". Languages that count in tenths have no "/10". */
+export const tenthsAsPercent = (text: string) =>
+  text.replace(
+    /([\d.]+)\/10/g,
+    (_written, tenths) => `${discountIn('percent', discountFrom('tenths', tenths))}%`,
+  );

@@ -142,7 +142,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
           />
           <IndexCommonCell
             iconRequire={<CellIcon kind="cust" />}
-            title={t('customer')}
+            title={t('customers')}
             textItems={[
               { title: t('newCustomers'), num: customers.addNum, unit: t('person') },
               { title: t('allCustomers'), num: customers.sumNum, unit: t('person') },

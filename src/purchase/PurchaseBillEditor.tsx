@@ -83,7 +83,7 @@ const Header = observer(function Header({ editor, onBack }: Props & { onBack: ()
   const { store, navigation, routeKey } = editor;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const title = store.isWr ? 'returnBill' : store.isOrder ? 'purchaseOrderTitle' : 'purchaseTitle';
+  const title = store.isWr ? 'returnBill' : store.isOrder ? 'aPurchaseOrder' : 'aPurchase';
   const canSuspend = store.type !== 'edit' && !store.isOrder;
   return (
     <NavigationHeaderWithRoute

@@ -245,8 +245,10 @@ export const WORDS: Record<string, string> = {
   '满¥{}返¥{}': '¥{2} back from ¥{1} on',
   '满¥{}返{}%，返现¥{}': '{2} % back from ¥{1} on: ¥{3}',
   '满{}元减{}元': '{2} off from {1} on',
+  '满{}元{}.{}折': '{2}{3} % of the price from {1} on',
   '满{}元{}折': '{2}0 % of the price from {1} on',
   '减{}元': '{} off',
+  '{}.{}折': '{1}{2} % of the price',
   '{}折': '{}0 % of the price',
 
   // Money accounts

@@ -1,10 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { discountIn } from '../../core/discount';
+import { discountIn, tenthsAsPercent } from '../../core/discount';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import type { PaidRank } from './paidRankApi';
+
+const tenthsOf = (discount: number) => t('tenthsOf', { num: discountIn('tenths', discount) });
 
 /** What a rank costs, how long it lasts and what it brings, as titles and values. */
 export function rankRows({ price, effectiveMonths, benefits = {} }: PaidRank): [string, string][] {
@@ -12,9 +14,7 @@ export function rankRows({ price, effectiveMonths, benefits = {} }: PaidRank): [
   return [
     [t('price'), moneyText(price)],
     [t('rankMonths'), t('monthsOf', { num: effectiveMonths })],
-    ...(discount
-      ? ([[t('rankDiscount'), t('tenthsOf', { num: discountIn('tenths', discount) })]] as const)
-      : []),
+    ...(discount ? ([[t('rankDiscount'), tenthsAsPercent(tenthsOf(discount))]] as const) : []),
     ...(score ? ([[t('rankScore'), String(score)]] as const) : []),
     ...(giftMoney ? ([[t('rankGiftMoney'), moneyText(giftMoney)]] as const) : []),
     ...coupons.map(

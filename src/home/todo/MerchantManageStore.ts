@@ -103,7 +103,7 @@ const groups: TodoGroup[] = [
   },
   {
     key: 'pendBill',
-    title: 'suspendBill',
+    title: '挂单',
     iconName: 'daiban-guadan',
     iconBackgroundColor: GradientColors.orange,
     kinds: [

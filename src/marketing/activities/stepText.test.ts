@@ -1,8 +1,9 @@
 import { afterAll, expect, test } from 'vitest';
 import { CommonStore } from '../../core/CommonStore';
+import { i18n, updateLanguage } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { type ActivityRule, ActivityType } from './activityRule';
-import { stepText } from './stepText';
+import { stepText, stepWords } from './stepText';
 
 const rule: ActivityRule = { isLadder: true, steps: [], condition: 'money', perform: 'money' };
 const { commonStore } = stores;
@@ -20,4 +21,15 @@ test.each([
   });
   const step = { num: '200', value: '30' };
   expect(stepText(ActivityType.fullReduction, rule, step)).toBe(text);
+});
+
+test.each([
+  ['zh-Hans-CN', '第2件8.5折', ['第', '件', '折']],
+  ['en', 'Piece no. 2 at 85%', ['Piece no. ', ' at ', '/10']],
+])('tenths of a price are typed, and read as %s speakers say them', async (locale, text, words) => {
+  const before = i18n.locale;
+  await updateLanguage(locale);
+  expect(stepText(ActivityType.nthPiece, rule, { num: '2', value: '8.5' })).toBe(text);
+  expect(stepWords(ActivityType.nthPiece, rule)).toEqual(words);
+  await updateLanguage(before);
 });

@@ -1,3 +1,4 @@
+import { tenthsAsPercent } from '../../core/discount';
 import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { type ActivityRule, ActivityType, type RuleStep } from './activityRule';
@@ -18,7 +19,8 @@ const TEXTS: Partial<Record<ActivityType, (rule: ActivityRule) => TextKey>> = {
 export function stepText(type: ActivityType, rule: ActivityRule, { num, value }: RuleStep) {
   const key = TEXTS[type]?.(rule);
   // The Chinese texts name the money, and a shop abroad has another one.
-  return key ? t(key, { num, value }).replaceAll('元', stores.commonStore.curMoneyUnit) : '';
+  const text = key ? t(key, { num, value }) : '';
+  return tenthsAsPercent(text.replaceAll('元', stores.commonStore.curMoneyUnit));
 }
 
 /** The words around the two numbers, for a row in which these are typed. */

@@ -1,3 +1,4 @@
+import { tenthsAsPercent } from '../../core/discount';
 import { isChineseLocale, t } from '../../core/i18n';
 import { CouponEffect } from './Coupon';
 
@@ -14,6 +15,6 @@ export function couponName({ groupValueLimit, execDto }: Terms) {
   const benefit =
     Number(execType) === CouponEffect.moneyOff
       ? [t('minus'), execNum]
-      : [t('giveXDiscount', { xDiscount: execNum })];
+      : [tenthsAsPercent(t('giveXDiscount', { xDiscount: execNum }))];
   return [...limit, ...benefit].join(gap);
 }

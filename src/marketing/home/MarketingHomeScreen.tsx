@@ -126,7 +126,7 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
       ) : null}
       {customers.length ? (
         <MarketingAppView
-          title={t('customer')}
+          title={t('customers')}
           iconName="ic_vip_card"
           iconBackgroundColor={GradientColors.blue}
           items={customers}

@@ -29,7 +29,7 @@ const { diary } = Features;
 
 const CONTENTS: { key: string; title: TextKey; right: string }[] = [
   { key: 'sales', title: 'sales', right: diary.sale },
-  { key: 'customer', title: 'customer', right: diary.custoemr },
+  { key: 'customer', title: 'customers', right: diary.custoemr },
   { key: 'goods', title: 'goods', right: diary.goods },
   { key: 'profit', title: 'netProfit', right: diary.profit },
 ];

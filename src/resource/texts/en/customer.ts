@@ -4,6 +4,7 @@ export default {
   score: 'Points',
   spareMoney: 'Balance',
   customer: 'Customer',
+  customers: 'Customers',
   provider: 'Supplier',
   bind: 'Bind',
   binded: 'Bound',

@@ -31,6 +31,8 @@ export default {
   printTicket: 'Print receipt',
   purchaseBillDetail: 'Purchase order',
   purchaseDetails: 'Purchase',
+  aPurchase: 'Purchase',
+  aPurchaseOrder: 'Purchase order',
   purchaseReturnDetails: 'Purchase return',
   receiveWithoutDeleted: "Some goods were deleted and can't be received. Receive the others?",
   remove: 'Remove',

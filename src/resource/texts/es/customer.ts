@@ -4,6 +4,7 @@ export default {
   score: 'Puntos',
   spareMoney: 'Saldo',
   customer: 'Cliente',
+  customers: 'Clientes',
   provider: 'Proveedor',
   bind: 'Vincular',
   binded: 'Vinculado',

@@ -31,6 +31,8 @@ export default {
   printTicket: 'Imprimir recibo',
   purchaseBillDetail: 'Pedido de compra',
   purchaseDetails: 'Compra',
+  aPurchase: 'Compra',
+  aPurchaseOrder: 'Pedido de compra',
   purchaseReturnDetails: 'Devolución de compra',
   receiveWithoutDeleted: 'Hay artículos eliminados que no se pueden recibir. ¿Recibir los demás?',
   remove: 'Quitar',

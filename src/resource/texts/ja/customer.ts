@@ -4,6 +4,7 @@ export default {
   score: 'ポイント',
   spareMoney: '残高',
   customer: '顧客',
+  customers: '顧客',
   provider: '仕入先',
   bind: '連携',
   binded: '連携済み',

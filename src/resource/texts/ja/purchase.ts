@@ -31,6 +31,8 @@ export default {
   printTicket: 'レシート印刷',
   purchaseBillDetail: '発注詳細',
   purchaseDetails: '仕入詳細',
+  aPurchase: '仕入伝票',
+  aPurchaseOrder: '発注',
   purchaseReturnDetails: '仕入返品詳細',
   receiveWithoutDeleted: '削除済みの商品は入庫できません。ほかの商品を入庫しますか？',
   remove: '取り除く',

@@ -4,6 +4,7 @@ export default {
   score: 'ქულები',
   spareMoney: 'ბალანსი',
   customer: 'კლიენტი',
+  customers: 'კლიენტები',
   provider: 'მიმწოდებელი',
   bind: 'მიბმა',
   binded: 'მიბმულია',

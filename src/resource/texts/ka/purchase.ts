@@ -30,6 +30,8 @@ export default {
   printTicket: 'ქვითრის ბეჭდვა',
   purchaseBillDetail: 'შესყიდვის შეკვეთა',
   purchaseDetails: 'შესყიდვა',
+  aPurchase: 'შესყიდვა',
+  aPurchaseOrder: 'შესყიდვის შეკვეთა',
   purchaseReturnDetails: 'დაბრუნება მომწოდებელთან',
   receiveWithoutDeleted: 'ზოგი საქონელი წაშლილია და ვერ მიიღება. მივიღოთ დანარჩენი?',
   remove: 'მოშორება',

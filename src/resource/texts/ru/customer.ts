@@ -4,6 +4,7 @@ export default {
   score: 'Баллы',
   spareMoney: 'Баланс',
   customer: 'Клиент',
+  customers: 'Клиенты',
   provider: 'Поставщик',
   bind: 'Привязать',
   binded: 'Привязан',

@@ -31,6 +31,8 @@ export default {
   printTicket: 'Печать чека',
   purchaseBillDetail: 'Заказ поставщику',
   purchaseDetails: 'Закупка',
+  aPurchase: 'Закупка',
+  aPurchaseOrder: 'Заказ поставщику',
   purchaseReturnDetails: 'Возврат поставщику',
   receiveWithoutDeleted: 'Часть товаров удалена, принять их нельзя. Принять остальные?',
   remove: 'Убрать',

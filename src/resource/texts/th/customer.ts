@@ -4,6 +4,7 @@ export default {
   score: 'แต้ม',
   spareMoney: 'ยอดคงเหลือ',
   customer: 'ลูกค้า',
+  customers: 'ลูกค้า',
   provider: 'ผู้ขาย',
   bind: 'ผูกบัตร',
   binded: 'ผูกแล้ว',

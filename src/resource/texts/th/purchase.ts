@@ -30,6 +30,8 @@ export default {
   printTicket: 'พิมพ์ใบเสร็จ',
   purchaseBillDetail: 'รายละเอียดใบสั่งซื้อ',
   purchaseDetails: 'รายละเอียดการซื้อ',
+  aPurchase: 'บิลซื้อ',
+  aPurchaseOrder: 'ใบสั่งซื้อ',
   purchaseReturnDetails: 'รายละเอียดการคืนสินค้า',
   receiveWithoutDeleted: 'สินค้าบางรายการถูกลบแล้วและรับไม่ได้ รับรายการอื่นต่อหรือไม่?',
   remove: 'นำออก',

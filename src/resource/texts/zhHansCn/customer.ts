@@ -4,6 +4,7 @@ export default {
   score: '积分',
   spareMoney: '余额',
   customer: '客户',
+  customers: '客户',
   provider: '供应商',
   bind: '绑定',
   binded: '已绑定',

@@ -4,6 +4,7 @@ export default {
   score: '點數',
   spareMoney: '餘額',
   customer: '客戶',
+  customers: '客戶',
   provider: '供應商',
   bind: '綁定',
   binded: '已綁定',

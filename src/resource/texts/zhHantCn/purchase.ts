@@ -30,6 +30,8 @@ export default {
   printTicket: '列印小票',
   purchaseBillDetail: '採購訂單詳情',
   purchaseDetails: '採購單詳情',
+  aPurchase: '採購單',
+  aPurchaseOrder: '採購訂單',
   purchaseReturnDetails: '採購退貨單詳情',
   receiveWithoutDeleted: '部分貨品已被刪除，不能入庫。是否繼續入庫其他貨品？',
   remove: '移除',
