@@ -4,7 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyInWords } from '../../core/moneyText';
-import { listed } from '../../core/punctuation';
+import { listed, spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { RechargeTier } from './RechargeV2Store';
 
@@ -29,7 +29,7 @@ export const TierGift = observer(function TierGift({ tier, unit }: Props) {
       ) : null}
       {money && score ? listed(['', '']) : null}
       {score ? <Text style={styles.figure}>{score}</Text> : null}
-      {score ? t('score') : null}
+      {score ? spaced('', t('scoreUnit')) : null}
     </Text>
   );
 });

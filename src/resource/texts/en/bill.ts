@@ -55,7 +55,7 @@ export default {
   default: 'Default',
   deliveryBill: 'Delivery',
   depositPayment: 'Deposit',
-  discount: 'Price factor',
+  discount: 'Percent of price',
   discountPercent: 'Percent of price',
   discountLimitPleaseEdit: 'Sold for less than %{n}% of the price, please change: ',
   dontRemindAgain: "Don't ask again",

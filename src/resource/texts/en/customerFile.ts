@@ -20,7 +20,7 @@ export default {
   familyInformation: 'Family',
   customerAddresses: 'Addresses',
   customerChangeLog: 'Change log',
-  openTimesCard: 'Visit pass',
+  openTimesCard: 'Sell a pass',
   registeredOn: 'Since %{date}',
   bodyHeight: 'Height',
   bodyWeight: 'Weight',

@@ -1,6 +1,6 @@
 export default {
   screenUnavailable: '«%{name}» no está disponible en esta versión',
-  explanation: 'Explicación',
+  explanation: 'Ayuda',
   returnHomeEvenDataMayNotSave: 'Puede perder lo que no ha guardado. ¿Volver al inicio?',
   backEvenNotSave: 'Perderá lo que no ha guardado. ¿Volver?',
   finishStickerFirst: 'Termine o cancele antes la pegatina abierta',

@@ -1,6 +1,6 @@
 export default {
   screenUnavailable: '„%{name}“ ამ ვერსიაში მიუწვდომელია',
-  explanation: 'განმარტება',
+  explanation: 'ახსნა',
   returnHomeEvenDataMayNotSave: 'შეუნახავი შეიძლება დაიკარგოს. დავბრუნდეთ მთავარზე?',
   backEvenNotSave: 'შეუნახავი დაიკარგება. დავბრუნდეთ უკან?',
   finishStickerFirst: 'ჯერ დაასრულეთ ან გააუქმეთ სტიკერის რედაქტირება',

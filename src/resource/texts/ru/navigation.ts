@@ -1,6 +1,6 @@
 export default {
   screenUnavailable: '«%{name}» пока нет в этой версии',
-  explanation: 'Пояснение',
+  explanation: 'Справка',
   returnHomeEvenDataMayNotSave: 'Несохранённое может пропасть. Вернуться на главную?',
   backEvenNotSave: 'Несохранённое пропадёт. Вернуться?',
   finishStickerFirst: 'Сначала завершите или отмените правку наклейки',

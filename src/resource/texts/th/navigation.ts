@@ -1,6 +1,6 @@
 export default {
   screenUnavailable: 'เวอร์ชันนี้ยังใช้ “%{name}” ไม่ได้',
-  explanation: 'คำอธิบาย',
+  explanation: 'ช่วยเหลือ',
   returnHomeEvenDataMayNotSave: 'ข้อมูลที่ยังไม่บันทึกอาจหายไป กลับหน้าแรกไหม',
   backEvenNotSave: 'ข้อมูลที่ยังไม่บันทึกจะหายไป ย้อนกลับไหม',
   finishStickerFirst: 'โปรดทำสติกเกอร์ที่แก้ไขอยู่ให้เสร็จหรือยกเลิกก่อน',
