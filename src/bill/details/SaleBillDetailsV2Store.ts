@@ -226,7 +226,7 @@ export class SaleBillDetailsV2Store {
     const title = paid(nameOf(way), way.money);
     if (Number(way.payFlag) !== 1) return { title: `${title}(${way.vxCaption?.payFlag})` };
     return {
-      title: `${title}(${t('onlinePayBillNo')}:${this.fin?.payBillNo ?? 0})`,
+      title: title + counted(captioned(t('onlinePayBillNo'), this.fin?.payBillNo ?? 0, ':')),
       accountIconType: CHANNEL_ICONS[way.typeId - UN_PAY_ONLINE_TYPEID],
     };
   }

@@ -9,7 +9,7 @@ import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { moneyInWords } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
-import { spaced } from '../../core/punctuation';
+import { spaced, captioned as withCaption } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { BuyLine, BuyRecord } from '../../goods/GoodsApi';
@@ -22,7 +22,7 @@ export interface ShopChoice {
 export const ALL_SHOPS = -1;
 
 export const captioned = (caption: TextKey, value?: string | number) =>
-  `${t(caption)}:${value ?? ''}`;
+  withCaption(t(caption), value, ':');
 
 /** The earlier bills of one style with the customer or supplier of a bill. */
 export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {

@@ -20,6 +20,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { IconFont } from '../icons/IconFont';
 import { BackPress } from '../popup/BackPress';
 import { useOverlay } from '../popup/useOverlay';
@@ -116,10 +117,12 @@ const ItemLabel = observer(function ItemLabel({ item }: { item: FilterBarModel }
       {typeof displayName === 'object' ? (
         <View>
           <Text style={styles.spanLabel}>
-            {t('start')}:<Text style={styles.active}>{displayName.startStr}</Text>
+            {captioned(t('start'), '', ':')}
+            <Text style={styles.active}>{displayName.startStr}</Text>
           </Text>
           <Text style={styles.spanLabel}>
-            {t('end')}:<Text style={styles.active}>{displayName.endStr}</Text>
+            {captioned(t('end'), '', ':')}
+            <Text style={styles.active}>{displayName.endStr}</Text>
           </Text>
         </View>
       ) : (

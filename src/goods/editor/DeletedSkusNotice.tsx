@@ -5,6 +5,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { GoodsEditStore } from './GoodsEditStore';
 import { specsTitle } from './specsTitle';
@@ -24,7 +25,8 @@ export const DeletedSkusNotice = observer(function DeletedSkusNotice(props: {
       <Text style={styles.text}>{t('removedWithStock', { specs })}</Text>
       {store.deleteSkus.map(({ colorId, sizeId, colorIdName, sizeIdName, stockNum }) => (
         <Text key={`${colorId}_${sizeId}`} style={styles.text}>
-          {`${spec1.name}:${colorIdName} ${spec2.name}:${sizeIdName} ${t('inventory')}:${stockNum}`}
+          {captioned(spec1.name, colorIdName, ':')} {captioned(spec2.name, sizeIdName, ':')}{' '}
+          {captioned(t('inventory'), stockNum, ':')}
         </Text>
       ))}
       {store.type === 'edit' ? (

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { captioned } from '../../../core/punctuation';
 
 interface Props {
   item: {
@@ -24,7 +25,7 @@ export function SKUCell({ item }: Props) {
       <Text style={styles.spec}>{item.colorCaption}</Text>
       <Text style={styles.spec}>{item.sizeCaption}</Text>
       <Text style={styles.num}>{`${item.inOutType === OUT ? '-' : '+'}${item.num}`}</Text>
-      <Text style={styles.remain}>{`${t('storageDelevery')}:${item.remainNum}`}</Text>
+      <Text style={styles.remain}>{captioned(t('storageDelevery'), item.remainNum, ':')}</Text>
     </View>
   );
 }

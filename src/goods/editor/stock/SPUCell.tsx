@@ -4,6 +4,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { captioned } from '../../../core/punctuation';
 
 interface Props {
   item: { billNo: string; tag: string; num: number; remainNum: number; bizDate: string };
@@ -26,7 +27,7 @@ export function SPUCell({ item, onPress }: Props) {
       </View>
       <View style={styles.line}>
         <Label type="date" value={item.bizDate} style={styles.date} />
-        <Text style={styles.remain}>{`${t('storageDelevery')}:${item.remainNum}`}</Text>
+        <Text style={styles.remain}>{captioned(t('storageDelevery'), item.remainNum, ':')}</Text>
       </View>
     </TouchableOpacity>
   );

@@ -22,6 +22,7 @@ import { EventBus } from '../../../core/EventBus';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
+import { captioned } from '../../../core/punctuation';
 import { SaveKey } from '../../../core/SaveKey';
 import { TextUtl } from '../../../core/TextUtl';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
@@ -210,7 +211,7 @@ function ChoiceRow({ item, filterText, onChoose, onEdit, onStop }: RowProps) {
           <HighlightText
             style={styles.remark}
             numberOfLines={1}
-            text={`${t('remark')}:${rem}`}
+            text={captioned(t('remark'), rem, ':')}
             keywords={keywords}
           />
         ) : null}
