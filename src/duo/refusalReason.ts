@@ -3,6 +3,8 @@ import { type TextKey, t } from '../core/i18n';
 const editors: Record<string, TextKey> = {
   TouchStickerEdit: 'finishStickerFirst',
   SaleBillEditor: 'finishBillFirst',
+  GoodsAddScreenV2: 'finishBillFirst',
+  GoodsAddView: 'finishBillFirst',
   GoodsEditScreen: 'finishGoodsFirst',
   CommonActEditScreen: 'finishActivityFirst',
   BuyXFreeYActEditScreen: 'finishActivityFirst',

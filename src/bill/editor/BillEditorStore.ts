@@ -229,7 +229,8 @@ export abstract class BillEditorStore extends BillLinesStore {
     return Boolean(SPUDetails.size || giftSPUDetails.size || this.isPicking || shop);
   }
 
-  private get isPicking() {
+  /** Whether goods are ticked that aren't on the bill yet. */
+  get isPicking() {
     return this.unconfirmedSPUDetails.size + this.unconfimedGiftSPUDetails.size > 0;
   }
 

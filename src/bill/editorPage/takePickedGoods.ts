@@ -6,8 +6,7 @@ import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
  * aside, also when the user didn't press "done" there. Gives false, and says why, if it can't be.
  */
 export async function takePickedGoods(store: PickerEditorStore): Promise<boolean> {
-  const { unconfirmedSPUDetails, unconfimedGiftSPUDetails } = store;
-  if (!unconfirmedSPUDetails.size && !unconfimedGiftSPUDetails.size) return true;
+  if (!store.isPicking) return true;
   try {
     if (store.commitGoodsItemsAsync) await store.commitGoodsItemsAsync();
     else await store.commitGoodsItems();

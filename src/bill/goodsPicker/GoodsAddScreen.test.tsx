@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import { act, cleanup, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { GoodsSvc } from '../../db/GoodsSvc';
 import { renderPages } from '../../navigation/renderPages';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
 import { CheckBillEditorStore } from '../../stock/check/CheckBillEditorStore';
@@ -8,6 +10,7 @@ import { BillType } from '../BillType';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop } from '../testShop';
 import { GoodsAddScreen } from './GoodsAddScreen';
+import { GoodsAddScreenV2 } from './GoodsAddScreenV2';
 
 // The swipes ask for it as soon as they are imported.
 vi.hoisted(() => {
@@ -36,4 +39,29 @@ test.each([
   act(() => pages.navigate('GoodsAddView', { billType, store: store(), ...params }));
   await screen.findByText('完成');
   expect(['新增', '全部分类'].filter((text) => screen.queryByText(text))).toEqual(offered);
+});
+
+test('who goes back with ticked goods is asked once before they are dropped', async () => {
+  const ask = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
+  const answer = (button: 0 | 1) => act(async () => ask.mock.lastCall?.[2]?.[button].onPress?.());
+  const pages = await renderPages({ Home: null, GoodsAddScreenV2 });
+  const isOpen = () => pages.current?.getRootState()?.routes.length === 2;
+  const goBack = () => act(async () => pages.goBack());
+  const open = async () => {
+    act(() => pages.navigate('GoodsAddScreenV2', { billType: BillType.SALE }));
+    await screen.findByText('完成');
+  };
+  await open();
+  await goBack();
+  expect([isOpen(), ask.mock.calls]).toEqual([false, []]);
+
+  await open();
+  const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  act(() => sale.stashDetailItem(shirt, false));
+  await goBack();
+  await answer(0);
+  expect([isOpen(), sale.isPicking]).toEqual([true, true]);
+  await goBack();
+  await answer(1);
+  expect([isOpen(), sale.isPicking, ask.mock.calls.length]).toEqual([false, false, 2]);
 });

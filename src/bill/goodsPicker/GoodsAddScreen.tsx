@@ -49,7 +49,7 @@ export const GoodsAddScreen = observer(function GoodsAddScreen(props: ScreenProp
   const { billType, isWr, defaultSearchText } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => createStore(route.params));
-  const page = usePickerPage(store, { navigation, ...route.params });
+  const page = usePickerPage(store, { navigation, route, ...route.params });
   const isCheck = billType === BillType.CHECK;
   const mayAdd = !isCheck && !isWr && PermissionSvc.hasPermission(Features.goods.add);
   return (

@@ -40,7 +40,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => createStore(route.params));
-  const page = usePickerPage(store, { navigation, ...route.params });
+  const page = usePickerPage(store, { navigation, route, ...route.params });
   const { billType } = store.editStore;
   return (
     <View style={styles.page}>

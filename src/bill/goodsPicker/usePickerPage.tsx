@@ -6,6 +6,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { tryCompleteDuoSceneSelection } from '../../duo/DuoBillSceneBridges';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
 import { timers } from '../../platform/timers';
@@ -18,7 +19,7 @@ import { useBuyRecords } from '../goodsRecords/useBuyRecords';
 import { prepareGrids } from '../grid/prepareGrids';
 import type { GoodsAddStoreV2 } from './GoodsAddStoreV2';
 
-interface Options extends Pick<ScreenProps, 'navigation'> {
+interface Options extends Pick<ScreenProps, 'navigation' | 'route'> {
   /** How the goods of a sale were found. */
   saleTrackingSource?: string;
   /** A purchase from the linked wholesaler. */
@@ -32,7 +33,7 @@ const opensOnlyHit = () =>
 
 /** What the picker of a bill does, however it looks. Its page, an observer, draws the `sheets`. */
 export function usePickerPage(store: GoodsAddStoreV2, options: Options) {
-  const { navigation, isWr, saleTrackingSource } = options;
+  const { navigation, route, isWr, saleTrackingSource } = options;
   const { editStore, goodsSelectionMode } = store;
   const { billType } = editStore;
   const otherShops = useRef<StrideShopStockHandle>(null);
@@ -45,6 +46,12 @@ export function usePickerPage(store: GoodsAddStoreV2, options: Options) {
     if (store.goodsSelectionMode === 'SPU') interactions.after(prepareGrids);
     return () => store.close();
   }, [store]);
+
+  // Beside its bill the picker closes with it, and the bill asks.
+  useUnsavedWork({
+    ...{ navigation, route },
+    hasChanges: () => navigation.canGoBack() && editStore.isPicking,
+  });
 
   const actions = useMemo(
     () => ({
