@@ -366,18 +366,23 @@ export function ownCouponOff(own: Rec, form: Priced, reduced: Reductions, sessio
 function chosenCoupons(form: Promoted, session: Session) {
   const reduced = actReductions(form, session);
   const chosen = (form.couponKeys ?? []).map(({ mineId }) => get('custCoupon', mineId, session));
+  const newest = chosen[chosen.length - 1];
   const limitOf = (own: Rec) => Number(termsOf(own, session)?.groupValueLimit) || 0;
   // After the others, the amount from which one holds might not be reached any more.
   chosen.sort((a, b) => limitOf(b) - limitOf(a));
   const hasDiscount = chosen.some((own) => isDiscount(termsOf(own, session)));
   if (hasDiscount && chosen.length > 1) refuse('折扣券不能与其他优惠券同时使用');
+  const nameOf = (own: Rec) => own.title ?? termsOf(own, session)?.title ?? own.id;
+  const fitsAlone = (own: Rec) =>
+    ownCouponOff(own, form, actReductions(form, session), session).money > 0;
   const shares = chosen.map((own) => {
     if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');
     const { money, covered } = ownCouponOff(own, form, reduced, session);
-    const name = own.title ?? termsOf(own, session)?.title ?? own.id;
     const isSpent = own.flag === COUPON_STATE.used && own.usedBillId !== Number(form.main.id);
-    if (isSpent) refuse(`优惠券“${name}”已使用，请重新选择`);
-    if (!money) refuse(`优惠券“${name}”不能用于本单，请重新选择`);
+    if (isSpent) refuse(`优惠券“${nameOf(own)}”已使用，请重新选择`);
+    // The till takes the newest one off the bill then.
+    if (!money && fitsAlone(own)) refuse(`优惠券“${nameOf(newest)}”不能与已选的优惠券同时使用`);
+    if (!money) refuse(`优惠券“${nameOf(own)}”不能用于本单，请重新选择`);
     takeOff(reduced, covered, money);
     return { mineId: own.id, money };
   });

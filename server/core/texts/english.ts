@@ -65,6 +65,8 @@ export const ENGLISH: Record<string, string> = {
   价格类型不能新增: "Price types can't be added",
   '优惠券“{}”不能用于本单，请重新选择':
     "Coupon “{}” can't be used for this bill. Please choose again",
+  '优惠券“{}”不能与已选的优惠券同时使用':
+    "Coupon “{}” can't be used together with those already chosen",
   '优惠券“{}”已使用，请重新选择': 'Coupon “{}” has been used. Please choose again',
   '优惠券“{}”已停用或已过期，不能发放':
     "Coupon “{}” has been stopped or has expired and can't be given",

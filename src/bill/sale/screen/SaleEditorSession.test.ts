@@ -370,14 +370,14 @@ test('goods scanned right after a customer was chosen get his prices unasked', a
 
 test('of coupons that don’t go together the first one stays, and the cashier hears it', async () => {
   const execDto = { execType: 5, execNum: 20 };
-  const offer = { title: '满减券', execDto, effectiveDate: '2020-01-01' };
+  const offer = { execDto, effectiveDate: '2020-01-01', custId: customer.id };
   const toast = vi.spyOn(Toast, 'show');
   await ready(await stack.open());
   await chooseCustomer(store, customer);
   await store.addDetailItem(goods[0]);
-  const limit = store.salesMoney - 10;
-  const ids = [0, limit, limit].map((groupValueLimit) => {
-    return insert('custCoupon', { ...offer, custId: customer.id, groupValueLimit }, session()).id;
+  const ids = [0, store.salesMoney - 10, store.salesMoney - 5].map((groupValueLimit, place) => {
+    const coupon = { ...offer, title: `满减券${place}`, groupValueLimit };
+    return insert('custCoupon', coupon, session()).id;
   });
   await store.loadCustExtInfo();
   await store.checkActStatus();
@@ -395,7 +395,7 @@ test('of coupons that don’t go together the first one stays, and the cashier h
   choose(1, 2);
   await vi.waitFor(() => expect(store.coupMoney).toBe(20), 3000);
   expect(store.usedCoups.map(({ mineId }) => mineId)).toEqual([ids[1]]);
-  expect(toast.mock.lastCall?.[0]).toContain('满减券');
+  expect(toast.mock.lastCall?.[0]).toBe('优惠券“满减券2”不能与已选的优惠券同时使用');
   toast.mockRestore();
 });
 
