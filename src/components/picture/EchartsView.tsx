@@ -34,6 +34,7 @@ export function EchartsView({ onload, webRef, style }: Props) {
   const [told, setTold] = useState<{ text: string; left: number; top: number }>();
   const [option, setOption] = useState<Record<string, unknown>>();
   const [size, setSize] = useState({ width: 0, height: 0 });
+  const pressed = useRef<[number, number]>([0, 0]);
   const latestOnload = useRef(onload);
   latestOnload.current = onload;
   useImperativeHandle(webRef, () => ({ postMessage: (text) => show(JSON.parse(text)) }));
@@ -61,8 +62,14 @@ export function EchartsView({ onload, webRef, style }: Props) {
     [charts, option, width, height],
   );
 
+  /** In browsers the end of a press doesn't know its place. */
+  function notePlace({ nativeEvent: { locationX, locationY } }: GestureResponderEvent) {
+    pressed.current = [locationX, locationY];
+  }
+
   /** A tap on a part of the chart tells what it stands for, the next one beside it ends that. */
-  function tell({ nativeEvent: { locationX: x, locationY: y } }: GestureResponderEvent) {
+  function tell() {
+    const [x, y] = pressed.current;
     const text = option && charts?.readChart(option, [width, height], [x, y]);
     setTold(text ? { text, left: Math.min(x, width - ROOM), top: Math.max(0, y - 40) } : undefined);
   }
@@ -70,7 +77,13 @@ export function EchartsView({ onload, webRef, style }: Props) {
   return (
     <View style={style} onLayout={(event) => setSize(event.nativeEvent.layout)}>
       {picture ? (
-        <Pressable disabled={!option?.tooltip} accessible={false} focusable={false} onPress={tell}>
+        <Pressable
+          disabled={!option?.tooltip}
+          accessible={false}
+          focusable={false}
+          onPressIn={notePlace}
+          onPress={tell}
+        >
           <SvgXml xml={picture} width={width} height={height} pointerEvents="none" />
         </Pressable>
       ) : null}

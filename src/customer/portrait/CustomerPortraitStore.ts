@@ -154,7 +154,7 @@ export class CustomerPortraitStore {
     const axis = { axisTick: { show: false }, axisLine: { show: false } };
     return {
       tooltip: { trigger: 'axis' },
-      grid: { left: '20%', top: '10%' },
+      grid: { left: '20%', top: '10%', bottom: 24 },
       xAxis: {
         ...{ type: 'category', ...axis },
         data: trend.map(({ date }) => DateUtl.ruleDateStr(date, 'YY-MM')),
