@@ -1,3 +1,4 @@
+import { StackActions } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -37,7 +38,9 @@ function Page({ navigation, route }: ScreenProps<Params>) {
     });
   function choose(address: CustomerAddress) {
     onChoose?.(address);
-    navigation.goBack();
+    // The page of a new address may still lie over this one: that closes by itself.
+    const target = navigation.getState().key;
+    navigation.dispatch({ ...StackActions.pop(), source: route.key, target });
   }
   return (
     <CareListPage
