@@ -53,22 +53,19 @@ interface Need {
   upper: number;
 }
 
-function wantedNum({ soldNum, stockNum, lower, upper }: Need, rule: SmartTagRule) {
-  if (rule.replenishmentRule.type === ReplenishmentType.BySkuWarning) {
-    const { refillBy, refillNum = 0 } = rule.replenishmentRule;
-    if (stockNum >= lower) return 0;
-    if (refillBy === RefillBy.Num) return stockNum + refillNum;
-    return refillBy === RefillBy.Lower ? lower : upper || lower;
-  }
-  return (soldNum / SALES_DAYS) * rule.planDays;
+/** How many pieces are missing, as if none were coming. */
+function missingNum({ soldNum, stockNum, lower, upper }: Need, rule: SmartTagRule) {
+  const { type, refillBy, refillNum = 0 } = rule.replenishmentRule;
+  const upTo = (wanted: number) => (wanted > 0 ? wanted - stockNum : 0);
+  if (type !== ReplenishmentType.BySkuWarning) return upTo((soldNum / SALES_DAYS) * rule.planDays);
+  if (stockNum >= lower) return 0;
+  if (refillBy === RefillBy.Num) return refillNum;
+  return upTo(refillBy === RefillBy.Lower ? lower : upper || lower);
 }
 
 /** How many whole pieces the next order should bring. */
-export function suggestedNum(need: Need, rule: SmartTagRule) {
-  const wanted = wantedNum(need, rule);
-  if (wanted <= 0) return 0;
-  return Math.max(0, Math.ceil(roundMoney(wanted - need.stockNum - need.comingNum)));
-}
+export const suggestedNum = (need: Need, rule: SmartTagRule) =>
+  Math.max(0, Math.ceil(roundMoney(missingNum(need, rule) - need.comingNum)));
 
 export interface Suggestion extends Sku {
   stockNum: number;

@@ -55,12 +55,13 @@ test.each([
 });
 
 test.each([
-  ['up to the upper bound', { refillBy: 'upper' }, 6],
-  ['up to the lower bound', { refillBy: 'lower' }, 1],
-  ['the same number, less what is coming', { refillBy: 'num', refillNum: 5 }, 3],
-] as const)('what runs out is ordered %s', (_way, refill, num) => {
+  ['up to the upper bound', 2, { refillBy: 'upper' }, 6],
+  ['up to the lower bound', 2, { refillBy: 'lower' }, 1],
+  ['by the same number, less what is coming', 2, { refillBy: 'num', refillNum: 5 }, 3],
+  ['by it too where more was sold than was there', -8, { refillBy: 'num', refillNum: 5 }, 3],
+] as const)('what runs out is filled up %s', (_way, stockNum, refill, num) => {
   const rule = { ...standardRule, replenishmentRule: { type: BySkuWarning, ...refill } };
-  const need = { soldNum: 0, stockNum: 2, comingNum: 2, lower: 5, upper: 10 };
+  const need = { soldNum: 0, stockNum, comingNum: 2, lower: 5, upper: 10 };
   expect(suggestedNum(need, rule)).toBe(num);
   setRule(rule);
   expect(boss.ask('vx-rofa-getSmartTagRule').replenishmentRule).toEqual(rule.replenishmentRule);
