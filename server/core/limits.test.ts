@@ -97,8 +97,16 @@ test('who may not choose the day dates new bills today, and leaves saved ones on
     ...{ isPend: 0, details: [], payways: [way], fin: {} },
     main: main({ totalMoney: 0, totalNum: 0, rechargeMoney: 50, ...fields }),
   });
+  // A sale brings the customer gift money, which has the day of the sale.
+  const execVal = { execType: 31, execOther: [{ num: 0, value: 10 }] };
+  boss.ask('vx-act-billedCashPlan-save', { execVal, roundMode: -1 });
+  boss.ask('vx-act-billedCashPlan-enable', { id: boss.ask('vx-act-billedCashPlan-get').id });
+  const soldOn = (proDate: string) => {
+    const { main: head, ...sale } = saleOf(seller, proDate);
+    return { ...sale, giveBilledCash: 1, main: { ...head, compId: cust } };
+  };
   const ways: Record<string, (proDate: string) => Form> = {
-    sale: (proDate) => seller.post('vx-rofa-saveBill', saleOf(seller, proDate)),
+    sale: (proDate) => seller.post('vx-rofa-saveBill', soldOn(proDate)),
     topUp: (proDate) => seller.post('vx-mdm-payForRechargeMoney', paid({ proDate })),
     collection: (proDate) => seller.post('vx-rofa-saveBill', paid({ proDate, srcType: 8 })),
   };
@@ -112,6 +120,9 @@ test('who may not choose the day dates new bills today, and leaves saved ones on
   const saved = saleOf(seller, early);
   const { val: id, ver } = seller.ask('vx-rofa-saveBill', saved);
 
+  fix('permit_modifying_bill_pro_date', '0');
+  expect(refused(early)).toEqual(['topUp', 'collection']);
+  fix('permit_modifying_bill_pro_date', '1');
   fix('modify_sale_bill_prodate_enable', '0');
   expect(refused(early)).toEqual(['sale']);
   fix('permit_modifying_bill_pro_date', '0');

@@ -29,7 +29,8 @@ export function bookCashBack(
   const main = { compId, shopId, ownerId, proDate, giftsMoney, relBillId, id: known?.id };
   const source = { srcType: RechargeBillSrcType.billedCash, rechargeMoney: 0, totalMoney: 0 };
   const recharge = { main: { ...main, ...source }, details: [], payways: [], fin: { balance: 0 } };
-  storeBill('recharge', recharge as unknown as SaleForm, session);
+  // Its day is the sale's, also for who may choose none.
+  storeBill('recharge', recharge as unknown as SaleForm, { ...session, isBoss: true });
 }
 
 /** Gives a sale's cash again to whom a refund had taken it from. */
