@@ -203,6 +203,7 @@ const WORDS: Record<string, string> = {
   '还没有打印。用云盒或电脑打印后，小票会出现在这里。':
     'Nothing has been printed yet. What the cloud box or the computer prints appears here.',
   电脑打印: 'Computer',
+  '云盒 {}': 'Cloud box {}',
 
   碰一碰贴纸: 'Touch stickers',
   '此贴纸还没有启用。': "This sticker isn't in use yet.",
@@ -233,8 +234,10 @@ const WORDS: Record<string, string> = {
   '领取后{}年内有效': 'Valid for {} years once you have it',
   '领取后{}小时内有效': 'Valid for {} hours once you have it',
   '满{}减{}': '{2} off from {1} on',
+  '满{}打{}.{}折': '{2}{3}% of the price from {1} on',
   '满{}打{}折': '{2}0% of the price from {1} on',
   '无门槛减{}': '{} off',
+  '无门槛打{}.{}折': '{1}{2}% of the price',
   '无门槛打{}折': '{}0% of the price',
   '还没有绑定的贴纸。用应用扫描二维码，或输入下面的编号。':
     'Stickers that no shop uses yet. Scan their codes with the application, or type what stands below.',
