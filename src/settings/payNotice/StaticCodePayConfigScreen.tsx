@@ -60,7 +60,7 @@ export const StaticCodePayConfigScreen = observer(function StaticCodePayConfigSc
           ) : null}
           <View style={styles.block}>
             <CheckRow
-              title={t('hint3', { h1: t('staff'), h2: t('permission'), h3: t('setting') })}
+              title={t('whoSeesPayFlow')}
               note={t('selectAll')}
               isChecked={store.isSelectedAll}
               onPress={() => store.toggle()}

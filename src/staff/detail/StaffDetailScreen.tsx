@@ -15,6 +15,7 @@ import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { captioned } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -107,7 +108,7 @@ export const StaffDetailScreen = observer(function StaffDetailScreen(props: Scre
             </>
           }
           renderSectionHeader={({ section }) => (
-            <Text style={styles.day}>{`${t('date')}: ${section.key}`}</Text>
+            <Text style={styles.day}>{captioned(t('date'), section.key, ':')}</Text>
           )}
           renderItem={({ item: sale }) => <SaleRow item={sale as unknown as SaleItem} />}
         />
@@ -175,8 +176,8 @@ function SaleRow({ item }: { item: SaleItem }) {
         <Text style={styles.name} numberOfLines={1}>
           {item.title}
         </Text>
-        <Text style={styles.note}>{`${t('dress_code')} : ${item.code}`}</Text>
-        <Text style={styles.note}>{`${t('saleMoney')} : ${item.money}`}</Text>
+        <Text style={styles.note}>{captioned(t('dress_code'), item.code, ':')}</Text>
+        <Text style={styles.note}>{captioned(t('saleMoney'), item.money, ':')}</Text>
       </View>
       <Text style={styles.count}>{`x${item.num}`}</Text>
     </View>

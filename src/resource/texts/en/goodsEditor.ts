@@ -21,7 +21,7 @@ export default {
   firstSelSpcNameThenSetInvWarn:
     'First choose %{specName1} and %{specName2}, then the stock warnings',
   gbCode: 'National barcode',
-  goodsDetail: 'About the goods',
+  goodsDetail: 'Details',
   goodsEdit: 'Edit goods',
   goodsGroup: 'Goods group',
   goodsGroupCantBeNull: 'Choose a goods group first',
