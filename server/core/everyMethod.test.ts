@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { Features, functionCodes } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
+import { DictType } from '../../src/db/DictType';
 import { callAs } from '../call';
 import { connectIds } from '../chain/connecting';
 import { distributionsOf, isWaiting } from '../chain/distribution';
@@ -625,6 +626,11 @@ const SECRETS = {
   numbers: ["kind = 'sc_user_cust'", ['mobile']],
   suppliers: ["kind = 'sc_org_supp'", ['name', 'telephone', 'mobile']],
   costs: ["kind IN ('dres_style', 'dres_shop_sku')", ['purPrice']],
+  ratios: [
+    `(kind IN ('sc_org_supp', 'dres_style_class') OR kind = 'sc_dict'
+      AND json_extract(data, '$.typeId') IN (${DictType.brand}, ${DictType.priceType}))`,
+    ['calcPriceConfig', 'props'],
+  ],
   rent: ["kind = 'shop'", ['annualRent']],
 } as const;
 const SECRET = 77_777.77;
@@ -643,7 +649,11 @@ function mark([where, fields]: (typeof SECRETS)[keyof typeof SECRETS]) {
 }
 
 test.each<[string, () => Form, (keyof typeof SECRETS)[]]>([
-  ['has no rights', () => ({ funcs: [] }), ['bills', 'numbers', 'suppliers', 'costs', 'rent']],
+  [
+    'has no rights',
+    () => ({ funcs: [] }),
+    ['bills', 'numbers', 'suppliers', 'costs', 'ratios', 'rent'],
+  ],
   [
     'sees neither figures nor numbers',
     () => ({

@@ -6,6 +6,7 @@ import { shopParam } from '../core/params';
 import { annotate, type Condition, get, idsOf, type ListOptions, type Rec } from '../core/record';
 import { may, maySee, need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
+import { readBy, supplierRatios } from '../goods/costRatios';
 import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
 import { paidRankOf } from './runningRanks';
 
@@ -75,7 +76,8 @@ export function partyRow(kind: PartyKind, party: Rec, session: Session): Rec {
     if (!maySee(Generals.provider, session)) {
       return { ...(withOnly(party, NAMELESS) as Rec), ...balance };
     }
-    return { ...known, code: party.code ?? null, ...balance };
+    const shown = readBy(session, known, supplierRatios) as Rec;
+    return { ...shown, code: party.code ?? null, ...balance };
   }
   const { balance, storedBalance, giftBalance, score } = balancesOf(party.id, session);
   const money = { balance, storedBalance, giftBalance };

@@ -7,7 +7,8 @@ import { priceScale, shopParam } from '../core/params';
 import { find, records } from '../core/record';
 import type { Form, Session } from '../core/session';
 
-function configOf(given: unknown): Form {
+/** Settings that lie in a record as text. */
+export function configOf(given: unknown): Form {
   if (typeof given !== 'string') return given ?? {};
   try {
     return JSON.parse(given) ?? {};

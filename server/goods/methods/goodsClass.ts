@@ -5,6 +5,7 @@ import { annotate, get, idsIn, insert, type Rec, records, update } from '../../c
 import { allow } from '../../core/rights';
 import { type Handler, refuse, type Session, saying } from '../../core/session';
 import { say } from '../../core/texts/say';
+import { classRatios, readBy } from '../costRatios';
 import { STD_CLASSES } from '../stdClasses';
 
 const KIND = 'dres_style_class';
@@ -48,7 +49,7 @@ const queryTree: Handler = ({ flag, includeSubs = true }, session) => {
 const getClass: Handler = ({ id }, session) => {
   const found = get(KIND, id, session);
   const parentId = found.parentId ? get(KIND, found.parentId, session).name : '';
-  return { ...found, vxCaption: { parentId } };
+  return { ...readBy(session, found, classRatios), vxCaption: { parentId } };
 };
 
 /** Brings levels and marks of the whole tree in line with its parents. */

@@ -28,10 +28,13 @@ const shopsWithout = (spuGroup: unknown, tenantSpuId: unknown, session: Session)
 };
 
 /** The prices that a person may see of those that follow from what was typed. */
-const calculate: Handler = (form, session) =>
-  Object.fromEntries(
-    Object.entries(derivedPrices(form, session)).filter(([field]) => maySeeRow(field, session)),
+const calculate: Handler = ({ purPrice, ...form }, session) => {
+  // Nobody learns by trial how a price follows from the purchase price.
+  const given = maySeeRow('purPrice', session) ? { ...form, purPrice } : form;
+  return Object.fromEntries(
+    Object.entries(derivedPrices(given, session)).filter(([field]) => maySeeRow(field, session)),
   );
+};
 
 /** Goods that the shop doesn't have are shown to those only who may look into other shops. */
 const showStyle: Handler = (form, session) => {

@@ -5,7 +5,8 @@ import { rows, value } from '../../core/db';
 import type { Rec } from '../../core/record';
 import { may, maySee } from '../../core/rights';
 import { numberEnd } from '../../core/seenNumber';
-import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { type Form, type Handler, refuse } from '../../core/session';
+import { brandRatios, priceRules, supplierRatios, type Veil } from '../costRatios';
 import { isGoods, isKnownIn } from '../styleShops';
 
 type Columns = [name: string, definition: string][];
@@ -21,33 +22,31 @@ function project(data: Record<string, unknown>, columns: Columns) {
   return row;
 }
 
-interface Veil {
-  /** Stands in the watermark: who gets other rights gets the table anew. */
-  name: string;
-  isOpen(session: Session): boolean;
-  shown(row: Form): Form[];
-}
-
 const costs: Veil = {
   name: 'withoutCosts',
   isOpen: (session) => maySee(Generals.purprice, session),
-  shown: (row) => [{ ...row, purPrice: 0 }],
+  shown: (row) => ({ ...row, purPrice: 0 }),
+};
+
+const numbers: Veil = {
+  name: 'withoutNumbers',
+  isOpen: (session) => may(Features.customer.checkPhone, session),
+  shown: (row) => ({ ...row, mobile: numberEnd(row.mobile) }),
+};
+
+const suppliers: Veil = {
+  name: 'withoutSuppliers',
+  isOpen: (session) => maySee(Generals.provider, session),
+  shown: () => undefined,
 };
 
 /** What lies on a device is no more than its user may see. */
-const VEILS: Partial<Record<TableType, Veil>> = {
-  dres_style: costs,
-  dres_shop_sku: costs,
-  sc_user_cust: {
-    name: 'withoutNumbers',
-    isOpen: (session) => may(Features.customer.checkPhone, session),
-    shown: (row) => [{ ...row, mobile: numberEnd(row.mobile) }],
-  },
-  sc_org_supp: {
-    name: 'withoutSuppliers',
-    isOpen: (session) => maySee(Generals.provider, session),
-    shown: () => [],
-  },
+const VEILS: Partial<Record<TableType, Veil[]>> = {
+  dres_style: [costs],
+  dres_shop_sku: [costs],
+  sc_user_cust: [numbers],
+  sc_org_supp: [suppliers, supplierRatios],
+  sc_dict: [brandRatios, priceRules],
 };
 
 /**
@@ -78,9 +77,9 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
   if (!Object.hasOwn(syncedTables, String(table))) refuse('没有这个数据表');
   const columns: Columns = Object.entries(syncedTables[table as TableType].columns);
   const size = Math.min(Number(pageSize) || MOST_ROWS, MOST_ROWS);
-  const own = VEILS[table as TableType];
-  const veil = own?.isOpen(session) ? undefined : own;
-  const view = veil?.name ?? '';
+  const veils = (VEILS[table as TableType] ?? []).filter((veil) => !veil.isOpen(session));
+  // Stands in the watermark: who gets other rights gets the table anew.
+  const view = veils.map(({ name }) => name).join();
   const revision = knownRevision(lastSyncTime, view);
   const after = revision ?? 0;
   const opening = value<string>('SELECT name FROM opening ORDER BY id DESC LIMIT 1');
@@ -98,12 +97,13 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
     : records;
   return {
     rows: known.flatMap((record) => {
-      const row: Form = {
+      let row: Form | undefined = {
         ...project(record, columns),
         // A party that several shops know belongs, for a device, to its own.
         ...(isJoined(record, session.shopId) && { shopId: session.shopId }),
       };
-      return veil ? veil.shown(row) : [row];
+      for (const veil of veils) row = row && veil.shown(row);
+      return row ?? [];
     }),
     lastSyncTime: [opening, page.at(-1)?.rev ?? after, ...(view ? [view] : [])].join(':'),
     isFromStart: revision === undefined,

@@ -12,6 +12,7 @@ import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/securi
 import { type Form, type Handler, refuse, type Session, saying } from '../../core/session';
 import { say } from '../../core/texts/say';
 import { setupModels } from '../../devices/madeDevices';
+import { brandRatios, priceRules, readBy } from '../../goods/costRatios';
 import { allStyles } from '../../goods/styleFilter';
 import { hasConfirmed } from '../../login/methods/login';
 
@@ -216,6 +217,9 @@ const saveDict: Handler = (given, session) => {
   return { ...saved, codeValue: entry?.codeValue || saved.val };
 };
 
+const shownEntry = (entry: Form, session: Session) =>
+  readBy(session, entry, brandRatios, priceRules);
+
 const updateOrder =
   (kind: string): Handler =>
   ({ list: entries = [] }, session) => {
@@ -279,6 +283,7 @@ export default {
   'vx-config-list-dict': list('sc_dict', {
     orderBy: 'showOrder,id',
     search: ['codeName', 'namepy'],
+    each: shownEntry,
   }),
   'vx-config-save-dict': allow(saveRight, once(saveDict)),
   'vx-config-enable-dict': allow(stateRight, saying('已启用', flag('sc_dict', 1))),
@@ -288,7 +293,10 @@ export default {
     const counts = goodsCounts(PROPERTY_OF[Number(form.typeId)], session);
     return listRecords('sc_dict', form, session, {
       orderBy: 'showOrder,id desc',
-      each: (entry) => ({ ...entry, dresSpuCount: counts.get(Number(entry.codeValue)) ?? 0 }),
+      each: (entry) => ({
+        ...shownEntry(entry, session),
+        dresSpuCount: counts.get(Number(entry.codeValue)) ?? 0,
+      }),
     });
   },
 } satisfies Record<string, Handler>;
