@@ -391,7 +391,7 @@ export abstract class BillEditorSession<
     const merged = mergeBill(originData as BillModel, form as LoadedBill, bill);
     const parts = listed(merged.parts);
     if (!merged.isClash) {
-      AppAlert.alert(t('hint'), parts ? t('partsChangedMeanwhile', { parts }) : undefined);
+      AppAlert.alert(parts ? t('partsChangedMeanwhile', { parts }) : t('changedMeanwhile'));
       return { ...changes, formCacheData: merged.form, isTold: true };
     }
     const mayReplace = await asyncConfirmAlert({

@@ -85,6 +85,20 @@ test('two people change a saved sale, and both changes stay', async () => {
   expect(saved(id)).toEqual(['送货上门', [1, 5]]);
 });
 
+test('who is refused for what no part of the bill shows hears why', async () => {
+  const id = await openSaved();
+  const { main, details = [] } = load(id);
+  // Such as another account for the money.
+  save(main, [1, 2], details);
+  runInAction(() => {
+    store.rem = '送货上门';
+  });
+  await saveHere();
+  expect(told().at(-1)).toMatch(/刚被他人修改/);
+  await saveHere();
+  expect(saved(id)).toEqual(['送货上门', [1, 2]]);
+});
+
 test('the bill after a changed one is new, also when its page opens anew', async () => {
   await openSaved();
   await saveHere();
