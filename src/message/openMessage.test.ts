@@ -1,7 +1,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
 import { AppConfig } from '../core/AppConfig';
+import { Features } from '../core/Features';
+import { PermissionSvc } from '../core/PermissionSvc';
 import { navigationRef } from '../navigation/navigationRef';
 import { routeRegistry } from '../navigation/routeRegistry';
 import { openMessage, type ReadMessage, readMessage } from './openMessage';
@@ -95,6 +98,17 @@ test.each([
   routeRegistry[screen] = { screen: () => null };
   await openMessage(message);
   expect(navigate).toHaveBeenCalledExactlyOnceWith(screen, params);
+});
+
+test.each([
+  ['3700', Features.transferIn.query],
+  ['3800', Features.transferIn.chainTransferTab],
+])('who may not see transfers is led to none (%s)', async (tagOne, right) => {
+  const may = vi.spyOn(PermissionSvc, 'hasPermission').mockImplementation((one) => one !== right);
+  const toast = vi.spyOn(Toast, 'show').mockReturnValue();
+  await openMessage({ tagOne, body: { billId: 5, type: 2 } });
+  expect([navigate.mock.calls.length, toast.mock.calls.length]).toEqual([0, 1]);
+  may.mockRestore();
 });
 
 test('several goods that ran low are chosen from', async () => {

@@ -1,3 +1,4 @@
+import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
 import { withLoading } from '../components/popup/withLoading';
@@ -28,10 +29,19 @@ const navigate = (name: string, params?: object) => navigationRef.navigate(name,
 /** For pages that something has to be loaded for. */
 const later = () => ownedNavigation(navigationRef as never);
 
-const openTransfer =
-  (screen: string): Open =>
-  ({ body }) =>
-    navigate(screen, { id: body?.billId, type: body?.type });
+const { transferIn, transferOut } = Features;
+
+const openTransfer: Open = ({ body }) => {
+  const isIncoming = body?.type === TransfersTypes.IN;
+  const right = (isIncoming ? transferIn : transferOut).query;
+  if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+  navigate('TransfersDetailsScreen', { id: body?.billId, type: body?.type });
+};
+
+const openChainTransfer: Open = ({ body }) => {
+  if (!PermissionSvc.hasPermissionAndShowMessage(transferIn.chainTransferTab)) return;
+  navigate('ChainTransfersDetailsScreen', { id: body?.billId, type: body?.type });
+};
 
 /** An order of the shop's mall lies with the app market. */
 const openMallOrder =
@@ -93,8 +103,8 @@ const openSuggestion: Open = ({ tagOne: subType }) => {
 const PAGES: Record<string, Open> = {
   '-1': openLink,
   1112: openMallOrder('brand'),
-  3700: openTransfer('TransfersDetailsScreen'),
-  3800: openTransfer('ChainTransfersDetailsScreen'),
+  3700: openTransfer,
+  3800: openChainTransfer,
   6300: openMallOrder('points'),
   7100: openCentre,
   asyncTask: ({ body }) => openTask(body as Parameters<typeof openTask>[0]),
