@@ -122,6 +122,11 @@ export abstract class SalePayStore extends SalePriceStore {
     return false;
   }
 
+  /** Somebody whose balance couldn't be read hasn't got nothing. */
+  get isMoneyKnown() {
+    return this.customer?.balance !== undefined;
+  }
+
   /** What the customer can still spend beside open orders. */
   get availableBalance() {
     const { giftBalance, orderRestMoney } = this.customer ?? {};

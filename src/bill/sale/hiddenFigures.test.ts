@@ -5,6 +5,7 @@ import { sentCode } from '../../../server/core/smsCodes';
 import { logIn } from '../../../server/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerSelectionStore } from '../../customer/picker/CustomerSelectionStore';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -87,4 +88,9 @@ test('an order asks for a recharge only where the customer has too little for it
   post(-3, '2026-01-01', [{ what: 'stored', a: custId, num: -4320 }]);
   await checkAvailableThenPay(editor);
   expect([say.mock.calls.length, goOn.mock.calls.length]).toEqual([1, 1]);
+
+  // Nobody says that a customer has too little when his balance can't be read.
+  vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance').mockRejectedValue(new Error('没有网络'));
+  await checkAvailableThenPay(editor);
+  expect([say.mock.calls.length, goOn.mock.calls.length]).toEqual([1, 2]);
 });

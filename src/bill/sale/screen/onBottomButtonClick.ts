@@ -62,9 +62,8 @@ export async function checkAvailableThenPay(editor: SaleEditor) {
   if (isChecked && customer && !store.seesBalance) {
     await withLoading(() => store.updateCustBalance(customer.id));
   }
-  const { billPageTotalMoney } = store;
-  const available = Number(store.availableBalance) || 0;
-  if (!isChecked || !customer || available >= billPageTotalMoney) {
+  const { billPageTotalMoney, isMoneyKnown, availableBalance: available } = store;
+  if (!isChecked || !customer || !isMoneyKnown || available >= billPageTotalMoney) {
     onBottomButtonClick(editor);
     return;
   }
