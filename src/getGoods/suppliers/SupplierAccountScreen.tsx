@@ -42,7 +42,7 @@ export const SupplierAccountScreen = observer(function SupplierAccountScreen({
       <DuoContentSafeAreaView duoEdges={[]} style={styles.page}>
         <SearchBar
           historyKey="SupplierAccountScreen"
-          hint={t('pleaseInputUpstreamName')}
+          hint={t('inputName')}
           value={store.searchToken}
           onChangeText={(text) => store.setSearchToken(text)}
           onSubmitSearch={() => store.reload().catch(showError)}
