@@ -7,11 +7,12 @@ import { favorOf, otherCostOf, plainDue } from '../bill/billMoney';
 import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { caption } from '../core/captions';
+import { value } from '../core/db';
 import { find, get, records } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
 import { styleOf } from '../goods/styles';
-import { bookReceipt } from '../purchase/receipts';
-import { asUpstream, buyerAt, type Upstream, upstreamOfSupplier } from './upstreams';
+import { bookReceipt, reopenReceipt } from '../purchase/receipts';
+import { asUpstream, buyerAt, type Upstream, upstreamOfSupplier, upstreamsOf } from './upstreams';
 import { salesToBuyer } from './wholesale';
 
 const { WrReturn } = BillRecordType;
@@ -72,6 +73,13 @@ export function checkTakenBack({ main = {}, details = [] }: Form, session: Sessi
 const passedOn = (purBillId: number, session: Session) =>
   records('receiptDone', { purBillId, flag: 1 }, session)[0];
 
+/** In whose books the goods went back, whoever stands for him in the shop's own by now. */
+function takerOf({ id, srcType }: Bill, session: Session) {
+  const done = srcType === WrReturn && passedOn(id, session);
+  const unitId = done && value('SELECT unitId FROM rec WHERE id = ?', done.billId);
+  return upstreamsOf(session).find(({ upUnitId }) => upUnitId === unitId);
+}
+
 function asSale(purchase: Bill, upstream: Upstream, session: Session) {
   const there = asUpstream(upstream, session);
   const details = linesOf(purchase.id).map(({ num, realPrice, money, ...line }) => {
@@ -96,19 +104,25 @@ function asSale(purchase: Bill, upstream: Upstream, session: Session) {
 
 /** Goods that go back to the linked wholesaler stand in his books too, and wait nowhere. */
 export function sendBack(purchase: Bill, session: Session) {
-  const upstream = purchase.srcType === WrReturn && upstreamOfSupplier(purchase.compId, session);
+  if (purchase.srcType !== WrReturn) return;
+  const former = takerOf(purchase, session);
+  const upstream = upstreamOfSupplier(purchase.compId, session) ?? former;
   if (!upstream) return;
+  if (former && former.id !== upstream.id) {
+    keepSentBack(purchase, session);
+    reopenReceipt(purchase.id, session);
+  }
   const there = asUpstream(upstream, session);
   const form = asSale(purchase, upstream, session);
   const { val: billId } = saveBill('sale')(form, there) as Form;
   bookReceipt(salesToBuyer({ billId }, session)[0], purchase.id, session);
 }
 
-/** The shop keeps them after all. */
+/** The shop keeps them after all, or another wholesaler gets them. */
 export function keepSentBack(purchase: Bill, session: Session) {
-  const upstream = purchase.srcType === WrReturn && upstreamOfSupplier(purchase.compId, session);
-  const done = upstream && passedOn(purchase.id, session);
-  if (!upstream || !done) return;
+  const upstream = takerOf(purchase, session);
+  if (!upstream) return;
+  const { billId } = passedOn(purchase.id, session);
   const there = asUpstream(upstream, session);
-  if (get('sale', done.billId, there).flag === 1) cancelBill('sale', done.billId, there);
+  if (get('sale', billId, there).flag === 1) cancelBill('sale', billId, there);
 }

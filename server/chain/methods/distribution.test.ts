@@ -6,6 +6,8 @@ import { total } from '../../core/ledger';
 import { dateText, records, roundMoney, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { linkTo } from '../connecting';
+import { supplyingUnits } from '../membership';
 import { type Pieces, sendingForm } from '../sendingForm';
 import { asUpstream, buyerAt, type Upstream, upstreamsOf } from '../upstreams';
 
@@ -318,6 +320,39 @@ test('goods go back to the wholesaler who sent them, and into his books', () => 
   expect(boss.post(save, { ...rest, main: late }).msg).toContain('对方已作废该退货单');
   boss.ask('vx-rofa-cancelPurchaseBill', { id: second });
   expect(boss.ask(LISTS.link, {}).rows.some((row: Form) => row.purBillId === val)).toBe(false);
+});
+
+test('a return leaves the books of who doesn’t get it any more, whoever stands for him', () => {
+  const [knitter] = supplyingUnits().filter(({ id }) => id === 5);
+  linkTo(knitter, shop);
+  const [other] = upstreamsOf(shop, 'link').filter(({ upUnitId }) => upUnitId === 5);
+  const goodsOf = (upstream: Upstream) => {
+    const pieces = piecesOf(upstream, 2, [3]);
+    boss.ask(save, formOf(detailOf(send(upstream, pieces))));
+    const { id: tenantSpuId } = ownStyle((pieces[0][0] as Form).tenantSpuId);
+    const [{ colorId, sizeId }] = records('dres_style_detail', { tenantSpuId }, shop);
+    return { tenantSpuId, colorId, sizeId, num: -1, price: 50, realPrice: 50, money: -50 };
+  };
+  const [hisGoods, otherGoods] = [link, other].map(goodsOf);
+  const books = () => [link, other].map((one) => total('balance', buyerAt(one, shop).id));
+  const [his, others] = books();
+  const giveBack = (to: Upstream, line: Form, main: Form = {}) =>
+    boss.ask(save, {
+      main: {
+        ...{ srcType: 18, hashKey: randomUUID(), shopId: 11, compId: to.suppId },
+        ...{ proDate: dateText(), totalMoney: -50, ...main },
+      },
+      ...{ details: [line], payways: [], fin: { balance: 0 }, isPend: 0 },
+    });
+  const { val: id, ver } = giveBack(link, hisGoods);
+  expect(books()).toEqual([his + 50, others]);
+  giveBack(other, otherGoods, { id, ver });
+  expect(books()).toEqual([his, others + 50]);
+
+  const [stranger] = records('sc_org_supp', { flag: 1 }, shop).filter(({ targetSn }) => !targetSn);
+  update('upstream', other.id, { suppId: stranger.id }, shop);
+  boss.ask('vx-rofa-cancelPurchaseBill', { id });
+  expect(books()).toEqual([his, others]);
 });
 
 test('a bill is found by its number, and by its goods', () => {
