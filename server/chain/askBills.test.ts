@@ -4,6 +4,7 @@ import { doAtOnce } from '../core/daily';
 import { get, insert, records, update } from '../core/record';
 import type { Form, Session } from '../core/session';
 import { askedDeeds, sendAsked } from '../pages/wholesale/askedDeeds';
+import { bindSupplier } from '../purchase/receipts';
 import { adjustStock } from '../stock/methods/stockAdjust';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { upstreamsOf } from './upstreams';
@@ -188,4 +189,15 @@ test('what sold is proposed in the upstream’s words, kept by day, and not twic
   expect(boss.post('vx-rofa-chain-replen-invalidBatch', { ids: '' }).msg).toContain('请选择');
   boss.ask('vx-rofa-chain-replen-invalidBatch', { ids: String(id) });
   expect(kept()).toEqual([]);
+});
+
+test('a request can still be changed when somebody else stands for the head office', () => {
+  const [sku] = goodsWith(9);
+  const { val: id, ver } = ask([{ ...sku, num: 1 }]);
+  const [other] = records('sc_org_supp', { flag: 1 }, SHOP).filter(({ targetSn }) => !targetSn);
+  const [{ upUniCode }] = upstreamsOf(SHOP, 'chain');
+  bindSupplier(upUniCode, other.id, SHOP);
+  expect(load(id).suppId).toBe(other.id);
+  ask([{ ...sku, num: 2 }], { id, ver, suppId: other.id });
+  expect(load(id).totalNum).toBe(2);
 });

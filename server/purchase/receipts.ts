@@ -90,9 +90,15 @@ export function bindSupplier(sn: string, suppId: unknown, session: Session) {
   const former = ownSuppliers(session).get(sn);
   if (former?.id === supplier.id) return supplier.id;
   if (former) update('sc_org_supp', former.id, { targetSn: '', targetUnitId: null }, session);
-  // A head office or a linked wholesaler is the same one in all its bills.
-  for (const { id } of records('upstream', { upUniCode: sn, flag: 1 }, session)) {
-    annotate('upstream', id, { suppId: supplier.id }, session);
+  // A head office or a linked wholesaler is the same one in all its bills, and in what it is asked for.
+  const now = { suppId: supplier.id };
+  for (const { id, suppId: before } of records('upstream', { upUniCode: sn, flag: 1 }, session)) {
+    annotate('upstream', id, now, session);
+    for (const kind of ['chainAskBill', 'chainReplen']) {
+      for (const asked of records(kind, { suppId: before }, session)) {
+        annotate(kind, asked.id, now, session);
+      }
+    }
   }
   const bound = { targetSn: sn, targetUnitId: unitOf(sn) };
   return update('sc_org_supp', supplier.id, bound, session).id;
