@@ -69,7 +69,7 @@ export const sampleCardsPage = () => `<h3>样本证件</h3>
 ${sampleCards
   .map(
     (card, index) =>
-      `<a download="card${index + 1}.jpg"><img width="300" alt="${card.title}" src="${saved(drawn(card, index))}"><br>${card.title}</a>`,
+      `<p><a download="card${index + 1}.jpg"><img width="300" alt="" src="${saved(drawn(card, index))}"><br>${card.title}</a></p>`,
   )
   .join('\n')}
 <script>

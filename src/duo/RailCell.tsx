@@ -43,5 +43,10 @@ export function RailCell(props: Props) {
 const styles = StyleSheet.create({
   cell: { height: 58, alignItems: 'center', justifyContent: 'center', gap: 4 },
   disabled: { opacity: 0.45 },
-  title: { maxWidth: 60, fontSize: ScreenScale.fontSize(11), color: '#FFFFFF' },
+  title: {
+    maxWidth: 60,
+    fontSize: ScreenScale.fontSize(11),
+    color: '#FFFFFF',
+    textAlign: 'center',
+  },
 });

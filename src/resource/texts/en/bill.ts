@@ -293,7 +293,7 @@ export default {
   fullReductionMark: 'Money off',
   getGoodsNumber: 'bought ',
   goPaying: 'Checkout',
-  goToUnhook: 'Take it up',
+  goToUnhook: 'Resume',
   goodReplenishCannotReturn: 'These goods were sold again and can’t be returned:',
   goodReplenishCannotReturnShouldContine: 'These goods were sold again. Return them all the same?',
   hold: 'Keep prices',

@@ -61,7 +61,7 @@ export default {
   unUseNum: 'Unused',
   todaySend: 'Sent today',
   smsBalance: 'Messages left',
-  puringTicket: 'Receipts to store',
+  puringTicket: 'To receive',
   subscribed: 'Subscribed',
   todayVisitNum: 'Visitors today',
   todayOrderNum: 'Orders today',
