@@ -29,7 +29,7 @@ const newKind = (form: Form = {}): number =>
   }).val;
 
 /** Sells one piece for so much; says which sale it was and what the customer got for it. */
-function sell(money: number, off = 0, { paid, ...more }: Form = {}) {
+function sell(money: number, off = 0, { paid, id: edited, ...more }: Form = {}) {
   sales += 1;
   const [{ tenantSpuId, colorId, sizeId }] = records('dres_style_detail', {}, session);
   const accountId = records('account', { name: '现金' }, session)[0].id;
@@ -37,7 +37,7 @@ function sell(money: number, off = 0, { paid, ...more }: Form = {}) {
   const id = boss.ask('vx-rofa-saveBill', {
     ...{ isPend: 0, fin: { balance: 0 }, giveCoupons: 1, ...more },
     main: {
-      ...{ hashKey: `sale ${sales}`, shopId: session.shopId, compId: customer },
+      ...{ id: edited, hashKey: `sale ${sales}`, shopId: session.shopId, compId: customer },
       ...{ proDate: today, totalMoney: due },
     },
     details: [{ tenantSpuId, colorId, sizeId, num: 1, price: money, realPrice: money, money }],
@@ -79,6 +79,19 @@ test('a coupon that paid a bill is no gift any more when both bills are cancelle
     return records('custCoupon', { id: mineId, flag: '1,3,-1' }, session)[0].flag;
   };
   expect([flagAfter(false), flagAfter(true)]).toEqual([1, -1]);
+});
+
+test('a coupon that is taken off a bill can be used again, unless the bill that gave it has gone', () => {
+  const flagAfter = (endsGiver: boolean) => {
+    const giver = sell(520);
+    const mineId = giver.given[0].id;
+    const { id } = sell(200, 20, { couponKeys: [{ mineId }] });
+    if (endsGiver) boss.ask('vx-rofa-cancellationBill', { id: giver.id, deleteGrantCoupons: true });
+    sell(200, 0, { id });
+    return records('custCoupon', { id: mineId, flag: '1,3,-1' }, session)[0];
+  };
+  expect(flagAfter(false)).toMatchObject({ flag: 1, usedBillId: 0 });
+  expect(flagAfter(true)).toMatchObject({ flag: -1, usedBillId: 0 });
 });
 
 test('a share of a sale comes back as one coupon, which pays the next one', () => {

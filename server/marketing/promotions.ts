@@ -421,14 +421,6 @@ export function offByLine(sale: Bill, details: SaleFormLine[], session: Session)
   return details.map((line) => roundMoney(reduced.get(line) ?? 0));
 }
 
-/** Each coupon notes what it took off: the shop wants to know what its coupons cost. */
-export function spendCoupons({ id, couponShares: shares = [], billNo }: Bill, session: Session) {
-  for (const { mineId, money: usedMoney } of shares as { mineId: number; money: number }[]) {
-    const used = { flag: COUPON_STATE.used, usedBillId: id, billNo, usedMoney };
-    update('custCoupon', mineId, used, session);
-  }
-}
-
 // The paths stand in the text: only so are they found by index, and lists ask for each of their rows.
 const couponsBy = (field: 'usedBillId' | 'givenBillId', bill: number) =>
   rows<{ id: number }>(
@@ -440,23 +432,38 @@ export const hasGivenCoupons = (bill: number) => couponsBy('givenBillId', bill).
 
 export const hasSpentCoupons = (bill: number) => couponsBy('usedBillId', bill).length > 0;
 
-/** The coupons that paid a bill are free while it is edited; says which. */
+/** The coupons that paid a bill are free while it is edited, but stay with it until it is saved. */
 export function freeUsedCoupons(bill: number, session: Session) {
-  const ids = couponsBy('usedBillId', bill).map(({ id }) => id);
-  for (const id of ids) {
-    update('custCoupon', id, { flag: COUPON_STATE.usable, usedBillId: 0 }, session);
+  for (const { id } of couponsBy('usedBillId', bill)) {
+    update('custCoupon', id, { flag: COUPON_STATE.usable }, session);
   }
+}
+
+/** A coupon that pays no bill any more can be used again, unless the bill that gave it has gone before. */
+function release(id: number, session: Session) {
+  const { isTakenBack } = get('custCoupon', id, session);
+  const flag = isTakenBack ? COUPON_STATE.void : COUPON_STATE.usable;
+  update('custCoupon', id, { flag, usedBillId: 0 }, session);
+}
+
+/** The coupons that paid a cancelled bill; says which. */
+export function returnUsedCoupons(bill: number, session: Session) {
+  const ids = couponsBy('usedBillId', bill).map(({ id }) => id);
+  for (const id of ids) release(id, session);
   return ids;
 }
 
-/** They can be used again once it is cancelled, unless the bill that gave them has gone before. */
-export function returnUsedCoupons(bill: number, session: Session) {
-  const ids = freeUsedCoupons(bill, session);
-  for (const id of ids) {
-    if (!get('custCoupon', id, session).isTakenBack) continue;
-    update('custCoupon', id, { flag: COUPON_STATE.void }, session);
+/** Each coupon notes what it took off: the shop wants to know what its coupons cost. */
+export function spendCoupons({ id, couponShares = [], billNo }: Bill, session: Session) {
+  const shares: { mineId: number; money: number }[] = couponShares;
+  for (const { mineId, money: usedMoney } of shares) {
+    const used = { flag: COUPON_STATE.used, usedBillId: id, billNo, usedMoney };
+    update('custCoupon', mineId, used, session);
   }
-  return ids;
+  const spent = new Set(shares.map(({ mineId }) => mineId));
+  for (const former of couponsBy('usedBillId', id)) {
+    if (!spent.has(former.id)) release(former.id, session);
+  }
 }
 
 /** Coupons that came back pay their bill again. Names the bills that others of them have paid meanwhile. */
