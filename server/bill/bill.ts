@@ -23,6 +23,7 @@ import { shareGoodsOf } from '../goods/styleShops';
 import { styleOf } from '../goods/styles';
 import { endedActivity } from '../marketing/promotions';
 import { openDeposits } from '../orders/orderDeliveries';
+import { endedFlows } from '../points/endedScore';
 import { keptScore } from '../points/keptScore';
 import { earnedScore } from '../points/points';
 import { scoreTimes } from '../points/scoreMultiples';
@@ -401,7 +402,8 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   if (bill.verifiedBy) refuse('单据已被核销，不能作废');
   run('UPDATE line SET flag = -1 WHERE bill = ?', bill.id);
   const skus = linesOf(bill.id);
-  guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, []));
+  const staying = endedFlows(bill);
+  guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, staying));
   bringBack(skus, session);
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
   noteCancellation(kind, bill, session);

@@ -1,6 +1,7 @@
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { amount } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
+import { endedScores } from './endedScore';
 
 /** What the points of a bill are worked out from. */
 function basisOf(bill: Bill, lines: SaleFormLine[]) {
@@ -24,10 +25,14 @@ interface Sold {
 
 /**
  * The points of a bill that was changed in other things only. Another rule by now changes them no more than
- * those of bills that nobody touches: for that there is the recalculation.
+ * those of bills that nobody touches: for that there is the recalculation. Nor do points change that have
+ * ended since.
  */
 export function keptScore(old: Sold, now: Sold) {
-  if (basisOf(old.bill, old.lines) !== basisOf(now.bill, now.lines)) return undefined;
+  const isSame = basisOf(old.bill, old.lines) === basisOf(now.bill, now.lines);
+  const hasEnded = () =>
+    old.bill.compId === now.bill.compId && endedScores([old.bill.compId])(old.bill) > 0;
+  if (!isSame && !hasEnded()) return undefined;
   const { score, scoreTimes, scoreTimesFlag } = old.bill;
   return { score, scoreTimes, scoreTimesFlag };
 }

@@ -325,6 +325,38 @@ test('goods that come back take their own points along, and old ones end all the
   expect(points()).toBe(0);
 });
 
+const ENDS: [string, () => void][] = [
+  ['were cleared', () => clearScores(session, [11])],
+  ['ran out', () => expireScores(session, 1, dayIn(70))],
+];
+
+test.each(ENDS)(
+  'points that %s are not taken once more, whatever becomes of their sale',
+  (_how, end) => {
+    saveRule(21, 1, 1);
+    const [returned, cancelled, changed, kept] = [100, 100, 100, 100].map((money) =>
+      boss.ask('vx-rofa-saveBill', sale(money)),
+    );
+    boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: -30 });
+    end();
+    expect(points()).toBe(0);
+    giveBack(returned.val);
+    boss.ask('vx-rofa-cancellationBill', { id: cancelled.val });
+    const { main, ...form } = sale(50);
+    boss.ask('vx-rofa-saveBill', { ...form, main: { ...main, id: changed.val, ver: changed.ver } });
+    saveRule(21, 10, 1);
+    boss.ask('vx-rofa-recalculationRofaScore');
+    expect(points()).toBe(0);
+
+    // What he gets from now on is his, and goes with its sale.
+    const { val } = boss.ask('vx-rofa-saveBill', sale(100));
+    expect(points()).toBe(10);
+    giveBack(val);
+    giveBack(kept.val);
+    expect(points()).toBe(0);
+  },
+);
+
 test('recalculated points of a sale go back with its goods, and nobody loses his level', () => {
   saveRule(21, 1, 0);
   const form = sale(100);

@@ -10,6 +10,7 @@ import { annotate, dateText, find, get, insert, roundMoney } from '../core/recor
 import type { Form, Session } from '../core/session';
 import { ADJUSTMENT } from '../customer/partyMoves';
 import { scorePart } from '../sale/refund';
+import { ALL_DAYS, CLEARED, endedScores } from './endedScore';
 import { earnedScore, isRefund } from './points';
 import { settleLevels } from './vipLevels';
 
@@ -31,8 +32,14 @@ function holders(session: Session, shopIds?: number[]) {
   );
 }
 
-function take({ id: custId, shopId }: Held, score: number, rem: string, session: Session) {
-  const change = { custId, shopId, rem, score: -score, proDate: dateText(), bizType: ADJUSTMENT };
+function take(
+  { id: custId, shopId }: Held,
+  score: number,
+  why: { rem: string; endedBefore: string },
+  session: Session,
+) {
+  const proDate = dateText();
+  const change = { custId, shopId, ...why, score: -score, proDate, bizType: ADJUSTMENT };
   const { id } = insert('scoreChange', change, session);
   post(id, change.proDate, [{ what: 'score', a: custId, num: -score }]);
 }
@@ -40,7 +47,9 @@ function take({ id: custId, shopId }: Held, score: number, rem: string, session:
 /** Takes all points; the customers' levels follow, unless they are kept. */
 export function clearScores(session: Session, shopIds?: number[], keepsLevels = false) {
   const found = holders(session, shopIds);
-  for (const held of found) take(held, held.score, '积分清零', session);
+  for (const held of found) {
+    take(held, held.score, { rem: CLEARED, endedBefore: ALL_DAYS }, session);
+  }
   if (!keepsLevels) {
     settleLevels(
       session,
@@ -77,12 +86,13 @@ const oldScores = (before: string) =>
   );
 
 export function expireScores(session: Session, months: number, day: string, shopIds?: number[]) {
-  const old = oldScores(monthsBefore(day, months));
+  const endedBefore = monthsBefore(day, months);
+  const old = oldScores(endedBefore);
   let count = 0;
   for (const held of holders(session, shopIds)) {
     const score = roundMoney(Math.min(held.score, old.get(held.id) ?? 0));
     if (score <= 0) continue;
-    take(held, score, '积分到期', session);
+    take(held, score, { rem: '积分到期', endedBefore }, session);
     count += 1;
   }
   return count;
@@ -138,18 +148,20 @@ const BILLS_AT_ONCE = 500;
 
 /**
  * Works out anew, by today's rule, what the bills in force have earned. Shops without points keep what
- * their bills have, and nobody loses his level.
+ * their bills have, as do bills whose points have ended, and nobody loses his level.
  */
 function recalculateScores(after: number, session: Session) {
-  const bills = rows<{ id: number; kind: 'sale' | 'recharge' }>(
-    `SELECT id, kind FROM rec WHERE kind IN ('sale', 'recharge') AND flag = 1 AND unitId = ?
+  const bills = rows<{ id: number; kind: 'sale' | 'recharge'; compId: number }>(
+    `SELECT id, kind, json_extract(data, '$.compId') compId FROM rec WHERE kind IN ('sale', 'recharge') AND flag = 1 AND unitId = ?
      AND json_extract(data, '$.compId') > 0 AND id > ? ORDER BY id LIMIT ?`,
     session.unitId,
     after,
     BILLS_AT_ONCE,
   );
+  const endedOf = endedScores(bills.map(({ compId }) => compId));
   for (const { id, kind } of bills) {
     const bill = get(kind, id, session) as Bill;
+    if (endedOf(bill) > 0) continue;
     const atShop = { ...session, shopId: bill.shopId };
     if (shopParam('usescore', atShop) !== '1') continue;
     const points = recalculated(bill, atShop);

@@ -12,6 +12,7 @@ import { priceScale, toPrice } from '../core/params';
 import { get, roundMoney } from '../core/record';
 import { checkSecurityCode } from '../core/securityCode';
 import { type Form, refuse, type Session } from '../core/session';
+import { endedScores } from '../points/endedScore';
 import { checkWaysBack, costOfGoods, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
 import { isChosen, takeEffects } from './refundEffects';
 
@@ -136,6 +137,8 @@ export const saveRefund = once((given, session) => {
     ...own
   } = form;
   const takesScore = isChosen(deductScore);
+  const scoreBack = takesScore ? scorePart(shares, sale.score || 0) : 0;
+  const ended = scoreBack > 0 ? Math.min(scoreBack, endedScores([sale.compId])(sale)) : 0;
   const reply = saveBill('sale')(
     {
       ...own,
@@ -143,9 +146,9 @@ export const saveRefund = once((given, session) => {
         ...main,
         compId: sale.compId,
         shopId: sale.shopId,
-        scoreBack: takesScore ? scorePart(shares, sale.score || 0) : 0,
+        scoreBack: sum([scoreBack, -ended]),
         // By which the points follow the sale's when these are worked out anew.
-        scoreShares: takesScore ? shares : undefined,
+        scoreShares: takesScore && !ended ? shares : undefined,
         usedScore: isChosen(returnUsedScore) ? -partBetween(shares, sale.usedScore || 0, 2) : 0,
       },
       payways,
