@@ -94,13 +94,13 @@ export class ScanBillForm {
   }
 
   get favorMoney(): number {
-    const { _favorMoney, scanPrewData } = this.store;
+    const { _favorMoney, scanPrewData, storageType } = this.store;
     if (_favorMoney !== undefined) return _favorMoney;
     const given = Number(scanPrewData?.favorMoney) || 0;
-    // A discount on more goods than are left would make the supplier pay, unless he means it: he can let
-    // off more than an exchange costs.
-    const isWhole = this.totalSalesMoney === this.sentMoney;
-    return given > Math.abs(this.totalSalesMoney) && !isWhole ? 0 : given;
+    // A discount on more goods than are left would make the supplier pay. On his own bill he means it: he
+    // can let off more than an exchange costs.
+    const isMeant = storageType === StorageType.SCAN && this.totalSalesMoney === this.sentMoney;
+    return given > Math.abs(this.totalSalesMoney) && !isMeant ? 0 : given;
   }
 
   get otherCost(): number {
