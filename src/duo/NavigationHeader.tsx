@@ -17,6 +17,7 @@ import { Touchable } from '../components/form/Touchable';
 import { IconFont } from '../components/icons/IconFont';
 import { ScreenScale } from '../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { texts } from '../components/theme/texts';
 import { t } from '../core/i18n';
 import { focusedInput } from '../platform/focusedInput';
 import type { NavigationHeaderProps } from './NavigationHeaderProps';
@@ -267,7 +268,9 @@ function RightItem({ onPress, children }: { onPress?: () => void; children: Reac
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const { pageTitle } = texts(theme);
   const itemText = {
     fontSize: ScreenScale.fontSize(15),
     textAlign: 'center',
@@ -304,11 +307,8 @@ function getStyles({ colors }: Theme) {
     },
     items: { flexDirection: 'row', alignItems: 'center' },
     rightItemWrap: { height: HEADER_HEIGHT, justifyContent: 'center', paddingRight: 12 },
-    titleItemText: { fontSize: ScreenScale.fontSize(18), color: colors.qk_primaryInfoColor },
-    lightContentTitleItemText: {
-      fontSize: ScreenScale.fontSize(18),
-      color: colors.qk_depthBgInfoColor,
-    },
+    titleItemText: pageTitle,
+    lightContentTitleItemText: { ...pageTitle, color: colors.qk_depthBgInfoColor },
     itemText: { ...itemText, color: colors.qk_primaryInfoColor },
     lightContentItemText: { ...itemText, color: colors.qk_depthBgInfoColor },
     hint: { padding: 10 },

@@ -197,6 +197,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-    titleText: texts(theme).title,
+    titleText: texts(theme).pageTitle,
   });
 }

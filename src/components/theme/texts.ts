@@ -10,7 +10,9 @@ export function texts({ colors }: Theme) {
     ...(fontWeight && { fontWeight }),
   });
   return {
-    /** Heads a page, a sheet or a dialogue. */
+    /** The name of a page, in its header. */
+    pageTitle: text(18, colors.qk_primaryInfoColor),
+    /** Heads a sheet or a dialogue. */
     title: text(18, colors.qk_primaryInfoColor, '600'),
     /** Heads a group of rows or a card. */
     heading: text(16, colors.qk_primaryInfoColor, '600'),

@@ -284,7 +284,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    title: text.heading,
+    title: text.pageTitle,
     titleButton: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     banner: {
       minHeight: 34,

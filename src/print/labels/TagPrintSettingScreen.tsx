@@ -388,7 +388,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-    titleText: text.title,
+    titleText: text.pageTitle,
     row: sides,
     section: { ...text.note, ...sides, paddingVertical: 8 },
     radio: {
