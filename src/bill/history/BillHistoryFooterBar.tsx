@@ -7,7 +7,7 @@ import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { FittingText } from '../../platform/FittingText';
-import { getSummaryItemWidth } from './getSummaryItemWidth';
+import { getSummaryItemWidth, MOST_IN_A_ROW } from './getSummaryItemWidth';
 
 export interface SumBarItem {
   key: string;
@@ -31,7 +31,9 @@ export function BillHistoryFooterBar({ options, isUnknown, showDetailHandler }: 
   const styles = withPropsStyles(theme, getStyles);
   const { bottom } = useSafeAreaInsets();
   const [width, setWidth] = useState(0);
-  const itemWidth = getSummaryItemWidth(width, options.length);
+  // Where one row isn't enough, none is left with a single sum.
+  const rows = Math.ceil(options.length / MOST_IN_A_ROW);
+  const itemWidth = getSummaryItemWidth(width, Math.ceil(options.length / rows));
   return (
     <View
       style={[styles.bar, { paddingBottom: bottom }]}
@@ -79,6 +81,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     item: {
+      flexGrow: 1,
       minHeight: 54,
       alignItems: 'center',
       justifyContent: 'center',

@@ -1,6 +1,6 @@
 import type { DimensionValue } from 'react-native';
 
-const MOST_IN_A_ROW = 4;
+export const MOST_IN_A_ROW = 4;
 
 /** How wide an item of a sum bar is; before the bar was measured a share of it. */
 export function getSummaryItemWidth(width: number | undefined, count: number): DimensionValue {
