@@ -354,14 +354,14 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
             {kind.ladderNote ? (
               <ActivityRules {...{ store, changeRule }} tops={ruleTops.current} />
             ) : null}
-            {store.isChangeable ? (
-              <ConfirmButton
-                style={styles.save}
-                text={t(canEdit ? 'save' : 'edit')}
-                onClick={canEdit ? save : edit}
-              />
-            ) : null}
           </KeyboardAwareScrollView>
+          {store.isChangeable ? (
+            <ConfirmButton
+              style={styles.save}
+              text={t(canEdit ? 'save' : 'edit')}
+              onClick={canEdit ? save : edit}
+            />
+          ) : null}
         </DuoContentSafeAreaView>
       ) : null}
       <CustomKeyboardToolbar />
@@ -496,6 +496,6 @@ function getStyles(theme: Theme) {
       marginVertical: 16,
       marginHorizontal: 25 * ScreenScale.marginScale(),
     },
-    save: { marginHorizontal: 24, marginVertical: 20 },
+    save: { marginHorizontal: 24, marginVertical: 12 },
   });
 }

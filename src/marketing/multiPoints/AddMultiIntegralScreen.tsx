@@ -91,8 +91,8 @@ export const AddMultiIntegralScreen = observer(function AddMultiIntegralScreen(
               )}
             </View>
           ))}
-          <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
         </KeyboardAwareScrollView>
+        <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
     </View>
@@ -172,6 +172,6 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginBottom: 10 },
-    save: { marginHorizontal: 24, marginTop: 20 },
+    save: { marginHorizontal: 24, marginVertical: 12 },
   });
 }

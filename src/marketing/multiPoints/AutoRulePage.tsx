@@ -105,14 +105,14 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
               onValueChange={(text) => store.setScoreTimes(text)}
             />
             {children}
-            {editable ? (
-              <ConfirmButton
-                style={styles.save}
-                text={t(store.scoreMulStatus ? 'save' : 'saveAndEnable')}
-                onClick={save}
-              />
-            ) : null}
           </KeyboardAwareScrollView>
+          {editable ? (
+            <ConfirmButton
+              style={styles.save}
+              text={t(store.scoreMulStatus ? 'save' : 'saveAndEnable')}
+              onClick={save}
+            />
+          ) : null}
         </DuoContentSafeAreaView>
       ) : null}
       <CustomKeyboardToolbar />
@@ -123,6 +123,6 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    save: { marginHorizontal: 24, marginVertical: 24 },
+    save: { marginHorizontal: 24, marginVertical: 12 },
   });
 }
