@@ -1,5 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { FittingText } from '../../platform/FittingText';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { DebouncedTouchable } from './DebouncedTouchable';
@@ -27,7 +28,7 @@ export function ConfirmButton({ text, onClick, title, onPress, disabled, style }
       onPress={onClick ?? onPress}
     >
       <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />
-      <Text style={styles.text}>{caption}</Text>
+      <FittingText style={styles.text}>{caption}</FittingText>
     </DebouncedTouchable>
   );
 }
@@ -38,6 +39,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     button: {
       height: 44,
+      paddingHorizontal: 8,
       borderRadius: 22,
       overflow: 'hidden',
       alignItems: 'center',

@@ -165,7 +165,10 @@ function getStyles(theme: Theme) {
     },
     initial: text.title,
     lines: { flex: 1, gap: 6 },
-    line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+    line: {
+      ...{ flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+      ...{ columnGap: 10, rowGap: 4 },
+    },
     name: { ...text.title, flexShrink: 1 },
     phone: text.link,
     note: text.note,
