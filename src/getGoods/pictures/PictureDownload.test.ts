@@ -50,3 +50,11 @@ test('another address serves where the first one fails', async () => {
   expect(download.failed).toEqual([]);
   expect(fetched()).toHaveLength(2);
 });
+
+test('a code that names no file keeps no picture out of the album', async () => {
+  const download = new PictureDownload();
+  missing = /1$/;
+  await download.run([0, 1].map((index) => ({ ...pictures[index], name: `88/2#${index}` })));
+  expect(fetched()).toContain('88-2-0.jpg');
+  expect(download.failed.map(({ name }) => name)).toEqual(['88/2#1']);
+});

@@ -11,10 +11,13 @@ export interface SuppliedPicture {
 
 const AT_ONCE = 4;
 
+/** Codes such as "88/2#" name no file. */
+const fileName = (name: string) => `${name.replace(/[\\/:*?"<>|#%]+/g, '-')}.jpg`;
+
 async function saveOne({ urls, name }: SuppliedPicture) {
   for (const [index, url] of urls.entries()) {
     try {
-      return await album.save(url, `${name}.jpg`);
+      return await album.save(url, fileName(name));
     } catch (error) {
       if (index === urls.length - 1) throw error;
     }
