@@ -9,6 +9,7 @@ import {
   Text,
   TouchableOpacity,
   View,
+  type ViewStyle,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { endEditing } from '../components/form/endEditing';
@@ -28,6 +29,7 @@ import { shouldMoveDuoHeaderActions, useDuoDisplay } from './useDuoDisplay';
 
 export const HEADER_HEIGHT = 44;
 const KEYBOARD_CLOSES_MS = 200;
+const LEAST_TITLE_WIDTH = 96;
 
 const hitSlop = { top: 10, bottom: 10, left: 10, right: 10 };
 
@@ -54,18 +56,24 @@ export function NavigationHeader(props: NavigationHeaderProps) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const { top } = useSafeAreaInsets();
-  const [sideWidths, setSideWidths] = useState({ left: 0, right: 0 });
+  const [sideWidths, setSideWidths] = useState({ left: 0, right: 0, all: 0 });
 
   const backgroundColor = props.backgroundColor ?? theme.colors.qk_secondaryBackgroundColor;
   const isGradient = typeof backgroundColor === 'object';
   const isLight = props.themeStyle === 'light-content' && !theme.isDark;
   const isStatusBarLight =
     theme.isDark || (props.statusBarStyle ?? props.themeStyle) === 'light-content';
-  const measure = (side: 'left' | 'right') => (event: LayoutChangeEvent) => {
+  const measure = (side: keyof typeof sideWidths) => (event: LayoutChangeEvent) => {
     const { width } = event.nativeEvent.layout;
     setSideWidths((known) => (known[side] === width ? known : { ...known, [side]: width }));
   };
-  const paddingHorizontal = Math.max(sideWidths.left, sideWidths.right);
+  const { left, right, all } = sideWidths;
+  const widest = Math.max(left, right);
+  // Long words beside it would leave a title in the middle no room.
+  const isCentred = all - 2 * widest >= LEAST_TITLE_WIDTH;
+  const padding = isCentred
+    ? { paddingHorizontal: widest }
+    : { paddingLeft: left, paddingRight: right };
   const hasRightItem = hasContent(navigationRightItem) || navigationRightItems.length > 0;
   const isFlowing =
     props.duoTitleFlow &&
@@ -78,7 +86,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
       showHintIcon={props.showHintIcon && !hasHintInRail}
       isLight={isLight}
       isFlowing={isFlowing}
-      paddingHorizontal={paddingHorizontal}
+      padding={padding}
     />
   );
 
@@ -140,7 +148,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
     >
       <StatusBar barStyle={isStatusBarLight ? 'light-content' : 'dark-content'} />
       {isGradient && <LinearGradient {...backgroundColor} style={StyleSheet.absoluteFill} />}
-      <View style={styles.contentWrap}>
+      <View style={styles.contentWrap} onLayout={measure('all')}>
         {!isFlowing && title}
         <View style={styles.items} onLayout={measure('left')}>
           <LeftItem {...props} isLight={isLight}>
@@ -164,10 +172,10 @@ function hasContent(item: ReactNode) {
 interface TitleProps extends NavigationHeaderProps {
   isLight: boolean;
   isFlowing?: boolean;
-  paddingHorizontal: number;
+  padding: ViewStyle;
 }
 
-function Title({ isLight, isFlowing, paddingHorizontal, ...props }: TitleProps) {
+function Title({ isLight, isFlowing, padding, ...props }: TitleProps) {
   const { navigationTitleItem, titleItemTextStyle, themeStyle, showHintIcon, hintIconClick } =
     props;
   const { colors } = useTheme();
@@ -181,7 +189,7 @@ function Title({ isLight, isFlowing, paddingHorizontal, ...props }: TitleProps) 
     );
   }
   return (
-    <View style={[styles.titleItemWrap, { paddingHorizontal }]} pointerEvents="box-none">
+    <View style={[styles.titleItemWrap, padding]} pointerEvents="box-none">
       <Text
         role="heading"
         numberOfLines={1}
