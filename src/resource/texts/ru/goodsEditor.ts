@@ -20,7 +20,7 @@ export default {
   firstSelSpcNameThenSetInvWarn:
     'Сначала выберите %{specName1} и %{specName2}, затем задайте предупреждения',
   gbCode: 'Национальный штрихкод',
-  goodsDetail: 'О товаре',
+  goodsDetail: 'Товар',
   goodsEdit: 'Изменить товар',
   goodsGroup: 'Группа товаров',
   goodsGroupCantBeNull: 'Сначала выберите группу товаров',

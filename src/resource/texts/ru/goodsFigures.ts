@@ -1,6 +1,6 @@
 export default {
   allShop: 'Все магазины',
-  dataStatistics: 'Показатели',
+  dataStatistics: 'Цифры',
   returnFac: 'Возврат поставщику',
   returnFacNum: 'Возврат, шт.',
   returnFacMoney: 'Возврат, сумма',
