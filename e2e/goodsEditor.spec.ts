@@ -16,6 +16,8 @@ test('goods that are added during a sale are sold a moment later', async ({ page
   await field(page, '名称').fill('真丝方巾');
   await button(page, '返回').click();
   await shown(page, '取消').click();
+  await page.getByRole('button', { name: /^分类/ }).click();
+  await button(page, '无').click();
   await field(page, '零售价').fill('88');
   await field(page, '条码').fill('6925000012349');
   await field(page, '库存').fill('5');

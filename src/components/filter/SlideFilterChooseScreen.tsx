@@ -113,7 +113,9 @@ function ValueRow({ item, isSelected, onPress }: RowProps) {
       onPress={() => onPress(item)}
     >
       {isSelected === undefined ? null : <Tick isOn={isSelected} />}
-      <Text style={[styles.rowText, item.key === noValueKey && styles.noValue]}>{item.title}</Text>
+      <Text style={[styles.rowText, item.key === noValueKey && styles.noValue]}>
+        {item.title || t('all')}
+      </Text>
     </DebouncedTouchable>
   );
 }

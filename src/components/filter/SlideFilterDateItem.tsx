@@ -58,6 +58,7 @@ export function SlideFilterDateItem(props: Props) {
     const value = bounds[end];
     const item = (
       <DateItem
+        name={t(`${end}Date`)}
         startDisabled={isFixed}
         enableClear={dateClearOptions?.[end]}
         onClear={() => onDateSelectChanged({ ...bounds, [end]: '' })}

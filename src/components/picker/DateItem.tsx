@@ -8,6 +8,8 @@ interface Props {
   onPress: () => void;
   /** The date as text. */
   children?: string;
+  /** What an empty box is read out as. */
+  name?: string;
   /** Only dims the box: the caller decides what a press does. */
   startDisabled?: boolean;
   onClear?: () => void;
@@ -15,13 +17,14 @@ interface Props {
 }
 
 export function DateItem(props: Props) {
-  const { onPress, children, startDisabled = false, onClear, enableClear = false } = props;
+  const { onPress, children, name, startDisabled = false, onClear, enableClear = false } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const canClear = enableClear && !startDisabled && Boolean(children);
   return (
     <Pressable
       role="button"
+      aria-label={children ? undefined : name}
       onPress={onPress}
       style={[styles.box, canClear && styles.withClear, startDisabled && styles.disabled]}
     >

@@ -32,10 +32,12 @@ interface Params {
 
 const MAINTENANCE = 1;
 
-const noClass: ClassTreeNode = {
-  ...{ key: '0', type: 'normal', level: 0, title: '', selected: false, isExpand: true },
-  ...{ parentKey: '', totalKey: '0', isUse: true },
-};
+const NO_CLASS = '0';
+
+const noClass = (): ClassTreeNode => ({
+  ...{ key: NO_CLASS, type: 'normal', level: 0, title: t('none'), selected: false },
+  ...{ isExpand: true, parentKey: '', totalKey: NO_CLASS, isUse: true },
+});
 
 /** Top classes stand apart from one another. */
 function separateGroups(rows: ClassTreeNode[], node: ClassTreeNode) {
@@ -73,7 +75,7 @@ export const CategoryScreen = observer(function CategoryScreen(
 
   const rows = useMemo(() => {
     if (filterText) return findClasses(list, filterText);
-    return isMaintaining ? list : [noClass, ...list];
+    return isMaintaining ? list : [noClass(), ...list];
   }, [list, filterText, isMaintaining]);
 
   async function toggleSorting() {
@@ -84,7 +86,7 @@ export const CategoryScreen = observer(function CategoryScreen(
 
   function press({ key = '', title }: ClassTreeNode) {
     if (!isMaintaining) {
-      itemSelectedHandler?.({ code: key, value: title });
+      itemSelectedHandler?.({ code: key, value: key === NO_CLASS ? '' : title });
       navigation.goBack();
     } else if (ask()) {
       const item = { code: key, value: title };
