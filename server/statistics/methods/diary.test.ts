@@ -353,6 +353,21 @@ test('what two people sold together is found with each of them', () => {
   }
 });
 
+test('what the system itself has sold is nobody’s, in the reader’s language', () => {
+  const { boss, sell } = openTill();
+  const id = sell();
+  const sellFor = (owner: string) => rows('UPDATE sold SET ownerIds = ? WHERE bill = ?', owner, id);
+  sellFor('0');
+  const namesIn = (language: string) => {
+    const form = { proDateGte: dateText(), proDateLte: dateText(), shopIds: FIRST, language };
+    return boss
+      .ask('vx-rofa-fetchStatisticsStaffPerformanceData', undefined, form)
+      .rows.flatMap(({ ownerId, vxCaption }: Form) => (ownerId ? [] : vxCaption.ownerId));
+  };
+  expect([namesIn('zh-Hans-CN'), namesIn('en')]).toEqual([['未指定店员'], ['Nobody named']]);
+  sellFor('101');
+});
+
 test('each deed of a till changes the day by what it sold, and by nothing else', () => {
   const { boss, save, sell, piece, payway } = openTill();
   const figures = () => {

@@ -9,6 +9,7 @@ import { find, roundMoney } from '../../core/record';
 import { bound, IN_SCOPE, scopeOf } from '../../core/reportScope';
 import { allow } from '../../core/rights';
 import type { Form, Handler, Session } from '../../core/session';
+import { say } from '../../core/texts/say';
 import { monthlyGoals, yearlyGoal } from '../../staff/goals';
 import { moneyTaken } from '../moneyTaken';
 
@@ -81,7 +82,7 @@ function averageOf(id: number, shared: Shared[], isWhole: boolean, figure: strin
 const person = (row: Form, session: Session) => {
   const shopId = find('hr_staff', row.id, session)?.shopId;
   const [shown] = withCaptions([{ ...row, ownerId: row.id, shopId }], session);
-  return row.id ? shown : { ...shown, vxCaption: { ownerId: '未指定店员' } };
+  return row.id ? shown : { ...shown, vxCaption: { ownerId: say('未指定店员') } };
 };
 
 /** What somebody was to sell in the month and the year in which the days begin, and how far he got. */
