@@ -357,6 +357,38 @@ test.each(ENDS)(
   },
 );
 
+test('of points that were cleared a return in parts takes no fewer than one of all the goods', () => {
+  saveRule(21, 1, 1);
+  const { main, ...parts } = sale(200);
+  const details = [{ ...shirt, num: 2, price: 100, realPrice: 100, money: 200 }];
+  const { val } = boss.ask('vx-rofa-saveBill', { ...parts, main, details });
+  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: -120 });
+  clearScores(session, [11]);
+  giveBack(val);
+  expect(points()).toBe(-20);
+  giveBack(val);
+  expect(points()).toBe(-120);
+});
+
+test('a cancelled bill whose points were cleared has spent none any more', () => {
+  saveRule(21, 1, 1);
+  saveRule(22, 1, 100);
+  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: 200 });
+  const specials = [{ matCode: '66666', money: 2 }];
+  const { details: _goods, ...form } = sale(98, { specials, main: { usedScore: 200 } });
+  const details = [{ ...shirt, num: 1, price: 100, realPrice: 100, money: 100 }];
+  const { val: id } = boss.ask('vx-rofa-saveBill', { ...form, details });
+  clearScores(session, [11]);
+  boss.ask('vx-rofa-cancellationBill', { id });
+  const { rows } = boss.ask('vx-score-scoreAcctFlow-listByFlowCust', { traderId: customer });
+  expect(rows.map((row: Form) => row.score)).toEqual([-98, 98, 200]);
+  const day = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
+  const figures = boss.ask('vx-rofa-fetchCustomerAnalyseDataWithScore', day).rows;
+  expect(figures.find(({ compId }: Form) => compId === customer)).toMatchObject({
+    ...{ balScore: 200, gainedScore: 298, exchangeScore: 0 },
+  });
+});
+
 test('recalculated points of a sale go back with its goods, and nobody loses his level', () => {
   saveRule(21, 1, 0);
   const form = sale(100);

@@ -4,7 +4,7 @@ import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
 import { saveBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
 import { isOnline } from '../bill/onlineMoney';
-import { CENT, sum } from '../core/amounts';
+import { amount, CENT, sum } from '../core/amounts';
 import type { Bill, Line } from '../core/billKinds';
 import { rows } from '../core/db';
 import { once } from '../core/once';
@@ -77,6 +77,16 @@ export function moneyForReturn(
 export const scorePart = (shares: Shares, score: number) =>
   partBetween(shares, score, Number.isInteger(score) ? 0 : 2);
 
+/** Points that the customer lost since a sale, without those that its returns have left aside already. */
+function endedRest(sale: Bill) {
+  const returns = rows<{ ended: number }>(
+    `SELECT json_extract(data, '$.scoreEnded') ended FROM rec
+     WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.relBillId') = ?`,
+    sale.id,
+  );
+  return sum([endedScores([sale.compId])(sale), ...returns.map(({ ended }) => -amount(ended))]);
+}
+
 function checkPayways(sale: Bill, form: Form, session: Session) {
   const { main, payways } = form;
   const ways = payways as SaleFormPayWay[];
@@ -138,7 +148,7 @@ export const saveRefund = once((given, session) => {
   } = form;
   const takesScore = isChosen(deductScore);
   const scoreBack = takesScore ? scorePart(shares, sale.score || 0) : 0;
-  const ended = scoreBack > 0 ? Math.min(scoreBack, endedScores([sale.compId])(sale)) : 0;
+  const ended = scoreBack > 0 ? Math.min(scoreBack, endedRest(sale)) : 0;
   const reply = saveBill('sale')(
     {
       ...own,
@@ -147,6 +157,7 @@ export const saveRefund = once((given, session) => {
         compId: sale.compId,
         shopId: sale.shopId,
         scoreBack: sum([scoreBack, -ended]),
+        scoreEnded: ended,
         // By which the points follow the sale's when these are worked out anew.
         scoreShares: takesScore && !ended ? shares : undefined,
         usedScore: isChosen(returnUsedScore) ? -partBetween(shares, sale.usedScore || 0, 2) : 0,
