@@ -305,7 +305,7 @@ test('a ticked record that a colleague has asked for meanwhile doesn’t hold up
   // Of these the daily count wants none any more, and of those more than before.
   update('chainReplen', gone, { flag: 0 }, SHOP);
   update('chainReplen', left, { proposalNum: 6 }, SHOP);
-  await replenishment.reload();
+  await expect(replenishment.ask(false)).rejects.toThrow('状态已改变');
   const bill = await replenishment.ask(false);
   expect(ask('vx-rofa-chain-askBill-detail', { id: bill?.val })).toMatchObject({ totalNum: 6 });
 });

@@ -10,6 +10,7 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import { SaveKey } from '../../core/SaveKey';
+import { isRefusal } from '../../net/isRefusal';
 import { upstreamAskApi } from '../../stock/upstreamRequisition/upstreamAskApi';
 import { askShortage, lineKey, type WantedLine } from '../askGoods/askShortage';
 import { type ReplenishRecord, replenishmentApi } from '../askGoods/replenishmentApi';
@@ -125,8 +126,14 @@ export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
       await withLoading(() => replenishmentApi.invalidate({ jsonParam: { ids } }));
       await this.startAnew();
     } catch (error) {
+      await this.renewAfter(error);
       AppAlert.alert((error as Error).message);
     }
+  }
+
+  /** A refusal says that somebody else was quicker: his records lose their ticks, and the rest can go on. */
+  private async renewAfter(error: unknown) {
+    if (isRefusal(error)) await this.reloadShown().catch(() => undefined);
   }
 
   /**
@@ -152,7 +159,10 @@ export class ChainReplenishStore extends ListBaseStore<ReplenishRecord> {
     const form = { suppId, details: lines, replenIds: turned.map(({ id }) => id).join() };
     const { data } = await withLoading(() =>
       this.saveKey.saveForm(form, (jsonParam) => upstreamAskApi.save({ jsonParam })),
-    );
+    ).catch(async (error) => {
+      await this.renewAfter(error);
+      throw error;
+    });
     await this.startAnew().catch(() => undefined);
     return data;
   }
