@@ -124,6 +124,16 @@ describe('with the local server', () => {
     expect(later.list.archivedConversations).toMatchObject([{ title: '周报' }]);
   });
 
+  test('what is pinned stays so while the list can’t be read', async () => {
+    const { list } = openWindow();
+    list.add('first', 1);
+    await list.togglePin('first');
+    const later = openWindow().list;
+    later.add('second', 2);
+    await later.togglePin('second');
+    expect(await later.loadPinned()).toEqual(expect.arrayContaining(['first', 'second']));
+  });
+
   test('a stopped answer keeps silent, and the next question is heard', async () => {
     const store = openWindow();
     store.newConversation();

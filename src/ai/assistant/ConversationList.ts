@@ -138,7 +138,10 @@ export class ConversationList {
     if (!conversation) return;
     const pinned = !conversation.pinned;
     this.patchConversation(conversationId, { pinned });
-    const data = this.conversations.filter((one) => one.pinned).map(({ id }) => id);
+    // Those that couldn't be listed stay as they are.
+    const unlisted = (await this.loadPinned()).filter((id) => !this.find(id));
+    const listed = this.conversations.filter((one) => one.pinned).map(({ id }) => id);
+    const data = [...listed, ...unlisted];
     await AppStorage.save({ key: this.pinnedKey, data });
     this.note(pinned ? 'pinned' : 'unpinned');
   }
