@@ -697,3 +697,18 @@ test('activities and coupons take off the same in the trial and in the saved bil
   );
   boss.ask('vx-act-disable', { id: actId });
 });
+
+test('an activity counts for a changed sale as it did when it was sold: once, or not at all', () => {
+  const execVal = { execType: 22, execOther: [{ num: 200, value: 30 }] };
+  const day = { startDate: '2026-01-01 00:00:00', endDate: '2099-12-31 23:59:59' };
+  const act = { shopIds: '-1', spuRange: 1, ruleType: 2, execVal, ...day };
+  const { val: actId } = boss.ask('vx-act-saveFull', { ...act, actName: '满减' });
+  const reduced = { actIds: [actId, String(actId)], main: { totalMoney: 270 } };
+  const { val: id, ver } = sell(3, 270, reduced);
+  const change = (seen: number) =>
+    sell(3, 270, { ...reduced, main: { ...reduced.main, id, ver: seen } });
+  const next = change(ver);
+  boss.ask('vx-act-disable', { id: actId });
+  change(next.ver);
+  expect(boss.post('vx-rofa-saveBill', bill(3, 300, { actIds: [actId] })).msg).toContain('已结束');
+});

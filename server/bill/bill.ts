@@ -21,7 +21,6 @@ import {
 import { bringBack } from '../goods/deletedGoods';
 import { shareGoodsOf } from '../goods/styleShops';
 import { styleOf } from '../goods/styles';
-import { endedActivity } from '../marketing/promotions';
 import { openDeposits } from '../orders/orderDeliveries';
 import { endedFlows } from '../points/endedScore';
 import { keptScore } from '../points/keptScore';
@@ -188,8 +187,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const isMoneyOnly = due === 'nothing';
   const isCollection = Number(main.srcType) === BillRecordType.CollectionBill;
   if (!isMoneyOnly && !isCollection && Math.abs(money.due - amount(main.totalMoney)) > CENT) {
-    const why = endedActivity(form, session) ?? '应收金额不符';
-    refuse(`${why}：${amount(main.totalMoney)}，应为${roundMoney(money.due)}`);
+    refuse(`应收金额不符：${amount(main.totalMoney)}，应为${roundMoney(money.due)}`);
   }
   const bound = payways.some(isStored)
     ? boundMoney(form, money.verified ?? 0, editedBill, session)

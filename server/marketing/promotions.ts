@@ -214,9 +214,9 @@ function actsFor({ id, proDate }: Partial<Priced['main']> = {}, session: Session
   const day = String(proDate ?? dateText()).slice(0, 10);
   const running = runningActs(day, session);
   const sale = find('sale', id, session);
-  const own: number[] = sale?.proDate === day ? (sale.form.actIds ?? []) : [];
-  const ended = own.filter((actId) => !running.some((act) => act.id === actId));
-  return [...running, ...ended.flatMap((actId) => find('activity', actId, session) ?? [])];
+  const own = new Set<number>((sale?.proDate === day && sale.form.actIds?.map(Number)) || []);
+  for (const { id: actId } of running) own.delete(actId);
+  return [...running, ...[...own].flatMap((actId) => find('activity', actId, session) ?? [])];
 }
 
 /** The activities of a sale with the lines that they take in, and what they take off these. */
@@ -252,13 +252,13 @@ export function fullReductionOf({ actIds, details = [], main }: SaleForm, sessio
   return roundMoney(acts.reduce((sum, { actMoney }) => sum + actMoney, 0));
 }
 
-/** Says which activity of a bill has ended since the till worked it out. */
-export function endedActivity({ actIds = [], main }: Form, session: Session): string | undefined {
+/** Refuses an activity that has ended since the till worked the bill out: a changed one would bring it back. */
+export function refuseEndedActivity({ actIds = [], main }: Form, session: Session) {
   const running = actsFor(main, session);
   const ended = actIds
     .map((id: unknown) => (Number(id) > 0 ? find('activity', id, session) : undefined))
     .find((act?: Rec) => act && !running.some(({ id }) => id === act.id));
-  return ended && `活动“${ended.actName}”已结束`;
+  if (ended) refuse(`活动“${ended.actName}”已结束`);
 }
 
 /** What was taken off each line. Coupons count with what is left, and goods come back for that. */

@@ -38,6 +38,7 @@ import {
   freeUsedCoupons,
   fullReductionOf,
   offByLine,
+  refuseEndedActivity,
   spendCoupons,
   timeLimitActs,
   voidGivenCoupons,
@@ -279,6 +280,7 @@ addSteps('sale', {
     const isCollection = Number(given.main.srcType) === BillRecordType.CollectionBill;
     if (!isCollection && !given.details?.length) refuse('请选择货品');
     if (find('sale', given.main.id, session)?.timesCardId) refuseEnded('次卡消费单不能修改');
+    refuseEndedActivity(given, session);
     const form = asDelivery(given, session);
     checkReturnDays(form, session);
     checkLooseReturns(form, session);

@@ -37,7 +37,6 @@ export const ENGLISH: Record<string, string> = {
   '{}的范围不正确': "The range of {} isn't valid",
   '{}，且{}，请新建货品': '{}, and {}. Please create new goods',
   '{}，保存后将恢复使用': '{}. Saving brings it back',
-  '{}：{}，应为{}': '{}: {}, but {} is due',
   '“{}”已存在': '“{}” exists already',
   '“{}”是{}的默认价格类型，不能停用': "“{}” is the usual price type of {} and can't be stopped",
   '一次最多新增{}款货品': 'At most {} styles can be added at once',
@@ -563,7 +562,7 @@ export const ENGLISH: Record<string, string> = {
   门店已使用其他商户: 'The shop uses another payment account',
   限购数量须为1到100的整数: 'The limit must be a whole number from 1 to 100',
   '验证码已失效，请重新获取': 'The code is no longer valid. Please ask for a new one',
-  应收金额不符: 'The amount due has changed',
+  '应收金额不符：{}，应为{}': 'The amount due has changed: {}, but {} is due',
   '活动“{}”已结束': 'The offer “{}” has ended',
   '在线支付账户余额不足，还差{}元': 'The online account lacks {}',
   '服务器无法写入磁盘，请检查磁盘空间后再保存':
