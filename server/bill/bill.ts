@@ -22,7 +22,7 @@ import { bringBack } from '../goods/deletedGoods';
 import { shareGoodsOf } from '../goods/styleShops';
 import { styleOf } from '../goods/styles';
 import { openDeposits } from '../orders/orderDeliveries';
-import { endedFlows } from '../points/endedScore';
+import { returnEnded } from '../points/endedScore';
 import { keptScore } from '../points/keptScore';
 import { earnedScore } from '../points/points';
 import { scoreTimes } from '../points/scoreMultiples';
@@ -286,6 +286,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
   const leaving = details.filter(({ num }) => KINDS[kind].stock * amount(num) < 0);
   return guardStock(shopId, [...leaving, ...formerLines], session, () => {
     if (old) {
+      if (old.compId !== Number(main.compId)) returnEnded(old, session);
       // The customer's money and coupons count as if the edited bill had never been.
       post(old.id, old.proDate, []);
       own.undo?.(old, { givesAnew }, session);
@@ -400,8 +401,8 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   if (bill.verifiedBy) refuse('单据已被核销，不能作废');
   run('UPDATE line SET flag = -1 WHERE bill = ?', bill.id);
   const skus = linesOf(bill.id);
-  const staying = endedFlows(bill);
-  guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, staying));
+  returnEnded(bill, session);
+  guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, []));
   bringBack(skus, session);
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
   noteCancellation(kind, bill, session);

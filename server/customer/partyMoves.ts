@@ -162,9 +162,7 @@ export const ADJUSTMENT = 6200;
 /** The changes of points that one record made: what a sale brought and what paid it are two. */
 function scoreParts(record: Rec, num: number, custId: number): [bizType: number, score: number][] {
   if (record.id === custId) return [[OPENING, num]];
-  // Of a cancelled bill only those stay that the customer had lost before.
-  const isCancelled = record.flag < 0;
-  const bill = { ...record, ...(isCancelled && { usedScore: 0, giftsScore: 0 }) } as Bill;
+  const bill = record as Bill;
   if (bill.kind === 'recharge') {
     const gift = Number(bill.giftsScore) || 0;
     return [

@@ -1,7 +1,9 @@
 import { amount, sum } from '../core/amounts';
 import type { Bill } from '../core/billKinds';
 import { rows } from '../core/db';
-import type { Flow } from '../core/ledger';
+import { post } from '../core/ledger';
+import { annotate } from '../core/record';
+import type { Session } from '../core/session';
 
 export const CLEARED = '积分清零';
 /** Clearing ends all points, whatever their age. */
@@ -17,13 +19,9 @@ interface End {
 
 type Scored = Pick<Bill, 'id' | 'compId' | 'proDate'>;
 
-/**
- * Tells how many points customers lost since a bill, its own among them, because points were cleared or
- * ran out. Nobody can lose these once more, whatever becomes of the bill.
- */
-export function endedScores(custIds: number[]) {
+const endsOf = (custIds: number[]) =>
   // The first clearings say it by their remark only.
-  const ends = rows<End>(
+  rows<End>(
     `SELECT * FROM (SELECT id, json_extract(data, '$.custId') custId, json_extract(data, '$.score') score,
        ifnull(json_extract(data, '$.endedBefore'),
          CASE json_extract(data, '$.rem') WHEN '${CLEARED}' THEN '${ALL_DAYS}' END) endedBefore
@@ -32,28 +30,46 @@ export function endedScores(custIds: number[]) {
      WHERE endedBefore IS NOT NULL`,
     JSON.stringify([...new Set(custIds)]),
   );
+
+/** Whether it can have ended points of the bill. */
+const isAfter = (end: End, { id, proDate }: Scored) => end.id > id && proDate < end.endedBefore;
+
+/**
+ * Tells how many points customers lost since a bill, its own among them, because points were cleared or
+ * ran out. Nobody can lose these once more, whatever becomes of the bill.
+ */
+export function endedScores(custIds: number[]) {
   const byCustomer = new Map<number, End[]>();
-  for (const end of ends) {
+  for (const end of endsOf(custIds)) {
     const own = byCustomer.get(end.custId);
     if (own) own.push(end);
     else byCustomer.set(end.custId, [end]);
   }
-  return ({ id, compId, proDate }: Scored) =>
+  return (bill: Scored) =>
     -sum(
-      (byCustomer.get(compId) ?? [])
-        .filter((end) => end.id > id && proDate < end.endedBefore)
+      (byCustomer.get(bill.compId) ?? [])
+        .filter((end) => isAfter(end, bill))
         .map(({ score }) => amount(score)),
     );
 }
 
-/** What of a bill's points stays in the books when it is cancelled, since the customer hasn't got it any more. */
-export function endedFlows(bill: Bill): Flow[] {
+/**
+ * Before a bill is taken from its customer: what he had lost of its points wasn't his, so that much less has
+ * ended.
+ */
+export function returnEnded(bill: Bill, session: Session) {
   const own = rows<{ num: number }>(
     "SELECT num FROM flow WHERE bill = ? AND what = 'score' AND num > 0",
     bill.id,
   );
-  const brought = sum(own.map(({ num }) => num));
-  if (!brought) return [];
-  const num = Math.min(brought, endedScores([bill.compId])(bill));
-  return [{ what: 'score', a: bill.compId, num }];
+  let left = sum(own.map(({ num }) => num));
+  if (!left) return;
+  for (const end of endsOf([bill.compId]).filter((one) => isAfter(one, bill))) {
+    const part = Math.min(left, -end.score);
+    if (!part) break;
+    const score = sum([end.score, part]);
+    const { proDate } = annotate('scoreChange', end.id, { score }, session);
+    post(end.id, proDate, [{ what: 'score', a: bill.compId, num: score }]);
+    left = sum([left, -part]);
+  }
 }

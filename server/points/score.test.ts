@@ -370,6 +370,18 @@ test('of points that were cleared a return in parts takes no fewer than one of a
   expect(points()).toBe(-120);
 });
 
+test('points that were cleared are not taken once more when their sale turns out to be another’s', () => {
+  saveRule(21, 1, 1);
+  const { main, ...form } = sale(100);
+  const { val: id, ver } = boss.ask('vx-rofa-saveBill', { ...form, main });
+  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: 30 });
+  clearScores(session, [11]);
+  const mobile = '13611119999';
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '真正的买家', mobile });
+  boss.ask('vx-rofa-saveBill', { ...form, main: { ...main, compId, id, ver } });
+  expect([points(), total('score', compId)]).toEqual([0, 100]);
+});
+
 test('a cancelled bill whose points were cleared has spent none any more', () => {
   saveRule(21, 1, 1);
   saveRule(22, 1, 100);
@@ -381,11 +393,11 @@ test('a cancelled bill whose points were cleared has spent none any more', () =>
   clearScores(session, [11]);
   boss.ask('vx-rofa-cancellationBill', { id });
   const { rows } = boss.ask('vx-score-scoreAcctFlow-listByFlowCust', { traderId: customer });
-  expect(rows.map((row: Form) => row.score)).toEqual([-98, 98, 200]);
+  expect(rows.map((row: Form) => row.score)).toEqual([200]);
   const day = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
   const figures = boss.ask('vx-rofa-fetchCustomerAnalyseDataWithScore', day).rows;
   expect(figures.find(({ compId }: Form) => compId === customer)).toMatchObject({
-    ...{ balScore: 200, gainedScore: 298, exchangeScore: 0 },
+    ...{ balScore: 200, gainedScore: 200, exchangeScore: 0 },
   });
 });
 

@@ -92,7 +92,7 @@ const byPoints: Handler = (form, session) => {
        sum(CASE WHEN isMall THEN 0 ELSE used END) exchangeScore,
        sum(CASE WHEN isMall THEN used ELSE 0 END) omcExchangeScore
      FROM (SELECT a, sum(num) num, rec.kind IN ('sale', 'recharge') isBill,
-         CASE WHEN rec.flag < 0 THEN 0 ELSE ifnull(json_extract(data, '$.usedScore'), 0) END used,
+         ifnull(json_extract(data, '$.usedScore'), 0) used,
          ifnull(json_extract(data, '$.srcType'), 0) = ? isMall
        FROM flow INDEXED BY flow_by_day JOIN rec ON rec.id = flow.bill
        WHERE what = 'score' AND proDate BETWEEN ? AND ? AND rec.id <> flow.a
