@@ -1,6 +1,6 @@
 import { saveParam } from '../core/params';
 import { seededRandom } from '../core/random';
-import { dateText, insert, type Rec } from '../core/record';
+import { dateText, insert, type Rec, timeText } from '../core/record';
 import type { Unit } from './seedUnit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -13,9 +13,10 @@ const clock = (hour: number, minute: number) =>
 export function seedAttendance({ session }: Unit, people: Rec[]) {
   const random = seededRandom(7);
   saveParam('system', 0, 'rofa_attendance_version', 'app', session);
+  const createdDate = timeText(new Date(Date.now() - DAYS * DAY_MS));
   for (const { id: staffId, userName: nickName, shopId } of people) {
     const own = { ...session, shopId };
-    const attendee = insert('attendee', { nickName, staffId, rem: '' }, own);
+    const attendee = insert('attendee', { nickName, staffId, rem: '', createdDate }, own);
     for (let daysAgo = DAYS; daysAgo > 0; daysAgo -= 1) {
       if (random.int(0, 6) === 0) continue;
       const bizDate = dateText(new Date(Date.now() - daysAgo * DAY_MS));

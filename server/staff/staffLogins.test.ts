@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { dateText, get } from '../core/record';
 import type { Form } from '../core/session';
 import { sentCode } from '../core/smsCodes';
 import { attendancePage } from '../pages/attendancePage';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { signIn } from './methods/attendance';
 
 const CLERK = { id: 103, account: '13800000003' };
 const COLLEAGUE = 106;
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 beforeEach(() => openTestShop());
 afterEach(closeTestShop);
@@ -78,4 +81,23 @@ test('a scan of the attendance code puts its person on the list, again too', () 
   const key = url.searchParams.get('key');
   const told = ['vx-mdm-org-shop-list', 'vx-mdm-org-shop-list-by-device', 'vx-mdm-org-getFull'];
   for (const method of told) expect(JSON.stringify(ask(method, {}))).not.toContain(key);
+});
+
+test('a day of attendance keeps who has left since, and has nobody who came later', () => {
+  const { ask } = logIn();
+  const shop = get('shop', 11, BOSS);
+  const namesOn = (bizDate: string) =>
+    ask('vx-mdm-attendance-stat', { bizDate, shopId: 11 }).rows.map(
+      ({ nickName }: Form) => nickName,
+    );
+  signIn(shop, '方晴');
+  const daysFromNow = (days: number) => dateText(new Date(Date.now() + days * 24 * 60 * 60 * 1000));
+  const [today, tomorrow] = [0, 1].map(daysFromNow);
+  expect(namesOn(today)).toContain('方晴');
+  expect(namesOn(daysFromNow(-2))).not.toContain('方晴');
+  const { rows } = ask('vx-mdm-attendance-findEmployees', { shopId: 11 });
+  const { id } = rows.find(({ nickName }: Form) => nickName === '方晴');
+  ask('vx-mdm-attendance-saveEmployee', { id, flag: 0 });
+  expect(namesOn(today)).toContain('方晴');
+  expect(namesOn(tomorrow)).not.toContain('方晴');
 });

@@ -30,12 +30,16 @@ const rulesOf = (shopId: number, session: Session) => {
 const shopIn = ({ shopId }: Form, session: Session) =>
   get('shop', Number(shopId) || session.shopId, session);
 
-/** The attendance of everybody on one day. */
+/** The attendance of one day: whoever signed in has his row there, also after he has left the list. */
 const stat: Handler = ({ bizDate, shopId, ...form }, session) => {
-  const people = records('attendee', { flag: 1 }, session).filter(
-    (person) => !Number(shopId) || person.shopId === Number(shopId),
-  );
-  const days = records('attendance', { bizDate: String(bizDate).slice(0, 10) }, session);
+  const date = String(bizDate).slice(0, 10);
+  const days = records('attendance', { bizDate: date }, session);
+  const signedIn = new Set(days.map(({ attendeeId }) => attendeeId));
+  const people = records('attendee', {}, session).filter((person) => {
+    if (Number(shopId) && person.shopId !== Number(shopId)) return false;
+    const wasExpected = person.flag === 1 && person.createdDate.slice(0, 10) <= date;
+    return wasExpected || signedIn.has(person.id);
+  });
   const { size, offset } = page(form);
   const shown = size > 0 ? people.slice(offset, offset + size) : people;
   return {
