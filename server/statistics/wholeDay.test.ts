@@ -331,6 +331,48 @@ function sellers(at: Worker): Figures {
   );
 }
 
+/** What was sold and bought of each goods today, in the reports and on the page about it. */
+function goods(at: Worker): Figures {
+  const days = { proDateGte: dateText(), proDateLte: dateText() };
+  const report = (method: string, form: Form = {}): Form[] =>
+    at.ask(`vx-rofa-fetch${method}`, { ...days, shopIds: ALL, pageSize: 0, ...form }).rows;
+  const profits = report('ProfitBySku');
+  const purchases = { ...days, shopId: ALL, bizType: 1300, pageSize: 0 };
+  const arrived: Form[] = at.ask('vx-inv-stat-flowList', purchases).rows;
+  return Object.fromEntries(
+    report('StatSpuStates').flatMap(({ id, dresName, actualSalesMoney, actualSalesNum }) => {
+      if (!id) return [];
+      const own = (list: string, form: Form = {}) =>
+        at.ask(`vx-dres-loadGoodsStatistical${list}`, {
+          ...{ ...days, tenantSpuId: id, pageSize: 0, ...form },
+        });
+      const ranked = profits.find((row) => row.id === id) ?? {};
+      const [sold, bought] = [own('Sale').rows, own('Pur').rows];
+      const known = report('ProfitByCust', { tenantSpuId: id }).filter(({ compId }) => compId);
+      const toCustomers: Form[] = own('Cust').rows.flatMap(
+        ({ compId }: Form) => own('CustDetails', { compId }).rows,
+      );
+      const came = arrived.filter(({ tenantSpuId }) => tenantSpuId === id);
+      const net = (rows: Form[], out: string, back: string) =>
+        minus(sumOf(rows, out), sumOf(rows, back));
+      const figures: Figures = {
+        num: {
+          ...{ analysis: actualSalesNum, profit: ranked.salesNum },
+          ...{ own: net(sold, 'salesNum', 'backNum'), prices: own('Profit').sum.totalNum },
+        },
+        money: {
+          ...{ analysis: actualSalesMoney, profit: ranked.money },
+          own: net(sold, 'salesMoney', 'backMoney'),
+        },
+        profit: { profit: ranked.profit, own: own('Sum').profit },
+        toCustomers: { ranking: sumOf(known, 'money'), bills: sumOf(toCustomers, 'totalMoney') },
+        bought: { own: net(bought, 'purNum', 'backNum'), flow: sumOf(came, 'num') },
+      };
+      return Object.entries(figures).map(([name, told]) => [`${name} of ${dresName}`, told]);
+    }),
+  );
+}
+
 const endOf = (day: string, shopId: number) =>
   workIn(shopId).ask('vx-rofa-fetchDayEndSum', undefined, {
     ...{ proDateGte: day, proDateLte: day, shopIds: shopId },
@@ -358,6 +400,7 @@ test.each([process.env.DAY ?? 3].map(Number))(
       ...{ sales: all, salesOfFirst: sales(at, FIRST), salesOfSecond: sales(at, SECOND) },
       ...{ money: money(at, ALL), moneyOfFirst: money(at, FIRST) },
       ...{ stockOfFirst: stock(at, FIRST), stockOfSecond: stock(workIn(SECOND), SECOND) },
+      goods: goods(at),
       ...Object.fromEntries(day.customers.map((id) => [`customer ${id}`, customer(at, id)])),
       ...Object.fromEntries(day.suppliers.map((id) => [`supplier ${id}`, supplier(at, id)])),
     };

@@ -3,7 +3,7 @@ import { Generals } from '../../../src/core/Generals';
 import { withCaptions } from '../../core/captions';
 import { row, rows } from '../../core/db';
 import { ranked, rounded } from '../../core/ranking';
-import { page } from '../../core/record';
+import { get, page } from '../../core/record';
 import { bound, boundDays, IN_SCOPE as REPORTED } from '../../core/reportScope';
 import { allow, may, maySee, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
@@ -100,10 +100,15 @@ const boughtRows = (form: Form, session: Session) =>
     ...scopeOf(form, session).given,
   ).map((sums) => open(sums, session));
 
+/** What known customers got of the goods, at what it came to in the end. */
+const SOLD_TO = `FROM soldLine JOIN sold USING(unitId, proDate, bill, shopId)
+  WHERE compId > 0 AND ${SOLD}`;
+
+/** Who only brings back what he had bought hasn't bought once more. */
 const customerRows = (form: Form, session: Session) =>
   rows<Form>(
-    `SELECT compId id, compId, sum(num) totalNum, count(DISTINCT bill) buyCnt
-     FROM line WHERE kind = 'sale' AND flag = 1 AND compId > 0 AND ${SOLD} GROUP BY compId`,
+    `SELECT compId id, compId, sum(soldLine.num) totalNum,
+       count(DISTINCT iif(soldLine.num > 0, bill, NULL)) buyCnt ${SOLD_TO} GROUP BY compId`,
     ...scopeOf(form, session).sold,
   );
 
@@ -260,20 +265,22 @@ const lineRecords =
 /** The sales to one customer in which he bought the goods or brought them back. */
 const customerRecords: Handler = (form, session) => {
   const { sold } = scopeOf(form, session);
-  const source = `FROM line WHERE kind = 'sale' AND flag = 1 AND ${SOLD} AND compId = ?`;
+  const source = `${SOLD_TO} AND compId = ?`;
   const asked = [...sold, Number(form.compId) || 0];
   const { size, offset } = page(form);
   const found = rows<Form>(
-    `SELECT bill id, max(proDate) proDate, bill billId, shopId, ownerId, sum(num) totalNum,
-       sum(money) totalMoney,
-       (SELECT json_extract(data, '$.billNo') FROM rec WHERE rec.id = line.bill) billNo
-     ${source} GROUP BY bill ORDER BY 2 DESC, 1 DESC LIMIT ? OFFSET ?`,
+    `SELECT bill id, bill billId, proDate, shopId, sum(soldLine.num) totalNum,
+       sum(soldLine.money) totalMoney ${source}
+     GROUP BY bill ORDER BY proDate DESC, bill DESC LIMIT ? OFFSET ?`,
     ...asked,
     size,
     offset,
   );
   const { total = 0 } = row<Form>(`SELECT count(DISTINCT bill) total ${source}`, ...asked) ?? {};
-  const shown = found.map((bill) => ({ ...rounded(bill), bizType: 1112 }));
+  const shown = found.map((sums) => {
+    const { billNo, ownerId } = get('sale', sums.id, session);
+    return { ...rounded(sums), billNo, ownerId, bizType: 1112 };
+  });
   return { rows: withCaptions(shown, session), total };
 };
 

@@ -236,6 +236,15 @@ test('each figure of a goods is the sum of its records', () => {
   }
 });
 
+test('who brings goods back hasn’t bought them once more', () => {
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '方晴' }).val;
+  for (const num of [2, -1]) boss.ask('vx-rofa-saveBill', bill(num, { compId }));
+  const { tenantSpuId } = sku;
+  const customers: Form[] = boss.ask('vx-dres-loadGoodsStatisticalCust', { tenantSpuId }).rows;
+  const own = customers.find((row) => row.compId === compId);
+  expect(own).toMatchObject({ totalNum: 1, buyCnt: 1 });
+});
+
 test('who may not see them gets no price, supplier or other shop’s stock', () => {
   const { query, statisticalPurchase } = Features.goods;
   const hidden = ['purprice', 'provider'].map((colAlias) => ({ colAlias, mode: 0 }));
