@@ -3,7 +3,7 @@ import type { Form } from '../core/session';
 const SERVICES = { sale: 'salesbill', recharge: 'viprecharge' };
 const CODES = { alipay: '280000000000000001', wechat: '130000000000000001' };
 
-interface Payment {
+export interface Payment {
   kind?: keyof typeof SERVICES;
   wallet?: keyof typeof CODES;
 }

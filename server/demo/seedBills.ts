@@ -5,12 +5,21 @@ import { DictType } from '../../src/db/DictType';
 import { call } from '../call';
 import { authorizations, shopsOf } from '../core/authorizations';
 import { seededRandom } from '../core/random';
-import { dateText, insert, type Rec, records, roundMoney, update } from '../core/record';
+import {
+  annotate,
+  dateText,
+  get,
+  insert,
+  type Rec,
+  records,
+  roundMoney,
+  update,
+} from '../core/record';
 import type { Form, Session } from '../core/session';
 import { endSession, openSession } from '../core/sessions';
 import { discountOf } from '../customer/discountOf';
 import { issueCoupons } from '../marketing/grantCoupons';
-import { payByScan } from './payByScan';
+import { type Payment, payByScan } from './payByScan';
 import { seedCashBook } from './seedCashBook';
 import { seedOrders } from './seedOrders';
 import { seedRequisitions } from './seedRequisitions';
@@ -365,6 +374,15 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     }
   }
 
+  /** The money comes when the bill is written, not when it is made up. */
+  function payAtOnce(shop: Rec, billId: number, payment: Payment) {
+    payByScan((apiKey, form) => send(shop, apiKey, form), billId, payment);
+    const { kind = 'sale' } = payment;
+    const { form, createdDate } = get(kind, billId, owner);
+    annotate(kind, billId, { form: { ...form, payTime: createdDate } }, owner);
+    return billId;
+  }
+
   /** Paid in by scan, some weeks ago and today; the last one went back. */
   function rechargeOnline(shop: Rec, scanned: (money: number) => Form) {
     const compId = customers.at(-1)?.id;
@@ -372,7 +390,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
       const main = { ...head(shop, index ? 0 : 20, 9), compId, rechargeMoney: money };
       const form = { isPend: '0', main, payways: [scanned(money)], fin: { balance: money } };
       const { val } = send(shop, 'vx-mdm-payForRechargeMoney', form);
-      return payByScan((apiKey, pay) => send(shop, apiKey, pay), val, { kind: 'recharge' });
+      return payAtOnce(shop, val, { kind: 'recharge' });
     });
     send(shop, 'vx-rofa-viprecharge-refound', { finIoId, securityCode: demoSecurityCode });
   }
@@ -386,8 +404,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     });
     const cash = (money: number) => payway(shop, money, '现金');
     for (const wallet of ['alipay', 'wechat'] as const) {
-      const sold = sellOne(shop, scanned);
-      payByScan((apiKey, form) => send(shop, apiKey, form), sold, { wallet });
+      payAtOnce(shop, sellOne(shop, scanned), { wallet });
     }
     sellOne(shop, scanned);
     sellOne(shop, cash, { form: { giveBilledCash: 1 } });

@@ -181,6 +181,13 @@ test('only who was chosen sees payments, and only those of the last minutes', ()
   ]);
 });
 
+test('the moves of the wallet tell when money came, the newest first', () => {
+  const times = ['23:59:59', '23:59:58'].map((time) => `${dateText()} ${time}`);
+  for (const payTime of times) annotate('sale', collect(90), { form: { payTime } }, UNIT_1);
+  const { rows } = boss.ask('vx-rofa-merchant-acctFlow', {}, { pageSize: 2 });
+  expect(rows.map(({ time }: { time: string }) => time)).toEqual(times);
+});
+
 test.each([
   [1, { name: '李木子', id: '330100199001010017' }],
   [2, { validDate: '2018.03.12-2038.03.12' }],

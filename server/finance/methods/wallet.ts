@@ -93,6 +93,10 @@ function typeOf({ kind, num }: Move) {
   return num > 0 ? 'income' : 'refund';
 }
 
+/** A payment can come some time after its bill. */
+const PAID_AT =
+  "coalesce(json_extract(rec.data, '$.form.payTime'), json_extract(rec.data, '$.createdDate'))";
+
 const accountFlow: Handler = (form, session) => {
   const account = walletOf(session.shopId, session);
   if (!account) return { rows: [], total: 0 };
@@ -104,10 +108,10 @@ const accountFlow: Handler = (form, session) => {
     ...days,
   );
   const moves = rows<Move>(
-    `SELECT flow.id, rec.kind, flow.num, json_extract(rec.data, '$.createdDate') time
+    `SELECT flow.id, rec.kind, flow.num, ${PAID_AT} time
      FROM flow JOIN rec ON rec.id = flow.bill
      WHERE what = 'account' AND a = ? AND proDate BETWEEN ? AND ?
-     ORDER BY proDate DESC, flow.id DESC LIMIT ? OFFSET ?`,
+     ORDER BY proDate DESC, time DESC, flow.id DESC LIMIT ? OFFSET ?`,
     ...days,
     size,
     offset,
@@ -124,9 +128,6 @@ const accountFlow: Handler = (form, session) => {
 const MINUTE_MS = 60_000;
 /** No till takes more in half an hour; older bills needn't be opened. */
 const MOST_PAYMENTS = 1000;
-/** A payment can come some time after its bill. */
-const PAID_AT =
-  "coalesce(json_extract(rec.data, '$.form.payTime'), json_extract(rec.data, '$.createdDate'))";
 
 /** The last payments, for who was chosen to see them, and no further back than the shop allows. */
 const recentPayments: Handler = ({ payFlowQryPreMinutes, ...form }, session) => {

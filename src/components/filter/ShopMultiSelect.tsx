@@ -114,13 +114,16 @@ type TriggerProps = Pick<
 
 export function ShopMultiSelectTrigger(props: TriggerProps) {
   const { hideArrow, style, textStyle } = props;
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={[styles.trigger, style]}>
       <Text style={[styles.triggerText, textStyle]} numberOfLines={1}>
         {useShopDisplayText(props)}
       </Text>
-      {hideArrow ? null : <IconFont name="ic_arrow_10_down" size={9} color="#F1CF4B" />}
+      {hideArrow ? null : (
+        <IconFont name="ic_arrow_10_down" size={9} color={colors.qk_tertiaryInfoColor} />
+      )}
     </View>
   );
 }

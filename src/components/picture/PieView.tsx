@@ -60,7 +60,8 @@ export function PieView({ pieData, chartWidth }: Props) {
             position: 'inside',
             formatter: '{d}%',
             fontSize: ScreenScale.fontSize(10),
-            color: '#FFFFFF',
+            // White couldn't be read on the light slices.
+            color: '#222222',
           },
           data: pieData.map(({ label, value }) => ({ name: shortName(label), value })),
         },

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { FittingText } from '../../platform/FittingText';
@@ -46,6 +47,11 @@ function getStyles(theme: Theme) {
     },
     figure: { flexGrow: 1, flexBasis: 150, paddingHorizontal: 6, paddingVertical: 5 },
     name: text.caption,
-    value: { ...text.heading, fontVariant: ['tabular-nums'] },
+    // Chinese units would make their lines higher than those of bare numbers.
+    value: {
+      ...text.heading,
+      lineHeight: ScreenScale.fontSize(22),
+      fontVariant: ['tabular-nums'],
+    },
   });
 }
