@@ -1,6 +1,8 @@
 import { callAs } from '../call';
+import { post, stockFlows } from '../core/ledger';
 import { annotate, dateText, insert, type Rec, records, update } from '../core/record';
 import type { Form } from '../core/session';
+import { NEW_STYLE } from '../goods/saveStyle';
 import type { Unit } from './seedUnit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -8,7 +10,8 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 const timeOf = (daysAgo: number) => `${dateText(new Date(Date.now() - daysAgo * DAY_MS))} 16:20:00`;
 
 /** They came long ago: the newest goods are those that everybody knows. */
-const ON_SALE = { marketDate: timeOf(600).slice(0, 10), saleCycle: 1200 };
+const CAME = timeOf(600);
+const ON_SALE = { marketDate: CAME.slice(0, 10), saleCycle: 1200 };
 
 /** Nobody has bought any since. */
 const RESTING_DAYS = [600, 185, 65, 35];
@@ -37,7 +40,11 @@ export function seedGoodsBatches({ session, shops }: Unit) {
   const { ids } = send('vx-dres-spu-createBatch', { spus, directInv: 1, isPublic: 0 });
   for (const [index, id] of String(ids).split(',').map(Number).entries()) {
     const marketDate = timeOf(RESTING_DAYS[index % RESTING_DAYS.length]).slice(0, 10);
-    annotate('dres_style', id, { createdDate: timeOf(600), marketDate }, session);
+    annotate('dres_style', id, { createdDate: CAME, marketDate }, session);
+  }
+  for (const { id, shopId, details } of records('stockAdjust', { bizType: NEW_STYLE }, session)) {
+    post(id, CAME.slice(0, 10), stockFlows(details, shopId, 1));
+    annotate('stockAdjust', id, { createdDate: CAME }, session);
   }
 
   const range = (styles: Rec[]) => ({

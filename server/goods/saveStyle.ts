@@ -142,7 +142,7 @@ export function awaitStock(awaited: AwaitedStock[], hashKey: string, session: Se
 }
 
 /** Among the kinds of business by which stock changes. */
-const NEW_STYLE = 3101;
+export const NEW_STYLE = 3101;
 
 function saveStock(
   style: Rec,
