@@ -116,7 +116,8 @@ export function salesOf(shop: BusyShop) {
       [102, '102,103,101'],
     ]);
     const main = head(at, { compId, ownerId, ownerIds, ...more });
-    const actIds = random.chance(0.5) ? [activity] : [-1];
+    const isOffered = random.chance(0.5) && main.proDate === dateText();
+    const actIds = isOffered ? [activity] : [-1];
     const form: Form = { isPend: 0, main, details, fin: {}, actIds };
     const [best] = compId ? at.ask('vx-rofa-salesbill-usableCoups', form).optiCoup : [];
     if (best && random.chance(0.6)) {
