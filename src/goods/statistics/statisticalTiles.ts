@@ -17,6 +17,8 @@ interface Tile {
 
 const { INV, SALE, PURCHASE, CUSTOMER, TRANSFERS, PROFITS } = StatisticalType;
 
+const signed = (sign: string, num: number) => (num ? `${sign}${num}` : '0');
+
 const TILES: Tile[] = [
   {
     ...{ type: INV, title: 'stock', rights: [goods.statisticalStock, goods.checkInv] },
@@ -37,7 +39,9 @@ const TILES: Tile[] = [
   {
     ...{ type: TRANSFERS, title: 'transfers', rights: [goods.statisticalTransfer] },
     value: ({ moveOutNum, moveInNum }) =>
-      moveOutNum === undefined ? undefined : `-${moveOutNum} / +${moveInNum}`,
+      moveOutNum === undefined
+        ? undefined
+        : `${signed('-', moveOutNum)} / ${signed('+', moveInNum)}`,
   },
   {
     ...{ type: PROFITS, title: 'custProfit', rights: [goods.statisticalProfit] },

@@ -31,6 +31,8 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new AttendanceStatisticsStore());
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
+  /** Of all shops each row has to say its own. */
+  const ofAll = (shop: string) => (store.currentShop ? [] : [shop]);
   const shopId = store.currentShop?.id ?? stores.commonStore.shopId;
   const shopName = store.currentShop?.name ?? stores.userStore.user?.shopName;
 
@@ -96,7 +98,10 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
           </>
         ) : null}
         <View style={styles.table}>
-          <AttendanceInfoRow menu titles={[t('fullName'), t('clockIn'), t('clockOut')]} />
+          <AttendanceInfoRow
+            menu
+            titles={[t('fullName'), ...ofAll(t('shop')), t('clockIn'), t('clockOut')]}
+          />
           <PagedList
             store={store}
             estimatedItemSize={44}
@@ -104,6 +109,7 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
               <AttendanceInfoRow
                 titles={[
                   item.nickName,
+                  ...ofAll(item.shopName),
                   getCheckTime(item.inTime, 'in'),
                   getCheckTime(item.outTime, 'out'),
                 ]}
