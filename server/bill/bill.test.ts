@@ -712,3 +712,33 @@ test('an activity counts for a changed sale as it did when it was sold: once, or
   change(next.ver);
   expect(boss.post('vx-rofa-saveBill', bill(3, 300, { actIds: [actId] })).msg).toContain('已结束');
 });
+
+test.each<[string, () => Form]>([
+  [
+    'stored money, though the customer owes by now',
+    () => {
+      recharge(100, 0);
+      const paid = sell(1, 0, { payways: [stored(STORED, 100)] });
+      sell(1, 0);
+      return paid;
+    },
+  ],
+  [
+    'points, though those that it brought are spent',
+    () => {
+      recharge(500, 0);
+      boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: 200 });
+      const specials = [{ matCode: '66666', money: 2 }];
+      const paid = sell(5, 498, { specials, main: { usedScore: 200, totalMoney: 498 } });
+      boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: -state().score });
+      return paid;
+    },
+  ],
+])('a bill whose remark is changed keeps its %s', (_what, pay) => {
+  const { val: id, ver } = pay();
+  const { main, payways, specials, details } = boss.ask('vx-rofa-getBillFull', { id });
+  const before = state();
+  const form = { isPend: 0, payways, specials, details, fin: { balance: 0 } };
+  boss.ask('vx-rofa-saveBill', { ...form, main: { ...main, id, ver, rem: '改备注' } });
+  expect(state()).toEqual(before);
+});

@@ -192,14 +192,18 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const bound = payways.some(isStored)
     ? boundMoney(form, money.verified ?? 0, editedBill, session)
     : 0;
+  // Credit that pays as an earlier bill's can't pay as stored money too.
+  const settlesMore = (money.verified ?? 0) > (saved?.verified ?? 0);
+  const hadBefore = saved?.compId === compId && !settlesMore ? saved : undefined;
   const stored = party
-    ? splitStored(payways, compId, session, bound)
+    ? splitStored(payways, compId, session, bound, hadBefore)
     : { storedPaid: 0, giftPaid: 0 };
   // What it pays beyond the goods would lie there as credit, to be had in cash.
   const giftLimit = due === 'later' ? 0 : Math.max(0, money.due);
   if (stored.giftPaid > giftLimit + CENT) refuse('赠送金只能支付本单货款');
   const usedScore = amount(main.usedScore);
-  if (usedScore > 0 && usedScore > total('score', compId)) refuse('积分不足');
+  const availableScore = Math.max(total('score', compId), hadBefore?.usedScore ?? 0);
+  if (usedScore > 0 && usedScore > availableScore) refuse('积分不足');
 
   const { id: _id, ver: _ver, vxCaption: _caption, ...given } = main as Form;
   const head = Object.fromEntries(Object.entries(given).filter(([name]) => !NOTED.includes(name)));

@@ -66,12 +66,16 @@ export function plainDue(kind: BillKind, form: SaleForm, session: Session) {
   return { due: toPrice(goods < 0 ? -size : size, session) };
 }
 
-/** With one purse for both kinds of money, principal goes first. Of the principal so much isn't free. */
+/**
+ * With one purse for both kinds of money, principal goes first. Of the principal so much isn't free. A changed
+ * bill may keep what it had, whatever the customer owes or has spent since.
+ */
 export function splitStored(
   payways: SaleFormPayWay[],
   compId: number,
   session: Session,
   boundMoney = 0,
+  kept = { storedPaid: 0, giftPaid: 0 },
 ) {
   const of = (type: number) =>
     sum(payways.filter((p) => Number(p.typeId) === type).map(({ money }) => amount(money)));
@@ -79,14 +83,16 @@ export function splitStored(
   const gift = of(BillCustomPayModelType.storedGiftPay);
   if (!stored && !gift) return { storedPaid: 0, giftPaid: 0 };
   if (!compId) refuse('请选择客户后再使用储值支付');
-  const available = roundMoney(principalOf(compId, session) - boundMoney);
+  const free = roundMoney(principalOf(compId, session) - boundMoney);
+  const available = Math.max(0, free, kept.storedPaid);
   const isOnePurse =
     Number(settingOf('rechargePayMode', session).payMode ?? 0) !== PayMode.SeparatePay;
-  const fromGift = isOnePurse ? Math.max(0, Math.min(stored, stored - Math.max(available, 0))) : 0;
+  const fromGift = isOnePurse ? Math.max(0, Math.min(stored, stored - available)) : 0;
   const storedPaid = roundMoney(stored - fromGift);
   const giftPaid = roundMoney(gift + fromGift);
   if (storedPaid > 0 && storedPaid > available + CENT) refuse('储值余额不足');
-  if (giftPaid > 0 && giftPaid > total('gift', compId) + CENT) refuse('赠送金余额不足');
+  const availableGift = Math.max(total('gift', compId), kept.giftPaid);
+  if (giftPaid > 0 && giftPaid > availableGift + CENT) refuse('赠送金余额不足');
   return { storedPaid, giftPaid };
 }
 

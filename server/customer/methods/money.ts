@@ -41,7 +41,7 @@ const keepingSpentMoney =
     const known = find('recharge', form.main?.id ?? form.id, session);
     const compId = Number(known?.compId ?? form.main?.compId) || 0;
     const reply = keepingPurse(compId, session, () => change(form, session));
-    const isPaidOut = amount(form.main?.rechargeMoney) < 0;
+    const isPaidOut = amount(form.main?.rechargeMoney) < Math.min(0, amount(known?.rechargeMoney));
     if (isPaidOut && principalOf(compId, session) < 0) refuse('储值余额不足');
     return reply;
   };
