@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
+import { records } from '../server/core/record';
 import { login } from './login';
 import { expect, test } from './shop';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -100,4 +103,24 @@ test('a new customer is found and changed, and his log tells who changed what', 
   await text(page, '更多').click();
   await text(page, '变更记录').click();
   await expect(page.getByText(/85%.*80%/).filter({ visible: true })).toBeVisible();
+});
+
+test('a tap on a customer’s chart tells what stands there', async ({ page, server }) => {
+  expect(server.port).toBeGreaterThan(0);
+  const sale = records('sale', { flag: 1 }, boss).findLast(({ compId }) => compId);
+  const [{ userName, mobile }] = records('sc_user_cust', { id: sale?.compId }, boss);
+  await login(page);
+  await page.getByText('客户', { exact: true }).filter({ visible: true }).first().click();
+  await page.getByPlaceholder('搜索名称、手机号').fill(mobile);
+  await page.keyboard.press('Enter');
+  await page.getByText(userName, { exact: true }).filter({ visible: true }).first().click();
+  await page.getByRole('tab', { name: '客户画像' }).click();
+  const month = page
+    .locator('svg text')
+    .filter({ hasText: /^\d\d-\d\d$/ })
+    .last();
+  await month.scrollIntoViewIfNeeded();
+  const { x = 0, y = 0, width = 0 } = (await month.boundingBox()) ?? {};
+  await page.mouse.click(x + width / 2, y - 20);
+  await expect(page.getByText(/^\d\d-\d\d \d/)).toBeVisible();
 });
