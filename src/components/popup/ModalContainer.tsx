@@ -20,6 +20,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { animatesNatively } from '../../platform/animatesNatively';
+import { keepKeysIn } from '../../platform/dialogKeys';
 import { interactions } from '../../platform/interactions';
 import { nameDialog } from '../../platform/nameDialog';
 import { DuoMeasuredLayoutContext } from '../theme/DuoMeasuredLayout';
@@ -117,6 +118,7 @@ export function ModalContainer(props: ModalContainerProps) {
   useEffect(() => {
     modal.appear();
   }, [modal]);
+  useEffect(() => keepKeysIn(dialog.current), []);
 
   if (stage === 'closed') return null;
 

@@ -1,6 +1,7 @@
 import { type ReactElement, useEffect, useRef } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { whenPageCloses } from '../../navigation/whenPageCloses';
+import { keepKeysIn } from '../../platform/dialogKeys';
 import { nameDialog } from '../../platform/nameDialog';
 import { type OverlayHandle, overlay } from '../../platform/overlay';
 import { CustomKeyboardToolbar } from '../form/CustomKeyboardToolbar';
@@ -52,6 +53,7 @@ export class ModalManager {
 function ModalContainerView({ children, onBack }: { children: ReactElement; onBack: () => void }) {
   const dialog = useRef<View>(null);
   useEffect(() => nameDialog(dialog.current), []);
+  useEffect(() => keepKeysIn(dialog.current), []);
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       <BackPress onBack={onBack} />
