@@ -7,6 +7,7 @@ import type { GoodsItem } from '../../db/GoodsItem';
 import { tryCompleteDuoSceneSelection } from '../../duo/DuoBillSceneBridges';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import { frontNavigation } from '../../navigation/frontNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
 import { timers } from '../../platform/timers';
@@ -95,8 +96,11 @@ export function usePickerPage(store: GoodsAddStoreV2, options: Options) {
     if (isMeant && found && !another && activity.valid()) actions.openStyle(found);
   }
 
+  /** Beside its bill the picker's own way back would close the picker, with what is ticked there. */
+  const closeGoodsEditor = () => frontNavigation.goBack();
+
   async function addNewGoods(spuId?: number | string) {
-    navigation.goBack();
+    closeGoodsEditor();
     if (!spuId) return;
     interactions.after(async () => {
       try {
@@ -120,7 +124,7 @@ export function usePickerPage(store: GoodsAddStoreV2, options: Options) {
     const isPurchase = billType === BillType.PURCHASE;
     navigation.navigate('GoodsEditScreen', {
       type: 'add',
-      onAddSuccess: () => !isPurchase && navigation.goBack(),
+      onAddSuccess: () => !isPurchase && closeGoodsEditor(),
       ...(isPurchase && { goPurchaseHandler: addNewGoods }),
     });
   }
