@@ -83,7 +83,6 @@ export default defineRoutes({
     load: () => import('./changes/SaleBillModifyRecordScreen'),
   },
   SalesBillRefundInfoScreen: {
-    role: 'plain_editor',
     load: () => import('./refund/SalesBillRefundInfoScreen'),
   },
   SalesBillRefundSomeScreen: {

@@ -14,10 +14,19 @@ const payRecord = async () => ({
 
 export default defineRoutes({
   RechargeV2Screen: { role: 'plain_editor', load: () => import('./pay/RechargeV2Screen') },
-  FixedRechargeSelectionScreen: { load: () => import('./pay/FixedRechargeSelectionScreen') },
-  RechageSuccessV2Screen: { load: () => import('./pay/RechageSuccessV2Screen') },
+  FixedRechargeSelectionScreen: {
+    role: 'plain_editor',
+    load: () => import('./pay/FixedRechargeSelectionScreen'),
+  },
+  RechageSuccessV2Screen: {
+    role: 'business_detail',
+    load: () => import('./pay/RechageSuccessV2Screen'),
+  },
   CollectionV2Screen: { role: 'plain_editor', load: () => import('./pay/CollectionV2Screen') },
-  CollectionSuccessV2Screen: { load: () => import('./pay/CollectionSuccessV2Screen') },
+  CollectionSuccessV2Screen: {
+    role: 'business_detail',
+    load: () => import('./pay/CollectionSuccessV2Screen'),
+  },
   CustomerPayScreen: { role: 'plain_editor', load: () => import('./pay/CustomerPayScreen') },
   CustomerPayRecordsScreen: { role: 'business_list', load: payRecords },
   CustomerBalanceDetailScreen: { role: 'business_list', load: payRecords },
@@ -40,7 +49,6 @@ export default defineRoutes({
     load: () => import('./account/CustomerScoreScreen'),
   },
   CustomerBatchEditPropsScreen: {
-    role: 'plain_editor',
     load: () => import('./batch/CustomerBatchEditPropsScreen'),
   },
   CustomerSelection: { load: () => import('./picker/CustomerSelectionScreen') },
@@ -181,7 +189,10 @@ export default defineRoutes({
     role: 'business_list',
     load: () => import('./paidRanks/SVIPCustListScreen'),
   },
-  SVIPOpenSuccessScreen: { load: () => import('./paidRanks/SVIPOpenSuccessScreen') },
+  SVIPOpenSuccessScreen: {
+    role: 'business_detail',
+    load: () => import('./paidRanks/SVIPOpenSuccessScreen'),
+  },
   SVIPRankDetailsScreen: {
     role: 'business_detail',
     load: () => import('./paidRanks/SVIPRankDetailsScreen'),

@@ -62,7 +62,6 @@ export default defineRoutes({
     load: () => import('./batch/GoodsBatchOptionsScreen'),
   },
   BatchModifyPropertyScreen: {
-    role: 'plain_editor',
     load: () => import('./batch/BatchModifyPropertyScreen'),
   },
   GoodsBatchDelRecordScreen: { role: 'business_list', load: batchRecords },

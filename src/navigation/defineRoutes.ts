@@ -23,7 +23,10 @@ interface TableEntry<Name extends string> extends RouteOptions {
  * 1. It gets a `role` if users want to see it beside the page it came from, or beside what it opens:
  *    `business_list`, `business_detail` or `plain_editor`; the pages of a bill `bill_editor`,
  *    `bill_picker`, `settlement` and `success`; camera and pictures `native_fullscreen`. Other
- *    pickers, forms, filters and sheets get none.
+ *    pickers, forms, filters and sheets get none, nor does what is done to the rows that are ticked on
+ *    the page before: beside it others could be ticked.
+ *    What takes the place of a page by `replace` has a role if that one has: it would cover what the
+ *    page was opened from.
  * 2. It draws `NavigationHeaderWithRoute` and `DuoContentSafeAreaView`, and takes sizes from
  *    `useLayout()`, never from the window.
  * 3. Where something typed can be lost, it calls `useUnsavedWork`.

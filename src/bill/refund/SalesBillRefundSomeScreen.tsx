@@ -23,7 +23,7 @@ export interface RefundSomeParams {
   billItem: BillFullRecord;
 }
 
-/** On a wide screen their hints would lie over the next page, which opens beside this one. */
+/** Done when the next page opens: their hints would lie over it. */
 const STEPS_HERE = [
   'createSalesBackBillClickReturnRefund',
   'createSalesBackBillSelGoods',
