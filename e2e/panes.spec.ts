@@ -3,6 +3,7 @@ import { saveParam } from '../server/core/params';
 import { records } from '../server/core/record';
 import { testControl } from '../server/core/testControl';
 import { login } from './login';
+import { scan, scanInto } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -127,4 +128,116 @@ test('a sale is paid over its editor, and the next one begins beside the same go
   await button(page, '5').click();
   await button(page, '更多').click();
   await expect(right(page).getByRole('textbox', { name: '现金' })).toHaveValue('5');
+});
+
+test('a scanner and the keys do what they are meant for, wherever the cursor stands', async ({
+  page,
+}) => {
+  const [first, second, third] = records('dres_style_detail', {}, boss);
+  const line = page.getByTestId('bill-line').filter({ visible: true });
+  const search = right(page).getByPlaceholder('名称/款号/拼音');
+  const remark = left(page).getByPlaceholder('请输入备注');
+  const howToStore = page.getByText('选择入库方式');
+  await login(page);
+  await button(page, '新增 进货').click();
+  await expect(howToStore).toBeVisible();
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Escape');
+  await expect(howToStore).toHaveCount(0);
+
+  await button(page, '新增 销售').click();
+  await search.fill('K1008');
+  await scanInto(search, first.barcode);
+  await expect(line).toHaveCount(1);
+  await expect(search).toHaveValue('K1008');
+  await remark.fill('周五来取');
+  await scanInto(remark, second.barcode);
+  await expect(line).toHaveCount(2);
+  await page.keyboard.type('，要包装');
+  await expect(remark).toHaveValue('周五来取，要包装');
+
+  // Nobody takes it here: without a word one would take it for sold.
+  await left(page).getByRole('button', { name: '选择客户' }).click();
+  await expect(page.getByPlaceholder('搜索姓名、手机号、备注')).toBeVisible();
+  await scan(page, third.barcode);
+  await expect(page.getByText('这里不能扫码', { exact: true })).toBeVisible();
+  await left(page).getByRole('button', { name: '返回' }).click();
+
+  // What a question covers is out of reach.
+  await button(page, '挂单').click();
+  await expect(page.getByText('确定将当前单据挂起吗？')).toBeVisible();
+  for (const name of ['取消', '确定', '取消']) {
+    await page.keyboard.press('Tab');
+    await expect(button(page, name)).toBeFocused();
+  }
+});
+
+test('goods that are made beside a bill leave the ticked ones ticked, and are next on a purchase', async ({
+  page,
+}) => {
+  saveParam('shop', boss.shopId, 'merge_color_and_size', '0', boss);
+  const make = async (name: string) => {
+    await right(page).getByRole('button', { name: '新增', exact: true }).click();
+    await right(page).getByRole('textbox', { name: '名称', exact: true }).fill(name);
+    await button(page, '保存').click();
+  };
+  const ticked = right(page).getByRole('checkbox', { checked: true });
+  await login(page);
+  await button(page, '新增 销售').click();
+  await right(page).getByRole('checkbox').first().click();
+  await make('新款围巾');
+  await expect(right(page).getByText('新款围巾')).toBeVisible();
+  await expect(ticked).toHaveCount(1);
+  await button(page, '首页').click();
+  await button(page, '返回').last().click();
+
+  await button(page, '新增 进货').click();
+  await page.getByText('手工开单').click();
+  await make('新款手套');
+  await button(page, '用此货品继续进货').click();
+  await expect(ticked).toHaveCount(1);
+  await expect(ticked).toHaveAccessibleName(/新款手套/);
+});
+
+test('what is done to ticked rows covers them: beside it others could be ticked', async ({
+  page,
+}) => {
+  const card = (name: string) =>
+    page.getByText(name, { exact: true }).filter({ visible: true }).first();
+  const boxes = page.getByRole('checkbox').filter({ visible: true });
+  const choice = page.getByText('全选', { exact: true }).filter({ visible: true });
+  await login(page);
+  await card('销售').click();
+  await right(page)
+    .getByText(/^XS\d+$/)
+    .first()
+    .click();
+  await button(page, '退货').click();
+  await boxes.first().click();
+  await button(page, /^退货\(/).click();
+  await expect(button(page, '确认退款')).toBeVisible();
+  await expect(choice).toHaveCount(0);
+  await button(page, '首页').click();
+
+  await card('客户').click();
+  await button(page, '批量').click();
+  await boxes.first().click();
+  await button(page, '批量操作').click();
+  await button(page, '批量修改资料').click();
+  await expect(page.getByText('未填写的项目保持客户原有资料不变')).toBeVisible();
+  await expect(choice).toHaveCount(0);
+});
+
+test('what a customer pays in beside his bill doesn’t cover it', async ({ page }) => {
+  const [{ userName, mobile }] = records('sc_user_cust', {}, boss);
+  await login(page);
+  await button(page, '新增 销售').click();
+  await left(page).getByRole('button', { name: '选择客户' }).click();
+  await page.getByPlaceholder('搜索姓名、手机号、备注').fill(mobile);
+  await page.getByText(userName, { exact: true }).filter({ visible: true }).click();
+  await button(page, '充值').click();
+  await right(page).getByRole('textbox', { name: '现金', exact: true }).fill('100');
+  await button(page, '确认充值 ¥100.00').click();
+  await expect(right(page).getByText('充值成功')).toBeVisible();
+  await expect(left(page).getByRole('button', { name: '去收款' })).toBeVisible();
 });

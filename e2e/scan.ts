@@ -1,9 +1,13 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 /** Types codes all at once, as fast as a scanner does: key by key, a busy machine would be too slow. */
-export const scan = (page: Page, ...codes: string[]) =>
-  page.evaluate((all) => {
-    for (const key of all.flatMap((code) => [...code, 'Enter'])) {
-      document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
-    }
-  }, codes);
+function type(target: Element, codes: string[]) {
+  for (const key of codes.flatMap((code) => [...code, 'Enter'])) {
+    target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  }
+}
+
+export const scan = (page: Page, ...codes: string[]) => page.locator('body').evaluate(type, codes);
+
+/** Scans while the cursor stands in a field. */
+export const scanInto = (field: Locator, ...codes: string[]) => field.evaluate(type, codes);

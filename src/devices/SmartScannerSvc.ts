@@ -33,9 +33,10 @@ const follow = () =>
     kzlog(`scanners: ${error}`),
   );
 
-function refuse() {
+/** The scanner itself has beeped, so that one would take the goods for scanned. */
+function refuse(isFromField: boolean) {
   OperationSounds.playFailureSound();
-  Toast.show(t('cannotScanHere'));
+  Toast.show(t(isFromField ? 'cannotScanHere' : 'codeNotTaken'));
 }
 
 /**
@@ -59,8 +60,7 @@ export const SmartScannerSvc = {
   dispatch(code: string, isFromField = false) {
     const newest = [...observers.values()].at(-1);
     if (newest) newest(code.replace(/[\r\n|]/g, ''));
-    // Without a word one would take the code for the number that one has typed.
-    else if (isFromField) refuse();
+    else refuse(isFromField);
   },
 
   addPdaReceiver() {

@@ -1,4 +1,4 @@
-import { numberFields } from './numberFields';
+import { codeFreeFields } from './codeFreeFields';
 
 interface FieldEvent {
   currentTarget: HTMLInputElement;
@@ -14,7 +14,7 @@ let pressed: HTMLInputElement | undefined;
  */
 export const numberEntry = (onFocus?: () => void): object => ({
   onFocus({ currentTarget }: FieldEvent) {
-    numberFields.add(currentTarget);
+    codeFreeFields.add(currentTarget);
     currentTarget.select();
     onFocus?.();
   },

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest';
-import { numberFields } from './numberFields';
+import { codeFreeFields } from './codeFreeFields';
 import { terminalScanner } from './terminalScanner';
 
 const press = (key: string) =>
@@ -45,7 +45,7 @@ test.each([
   const codes: unknown[] = [];
   const stop = terminalScanner.subscribe((...code) => codes.push(code));
   const field = document.body.appendChild(document.createElement('input'));
-  numberFields.add(field);
+  codeFreeFields.add(field);
   field.value = '100';
   [...'6901', 'Enter'].forEach((key, index) => {
     const event = press(key);

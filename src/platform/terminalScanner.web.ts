@@ -1,44 +1,51 @@
-import { numberFields } from './numberFields';
+import { codeFreeFields } from './codeFreeFields';
 
 const LONGEST_GAP_MS = 100;
-/** In a field for a number people type too, but nobody keeps up this pace for a whole code. */
+/** In a field people type too, but nobody keeps up this pace for a whole code. */
 const SCANNER_KEY_MS = 40;
 const SHORTEST_CODE = 4;
 
-const isTextField = (target: EventTarget | null) =>
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+const isField = (target: EventTarget | null): target is Field =>
   target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
 
-/** React knows a field's text by its events, and overlooks one that is merely assigned. */
-function setText(field: HTMLInputElement, text: string) {
-  const value = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value');
-  value?.set?.call(field, text);
-  field.dispatchEvent(new Event('input', { bubbles: true }));
-  field.select();
+/** What a field holds, and which part of it typing would replace. */
+function remember(field: Field): () => void {
+  const { value: text, selectionStart, selectionEnd } = field;
+  return () => {
+    // React knows a field's text by its events, and overlooks one that is merely assigned.
+    const value = Object.getOwnPropertyDescriptor(Object.getPrototypeOf(field), 'value');
+    value?.set?.call(field, text);
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    field.setSelectionRange(selectionStart, selectionEnd);
+  };
 }
 
 /**
- * A scanner at a computer types its code like a keyboard, only faster, and ends it with Enter. A
- * field for a number gets back what it held before; other fields keep the code as their text.
+ * A scanner at a computer types its code like a keyboard, only faster, and ends it with Enter. One of
+ * the `codeFreeFields` gets back what it held before; other fields keep the code as their text.
  */
 export const terminalScanner = {
-  /** `isFromField`: the code was on its way into a field for a number. */
+  /** `isFromField`: the code was on its way into one of the `codeFreeFields`. */
   subscribe(listener: (code: string, isFromField?: boolean) => void) {
     let typed = '';
     let firstTime = 0;
     let lastTime = 0;
-    let former = '';
+    let restore = () => {};
     let lastTarget: EventTarget | null = null;
 
     function handleKey(event: KeyboardEvent) {
       const { target, timeStamp, key } = event;
-      const field = target && numberFields.has(target) ? (target as HTMLInputElement) : undefined;
-      if ((isTextField(target) && !field) || event.ctrlKey || event.metaKey || event.altKey) return;
+      const field = isField(target) ? target : undefined;
+      if ((field && !codeFreeFields.has(field)) || event.ctrlKey || event.metaKey || event.altKey)
+        return;
       if (timeStamp - lastTime > LONGEST_GAP_MS || target !== lastTarget) typed = '';
       lastTime = timeStamp;
       lastTarget = target;
       if (!typed) {
         firstTime = timeStamp;
-        former = field?.value ?? '';
+        if (field) restore = remember(field);
       }
       if (key.length === 1) typed += key;
       if (key !== 'Enter' || typed.length < SHORTEST_CODE) return;
@@ -48,7 +55,7 @@ export const terminalScanner = {
       // The button that was pressed last still has the focus: Enter would press it again.
       event.preventDefault();
       event.stopPropagation();
-      if (field) setText(field, former);
+      if (field) restore();
       listener(code, Boolean(field));
     }
 

@@ -2,8 +2,8 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import type { StaffItem } from '../bill/editor/StaffItem';
+import { BillRemark } from '../bill/editorPage/BillRemark';
 import { FormEditorBaseCell1 } from '../components/form/FormEditorBaseCell1';
-import { RemarkView } from '../components/form/RemarkView';
 import { DatePicker } from '../components/picker/DatePicker';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { DateUtl } from '../core/DateUtl';
@@ -55,15 +55,7 @@ export const PurchaseListFooter = observer(function PurchaseListFooter({ editor 
           showSeperator
         />
       </DatePicker>
-      <RemarkView
-        value={store.rem}
-        style={styles.remark}
-        onChangeText={(text) =>
-          runInAction(() => {
-            store.rem = text;
-          })
-        }
-      />
+      <BillRemark store={store} style={styles.remark} />
     </View>
   );
 });

@@ -6,6 +6,7 @@ import { t } from '../../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { stores } from '../../core/stores';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
+import { leaveCodesToBill } from '../../platform/codeFreeFields';
 import { numberKeyboard } from '../../platform/numberKeyboard';
 
 interface Props {
@@ -32,6 +33,7 @@ export function DuoGoodsSelectionSearchTitle(props: Props) {
         contentContainerStyle={styles.text}
         {...props}
         autoFocus={hasArrow && !props.defaultValue && isOn('AUTO_FOCUS_WHERE_SEARCH_GOODS')}
+        inputRef={hasArrow || searchGoodsWithBarcode ? undefined : leaveCodesToBill}
         hint={t(searchGoodsWithBarcode ? 'goodsSearchWidthBarcodeHint' : 'goodsSearchHint')}
         showScan={searchGoodsWithBarcode}
         focusClearContent

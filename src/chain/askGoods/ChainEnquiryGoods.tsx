@@ -29,6 +29,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { leaveCodesToBill } from '../../platform/codeFreeFields';
 import { SKUNumEditBar } from '../../stock/requisition/SKUNumEditBar';
 import type { UpstreamAsk } from '../../stock/upstreamRequisition/upstreamAskApi';
 import type { Upstream } from '../upstreamGoodsApi';
@@ -134,6 +135,7 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
               <RemarkView
                 value={store.rem}
                 style={styles.remark}
+                inputRef={leaveCodesToBill}
                 onChangeText={(text) => store.setRemark(text)}
               />
             </View>

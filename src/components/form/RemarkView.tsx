@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { t } from '../../core/i18n';
 import { ScreenScale } from '../theme/ScreenScale';
@@ -12,6 +13,7 @@ interface Props {
   maxLength?: number;
   editable?: boolean;
   style?: StyleProp<ViewStyle>;
+  inputRef?: Ref<TextInput>;
 }
 
 /** A remark of several lines. */
@@ -22,6 +24,7 @@ export function RemarkView(props: Props) {
   return (
     <View style={[styles.box, props.style]}>
       <TextInput
+        ref={props.inputRef}
         style={styles.input}
         multiline
         accessibilityLabel={placeholder}

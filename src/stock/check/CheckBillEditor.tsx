@@ -6,6 +6,7 @@ import { BillDetailItem } from '../../bill/editor/BillDetailItem';
 import type { BillEditorParams } from '../../bill/editor/BillEditorSession';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
+import { BillRemark } from '../../bill/editorPage/BillRemark';
 import { editorTitle } from '../../bill/editorPage/editorTitle';
 import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
 import { useBillEditorPage } from '../../bill/editorPage/useBillEditorPage';
@@ -13,7 +14,6 @@ import { MaxDetailsCountLimitItem } from '../../bill/footer/MaxDetailsCountLimit
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
-import { RemarkView } from '../../components/form/RemarkView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -124,15 +124,7 @@ const Particulars = observer(function Particulars({ editor }: Props) {
         hideArrow={!mayChooseStaff}
         onPress={mayChooseStaff ? chooseStaff : undefined}
       />
-      <RemarkView
-        value={store.rem}
-        style={styles.cell}
-        onChangeText={(text) =>
-          runInAction(() => {
-            store.rem = text;
-          })
-        }
-      />
+      <BillRemark store={store} style={styles.cell} />
     </View>
   );
 });

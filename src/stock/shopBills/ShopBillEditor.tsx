@@ -6,12 +6,12 @@ import { addScannedGoods } from '../../bill/editor/addScannedGoods';
 import { BillDetailItem } from '../../bill/editor/BillDetailItem';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
+import { BillRemark } from '../../bill/editorPage/BillRemark';
 import { editorTitle } from '../../bill/editorPage/editorTitle';
 import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
 import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
-import { RemarkView } from '../../components/form/RemarkView';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
@@ -224,15 +224,7 @@ const Particulars = observer(function Particulars({ editor }: { editor: ShopBill
           showSeperator
         />
       </DatePicker>
-      <RemarkView
-        value={store.rem}
-        style={styles.remark}
-        onChangeText={(text) =>
-          runInAction(() => {
-            store.rem = text;
-          })
-        }
-      />
+      <BillRemark store={store} style={styles.remark} />
     </View>
   );
 });

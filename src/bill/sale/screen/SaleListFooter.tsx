@@ -1,13 +1,12 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { FormEditorBaseCell1 } from '../../../components/form/FormEditorBaseCell1';
-import { RemarkView } from '../../../components/form/RemarkView';
 import { DatePicker } from '../../../components/picker/DatePicker';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
+import { BillRemark } from '../../editorPage/BillRemark';
 import { changeBusinessDate } from './changeBusinessDate';
 import { chooseStaff } from './chooseStaff';
 import { ExpectedDate } from './ExpectedDate';
@@ -52,15 +51,7 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
         />
       </DatePicker>
       <ExpectedDate store={store} />
-      <RemarkView
-        value={store.rem}
-        style={styles.remark}
-        onChangeText={(text) =>
-          runInAction(() => {
-            store.rem = text;
-          })
-        }
-      />
+      <BillRemark store={store} style={styles.remark} />
     </View>
   );
 });

@@ -1,9 +1,8 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
-import { RemarkView } from '../../../components/form/RemarkView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { BillGoodsList } from '../../editorPage/BillGoodsList';
+import { BillRemark } from '../../editorPage/BillRemark';
 import { GoodsButtons } from '../../editorPage/GoodsButtons';
 import { ExpectedDate } from '../screen/ExpectedDate';
 import { onScanCode } from '../screen/onScanCode';
@@ -48,15 +47,7 @@ export const SaleGoodsPane = observer(function SaleGoodsPane(props: { editor: Sa
         footer={
           <View style={styles.footer}>
             <ExpectedDate store={store} />
-            <RemarkView
-              value={store.rem}
-              style={styles.remark}
-              onChangeText={(text) =>
-                runInAction(() => {
-                  store.rem = text;
-                })
-              }
-            />
+            <BillRemark store={store} style={styles.remark} />
           </View>
         }
       />

@@ -140,6 +140,7 @@ export default {
   cameraMissing: "The camera can't be used. Type the code below",
   cameraPermission: 'The camera is needed to scan codes and take photos',
   cannotScanHere: "Codes can't be scanned here; the number stays as it was",
+  codeNotTaken: "Codes can't be scanned here",
   listFailed: 'It could not be loaded',
   categoryCount: '%{count} categories',
   chooseFirstDay: 'Choose the first day',

@@ -140,6 +140,7 @@ export default {
   cameraMissing: 'No se puede usar la cámara. Escriba el código abajo',
   cameraPermission: 'La cámara se usa para escanear códigos y hacer fotos',
   cannotScanHere: 'Aquí no se escanean códigos; el número no ha cambiado',
+  codeNotTaken: 'Aquí no se escanean códigos',
   listFailed: 'No se pudo cargar',
   categoryCount: '%{count} categorías',
   chooseFirstDay: 'Elija el primer día',

@@ -140,6 +140,7 @@ export default {
   cameraMissing: 'カメラを使えません。下にコードを入力してください。',
   cameraPermission: 'コードの読み取りと撮影にカメラを使用します',
   cannotScanHere: 'ここではコードを読み取れません。数値はそのままです',
+  codeNotTaken: 'ここではコードを読み取れません',
   listFailed: '読み込めませんでした',
   categoryCount: '%{count}分類',
   chooseFirstDay: '開始日を選んでください',

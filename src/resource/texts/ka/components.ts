@@ -140,6 +140,7 @@ export default {
   cameraMissing: 'კამერა მიუწვდომელია, კოდი ქვემოთ შეიყვანეთ',
   cameraPermission: 'კამერა საჭიროა კოდების სკანირებისა და ფოტოებისთვის',
   cannotScanHere: 'აქ კოდი არ სკანირდება, რიცხვი უცვლელია',
+  codeNotTaken: 'აქ კოდი არ სკანირდება',
   listFailed: 'ჩატვირთვა ვერ მოხერხდა',
   categoryCount: '%{count} კატეგორია',
   chooseFirstDay: 'აირჩიეთ დაწყების თარიღი',

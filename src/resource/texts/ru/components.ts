@@ -140,6 +140,7 @@ export default {
   cameraMissing: 'Камера недоступна, введите код ниже',
   cameraPermission: 'Камера нужна, чтобы сканировать коды и делать фото',
   cannotScanHere: 'Здесь коды не сканируются, число не изменилось',
+  codeNotTaken: 'Здесь коды не сканируются',
   listFailed: 'Не удалось загрузить',
   categoryCount: 'Категорий: %{count}',
   chooseFirstDay: 'Выберите дату начала',

@@ -140,6 +140,7 @@ export default {
   cameraMissing: 'ใช้กล้องไม่ได้ กรุณาพิมพ์รหัสด้านล่าง',
   cameraPermission: 'ต้องใช้กล้องเพื่อสแกนรหัสและถ่ายรูป',
   cannotScanHere: 'สแกนรหัสที่นี่ไม่ได้ ตัวเลขยังคงเดิม',
+  codeNotTaken: 'สแกนรหัสที่นี่ไม่ได้',
   listFailed: 'โหลดไม่สำเร็จ',
   categoryCount: '%{count} หมวด',
   chooseFirstDay: 'เลือกวันเริ่มต้น',

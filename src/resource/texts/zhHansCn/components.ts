@@ -140,6 +140,7 @@ export default {
   cameraMissing: '无法使用相机，请在下方输入编码',
   cameraPermission: '需要使用相机来扫码和拍照',
   cannotScanHere: '这里不能扫码，数字未改动',
+  codeNotTaken: '这里不能扫码',
   listFailed: '加载失败',
   categoryCount: '%{count}个分类',
   chooseFirstDay: '请选择开始日期',

@@ -140,6 +140,7 @@ export default {
   cameraMissing: '無法使用相機，請在下方輸入編碼',
   cameraPermission: '需要使用相機來掃碼和拍照',
   cannotScanHere: '這裡不能掃碼，數字未改動',
+  codeNotTaken: '這裡不能掃碼',
   listFailed: '載入失敗',
   categoryCount: '%{count}個分類',
   chooseFirstDay: '請選擇開始日期',
