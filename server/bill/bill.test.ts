@@ -724,6 +724,17 @@ test.each<[string, () => Form]>([
     },
   ],
   [
+    'gift money, though there is principal again',
+    () => {
+      recharge(100, 50);
+      const paid = sell(1, 0, { payways: [stored(STORED, 100)] });
+      const more = sell(1, 50, { payways: [stored(STORED, 50)] });
+      recharge(100, 0);
+      expect([paid, more].map(({ giftBalance }) => giftBalance)).toEqual([50, 0]);
+      return more;
+    },
+  ],
+  [
     'points, though those that it brought are spent',
     () => {
       recharge(500, 0);

@@ -66,6 +66,12 @@ export function plainDue(kind: BillKind, form: SaleForm, session: Session) {
   return { due: toPrice(goods < 0 ? -size : size, session) };
 }
 
+/** What a form takes of a customer's principal and of his gift money, as it names them. */
+const ownMoney = (payways: SaleFormPayWay[]) =>
+  [BillCustomPayModelType.balancePay, BillCustomPayModelType.storedGiftPay].map((type) =>
+    sum(payways.filter(({ typeId }) => Number(typeId) === type).map(({ money }) => amount(money))),
+  );
+
 /**
  * With one purse for both kinds of money, principal goes first. Of the principal so much isn't free. A changed
  * bill may keep what it had, whatever the customer owes or has spent since.
@@ -75,23 +81,25 @@ export function splitStored(
   compId: number,
   session: Session,
   boundMoney = 0,
-  kept = { storedPaid: 0, giftPaid: 0 },
+  kept?: Pick<Bill, 'storedPaid' | 'giftPaid' | 'form'>,
 ) {
-  const of = (type: number) =>
-    sum(payways.filter((p) => Number(p.typeId) === type).map(({ money }) => amount(money)));
-  const stored = of(BillCustomPayModelType.balancePay);
-  const gift = of(BillCustomPayModelType.storedGiftPay);
+  const { storedPaid: keptStored = 0, giftPaid: keptGift = 0, form } = kept ?? {};
+  const [stored, gift] = ownMoney(payways);
   if (!stored && !gift) return { storedPaid: 0, giftPaid: 0 };
+  const [storedBefore, giftBefore] = ownMoney(form?.payways ?? []);
+  if (stored === storedBefore && gift === giftBefore) {
+    return { storedPaid: keptStored, giftPaid: keptGift };
+  }
   if (!compId) refuse('请选择客户后再使用储值支付');
   const free = roundMoney(principalOf(compId, session) - boundMoney);
-  const available = Math.max(0, free, kept.storedPaid);
+  const available = Math.max(0, free, keptStored);
   const isOnePurse =
     Number(settingOf('rechargePayMode', session).payMode ?? 0) !== PayMode.SeparatePay;
   const fromGift = isOnePurse ? Math.max(0, Math.min(stored, stored - available)) : 0;
   const storedPaid = roundMoney(stored - fromGift);
   const giftPaid = roundMoney(gift + fromGift);
   if (storedPaid > 0 && storedPaid > available + CENT) refuse('储值余额不足');
-  const availableGift = Math.max(total('gift', compId), kept.giftPaid);
+  const availableGift = Math.max(total('gift', compId), keptGift);
   if (giftPaid > 0 && giftPaid > availableGift + CENT) refuse('赠送金余额不足');
   return { storedPaid, giftPaid };
 }
