@@ -2,6 +2,7 @@ import { noteFormerSales, noteFormerSpecs } from './bill/sold';
 import { authorizeFormerLogins } from './core/authorizations';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/db';
 import { allAccounts } from './login/accounts';
+import { noteFormerRewards } from './marketing/formerRewards';
 import { giveLevelsThresholds } from './points/formerLevels';
 import { nameBoundUnits } from './purchase/receipts';
 import { noteFormerChecks } from './stock/checks';
@@ -21,6 +22,7 @@ const STEPS = [
   },
   noteFormerSpecs,
   nameBoundUnits,
+  noteFormerRewards,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

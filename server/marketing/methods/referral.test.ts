@@ -3,10 +3,12 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { doAtOnce } from '../../core/daily';
+import { run } from '../../core/db';
 import { total } from '../../core/ledger';
 import { dateText } from '../../core/record';
 import type { Form } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { noteFormerRewards } from '../formerRewards';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const SAVE = 'vx-rofa-referral-rewardConfig-save';
@@ -357,4 +359,22 @@ test('points that were ticked keep nobody from saving where the shop uses none a
   const { code } = boss.post(SAVE, form);
   switchPoints('1');
   expect(code).toBeGreaterThanOrEqual(0);
+});
+
+test('a reward that an older program has issued isn’t given again with the next change of its sale', () => {
+  const gift = { couponFlag: true, coupon: [{ couponId: coupon, num: 2, subTitle: '减30' }] };
+  boss.ask(SAVE, settings({ consume: { ...fivePercent, ...gift, delayDays: 0 } }));
+  const [sale, returned] = [sell(ben, 1000), sell(ben, 500)];
+  boss.ask('vx-rofa-cancellationBill', { id: returned });
+  const held = () =>
+    boss.ask('vx-rofa-getListBuyerCouponsForSeller', { custId: anna, flags: '1' }).total;
+  const before = { held: held(), money: giftMoney() };
+  // It didn't note what a reward may come to.
+  run(
+    "UPDATE rec SET data = json_remove(data, '$.most', '$.couponsTaken') WHERE kind = 'referralReward'",
+  );
+  noteFormerRewards();
+  giveBack(sale, 4);
+  expect({ held: held(), money: giftMoney() }).toEqual({ held: before.held, money: 30 });
+  expect(rewards({ referrerId: anna, flag: 1 })).toMatchObject([{ couponNum: 2 }]);
 });
