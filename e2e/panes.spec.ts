@@ -30,7 +30,13 @@ test('a record opens beside the search, another takes its place, and back leads 
   await right(page).getByRole('button', { name: '返回' }).click();
   await expect(right(page).getByPlaceholder('搜索货品、客户、功能')).toHaveValue('陈');
   await right(page).getByRole('button', { name: '返回' }).click();
-  await expect(alone(page).getByRole('switch', { name: '显示金额' })).toBeVisible();
+  const figures = alone(page).getByRole('switch', { name: '显示金额' });
+  await expect(figures).toBeVisible();
+
+  await alone(page).getByText('营销', { exact: true }).click();
+  await expect(figures).toBeHidden();
+  await button(page, '首页').click();
+  await expect(figures).toBeVisible();
 });
 
 test('a bill and its goods share the window, and nothing unsaved is lost', async ({ page }) => {
@@ -150,6 +156,8 @@ test('a scanner and the keys do what they are meant for, wherever the cursor sta
   await scanInto(search, first.barcode);
   await expect(line).toHaveCount(1);
   await expect(search).toHaveValue('K1008');
+  await search.press('Escape');
+  await expect(search).not.toBeFocused();
   await remark.fill('周五来取');
   await scanInto(remark, second.barcode);
   await expect(line).toHaveCount(2);

@@ -97,7 +97,10 @@ export default defineRoutes({
   GoodsInvWarnManagerScreen: { load: () => import('./editor/stock/GoodsInvWarnManagerScreen') },
   QrCodeScreen: { load: () => import('./editor/barcodes/QrCodeScreen') },
   MutillPriceEditScreen: { load: () => import('./editor/pricesBySku/MutillPriceEditScreen') },
-  AddGoodsSuccess: { role: 'success', load: () => import('./editor/success/AddGoodsSuccess') },
+  AddGoodsSuccess: {
+    role: 'business_detail',
+    load: () => import('./editor/success/AddGoodsSuccess'),
+  },
   GoodsEditScreen: { role: 'plain_editor', load: () => import('./editor/GoodsEditScreen') },
   GoodsEditCloudImportScreen: {
     isModal: true,

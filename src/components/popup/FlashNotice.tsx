@@ -52,5 +52,11 @@ export function FlashNoticeHost() {
 }
 
 const styles = StyleSheet.create({
-  banner: { borderRadius: 12 },
+  banner: {
+    width: '94%',
+    maxWidth: 480,
+    marginLeft: 'auto',
+    marginRight: 'auto',
+    borderRadius: 12,
+  },
 });

@@ -20,6 +20,7 @@ import {
   openDuoDemonstration,
 } from '../../login/demonstration/duoDemonstration';
 import { frontNavigation } from '../../navigation/frontNavigation';
+import { getMainStackState } from '../../navigation/getMainStackState';
 import { navigationRef } from '../../navigation/navigationRef';
 import { returnHome } from '../../navigation/returnHome';
 import { hasRoute } from '../../navigation/routeRegistry';
@@ -52,6 +53,12 @@ function showDemonstration() {
   else AppAlert.alert(t('demonstration'), t('noRightForDemonstration'));
 }
 
+/** Behind another tab of the home page its first one waits. */
+function goHome() {
+  if (getMainStackState()?.index) returnHome();
+  else frontNavigation.navigate('IndexTabScreen', { screen: 'IndexScreen' });
+}
+
 /** Stands beside the pages of a wide window and leads everywhere from each of them. */
 export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
   const { colors, isDark } = useTheme();
@@ -68,7 +75,7 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
   }, [messageCenterStore, oaMsgStore, pageKey]);
 
   const entries: Entry[] = [
-    { icon: 'ic_home', title: t('IndexScreen'), onPress: returnHome },
+    { icon: 'ic_home', title: t('IndexScreen'), onPress: goHome },
     {
       icon: 'ic_search',
       title: t('search'),
