@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
-import Svg, { Circle, Path } from 'react-native-svg';
+import Svg, { Path } from 'react-native-svg';
 import { useTheme } from '../../components/theme/ThemeKit';
 
 const HEIGHT = 208;
@@ -10,7 +10,7 @@ interface Props {
   showBottom?: boolean;
 }
 
-/** Hills under a low sun, behind the entries of the diary. */
+/** Hills behind the entries of the diary. */
 export function HomeFestivalBackground({ showBottom = false }: Props) {
   const { colors } = useTheme();
   return (
@@ -20,7 +20,6 @@ export function HomeFestivalBackground({ showBottom = false }: Props) {
         style={StyleSheet.absoluteFill}
       />
       <Svg width="100%" height={HEIGHT} viewBox="0 0 750 208" preserveAspectRatio="none">
-        <Circle cx="610" cy="96" r="34" fill={colors.qk_orangeColor} fillOpacity="0.16" />
         <Path
           d="M0 150 C140 96 260 120 380 146 S620 190 750 128 V208 H0 Z"
           fill={colors.qk_orangeColor}
@@ -37,7 +36,7 @@ export function HomeFestivalBackground({ showBottom = false }: Props) {
 }
 
 const styles = StyleSheet.create({
-  box: { position: 'absolute', left: 0, width: '100%', aspectRatio: 750 / 416 },
+  box: { position: 'absolute', left: 0, width: '100%', height: HEIGHT },
   atBottom: { bottom: 0, justifyContent: 'flex-end' },
   atTop: { top: 0 },
 });
