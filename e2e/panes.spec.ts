@@ -178,6 +178,11 @@ test('a scanner and the keys do what they are meant for, wherever the cursor sta
     await page.keyboard.press('Tab');
     await expect(button(page, name)).toBeFocused();
   }
+  await page.keyboard.press('Enter');
+  await button(page, '去收款').click();
+  await expect(page.getByRole('textbox', { name: '现金' })).toBeFocused();
+  await remark.evaluate((field: HTMLElement) => field.focus());
+  await expect(remark).not.toBeFocused();
 });
 
 test('goods that are made beside a bill leave the ticked ones ticked, and are next on a purchase', async ({

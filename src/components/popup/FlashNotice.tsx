@@ -52,11 +52,5 @@ export function FlashNoticeHost() {
 }
 
 const styles = StyleSheet.create({
-  banner: {
-    width: '94%',
-    maxWidth: 480,
-    marginLeft: 'auto',
-    marginRight: 'auto',
-    borderRadius: 12,
-  },
+  banner: { alignSelf: 'center', width: '94%', maxWidth: 480, borderRadius: 12 },
 });

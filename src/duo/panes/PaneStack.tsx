@@ -22,6 +22,7 @@ import type { AppStackOptions } from '../../navigation/createAppStack';
 import { pageLayout } from '../../navigation/pageLayout';
 import { routeRegistry } from '../../navigation/routeRegistry';
 import { clipped } from '../../platform/clipped';
+import { outOfReach } from '../../platform/outOfReach';
 import { type DuoDisplay, duoDisplayOf, RAIL_WIDTH, useDuoDisplay } from '../useDuoDisplay';
 import { PaneFocusContext } from './inPane';
 import { PaneFocus } from './PaneFocus';
@@ -108,6 +109,7 @@ export function PaneStack(props: Props) {
                 ]}
                 pointerEvents={isInUse ? 'auto' : 'none'}
                 aria-hidden={!isInUse}
+                {...outOfReach(!isInUse)}
                 importantForAccessibility={isInUse ? 'auto' : 'no-hide-descendants'}
                 onStartShouldSetResponderCapture={() => {
                   current.current.touched = key;
