@@ -6,6 +6,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { figureText } from '../../core/figureText';
 import { FittingText } from '../../platform/FittingText';
 import { getSummaryItemWidth, MOST_IN_A_ROW } from './getSummaryItemWidth';
 
@@ -57,7 +58,7 @@ export function BillHistoryFooterBar({ options, isUnknown, showDetailHandler }: 
               ) : null}
             </View>
             <FittingText style={styles.value}>
-              {isUnknown ? UNKNOWN_SUM : option.value}
+              {isUnknown ? UNKNOWN_SUM : figureText(option.value)}
               {option.unit && !isUnknown ? (
                 <Text style={styles.unit}>{` ${option.unit}`}</Text>
               ) : null}

@@ -2,8 +2,8 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { figureText, HIDDEN_FIGURE } from '../../core/figureText';
 import { FittingText } from '../../platform/FittingText';
-import { figureText, HIDDEN_FIGURE } from './figureText';
 
 export interface FigureItem {
   title: string;
