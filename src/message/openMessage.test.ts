@@ -103,7 +103,8 @@ test.each([
 test.each([
   ['3700', Features.transferIn.query],
   ['3800', Features.transferIn.chainTransferTab],
-])('who may not see transfers is led to none (%s)', async (tagOne, right) => {
+  ['ticketBrief', Features.purchase.query],
+])('who may not see what a message is about isn’t led there (%s)', async (tagOne, right) => {
   const may = vi.spyOn(PermissionSvc, 'hasPermission').mockImplementation((one) => one !== right);
   const toast = vi.spyOn(Toast, 'show').mockReturnValue();
   await openMessage({ tagOne, body: { billId: 5, type: 2 } });

@@ -38,6 +38,11 @@ const openTransfer: Open = ({ body }) => {
   navigate('TransfersDetailsScreen', { id: body?.billId, type: body?.type });
 };
 
+const openReceipt: Open = ({ body }) => {
+  if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.query)) return;
+  navigate('ElectronDetail', body);
+};
+
 const openChainTransfer: Open = ({ body }) => {
   if (!PermissionSvc.hasPermissionAndShowMessage(transferIn.chainTransferTab)) return;
   navigate('ChainTransfersDetailsScreen', { id: body?.billId, type: body?.type });
@@ -117,7 +122,7 @@ const PAGES: Record<string, Open> = {
     QkH5Svc.getInstance().jumpTo(JumPages.DIARY_REPORT, later(), custom),
   sellerAchieve: ({ proDate, staffId }) =>
     navigate('SellerDailyReportDetailScreen', { proDate, staffId }),
-  ticketBrief: ({ body }) => navigate('ElectronDetail', body),
+  ticketBrief: openReceipt,
   viceScanPay: async () => (await import('./jumpToWallet')).jumpToWallet(),
   ...chainPages,
   ...Object.fromEntries(CHANGED_IN_CHAIN.map((kind) => [kind, openGoods])),
