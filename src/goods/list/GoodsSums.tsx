@@ -120,7 +120,7 @@ const Row = observer(function Row({ store, sums }: { store: GoodsListStore; sums
   return (
     <View style={styles.sums}>
       {sums.map((sum) => (
-        <View key={sum.key} style={styles.sum}>
+        <View key={sum.key} style={[styles.sum, sum.isMoney && styles.money]}>
           <Text style={styles.title} numberOfLines={1}>
             {t(sum.title)}
           </Text>
@@ -144,6 +144,8 @@ function getStyles(theme: Theme) {
     row: { minHeight: 54, flexDirection: 'row', alignItems: 'center', gap: 6 },
     sums: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center' },
     sum: { flex: 1, alignItems: 'center', gap: 2, paddingHorizontal: 2 },
+    // Millions beside the number of styles.
+    money: { flex: 1.7 },
     title: text.caption,
     num: { ...text.value, fontWeight: '500' },
     button: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 3 },
