@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { TextInput } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -27,16 +27,16 @@ function Form() {
   );
 }
 
+function onPhone(content: ReactNode) {
+  const frame = { x: 0, y: 0, width: 390, height: 844 };
+  const insets = { top: 0, left: 0, right: 0, bottom: 0 };
+  return <SafeAreaProvider initialMetrics={{ frame, insets }}>{content}</SafeAreaProvider>;
+}
+
 beforeEach(() => {
   saved.length = 0;
   isFront = true;
-  const frame = { x: 0, y: 0, width: 390, height: 844 };
-  const insets = { top: 0, left: 0, right: 0, bottom: 0 };
-  render(
-    <SafeAreaProvider initialMetrics={{ frame, insets }}>
-      <Form />
-    </SafeAreaProvider>,
-  );
+  render(onPhone(<Form />));
   screen.getByRole('textbox').focus();
 });
 afterEach(cleanup);
@@ -53,4 +53,21 @@ test('a press doesn’t act when the page was left before the keyboard had close
   isFront = false;
   await waitFor(() => expect(isFocused).toHaveBeenCalled());
   expect([saved, asked.mock.calls.length]).toEqual([[], 1]);
+});
+
+test('the lowest page has no way back, also when it is drawn again beside another one', () => {
+  cleanup();
+  const state = { index: 0 };
+  const stack = {
+    goBack: () => undefined,
+    canGoBack: () => state.index > 0,
+    getState: () => state,
+  };
+  const lowest = (title: string) =>
+    onPhone(<NavigationHeader navigation={stack} navigationTitleItem={title} />);
+  const { rerender } = render(lowest('首页'));
+  state.index = 1;
+  rerender(lowest('首页 2'));
+  expect(screen.getByText('首页 2')).toBeTruthy();
+  expect(screen.queryByRole('button')).toBeNull();
 });

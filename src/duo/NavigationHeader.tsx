@@ -228,8 +228,13 @@ function LeftItem({ isLight, children, ...props }: LeftItemProps) {
   const { navigation, navigationLeftItem, onLeftClickHandler } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
+  // Once another page lies above, or stands beside it, the lowest one would be told that it can go back.
+  const [isLowest] = useState(
+    () => navigation?.getState?.()?.index === 0 && navigation.canGoBack?.() === false,
+  );
   const isBack = !navigationLeftItem && !onLeftClickHandler;
-  if (navigationLeftItem === null || (isBack && navigation?.canGoBack?.() === false)) return null;
+  const hasWayBack = !isLowest && navigation?.canGoBack?.() !== false;
+  if (navigationLeftItem === null || (isBack && !hasWayBack)) return null;
 
   function handlePress({ nativeEvent }: GestureResponderEvent) {
     // The second tap of a double click would close the screen beneath too.

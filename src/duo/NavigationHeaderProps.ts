@@ -14,7 +14,12 @@ export interface DuoHeaderPresentation {
 }
 
 export interface NavigationHeaderProps {
-  navigation?: { goBack(): void; isFocused?(): boolean; canGoBack?(): boolean };
+  navigation?: {
+    goBack(): void;
+    isFocused?(): boolean;
+    canGoBack?(): boolean;
+    getState?(): { index: number } | undefined;
+  };
   /** A text or an element. */
   navigationTitleItem?: ReactNode;
   /** Replaces the back arrow; `null` shows nothing. */
