@@ -183,6 +183,7 @@ test('a scanner and the keys do what they are meant for, wherever the cursor sta
   await expect(page.getByRole('textbox', { name: '现金' })).toBeFocused();
   await remark.evaluate((field: HTMLElement) => field.focus());
   await expect(remark).not.toBeFocused();
+  await page.keyboard.press('Escape');
 });
 
 test('goods that are made beside a bill leave the ticked ones ticked, and are next on a purchase', async ({
@@ -226,7 +227,7 @@ test('what is done to ticked rows covers them: beside it others could be ticked'
     .first()
     .click();
   await button(page, '退货').click();
-  await boxes.first().click();
+  await boxes.first().press('Space');
   await button(page, /^退货\(/).click();
   await expect(button(page, '确认退款')).toBeVisible();
   await expect(choice).toHaveCount(0);

@@ -5,14 +5,14 @@ import {
 } from '@react-navigation/drawer';
 import { getFocusedRouteNameFromRoute } from '@react-navigation/native';
 import { action } from 'mobx';
-import { useEffect, useRef } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { t } from '../core/i18n';
 import { stores } from '../core/stores';
 import { backPress } from '../platform/backPress';
-import { setInert } from '../platform/setInert';
+import { outOfReach } from '../platform/outOfReach';
 import { ErrorBoundary } from './ErrorBoundary';
 import { ErrorPage } from './ErrorPage';
 import { MainStack } from './MainStack';
@@ -50,8 +50,6 @@ const setScreenInit = action((isInit: boolean) => {
 function Menu(props: DrawerContentComponentProps) {
   const [[, { screen: Content }]] = routesOf('drawer');
   const isOpen = useDrawerStatus() === 'open';
-  const view = useRef<View>(null);
-  useEffect(() => setInert(view.current, !isOpen), [isOpen]);
   useEffect(() => {
     if (isOpen) EventBus.emit(EventTypes.UI_OPENED_DRAWER);
   }, [isOpen]);
@@ -65,7 +63,7 @@ function Menu(props: DrawerContentComponentProps) {
     });
   }, [isOpen, navigation]);
   return (
-    <View ref={view} style={styles.fill} aria-hidden={!isOpen}>
+    <View style={styles.fill} aria-hidden={!isOpen} {...outOfReach(!isOpen)}>
       <ErrorBoundary
         renderError={(error, drawAgain) => <ErrorPage error={error} onReload={drawAgain} />}
       >

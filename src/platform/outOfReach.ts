@@ -1,2 +1,2 @@
-/** Props of a page that is in sight, but not in use: phones have no key that leads there. */
+/** Props of what is `aria-hidden`: phones have no key that leads there. */
 export const outOfReach = (_isSo: boolean): object => ({});

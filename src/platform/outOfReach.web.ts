@@ -1,2 +1,2 @@
-/** Props of a page that is in sight, but not in use: neither Tab nor Enter gets there. */
+/** Props of what is `aria-hidden`, so that Tab doesn't lead there either. */
 export const outOfReach = (isSo: boolean): object => ({ inert: isSo });

@@ -38,8 +38,8 @@ export const terminalScanner = {
     function handleKey(event: KeyboardEvent) {
       const { target, timeStamp, key } = event;
       const field = isField(target) ? target : undefined;
-      if ((field && !codeFreeFields.has(field)) || event.ctrlKey || event.metaKey || event.altKey)
-        return;
+      if (field && !codeFreeFields.has(field)) return;
+      if (event.ctrlKey || event.metaKey || event.altKey) return;
       if (timeStamp - lastTime > LONGEST_GAP_MS || target !== lastTarget) typed = '';
       lastTime = timeStamp;
       lastTarget = target;

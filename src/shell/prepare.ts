@@ -1,6 +1,7 @@
 import { configure } from 'mobx';
 import { setupLogger } from '../core/AppLogger';
 import '../platform/measuring';
+import '../platform/spaceKey';
 
 // Imported before everything else, so that whatever loads next may log and is watched.
 setupLogger();
