@@ -11,12 +11,13 @@ const roles: Record<string, RouteRole> = {
   D: 'business_detail',
   B: 'bill_editor',
   G: 'bill_picker',
+  E: 'plain_editor',
   P: 'settlement',
   S: 'success',
   x: 'native_fullscreen',
 };
 const roleOf = (name: string) => roles[name[0]];
-const routeNames = ['H', 'L', 'D', 'D2', 'B', 'G', 'P', 'S', 'x', 't', 't2', 'g'];
+const routeNames = ['H', 'L', 'D', 'D2', 'B', 'G', 'E', 'P', 'S', 'x', 't', 't2', 'g'];
 const config = { routeNames, routeParamList: {}, routeGetIdList: {} };
 
 /** Opens the routes in turn: `t/L` is opened from L, others from the route before them. */
@@ -76,6 +77,7 @@ test.each([
   ['a bill that is being paid is locked', 'H B G P/B', 'B | P', 'P'],
   ['and stays so beside its result', 'H B G P/B S/P', 'B | S', 'S'],
   ['and while something covers its payment', 'H B G P/B L/P D/L', 'B | D', 'D'],
+  ['a delivery that is being paid is locked too', 'H L E P', 'E | P', 'P'],
   ['the camera covers everything', 'H L D x/L', 'L | D < x', 'x'],
   ['and so does what it opens', 'H L D x/L t/x', 'L | D < x t', 't'],
   ['a record found by the camera', 'H L x D/x', 'L | D', 'L D'],

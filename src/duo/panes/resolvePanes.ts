@@ -23,7 +23,7 @@ export interface Panes {
   over: string[];
   /** Covers the whole window: camera and pictures, with what they open. */
   window: string[];
-  /** The bill on the left is being paid or has been. */
+  /** What is entered on the left, a bill or a delivery, is being paid or has been. */
   isLocked: boolean;
 }
 
@@ -49,6 +49,7 @@ export function hostsOf({ routes, duoRouteSourceKeys = {} }: PaneStackState, rol
   return hosts;
 }
 
+const editors = ['bill_editor', 'plain_editor'];
 const afterPayment = ['settlement', 'success'];
 
 /** Which page stands where, beside which other one, and what lies over it. */
@@ -77,13 +78,14 @@ export function resolvePanes(state: PaneStackState, isSplit: boolean, roleOf: Ro
   // A bill keeps its place for as long as it lasts, whatever is opened beside it.
   const left = editor < 0 ? pages[pages.length - 2] : pages[editor];
   const right = lastPage === left ? undefined : lastPage;
-  const besideBill = editor < 0 ? [] : pages.slice(editor + 1);
+  const beside = pages.slice(pages.indexOf(left) + 1);
+  const isAny = (roles: string[]) => (page: StackRoute) => roles.includes(roleOf(page.name) ?? '');
   return {
     ...nothing,
     left: layers(left),
     right: right ? layers(right) : [],
     // Also while something covers the payment: it may be on its way to the server.
-    isLocked: besideBill.some(({ name }) => afterPayment.includes(roleOf(name) ?? '')),
+    isLocked: isAny(editors)(left) && beside.some(isAny(afterPayment)),
   };
 }
 
