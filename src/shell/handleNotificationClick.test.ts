@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { setupLogger } from '../core/AppLogger';
 import { AppStorage } from '../core/AppStorage';
 import { StorageKeys } from '../core/StorageKeys';
-import { type Stores, stores } from '../core/stores';
+import { stores } from '../core/stores';
 import { messageApi } from '../message/messageApi';
 import { QkH5Svc } from '../message/QkH5Svc';
 import { navigationRef } from '../navigation/navigationRef';
@@ -22,7 +22,7 @@ beforeEach(async () => {
   vi.clearAllMocks();
   await AppStorage.remove({ key });
   device.os = 'ios';
-  stores.commonStore = { screenInit: false } as Stores['commonStore'];
+  stores.commonStore = { screenInit: false, hasPermission: () => true } as never;
 });
 
 test('a daily report tapped before the login waits for it', async () => {
