@@ -8,7 +8,7 @@ import { UpdateModule } from '../../platform/UpdateModule';
 
 interface Upgrade {
   /** 1 may, 2 must be installed. */
-  upgradeFlag?: number;
+  upgradeFlag?: number | string;
   downloadUrl?: string;
   upgradeMessage?: string;
   upgradeDocId?: string;
@@ -28,7 +28,9 @@ export function createUpgradeCheck() {
   return async () => {
     if (!isWanted) return;
     const { data } = await needUpgrade();
-    const { upgradeFlag = 0, downloadUrl = '', upgradeMessage = '', upgradeDocId } = data ?? {};
+    const { downloadUrl = '', upgradeMessage = '', upgradeDocId } = data ?? {};
+    // Taken for another number, "0" would lock everybody out.
+    const upgradeFlag = Number(data?.upgradeFlag ?? 0);
     if (!upgradeFlag) return;
     const force = upgradeFlag === FORCED;
     const upgrade = () =>

@@ -23,8 +23,10 @@ beforeEach(() => {
 
 test.each([
   ['none', { upgradeFlag: 0 }, []],
+  ['none, as a text', { upgradeFlag: '0' }, []],
   ['nothing said', undefined, []],
   ['one that may wait', { upgradeFlag: 1 }, [['升级', '取消']]],
+  ['one that may wait, as a text', { upgradeFlag: '1' }, [['升级', '取消']]],
   ['one that is urged once', { upgradeFlag: 3 }, [['升级']]],
   [
     'one that has to be',
