@@ -17,7 +17,11 @@ import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 import { operation } from '../../net/operation';
 import { HIDDEN, seesCosts } from '../purchasePrices';
-import { queryScanStorageSubmission, type SubmissionQuery } from './queryScanStorageSubmission';
+import {
+  positiveId,
+  queryScanStorageSubmission,
+  type SubmissionQuery,
+} from './queryScanStorageSubmission';
 import { ScanStorageApi } from './ScanStorageApi';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import { tellStored } from './tellStored';
@@ -33,7 +37,7 @@ export interface SubmissionAttempt extends SubmissionQuery {
 }
 
 interface Stored {
-  val: number;
+  val: number | string;
   billNo?: string;
 }
 
@@ -179,10 +183,11 @@ export class ScanSubmission {
     return isWanted ? withLoading(() => this.send(attempt)) : undefined;
   }
 
-  private async finishSuccessfulSubmission({ val, billNo }: Stored, attempt: SubmissionAttempt) {
+  private async finishSuccessfulSubmission(stored: Stored, attempt: SubmissionAttempt) {
     const { store } = this;
-    if (!Number.isSafeInteger(val) || val <= 0)
-      throw new Error(t('scanStorageRecoveryInvalidResult'));
+    const { billNo } = stored;
+    const val = positiveId(stored.val);
+    if (!val) throw new Error(t('scanStorageRecoveryInvalidResult'));
     await store.stash.disableStashAfterCommit();
     runInAction(() => {
       store.submissionAttempt = undefined;

@@ -14,7 +14,8 @@ export interface SubmissionQuery {
 
 type Ask = (params: Json) => Promise<ServerResponse<Json>>;
 
-function positiveId(given: unknown) {
+/** The number of a record, which a server may say as a text. */
+export function positiveId(given: unknown) {
   const isWritten = typeof given === 'number' || (typeof given === 'string' && /^\d+$/.test(given));
   const id = isWritten ? Number(given) : 0;
   return Number.isSafeInteger(id) && id > 0 ? id : undefined;

@@ -20,6 +20,7 @@ import { NetClient } from '../../net/NetClient';
 import { UploadSvc } from '../../net/UploadSvc';
 import { BatchImageUpload } from './BatchImageUpload';
 import { openScanStorage } from './openScanStorage';
+import { ScanStorageApi } from './ScanStorageApi';
 import { ScanStorageStore } from './ScanStorageStore';
 import { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import type { ScanStyle } from './ScanStyle';
@@ -139,6 +140,15 @@ test.each([
     await expect(open(receipt)).rejects.toMatchObject({ extErrorInfo: { subCode: -4006 } });
   },
 );
+
+test('a stored bill is known by its number also where the server says that as a text', async () => {
+  const store = await open(waiting()[0]);
+  const commit = vi.spyOn(ScanStorageApi, 'commitScanData');
+  commit.mockResolvedValueOnce({ code: 0, data: { val: '987', billNo: 'CG1' } as never });
+  expect(await submitScanStorage(store)).toMatchObject({ val: 987, billNo: 'CG1' });
+  expect(store.submission.hasPendingSubmission).toBe(false);
+  commit.mockRestore();
+});
 
 test('a refused bill goes back to editing, and a code that is taken gets another one', async () => {
   const [receipt] = waiting();
