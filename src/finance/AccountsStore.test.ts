@@ -8,7 +8,7 @@ import { authApi } from '../net/authApi';
 import { startTestServer } from '../net/testServer';
 import { UserStore } from '../net/UserStore';
 import { AccountsStore } from './AccountsStore';
-import { accountApi } from './accountApi';
+import { type Account, accountApi } from './accountApi';
 
 const commonStore = observable({ unitId: 1, shopId: 11, enableOnlinePayTypeStatus: false });
 const { getAccountsList } = accountApi;
@@ -55,6 +55,17 @@ test('the list holds the accounts in use, the online-pay account only while onli
   await store.loadAccountsList();
   expect(store.filterAccounts.map(({ name }) => name)).toContain('旧收款码');
   expect(names()).not.toContain('旧收款码');
+});
+
+test('a bill finds its account and the default one, also where a server says their numbers as texts', async () => {
+  const { data, ...reply } = await getAccountsList({ shopId: 11 });
+  const rows = data.rows?.map((own) => {
+    return { ...own, id: String(own.id), defaultFlag: String(own.defaultFlag) };
+  }) as unknown as Account[];
+  vi.spyOn(accountApi, 'getAccountsList').mockResolvedValue({ ...reply, data: { rows } });
+  await store.loadAccountsList();
+  expect(store.getAccountInfo(account('现金').id)?.name).toBe('现金');
+  expect(store.availableAccounts.filter(({ defaultFlag }) => defaultFlag === 1)).toHaveLength(1);
 });
 
 test('a new order, the default account and an opening balance are kept by the server', async () => {

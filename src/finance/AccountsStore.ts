@@ -220,7 +220,12 @@ export class AccountsStore {
   }
 
   private apply(accounts: Account[]) {
-    this.rows = accounts;
+    // Bills look them up by number, whether a server says 12 or "12".
+    this.rows = accounts.map((account) => ({
+      ...account,
+      id: Number(account.id),
+      defaultFlag: Number(account.defaultFlag ?? 0),
+    }));
     this.newOrder = undefined;
   }
 }

@@ -70,6 +70,17 @@ test('a form carries records and null as JSON, and the common fields under its o
   });
 });
 
+test('a record is in use whether the server says 1 or "1"; other texts stay', async () => {
+  const main = { id: 5, flag: '1', code: '1' };
+  answer = json({ code: 0, data: { flag: '1', main, rows: [{ id: '6', flag: '-1' }, null] } });
+  const { data } = await NetClient.post('/api.do', {});
+  expect(data).toEqual({
+    flag: '1',
+    main: { id: 5, flag: 1, code: '1' },
+    rows: [{ id: '6', flag: -1 }, null],
+  });
+});
+
 test('a JSON request and a GET are sent as such', async () => {
   answer = json({ data: {} });
   const httpHeader = { 'Content-Type': 'application/json' };

@@ -8,6 +8,7 @@ import { crashUploadInterceptor, getStatusTextByInfo } from './crashUploadInterc
 import { isCancel } from './isCancel';
 import { KZError } from './KZError';
 import { NetErrorType } from './NetErrorType';
+import { readFlags } from './readFlags';
 
 export interface ServerResponse<Data = Json> {
   code?: number;
@@ -124,6 +125,7 @@ function defaultResultFilter(response: Json, request: AxiosRequestConfig) {
       extErrorInfo: response,
     });
   }
+  readFlags(response?.data);
   return response;
 }
 

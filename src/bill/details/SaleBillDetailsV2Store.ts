@@ -296,8 +296,9 @@ export class SaleBillDetailsV2Store {
       (srcType === BillRecordType.OrderBill && (subType === ORDER_OF_CUSTOMER || relBillId)) ||
       this.isReturnBill ||
       this.isMallBill;
-    const isSettled = main.verifyBillNo || main.verifiedBy;
-    const isUsed = isSettled || main.returnFlag || Number(main.hasTimesCardDeduction) === 1;
+    const isSettled = main.verifyBillNo || Number(main.verifiedBy) > 0;
+    const isUsed =
+      isSettled || Number(main.returnFlag) > 0 || Number(main.hasTimesCardDeduction) === 1;
     return !isFixed && !isUsed && !this.containOnlinePay && !this.billItem?.billGroupon;
   }
 

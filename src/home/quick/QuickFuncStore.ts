@@ -194,7 +194,7 @@ export class QuickFuncStore {
     this.setupPermissionItems();
     const favourites: Favourites = new Map();
     rows.forEach(({ shortcutId, showOrder, name }, index) => {
-      const item = this.items.find(({ id }) => id === shortcutId);
+      const item = this.items.find(({ id }) => id === Number(shortcutId));
       if (!item) return;
       Object.assign(item, { selected: true, showOrder, text: name || item.text });
       favourites.set(String(index), item);

@@ -47,7 +47,7 @@ export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
 
   /** What nobody counts is set to 0 when the plan is processed. */
   get clearsUncounted() {
-    return this.checkBasiInfo.checkType !== CheckPlanOptions.byDressCode;
+    return Number(this.checkBasiInfo.checkType) !== CheckPlanOptions.byDressCode;
   }
 
   override formData(): ListParams {
