@@ -1,5 +1,6 @@
 import { dateText } from '../server/core/record';
 import { logIn } from '../server/testShop';
+import { figureText } from '../src/core/figureText';
 import { login } from './login';
 import { sellElsewhere } from './sellElsewhere';
 import { expect, test } from './shop';
@@ -13,7 +14,7 @@ const sales = (startDate: string) =>
 test('a sale at another till stands in the diary by itself, and in its month', async ({ page }) => {
   await login(page);
   await page.getByRole('tab', { name: '经营日记' }).click();
-  const figure = (money: number) => page.getByText(String(money), { exact: true }).first();
+  const figure = (money: number) => page.getByText(figureText(money), { exact: true }).first();
   const { salesMoney } = sales(dateText());
   await expect(figure(salesMoney)).toBeVisible();
   sellElsewhere();

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { figureText } from '../../core/figureText';
 import type { ComparisonItem, ComparisonRow } from './diaryItems';
 import { ItemCell } from './ItemCell';
 
@@ -12,6 +13,9 @@ interface Props {
 
 /** The number with which a text begins, so that a percentage reads as its number. */
 const numberOf = (text = '') => Number.parseFloat(text) || 0;
+
+/** Thousands apart; shares and "--" stay as they are. */
+const readable = (text = '') => (/^-?\d+(\.\d+)?$/.test(text) ? figureText(Number(text)) : text);
 
 const hasRisen = ({ current, last }: ComparisonRow) => numberOf(current) > numberOf(last);
 
@@ -24,8 +28,8 @@ export function WrapItemCell({ item, custom = false }: Props) {
 
   const cell = (row: ComparisonRow, improve = hasRisen(row)) => ({
     text0: row.shopName,
-    text1: row.last ?? '',
-    text2: row.current || row.value || '',
+    text1: readable(row.last),
+    text2: readable(row.current || row.value),
     text3: row.linkRatio ?? '',
     ...{ improve, custom },
   });

@@ -40,3 +40,12 @@ test('one shop has nothing to fold, and any days nothing to compare with', () =>
   expect(screen.queryByRole('button')).toBeNull();
   expect(screen.queryByText('8')).not.toBeNull();
 });
+
+test.each([
+  ['29423.28', '29,423.28'],
+  ['-1500', '-1,500'],
+  ['12.50%', '12.50%'],
+])('the figure %s reads %s', (value, shown) => {
+  render(<WrapItemCell custom item={{ colTitle: '', data: [{ shopName: '销售额', value }] }} />);
+  expect(screen.queryByText(shown)).not.toBeNull();
+});
