@@ -95,7 +95,7 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
         statusBarStyle="dark-content"
       />
       <UseGuideView
-        title={t('swipe_left_del_', { val: t('单据') })}
+        title={t('swipe_left_del_', { val: t('单据').toLowerCase() })}
         storageKey="BillPendingScreen"
       />
       <View style={styles.gap} />

@@ -327,7 +327,7 @@ export default {
   suspendBillNotNull: 'There are no goods on this bill',
   suspendMessage: 'Put this bill aside?',
   pendingOrdersForUnhook: '%{name} has %{num} suspended bills',
-  swipe_left_del_: 'Swipe left to delete a %{val}',
+  swipe_left_del_: 'Swipe left to delete %{val}',
   retailPriceMark: 'Retail price',
   goodsCostNothing: 'These goods have no price and would be sold for 0. Continue?',
   timeLimitMark: 'Limited time',

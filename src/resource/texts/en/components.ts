@@ -194,7 +194,7 @@ export default {
   add: 'Add',
   addNamed: 'Add %{name}',
   edit: 'Edit',
-  chooseNamed: 'Choose %{name}',
+  chooseNamed: '%{name}',
   stopUsing: 'Stop using',
   searchByNameOrPhone: 'Search by name or phone',
   done: 'Done',

@@ -44,7 +44,7 @@ export default {
   rowOfStyle: 'row %{row} (%{code})',
   incompleteCheckLines:
     '%{what} missing: %{rows}\n1. Clear the cache in the settings\n2. Remove the style and add it again',
-  colorAndSize: 'colour or size',
+  colorAndSize: 'Colour or size',
   specification: 'specification',
   countOfEndedPlan:
     'Stock check %{billNo} has ended (%{state}) before your count of %{count} lines was saved. Go on with it in this one?',
