@@ -9,7 +9,7 @@ interface Props {
 }
 
 /** What fits beside two others in letters of the usual size; Chinese ones are twice as wide. */
-const LONGEST = 12;
+const LONGEST = 9;
 
 const isLong = (title: string) =>
   [...title].reduce((width, letter) => width + (letter > '\u2e80' ? 2 : 1), 0) > LONGEST;
@@ -52,11 +52,10 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 4,
     },
     chosen: { borderColor: colors.qk_redColor, backgroundColor: 'transparent' },
-    text: { ...text.body, color: colors.qk_primaryInfoColor },
+    text: { ...text.body, textAlign: 'center', color: colors.qk_primaryInfoColor },
     long: {
       ...text.caption,
       lineHeight: 14,
-      textAlign: 'center',
       color: colors.qk_primaryInfoColor,
     },
     chosenText: { color: colors.qk_redColor },

@@ -54,7 +54,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     bar: { paddingTop: 10, overflow: 'hidden' },
-    entries: { minHeight: 80, alignItems: 'center' },
+    // One line of text or two: the icons stand side by side.
+    entries: { minHeight: 80, paddingTop: 8, paddingBottom: 4, alignItems: 'flex-start' },
     entry: { alignItems: 'center', gap: 6, paddingHorizontal: 1 },
     text: { ...text.note, textAlign: 'center', color: theme.colors.qk_primaryInfoColor },
   });
