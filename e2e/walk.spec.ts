@@ -11,8 +11,11 @@ import { expect, test } from './shop';
 const SEEDS = (process.env.WALK_SEEDS ?? '1,2,3,4').split(',').map(Number);
 const STEPS = Number(process.env.WALK_STEPS ?? 300);
 const SPINNER_MS = 20_000;
-/** These end the walk, or lead out of the application. */
-const LEFT_ALONE = /退出登录|注销|退出账号|清空数据|切换账号/;
+/**
+ * These end the walk, or lead out of the application. Where no telephone is, a browser without a window
+ * waits for somebody to say so, and takes no other press.
+ */
+const LEFT_ALONE = /退出登录|注销|退出账号|清空数据|切换账号|^(电话|短信)$|^[\d-]{7,}$/;
 const UNREADABLE = /undefined|\bNaN\b|\[object |Invalid Date|\[missing|Cannot (read|destructure)/;
 
 interface Target {
