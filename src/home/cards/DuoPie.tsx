@@ -89,7 +89,8 @@ function getStyles(theme: Theme) {
       textAlign: 'center',
       fontSize: ScreenScale.fontSize(11),
       lineHeight: 14,
-      color: '#FFFFFF',
+      // White couldn't be read on the light slices.
+      color: '#222222',
     },
     legend: { flex: 1, gap: 8 },
     entry: { flexDirection: 'row', alignItems: 'center', gap: 6 },
