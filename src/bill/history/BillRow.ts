@@ -34,7 +34,8 @@ export interface OrderRow extends BillRow {
   diffNum?: number;
 }
 
-type Goods = 'id' | 'num' | 'money' | 'typeId' | 'dresCode' | 'dresName' | 'rem' | 'vxCaption';
+type Goods =
+  'id' | 'num' | 'money' | 'typeId' | 'dresCode' | 'dresName' | 'docId' | 'rem' | 'vxCaption';
 
 /** A line in a list of lines, with what is needed of its bill. */
 export interface BillLineRow extends Pick<BillFullLine, Goods> {

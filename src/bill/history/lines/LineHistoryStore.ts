@@ -46,7 +46,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
     const { enableCheckMutilShopBill } = stores.commonStore;
     return {
       key: String(line.id),
-      docId: vxCaption.docId,
+      docId: line.docId?.split(',')[0],
       name: line.dresName ?? '',
       sku: [line.dresCode, vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join(' '),
       billNo: line.billNo,
