@@ -120,7 +120,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
   return (
     <View style={styles.sums}>
       <View style={styles.sumLine}>
-        <Text style={styles.sum}>{t('total') + totalNum + t('numUnit')}</Text>
+        <Text style={styles.pieces}>{t('total') + totalNum + t('numUnit')}</Text>
         <FittingText style={styles.sum}>
           {t(isReturn ? '应退' : '应收')}
           <Text style={styles.due} testID="due">
@@ -168,6 +168,8 @@ function getStyles(theme: Theme) {
     },
     sums: { flex: 1, justifyContent: 'space-evenly', paddingHorizontal: 12 },
     sumLine: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
+    // Only one of both shrinks: the sum would be measured for room that the other one takes then.
+    pieces: { ...text.note, flexShrink: 0, color: colors.qk_secondaryInfoColor },
     sum: { ...text.note, flexShrink: 1, color: colors.qk_secondaryInfoColor },
     due: {
       ...text.title,
