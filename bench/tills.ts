@@ -37,7 +37,9 @@ async function ask(fields: Record<string, string>, times = waits) {
 const [{ account: mobile, password }] = demoLogins;
 const { sessionId } = await ask({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password });
 const json = (apiKey: string, form: object) => ({
-  ...{ apiKey, sessionId, jsonParam: JSON.stringify(form) },
+  apiKey,
+  sessionId,
+  jsonParam: JSON.stringify(form),
 });
 const { rows: goods } = await ask(
   json('vx-syncdata', { table: 'dres_style_detail', pageSize: 500 }),
@@ -54,7 +56,9 @@ async function sell(till: number) {
     json('vx-rofa-saveBill', {
       isPend: 0,
       main: { hashKey: randomUUID(), shopId: 11, compId: 0, totalMoney: 100, totalNum: 1 },
-      ...{ details: [line], payways: [pay], fin: { balance: 0 } },
+      details: [line],
+      payways: [pay],
+      fin: { balance: 0 },
     }),
     saves,
   );

@@ -24,7 +24,9 @@ function sellToShop(num: number) {
   seller.ask('vx-rofa-saveBill', {
     main: { hashKey: `get goods ${num}`, compId, totalMoney: money },
     details: [{ tenantSpuId, colorId, sizeId, num, price: 10, realPrice: 10, money }],
-    ...{ isPend: 0, payways: [], fin: { balance: -money } },
+    isPend: 0,
+    payways: [],
+    fin: { balance: -money },
   });
 }
 

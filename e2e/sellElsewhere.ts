@@ -16,7 +16,11 @@ export function sellElsewhere(userName = '李静', mobile = '13711112222') {
     isPend: 0,
     main: {
       hashKey: `elsewhere ${Date.now()}`,
-      ...{ shopId, compId, proDate: dateText(), totalNum: 1, totalMoney: 100 },
+      shopId,
+      compId,
+      proDate: dateText(),
+      totalNum: 1,
+      totalMoney: 100,
     },
     details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 }],
     payways: [{ typeId: 1, accountId: account.id, money: 100, payFlag: 1, tallyType: 1 }],

@@ -5,7 +5,9 @@
 module.exports = (config) => {
   const { CODE_UPDATE_URL: url, CODE_UPDATE_CERTIFICATE: codeSigningCertificate } = process.env;
   const signed = {
-    ...{ url, codeSigningCertificate, checkAutomatically: 'NEVER' },
+    url,
+    codeSigningCertificate,
+    checkAutomatically: 'NEVER',
     codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
     requestHeaders: { 'expo-channel-name': process.env.EXPO_PUBLIC_CODE_UPDATE_KEY || 'main' },
   };

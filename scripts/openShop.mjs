@@ -39,7 +39,12 @@ export async function openShop(options) {
   const dbFile = process.env.DB ?? '.data/shop.db';
   try {
     const server = await pages.startServer({
-      ...{ port: Number(port), dbFile, staticDir, reset, isOpen, language },
+      port: Number(port),
+      dbFile,
+      staticDir,
+      reset,
+      isOpen,
+      language,
       printPort: pages.PRINT_PORT,
     });
     const here = `http://localhost:${server.port}`;

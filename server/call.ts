@@ -55,7 +55,12 @@ const PRICE_TYPES = `sc_dict_type_${DictType.priceType}`;
 
 /** They change the stock too, or wait for another shop: processing a check, a transfer, a requisition. */
 const OTHER_MOVES = new Set([
-  ...['checkPlan', 'stockAdjust', 'seasonalMove', 'transfer', 'chainTransfer', 'askBill'],
+  'checkPlan',
+  'stockAdjust',
+  'seasonalMove',
+  'transfer',
+  'chainTransfer',
+  'askBill',
 ]);
 
 const written = new Set<string>();

@@ -272,11 +272,27 @@ test('pages speak English to a visitor who reads no Chinese, and show papers as 
   const HAN = /[\u4e00-\u9fff]/;
   try {
     for (const path of [
-      ...['/web/helpCenter', '/web/helpCenter/device', '/web/agreement/WqServiceAgreement.html'],
-      ...['/web/service', '/web/vip/order', '/web/attendance', '/web/purchase', '/web/smsPay'],
-      ...['/web/openOnlinePayDesc', '/web/jump/wxCardDesc', '/web/wallet', '/web/payAgreement'],
-      ...['/web/sampleCards', '/web/bankSign', '/web/nowhere', '/web/topUp', wholesalerPath],
-      ...[devicesPath, paperPath, newStickersPath, '/web/amkt/vxtag/link'],
+      '/web/helpCenter',
+      '/web/helpCenter/device',
+      '/web/agreement/WqServiceAgreement.html',
+      '/web/service',
+      '/web/vip/order',
+      '/web/attendance',
+      '/web/purchase',
+      '/web/smsPay',
+      '/web/openOnlinePayDesc',
+      '/web/jump/wxCardDesc',
+      '/web/wallet',
+      '/web/payAgreement',
+      '/web/sampleCards',
+      '/web/bankSign',
+      '/web/nowhere',
+      '/web/topUp',
+      wholesalerPath,
+      devicesPath,
+      paperPath,
+      newStickersPath,
+      '/web/amkt/vxtag/link',
     ]) {
       expect(await read(path, 'zh-CN,zh;q=0.9'), path).toMatch(HAN);
       expect.soft(await read(path, 'ka-GE,en;q=0.9'), path).not.toMatch(HAN);

@@ -51,7 +51,9 @@ export function logIn(account = demoLogins[0].account) {
   const { sessionId } = login.data;
   const post = (apiKey: string, jsonParam: unknown = {}, fields: Form = {}) =>
     call({
-      ...{ apiKey, sessionId, jsonParam: JSON.stringify(jsonParam) },
+      apiKey,
+      sessionId,
+      jsonParam: JSON.stringify(jsonParam),
       ...saveKey(apiKey, jsonParam),
       ...fields,
     });

@@ -29,8 +29,15 @@ import { logIn } from './testShop';
 
 /** Every record has these. */
 const COMMON = new Set([
-  ...['id', 'unitId', 'shopId', 'flag', 'ver'],
-  ...['createdBy', 'createdDate', 'updatedBy', 'updatedDate'],
+  'id',
+  'unitId',
+  'shopId',
+  'flag',
+  'ver',
+  'createdBy',
+  'createdDate',
+  'updatedBy',
+  'updatedDate',
 ]);
 const declared: Record<string, string> = recordFields;
 

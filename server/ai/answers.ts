@@ -96,7 +96,9 @@ function bestSellers(session: Session, say: Say): Answer {
         `**${name(rows[0].dresName)}** sold best in the last 30 days, with ${rows[0].totalNum} pieces.`,
       ),
       goodsTable([...head, rest], rows, ({ totalNum, totalMoney, invNum }) => [
-        ...[totalNum, money(totalMoney), invNum],
+        totalNum,
+        money(totalMoney),
+        invNum,
       ]),
     ].join('\n\n'),
   };
@@ -108,7 +110,7 @@ function restingGoods(session: Session, say: Say): Answer {
     total: number;
   };
   if (!total) return { text: say('目前没有滞销的货品。', 'Nothing lies about unsold at present.') };
-  const head = [...[say('货品', 'Goods'), say('滞销天数', 'Days unsold'), say('库存', 'In stock')]];
+  const head = [say('货品', 'Goods'), say('滞销天数', 'Days unsold'), say('库存', 'In stock')];
   return {
     text: [
       say(

@@ -40,7 +40,9 @@ test('best sellers and unsold goods are those of their reports', async () => {
   const { ask } = logIn();
   const day = (ago: number) => new Date(Date.now() - ago * 86_400_000).toLocaleDateString('sv');
   const sold = ask('vx-rofa-fetchMatStatisticsSalesData', {
-    ...{ proDateGte: day(29), proDateLte: day(0), orderBy: 'totalNum desc' },
+    proDateGte: day(29),
+    proDateLte: day(0),
+    orderBy: 'totalNum desc',
   });
   expect((await answerTo('What sold best in the last 30 days?', { locale: 'en' })).text).toContain(
     `with ${sold.rows[0].totalNum} pieces`,

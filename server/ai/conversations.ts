@@ -40,8 +40,13 @@ export const conversationsOf = (session: Session) =>
   records(CONVERSATION, { userId: session.userId }, session)
     .sort((a, b) => b.lastActiveAt - a.lastActiveAt)
     .map(({ conversation, startedAt, title, preview, turnCount, lastActiveAt, archived }) => ({
-      ...{ id: conversation, createdAt: startedAt },
-      ...{ title, preview, turnCount, lastActiveAt, archived },
+      id: conversation,
+      createdAt: startedAt,
+      title,
+      preview,
+      turnCount,
+      lastActiveAt,
+      archived,
     }));
 
 /** Writes what was said, and brings its conversation to the top of the list. */
@@ -77,8 +82,14 @@ export function messagesOf({ conversationId, since, limit }: Form, session: Sess
   return listRecords(MESSAGE, asked, session)
     .rows.reverse()
     .map(({ id, key, role, text, at, cards, vote, localId }) => ({
-      ...{ id: String(id), messageId: key, role, text, createdAt: at },
-      ...{ cards: cards ?? [], vote, localId },
+      id: String(id),
+      messageId: key,
+      role,
+      text,
+      createdAt: at,
+      cards: cards ?? [],
+      vote,
+      localId,
     }));
 }
 

@@ -21,7 +21,9 @@ export function operationDays(session: Session) {
   const { planDays: planSalesDays, replenishmentRule } = smartTagRule(session);
   const own: OwnDays = { ...STANDARD, ...settingOf(SETTING, session) };
   return {
-    ...{ ...own, planSalesDays, replenishmentRule },
+    ...own,
+    planSalesDays,
+    replenishmentRule,
     unsalableWarningDays: unsalableDays(session),
   };
 }

@@ -29,7 +29,9 @@ interface Kind {
 }
 
 const crowd = (key: string, title: string, content: string): Kind => ({
-  ...{ main: 'CUST', title, content },
+  main: 'CUST',
+  title,
+  content,
   count: (person) => customersIn(findCrowd(key, 0, person), {}, person).length,
 });
 
@@ -51,7 +53,9 @@ const KINDS: Record<MessageSubType, Kind> = {
   couponExpiringCust: crowd('couponExpiring', '优惠券即将到期', '#位客户的优惠券将在7天内到期'),
   recentBirthdayCust: crowd('birthday', '客户生日', '#位客户将在7天内过生日'),
   businessReport: {
-    ...{ main: 'BUSINESS_REPORT', title: '昨日经营报告', content: '昨天共成交#单' },
+    main: 'BUSINESS_REPORT',
+    title: '昨日经营报告',
+    content: '昨天共成交#单',
     rights: Object.values(diary),
     count(person) {
       const { salesBillNum }: Form = figuresOfHome({ startDate: yesterday() }, person).salesDiary;
@@ -61,27 +65,37 @@ const KINDS: Record<MessageSubType, Kind> = {
     more: () => ({ proDate: yesterday(), token: randomUUID() }),
   },
   todo: {
-    ...{ main: 'TODO', title: '待办事项', content: '有#项待办等待处理' },
+    main: 'TODO',
+    title: '待办事项',
+    content: '有#项待办等待处理',
     count: (person) =>
       Object.values(todosOf(person)).reduce((sum, { itemCnt }) => sum + itemCnt, 0),
   },
   marketSpu: {
-    ...{ main: 'SPU', title: '滞销货品促销', content: '#款货品滞销，可以做促销活动' },
+    main: 'SPU',
+    title: '滞销货品促销',
+    content: '#款货品滞销，可以做促销活动',
     rights: [timeLimitD.add, fullReduction.add, countLimitAct.create],
     count: (person) => unsalableGoods([person.shopId], person).length,
   },
   moveSpu: {
-    ...{ main: 'SPU', title: '调货建议', content: '#个颜色尺码在其他门店更好卖' },
+    main: 'SPU',
+    title: '调货建议',
+    content: '#个颜色尺码在其他门店更好卖',
     rights: [transferOut.add],
     count: (person) => moveSuggestions(operationDays(person).salesWarningDays, person).length,
   },
   backSpu: {
-    ...{ main: 'SPU', title: '退货建议', content: '#个颜色尺码久未售出，可以退给供应商' },
+    main: 'SPU',
+    title: '退货建议',
+    content: '#个颜色尺码久未售出，可以退给供应商',
     rights: [purchase.add],
     count: restingIn,
   },
   replenishmentSpu: {
-    ...{ main: 'SPU', title: '补货建议', content: '#个颜色尺码需要补货' },
+    main: 'SPU',
+    title: '补货建议',
+    content: '#个颜色尺码需要补货',
     rights: [purchase.add, purchaseOrder.add],
     count: (person) => suggestions([person.shopId], person).length,
   },
@@ -139,7 +153,8 @@ longWork<number[]>('suggestions', (counted, session) => {
 });
 
 daily({
-  ...{ name: 'suggestions', hour: 6 },
+  name: 'suggestions',
+  hour: 6,
   work(session, day) {
     // What there was to do on a day that the server missed is none of today's business.
     if (day !== dateText()) return;

@@ -31,7 +31,8 @@ function bill(session: Session, apiKey: string, sku: Form, num: number, daysAgo:
   const [{ id: supplier }] = records('sc_org_supp', {}, session);
   const compId = apiKey.includes('Purchase') ? supplier : 0;
   ask(session, apiKey, {
-    ...{ isPend: 0, fin: { balance: 0 } },
+    isPend: 0,
+    fin: { balance: 0 },
     main: { hashKey: `bill ${bills}`, proDate, compId, totalMoney: money, totalNum: num },
     details: [{ tenantSpuId, colorId, sizeId, num, price: 10, realPrice: 10, money }],
     payways: [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }],
@@ -91,13 +92,23 @@ const cases: Record<string, Case> = {
   'not sold since the day before': { bought: [4, 90], sold: [1, 60], back: 3 },
   'it has only just come': { bought: [4, 10] },
   'sold elsewhere, and more is wanted there than there is': {
-    ...{ bought: [4, 90], boughtThere: [6, 90], soldThere: [6, 5], back: 4, move: 4 },
+    bought: [4, 90],
+    boughtThere: [6, 90],
+    soldThere: [6, 5],
+    back: 4,
+    move: 4,
   },
   'sold elsewhere, where a month’s sales are left': {
-    ...{ bought: [4, 90], boughtThere: [9, 90], soldThere: [4, 5], back: 4 },
+    bought: [4, 90],
+    boughtThere: [9, 90],
+    soldThere: [4, 5],
+    back: 4,
   },
   'sold elsewhere long ago': {
-    ...{ bought: [4, 90], boughtThere: [6, 90], soldThere: [6, 40], back: 4 },
+    bought: [4, 90],
+    boughtThere: [6, 90],
+    soldThere: [6, 40],
+    back: 4,
   },
 };
 
@@ -119,7 +130,10 @@ test('what a customer waits for goes neither back nor elsewhere', () => {
   const line = { tenantSpuId, colorId, sizeId, num: 3, price: 10, realPrice: 10, money: 30 };
   const [{ id: compId }] = records('sc_user_cust', {}, HERE);
   ask(HERE, 'vx-rofa-saveSaleOrder', {
-    ...{ isPend: 0, details: [line], payways: [], fin: { balance: 0 } },
+    isPend: 0,
+    details: [line],
+    payways: [],
+    fin: { balance: 0 },
     main: { hashKey: 'waiting', compId, proDate: dateText(), totalMoney: 30, totalNum: 3 },
   });
   expect(returned(HERE, sku)).toBe(1);

@@ -52,8 +52,10 @@ export function shareForTryOn(form: Form, session: Session) {
   const { shareId } = insert(
     SHARE,
     {
-      ...{ shareId: randomUUID(), tenantSpuIds: ids.join() },
-      ...{ maxFittingCount, maxFittingCountPerCustomer },
+      shareId: randomUUID(),
+      tenantSpuIds: ids.join(),
+      maxFittingCount,
+      maxFittingCountPerCustomer,
       showPriceFlag: Number(form.showPriceFlag ?? 1),
       showAddToCartFlag: Number(form.showAddToCartFlag ?? 0),
     },
@@ -86,7 +88,9 @@ const purchasesOf = (custIds: number[], since: string, { unitId }: Session) =>
      FROM sold JOIN soldLine line ON line.bill = sold.bill JOIN rec bill ON bill.id = sold.bill
      WHERE sold.compId IN (SELECT value FROM json_each(?)) AND sold.compId > 0
      AND sold.unitId = ? AND sold.proDate >= ? ORDER BY at`,
-    ...[JSON.stringify(custIds), unitId, since],
+    JSON.stringify(custIds),
+    unitId,
+    since,
   );
 
 const grouped = <Item>(items: Item[], keyOf: (item: Item) => string) =>
@@ -105,7 +109,12 @@ function spuRow(tries: Rec[], bought: Purchase[], session: Session): RecordSpu {
   const purchasedFlag = sum(since.map(({ num }) => num)) > 0;
   const { name, stdprice1: salePrice, docId } = styleOf(tenantSpuId, session) ?? ({} as Form);
   return {
-    ...{ tenantSpuId, spuName: name, salePrice, docId, firstFittingDate, purchasedFlag },
+    tenantSpuId,
+    spuName: name,
+    salePrice,
+    docId,
+    firstFittingDate,
+    purchasedFlag,
     purchaseTime: purchasedFlag ? since.find(({ num }) => num > 0)?.at : undefined,
     likedFlag: tries.some(({ likedFlag }) => likedFlag),
   };
@@ -118,7 +127,10 @@ function cardOf(tries: Rec[], bought: Map<string, Purchase[]>, session: Session)
     ([key, some]) => spuRow(some, bought.get(key) ?? [], session),
   );
   return {
-    ...{ custId, customerName: userName, gender, avatar },
+    custId,
+    customerName: userName,
+    gender,
+    avatar,
     lastFittingDate: tries[tries.length - 1].createdDate,
     fittingSpuNum: spuRows.length,
     purchasedSpuNum: spuRows.filter(({ purchasedFlag }) => purchasedFlag).length,
@@ -159,7 +171,8 @@ export function tryOnRecords(form: Form, session: Session): RecordList {
   return {
     stat: {
       shareCount: records(SHARE, within, session).length,
-      ...{ fittingCount, purchasedCount },
+      fittingCount,
+      purchasedCount,
       conversionRate: fittingCount ? Math.round((purchasedCount / fittingCount) * 1000) / 10 : 0,
     },
     rows: withCaptions(cardsWith(status, cards.filter(isSought)), session),

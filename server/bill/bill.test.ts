@@ -310,7 +310,10 @@ test.each<[string, () => void, Record<string, number>]>([
     'paying a supplier',
     () =>
       boss.ask('vx-mdm-payForGiveMoney', {
-        ...{ compId: supplier, accountId: cash, payMoney: '200', hashKey: `test ${key}` },
+        compId: supplier,
+        accountId: cash,
+        payMoney: '200',
+        hashKey: `test ${key}`,
       }),
     { cash: -200, owed: 200 },
   ],

@@ -149,8 +149,16 @@ const CONTROL = [
 
 /** What the shop's records alone say of a bill: who settled it, and what came and went with it. */
 const NOTED = [
-  ...['verifiedBy', 'couponsBack', 'couponsTaken', 'vouchersBack', 'cashTaken', 'cashTakenFrom'],
-  ...['timesCardId', 'hasTimesCardDeduction', 'timesCardDeductionNum', 'timesCardDeductionMoney'],
+  'verifiedBy',
+  'couponsBack',
+  'couponsTaken',
+  'vouchersBack',
+  'cashTaken',
+  'cashTakenFrom',
+  'timesCardId',
+  'hasTimesCardDeduction',
+  'timesCardDeductionNum',
+  'timesCardDeductionMoney',
 ];
 
 /** Only points that were multiplied mark a bill, which can't be edited any more. */
@@ -212,7 +220,10 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const bill = {
     ...head,
     // What paid it beside its pay lines, only the steps of its kind can say.
-    ...{ verified: 0, prepaid: 0, depositUsed: 0, grouponPaid: 0 },
+    verified: 0,
+    prepaid: 0,
+    depositUsed: 0,
+    grouponPaid: 0,
     ...money,
     ...stored,
     kind,

@@ -6,9 +6,28 @@ import { refuse, type Session } from '../core/session';
 import { styleOf } from '../goods/styles';
 
 const LINE_COLUMNS = new Set([
-  ...['id', 'bill', 'kind', 'unitId', 'shopId', 'flag', 'proDate', 'compId', 'ownerId'],
-  ...['tenantSpuId', 'colorId', 'sizeId', 'typeId', 'num', 'price', 'realPrice', 'money'],
-  ...['cost', 'relId', 'relBillDetId', 'vxCaption', 'vxDocCaptions'],
+  'id',
+  'bill',
+  'kind',
+  'unitId',
+  'shopId',
+  'flag',
+  'proDate',
+  'compId',
+  'ownerId',
+  'tenantSpuId',
+  'colorId',
+  'sizeId',
+  'typeId',
+  'num',
+  'price',
+  'realPrice',
+  'money',
+  'cost',
+  'relId',
+  'relBillDetId',
+  'vxCaption',
+  'vxDocCaptions',
 ]);
 
 /** The lines of a bill with every field that was saved. */

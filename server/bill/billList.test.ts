@@ -25,10 +25,18 @@ beforeAll(() => {
 afterAll(closeTestShop);
 
 const cash = (money: number) => ({
-  ...{ typeId: 1, accountId: accounts.现金.id, money, payFlag: 1, tallyType: 1 },
+  typeId: 1,
+  accountId: accounts.现金.id,
+  money,
+  payFlag: 1,
+  tallyType: 1,
 });
 const scanned = (money: number, payFlag: number, wallet = 2) => ({
-  ...{ typeId: 16384 + wallet, accountId: accounts.扫码收款.id, money, payFlag, tallyType: 2 },
+  typeId: 16384 + wallet,
+  accountId: accounts.扫码收款.id,
+  money,
+  payFlag,
+  tallyType: 2,
 });
 
 interface Sold {
@@ -45,8 +53,12 @@ function sell(payways: Form[], { main, num = 1, more }: Sold = {}, who = boss) {
   const form = {
     isPend: 0,
     main: {
-      ...{ hashKey: `list ${number}`, shopId: 11, compId: 0, proDate: dateText() },
-      ...{ totalMoney: money, ...main },
+      hashKey: `list ${number}`,
+      shopId: 11,
+      compId: 0,
+      proDate: dateText(),
+      totalMoney: money,
+      ...main,
     },
     details: [{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money }],
     payways,

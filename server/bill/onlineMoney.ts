@@ -12,7 +12,9 @@ const ONLINE = 2;
 export const isOnline = ({ tallyType }: Form) => Number(tallyType) === ONLINE;
 
 const ONLINE_CHANNELS: unknown[] = [
-  ...[AccountsTypes.ONLINEY_PAY, AccountsTypes.ONLINEY_PAY_MS, AccountsTypes.MALL],
+  AccountsTypes.ONLINEY_PAY,
+  AccountsTypes.ONLINEY_PAY_MS,
+  AccountsTypes.MALL,
 ];
 
 /**

@@ -101,7 +101,10 @@ test('goods leave a shop on a day that there is', () => {
   const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 1 }];
   const send = (bizDate: string) =>
     boss.post('vx-rofa-saveTransfersBill', {
-      ...{ hashKey: `moved ${bizDate}`, otherShopId: 12, bizDate, billDetails },
+      hashKey: `moved ${bizDate}`,
+      otherShopId: 12,
+      bizDate,
+      billDetails,
     }).msg;
   expect(['abc', inDays(2), dateText()].map(send)).toEqual([
     '单据日期不正确',

@@ -33,7 +33,9 @@ beforeAll(() => {
   const form = { name: '羊毛外套', colorIds, sizeIds: sizeIds.join(), purPrice: 60 };
   id = first.ask('vx-dres-saveGoods', { spuCommonDto: form }).val;
   [medium, large] = sizeIds.map((sizeId) => ({
-    ...{ tenantSpuId: id, colorId: Number(colorIds), sizeId: Number(sizeId) },
+    tenantSpuId: id,
+    colorId: Number(colorIds),
+    sizeId: Number(sizeId),
   }));
 });
 afterAll(closeTestShop);
@@ -51,7 +53,8 @@ function toldStock(who: typeof first, shopId: number) {
     numsOf(spuStockNum),
     numsOf(Object.values(inventory)),
     numsOf(sheet.filter(({ invId }) => invId === shopId)),
-    ...[rows[0].invNum, sum.goodsCount],
+    rows[0].invNum,
+    sum.goodsCount,
     add(stockOf(id).flatMap((sku) => (sku.shopId === shopId ? sku.num : []))),
   ];
   const [num, ...others] = new Set(told);
@@ -71,7 +74,11 @@ function reported(who: typeof first, shopId: number) {
 
 const lines = (nums: [sku: Form, num: number][], price: number, more: Form = {}) =>
   nums.map(([sku, num]) => ({
-    ...{ ...sku, num, price, realPrice: price, money: num * price },
+    ...sku,
+    num,
+    price,
+    realPrice: price,
+    money: num * price,
     ...more,
   }));
 
@@ -106,7 +113,9 @@ test('whatever happens to a jacket, its stock is the same number everywhere', ()
   const { main, details } = first.ask('vx-rofa-loadPurchaseUnDeliveryData', { id: order.val });
   const receive = (num: number) =>
     save('vx-rofa-savePurchaseBill', lines([[medium, num]], 60, { relBillDetId: details[0].id }), {
-      ...{ srcType: 2, relBillId: main.id, relBillVer: main.ver },
+      srcType: 2,
+      relBillId: main.id,
+      relBillVer: main.ver,
     });
   after('ordered', () => undefined, 0);
   after('the first six come', () => receive(6), 6);

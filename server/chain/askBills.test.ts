@@ -133,7 +133,9 @@ test.each<[string, (goods: Form) => Form, string]>([
 test('a scanned code names its colour and size before the others', () => {
   const scanned = records('dres_style_detail', {}, office)[6];
   const { rows } = boss.ask('vx-rofa-chain-spu-getChainSpuByBarcode', undefined, {
-    ...{ suppId, barcode: scanned.barcode, wrapper: true },
+    suppId,
+    barcode: scanned.barcode,
+    wrapper: true,
   });
   expect(rows).toMatchObject([{ tenantSpuId: scanned.tenantSpuId, vxCaption: { unit: '件' } }]);
   expect(rows[0].skus[0]).toMatchObject({ colorId: scanned.colorId, sizeId: scanned.sizeId });

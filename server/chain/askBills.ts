@@ -100,15 +100,20 @@ export function saveAskBill(form: Form, session: Session) {
     return { val, billNo, ver };
   }
   const head = {
-    ...{ ...fields, askFlag: OPEN, type: upstream.type },
+    ...fields,
+    askFlag: OPEN,
+    type: upstream.type,
     billNo: nextBillNo('YL', askDate, session),
   };
   const buyer = buyerAt(upstream, session) ?? refuse('未与该上游建立关联');
   const asked = insert(
     ASK_BILL,
     {
-      ...{ ...head, side: 'in', compId: buyer.id },
-      ...{ otherUnitId: session.unitId, otherShopId: session.shopId },
+      ...head,
+      side: 'in',
+      compId: buyer.id,
+      otherUnitId: session.unitId,
+      otherShopId: session.shopId,
     },
     there,
   );
@@ -116,8 +121,13 @@ export function saveAskBill(form: Form, session: Session) {
   const own = insert(
     ASK_BILL,
     {
-      ...{ ...head, side: 'out', suppId, ownerId: session.userId },
-      ...{ twinId: asked.id, otherUnitId: there.unitId, otherShopId: there.shopId },
+      ...head,
+      side: 'out',
+      suppId,
+      ownerId: session.userId,
+      twinId: asked.id,
+      otherUnitId: there.unitId,
+      otherShopId: there.shopId,
     },
     session,
   );
@@ -155,9 +165,12 @@ function tellShop({ record, owner }: Side, sentNum: number) {
   const { id, billNo, type, totalNum, shopId } = record;
   if (sentNum >= totalNum) return;
   const message = {
-    ...{ title: sentNum ? '要货单未全部发货' : '要货单未发货', tagOne: TAGS[type as UpstreamType] },
+    title: sentNum ? '要货单未全部发货' : '要货单未发货',
+    tagOne: TAGS[type as UpstreamType],
     content: `${billNo}：要货${totalNum}件，发货${sentNum}件`,
-    ...{ readFlag: 0, createdBy: 0, body: { billId: id } },
+    readFlag: 0,
+    createdBy: 0,
+    body: { billId: id },
   };
   for (const { userId } of peopleWith([Features.apply.add], shopId, owner)) {
     insert('message', { ...message, userId }, owner);

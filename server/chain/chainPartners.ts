@@ -24,7 +24,9 @@ export interface ChainShop {
 export const chainShops = (session: Session): ChainShop[] =>
   partnersOf(session).flatMap((unitId) =>
     records('shop', { flag: 1 }, asUnit(unitId, 0, session)).map(({ id, name }) => ({
-      ...{ id, name: String(name), unitId },
+      id,
+      name: String(name),
+      unitId,
     })),
   );
 

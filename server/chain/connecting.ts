@@ -25,8 +25,11 @@ function secretName({ id: unitId, uniCode }: Supplying, session: Session) {
 }
 
 export const connectIds = ({ unitId, shopId }: Host, upstream: Supplying, session: Session) => ({
-  ...{ chainUniCode: upstream.uniCode, chainUnitId: String(unitId), chainOrgId: String(shopId) },
-  ...{ upUnitId: String(upstream.id), upUniCode: secretName(upstream, session) },
+  chainUniCode: upstream.uniCode,
+  chainUnitId: String(unitId),
+  chainOrgId: String(shopId),
+  upUnitId: String(upstream.id),
+  upUniCode: secretName(upstream, session),
 });
 
 /** The code that leads to an upstream: whoever scans it is asked whether he would like to be supplied too. */

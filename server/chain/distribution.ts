@@ -176,12 +176,24 @@ export function summaryOf(found: Distribution, session: Session) {
   const { id, ver, billNo, proDate, rem, updatedDate, totalNum, goodsMoney, seller } = bill;
   const { chainUniCode, upUniCode, upUnitId, suppId, type } = upstream;
   return {
-    ...{ distBillId: id, distBillVer: ver, billNo, proDate, rem, updatedDate, totalNum },
-    ...{ chainUniCode, chainOrgId: seller.shopId, upUniCode, upUnitId, suppId },
+    distBillId: id,
+    distBillVer: ver,
+    billNo,
+    proDate,
+    rem,
+    updatedDate,
+    totalNum,
+    chainUniCode,
+    chainOrgId: seller.shopId,
+    upUniCode,
+    upUnitId,
+    suppId,
     // Some were only ordered.
     ...(find('purchase', done?.purBillId, session) && { purBillId: done?.purBillId }),
-    ...{ isWr: type === 'link' ? 1 : 0, changedFlag: isChanged ? 1 : 0 },
-    ...{ doneFlag: isWaiting(found) ? 0 : 1, withdrawnFlag: isWithdrawn ? 1 : 0 },
+    isWr: type === 'link' ? 1 : 0,
+    changedFlag: isChanged ? 1 : 0,
+    doneFlag: isWaiting(found) ? 0 : 1,
+    withdrawnFlag: isWithdrawn ? 1 : 0,
     ...(maySee(Generals.provider, session) && { orgName: seller.shopName }),
     ...(maySee(Generals.purprice, session) && { totalMoney: goodsMoney }),
   };

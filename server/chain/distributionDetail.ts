@@ -83,7 +83,12 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
       if (namesake) {
         const { id: tenantSpuId, name, docId: ownDocId } = namesake;
         codeRepeatMap[dresCode] = {
-          ...{ chainSpuId, dresCode, dresName, tenantSpuId, name, ownDocId },
+          chainSpuId,
+          dresCode,
+          dresName,
+          tenantSpuId,
+          name,
+          ownDocId,
           prices: salePrices(namesake, price),
         };
       }
@@ -110,7 +115,9 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
   return {
     main: withCaptions([seesCosts ? main : withoutFigures(main)], session)[0],
     details: seesCosts ? details : details.map(withoutFigures),
-    ...{ prices: [...prices.values()], payways: [], codeRepeatMap },
+    prices: [...prices.values()],
+    payways: [],
+    codeRepeatMap,
   };
 }
 
@@ -127,10 +134,15 @@ export function distributionChanges(found: Distribution, session: Session) {
     styles.set(tenantSpuId, style);
     const [{ vxCaption }] = withCaptions([{ colorId, sizeId }], there);
     return {
-      ...{ chainSpuId: tenantSpuId, dresCode: style.code, dresName: style.name },
-      ...{ color: vxCaption.colorId, size: vxCaption.sizeId },
-      ...{ beforeNum: change.before?.num ?? 0, afterNum: change.after?.num ?? 0 },
-      ...{ beforePrice: change.before?.realPrice ?? 0, afterPrice: change.after?.realPrice ?? 0 },
+      chainSpuId: tenantSpuId,
+      dresCode: style.code,
+      dresName: style.name,
+      color: vxCaption.colorId,
+      size: vxCaption.sizeId,
+      beforeNum: change.before?.num ?? 0,
+      afterNum: change.after?.num ?? 0,
+      beforePrice: change.before?.realPrice ?? 0,
+      afterPrice: change.after?.realPrice ?? 0,
     };
   });
   const main = {
@@ -174,15 +186,19 @@ export function localGoods(upstream: Upstream, form: Form, session: Session): Fo
   const cost = maySee(Generals.purprice, session) ? { purPrice: Number(purPrice) || 0 } : {};
   const specs = { colorIds: idsOf('colorId'), sizeIds: idsOf('sizeId') };
   return {
-    ...{ tenantSpuId: 0, ver: 0 },
+    tenantSpuId: 0,
+    ver: 0,
     spuCommonDto: { id: 0, code, name, flag: 1, ...specs, ...cost },
     spuExtraDto: {
-      ...{ docId, isPublic: 0, orgSuppId: upstream.suppId },
+      docId,
+      isPublic: 0,
+      orgSuppId: upstream.suppId,
       vxCaption: maySee(Generals.provider, session)
         ? { orgSuppId: caption('suppId', upstream.suppId, session) }
         : {},
     },
-    ...{ spuProps: [], spuBarcodes },
+    spuProps: [],
+    spuBarcodes,
   };
 }
 

@@ -72,7 +72,8 @@ export function answerJoinRequest(request: JoinRequest, isAdmitted: boolean, ses
   const message = {
     title: isAdmitted ? '已加入连锁' : '加入连锁未通过',
     content: `${name}：${names}`,
-    ...{ tagOne: 'joinChainAuditCompleted', body: { chainUniCode: uniCode } },
+    tagOne: 'joinChainAuditCompleted',
+    body: { chainUniCode: uniCode },
   };
   tellBosses(message, joining);
 }

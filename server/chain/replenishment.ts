@@ -81,7 +81,8 @@ export function proposals(upstream: Upstream, session: Session): Proposal[] {
   const origins = stylesFrom(there, session);
   if (!origins.size) return [];
   const rule = {
-    ...{ ...smartTagRule(session), ...askRule(session) },
+    ...smartTagRule(session),
+    ...askRule(session),
     replenishmentRule: { type: ReplenishmentType.ByPlannedSales },
   };
   const asked = askedNums(upstream, there, session);
@@ -102,8 +103,14 @@ export function proposals(upstream: Upstream, session: Session): Proposal[] {
     const comingNum = sum([own.puringNum, own.movingNum, askedNum]);
     const { stockNum } = own;
     found.set(key, {
-      ...{ tenantSpuId, ...sku, code, name, docId: String(docId ?? '') },
-      ...{ proposalNum, stockNum, comingNum },
+      tenantSpuId,
+      ...sku,
+      code,
+      name,
+      docId: String(docId ?? ''),
+      proposalNum,
+      stockNum,
+      comingNum,
     });
   }
   return [...found.values()];
@@ -115,12 +122,12 @@ const OPEN = 1;
 
 function tellShop(num: number, type: UpstreamType, session: Session) {
   const message = {
-    ...{
-      title: '补货提醒',
-      content: `有${num}个颜色尺码建议向上游要货`,
-      tagOne: 'chainReplenProposal',
-    },
-    ...{ readFlag: 0, createdBy: 0, body: { isWr: type === 'link' } },
+    title: '补货提醒',
+    content: `有${num}个颜色尺码建议向上游要货`,
+    tagOne: 'chainReplenProposal',
+    readFlag: 0,
+    createdBy: 0,
+    body: { isWr: type === 'link' },
   };
   for (const { userId } of peopleWith([Features.apply.add], session.shopId, session)) {
     insert('message', { ...message, userId }, session);

@@ -24,6 +24,8 @@ export function sendingForm(
   return {
     isPend: 0,
     main: { hashKey: randomUUID(), shopId, compId: buyer.id, totalMoney, ...main },
-    ...{ details, payways: [], fin: { balance: -totalMoney } },
+    details,
+    payways: [],
+    fin: { balance: -totalMoney },
   };
 }

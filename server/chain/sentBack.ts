@@ -54,7 +54,8 @@ export function checkTakenBack({ main = {}, details = [] }: Form, session: Sessi
     const tenantSpuIds = [...new Set(foreign.map(({ tenantSpuId }) => tenantSpuId))].join();
     const data = { tenantSpuIds };
     refuse(`以下货品不是该供应商的货品，不能退货：${named(foreign)}`, -1, {
-      ...{ subCode: OWN_GOODS, data },
+      subCode: OWN_GOODS,
+      data,
     });
   }
   if (returned.some(({ num }) => amount(num) > 0)) {
@@ -63,10 +64,13 @@ export function checkTakenBack({ main = {}, details = [] }: Form, session: Sessi
   const unknown = returned.filter((line) => !skuThere(line, there, session));
   if (!unknown.length) return;
   const skuInfos = unknown.map(({ tenantSpuId: spuId, colorId, sizeId }) => ({
-    ...{ spuId, colorId, sizeId },
+    spuId,
+    colorId,
+    sizeId,
   }));
   refuse(`以下货品的颜色尺码不是该供应商的，不能退货：${named(unknown)}`, -1, {
-    ...{ subCode: OWN_SKUS, data: { skuInfos: JSON.stringify(skuInfos) } },
+    subCode: OWN_SKUS,
+    data: { skuInfos: JSON.stringify(skuInfos) },
   });
 }
 
@@ -95,9 +99,14 @@ function asSale(purchase: Bill, upstream: Upstream, session: Session) {
   if (former?.flag === -1) refuse('对方已作废该退货单，请作废后重新开单');
   const main = {
     ...(former && { id: former.id, ver: former.ver }),
-    ...{ hashKey: randomUUID(), shopId: upstream.chainOrgId, ...extras, totalMoney },
-    ...{ compId: buyerAt(upstream, session).id, srcType: WrReturn },
-    ...{ proDate: purchase.proDate, rem: purchase.rem },
+    hashKey: randomUUID(),
+    shopId: upstream.chainOrgId,
+    ...extras,
+    totalMoney,
+    compId: buyerAt(upstream, session).id,
+    srcType: WrReturn,
+    proDate: purchase.proDate,
+    rem: purchase.rem,
   };
   return { isPend: 0, main, details, payways: [], fin: { balance: 0 } };
 }

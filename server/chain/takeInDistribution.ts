@@ -130,10 +130,20 @@ export const takeInDistribution = once((form, session) => {
   const { ownerId, proDate, rem, partnerBillNo } = given;
   const main = {
     ...(former && { id: former.id, ver: former.ver }),
-    ...{ hashKey, shopId: session.shopId, compId: upstream.suppId, ownerId, proDate, rem },
-    ...{ srcType: upstream.type === 'link' ? WrStockIn : AgentBill, favorMoney, otherCost },
-    ...{ partnerBillId: bill.id, partnerBillNo, distBillVer: bill.ver },
-    ...{ chainUniCode: upstream.chainUniCode, totalNum: sum(details.map(({ num }) => num)) },
+    hashKey,
+    shopId: session.shopId,
+    compId: upstream.suppId,
+    ownerId,
+    proDate,
+    rem,
+    srcType: upstream.type === 'link' ? WrStockIn : AgentBill,
+    favorMoney,
+    otherCost,
+    partnerBillId: bill.id,
+    partnerBillNo,
+    distBillVer: bill.ver,
+    chainUniCode: upstream.chainUniCode,
+    totalNum: sum(details.map(({ num }) => num)),
   };
   // Who may not see its money leaves it as it was.
   const payways = seesCosts ? (form.payways ?? []) : (former?.form.payways ?? []);

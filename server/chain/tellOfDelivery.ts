@@ -37,7 +37,8 @@ export function tellOfDelivery(sale: Bill, session: Session, isWithdrawn = false
     title,
     content: purchase ? `${about}，已入库，请核对采购单${purchase.billNo}` : about,
     tagOne: TAGS[upstream.type][isWithdrawn || isChanged ? 1 : 0],
-    ...{ readFlag: 0, createdBy: 0 },
+    readFlag: 0,
+    createdBy: 0,
     body: { billId: sale.id, ...(purchase && { flag: DISTRIBUTION.takenIn }) },
   };
   for (const { userId } of peopleWith([Features.purchase.chainSaleGoods], shopId, shop)) {

@@ -32,7 +32,9 @@ const codesIn = (ids: unknown) =>
 export const skusOf = ({ colorIds, sizeIds }: Style, there: Session): UpstreamSku[] =>
   codesIn(colorIds).flatMap((colorId) =>
     codesIn(sizeIds).map((sizeId) => ({
-      ...{ colorId, sizeId, colorName: caption('colorId', colorId, there) },
+      colorId,
+      sizeId,
+      colorName: caption('colorId', colorId, there),
       sizeName: caption('sizeId', sizeId, there),
     })),
   );
@@ -83,12 +85,14 @@ export function listUpstreamGoods(form: Form, session: Session) {
   return {
     rows: rows.map(({ style, upstream, there }) => ({
       ...shown(style, there),
-      ...{ suppId: upstream.suppId, upstreamName: upstream.name },
+      suppId: upstream.suppId,
+      upstreamName: upstream.name,
     })),
     total: found.length,
     classes: asked.flatMap(({ there }) =>
       records('dres_style_class', { flag: 1, parentId: 0 }, there).map(({ id, name }) => ({
-        ...{ id, name },
+        id,
+        name,
       })),
     ),
   };

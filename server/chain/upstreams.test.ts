@@ -5,7 +5,12 @@ import { closeTestShop, openTestShop } from '../testShop';
 import { joinUpstream, leaveUpstream, upstreamsOf } from './upstreams';
 
 const at = (shopId: number): Session => ({
-  ...{ id: '', unitId: 1, shopId, userId: 101, isBoss: true, origin: '' },
+  id: '',
+  unitId: 1,
+  shopId,
+  userId: 101,
+  isBoss: true,
+  origin: '',
 });
 
 beforeAll(() => openTestShop());

@@ -69,8 +69,12 @@ function becomeBuyer(upstream: Upstream, shopId: number, session: Session) {
   insert(
     'sc_user_cust',
     {
-      ...{ userName, namePy: initials(userName), mobile, traderKind: 2 },
-      ...{ buyerUnitId: session.unitId, buyerShopId: shopId },
+      userName,
+      namePy: initials(userName),
+      mobile,
+      traderKind: 2,
+      buyerUnitId: session.unitId,
+      buyerShopId: shopId,
     },
     asUpstream(upstream, session),
   );
@@ -97,7 +101,11 @@ export function joinUpstream(
       : insert(
           'upstream',
           {
-            ...{ type, name, upUnitId, upUniCode: uniCode, chainUniCode: uniCode },
+            type,
+            name,
+            upUnitId,
+            upUniCode: uniCode,
+            chainUniCode: uniCode,
             chainOrgId: records('shop', { flag: 1 }, there)[0].id,
             suppId: supplierFor(unit, session),
             shopIds: joined,

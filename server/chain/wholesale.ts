@@ -290,8 +290,12 @@ export function salesToBuyer(
        AND json_extract(data, '$.proDate') IS NOT NULL
        AND json_extract(data, '$.compId') = ? AND json_extract(data, '$.srcType') <> ?
        ${billId ? 'AND id = ?' : ''}`,
-      ...[withOrders ? 'order' : 'sale', buyer.unitId, isWithdrawn ? -1 : 1],
-      ...[from, to, buyer.id],
+      withOrders ? 'order' : 'sale',
+      buyer.unitId,
+      isWithdrawn ? -1 : 1,
+      from,
+      to,
+      buyer.id,
       BillRecordType.CollectionBill,
       ...(billId ? [billId] : []),
     ).map((head) => {

@@ -76,7 +76,8 @@ test('who may look back some days gets no figure and no bill of earlier ones', (
     seller.ask('vx-rofa-index-diary', { startDate: proDate, endDate: proDate }).salesDiary
       .salesBillNum,
     seller.ask('vx-rofa-fetchStatisticsStaffPerformanceData', {
-      ...{ proDateGte: proDate, proDateLte: proDate },
+      proDateGte: proDate,
+      proDateLte: proDate,
     }).rows.length,
     seller.post('vx-rofa-getBillFull', { id: early }).code,
   ];
@@ -94,7 +95,10 @@ test('who may not choose the day dates new bills today, and leaves saved ones on
   const way = { typeId: 1, accountId: cash, money: 50, payFlag: 1, tallyType: 1 };
   const main = (fields: Form) => ({ hashKey: randomUUID(), shopId: 11, compId: cust, ...fields });
   const paid = (fields: Form) => ({
-    ...{ isPend: 0, details: [], payways: [way], fin: {} },
+    isPend: 0,
+    details: [],
+    payways: [way],
+    fin: {},
     main: main({ totalMoney: 0, totalNum: 0, rechargeMoney: 50, ...fields }),
   });
   // A sale brings the customer gift money, which has the day of the sale.

@@ -32,9 +32,12 @@ const { MODIFY_SALE_BILL_PRODATE_ENABLE: OF_SALES, PERMIT_MODIFYING_BILL_PRO_DAT
 
 /** The parameter by which a position may date a bill on another day. */
 const DAY_PARAMS: Partial<Record<BillKind, string>> = {
-  ...{ sale: OF_SALES, order: OF_SALES },
-  ...{ recharge: OF_PAYMENTS, supplierPayment: OF_PAYMENTS },
-  ...{ income: OF_PAYMENTS, expense: OF_PAYMENTS },
+  sale: OF_SALES,
+  order: OF_SALES,
+  recharge: OF_PAYMENTS,
+  supplierPayment: OF_PAYMENTS,
+  income: OF_PAYMENTS,
+  expense: OF_PAYMENTS,
 };
 
 /**

@@ -67,7 +67,12 @@ export const waitingWork = (jobType: Work, session: Session) =>
   records(KIND, { jobType, flag: 1 }, session);
 
 const starterOf = ({ unitId, shopId, createdBy: userId }: Rec): Session => ({
-  ...{ id: '', unitId, shopId, userId, isBoss: true, origin: '' },
+  id: '',
+  unitId,
+  shopId,
+  userId,
+  isBoss: true,
+  origin: '',
 });
 
 function doPart(work: Rec, found?: unknown) {

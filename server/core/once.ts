@@ -5,7 +5,12 @@ import { type Form, type Handler, refuse, type Session, writing } from './sessio
 
 /** What a repetition may have learnt meanwhile without being another form. */
 const NOT_COMPARED = [
-  ...['wrapper', 'verifyCode', 'securityCode', 'consent', 'billedCashAmount', 'givesAgain'],
+  'wrapper',
+  'verifyCode',
+  'securityCode',
+  'consent',
+  'billedCashAmount',
+  'givesAgain',
 ];
 
 /** What is edited may keep the key of the first save. */

@@ -3,8 +3,19 @@ import { type Form, refuse } from './session';
 
 /** Fields of a report's form that say which days, shops and rows it is about. */
 const CONTROL = new Set([
-  ...['wrapper', 'pageNo', 'pageSize', 'orderBy', 'orderByDesc', 'shopIds', 'unitId'],
-  ...['proDateGte', 'proDateLte', 'searchList', 'searchSum', 'searchCount', 'hashKey'],
+  'wrapper',
+  'pageNo',
+  'pageSize',
+  'orderBy',
+  'orderByDesc',
+  'shopIds',
+  'unitId',
+  'proDateGte',
+  'proDateLte',
+  'searchList',
+  'searchSum',
+  'searchCount',
+  'hashKey',
 ]);
 
 /** What else a form asks for. */

@@ -38,8 +38,12 @@ function note(
   const { id } = insert('task', { ...task, ...state, title }, session);
   const { jobType, fileUrl } = task;
   const message = {
-    ...{ title: '任务已完成', content: title, tagOne: OWN_TASK, readFlag: 0 },
-    ...{ userId: session.userId, body: { id, jobType, fileUrl, name: title } },
+    title: '任务已完成',
+    content: title,
+    tagOne: OWN_TASK,
+    readFlag: 0,
+    userId: session.userId,
+    body: { id, jobType, fileUrl, name: title },
   };
   if (session.userId) insert('message', message, session);
 }

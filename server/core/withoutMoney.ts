@@ -18,6 +18,8 @@ export function withoutMoney({ main, details, ...parts }: Form): Form {
     ...rest,
     main: withoutFigures(main),
     details: details.map(withoutFigures),
-    ...{ payways: [], fin: {}, specials: [] },
+    payways: [],
+    fin: {},
+    specials: [],
   };
 }

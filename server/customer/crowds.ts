@@ -30,7 +30,9 @@ const boughtWhere =
   ({ unitId }: Session, day: string): Condition[] => [
     [
       `id IN (SELECT compId ${BOUGHT} GROUP BY compId HAVING ${having})`,
-      ...[unitId, day, ...daysAgo.map((days) => shifted(day, -days))],
+      unitId,
+      day,
+      ...daysAgo.map((days) => shifted(day, -days)),
     ],
   ];
 
@@ -59,7 +61,10 @@ const SYSTEM_CROWDS: Record<string, SystemCrowd> = {
       [
         `id IN (SELECT json_extract(data, '$.custId') FROM rec WHERE kind = 'custCoupon'
           AND unitId = ? AND flag = ? AND substr(json_extract(data, '$.expiresDate'), 1, 10) BETWEEN ? AND ?)`,
-        ...[unitId, COUPON_STATE.usable, day, shifted(day, SOON_DAYS)],
+        unitId,
+        COUPON_STATE.usable,
+        day,
+        shifted(day, SOON_DAYS),
       ],
     ],
   },
@@ -107,7 +112,8 @@ const sales =
   ({ unitId }: Session, day: string): Condition => [
     `(SELECT ${what} FROM sold INDEXED BY sold_by_party
       WHERE compId = rec.id AND compId > 0 AND unitId = ? AND proDate <= ? ${restriction})`,
-    ...[unitId, day],
+    unitId,
+    day,
   ];
 
 /** What somebody has today, without what came and went since the day. */
@@ -127,15 +133,21 @@ const held =
 
 const MEASURES: Record<string, Measure> = {
   totalMoney: {
-    ...{ name: '累计消费金额', unit: '元', valueType: 'decimal' },
+    name: '累计消费金额',
+    unit: '元',
+    valueType: 'decimal',
     sql: sales('ifnull(sum(money), 0)'),
   },
   saleNum: {
-    ...{ name: '消费次数', unit: '次', valueType: 'int' },
+    name: '消费次数',
+    unit: '次',
+    valueType: 'int',
     sql: sales('count(*)', 'AND num + backNum > 0'),
   },
   lastSaleDays: {
-    ...{ name: '距上次消费', unit: '天', valueType: 'int' },
+    name: '距上次消费',
+    unit: '天',
+    valueType: 'int',
     sql: (session, day) => {
       const [last, ...values] = sales('max(proDate)', 'AND num + backNum > 0')(session, day);
       return [`julianday(?) - julianday(${last})`, day, ...values];
@@ -143,16 +155,23 @@ const MEASURES: Record<string, Measure> = {
   },
   score: { name: '积分', unit: '', valueType: 'int', sql: held(() => ['score']) },
   balance: {
-    ...{ name: '余额', unit: '元', valueType: 'decimal', isSecret: true, mayBeNegative: true },
+    name: '余额',
+    unit: '元',
+    valueType: 'decimal',
+    isSecret: true,
+    mayBeNegative: true,
     sql: held((session) => (keepsDebtApart(session) ? ['balance'] : ['balance', 'stored'])),
   },
   age: {
-    ...{ name: '年龄', unit: '岁', valueType: 'int' },
+    name: '年龄',
+    unit: '岁',
+    valueType: 'int',
     sql: (_session, day) => [
       `(SELECT CASE WHEN length(born) >= 10 THEN
           substr(?, 1, 4) - substr(born, 1, 4) - (substr(born, 6, 5) > substr(?, 6, 5)) END
         FROM (SELECT json_extract(data, '$.birthday') born))`,
-      ...[day, day],
+      day,
+      day,
     ],
   },
 };
@@ -184,7 +203,10 @@ export const criteriaFor = (chosen: Criterion[], session: Session) =>
     .map(([code, { name, unit, valueType, mayBeNegative }]) => {
       const known = chosen.find((one) => one.code === code);
       return {
-        ...{ code, name: say(name), unit: say(unit), valueType },
+        code,
+        name: say(name),
+        unit: say(unit),
+        valueType,
         mayBeNegative: Boolean(mayBeNegative),
         selected: Boolean(known),
         var: known?.var ?? { min: '', max: '' },
@@ -313,7 +335,8 @@ export function convertedOf(crowd: Crowd, form: Form, session: Session) {
       [
         `id IN (SELECT compId FROM sold WHERE unitId = ? AND compId > 0 AND num + backNum > 0
           AND proDate > ?)`,
-        ...[session.unitId, day],
+        session.unitId,
+        day,
       ],
       ["substr(json_extract(data, '$.createdDate'), 1, 10) <= ?", day],
       ...(standard.conditions?.(asked, of) ?? []),

@@ -77,7 +77,8 @@ export const changedFields = (
 ): Change[] =>
   Object.entries(noted)
     .map(([field, [title, shown = text]]) => ({
-      ...{ field, caption: title },
+      field,
+      caption: title,
       old: old ? shown(old[field], session) : '',
       new: shown(now[field], session),
     }))
@@ -88,7 +89,8 @@ function changedProperties(old: Rec | undefined, now: Rec, session: Session): Ch
   const [before, after] = [propertiesOf(old), propertiesOf(now)];
   return customerProperties(session)
     .map(({ name, caption: title }) => ({
-      ...{ field: name, caption: title },
+      field: name,
+      caption: title,
       old: text(before.get(name)),
       new: text(after.get(name)),
     }))

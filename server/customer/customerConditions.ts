@@ -75,7 +75,8 @@ const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) 
   lastDateNull: (_given, { unitId }) => [`id NOT IN (${BUYERS})`, unitId],
   unConsumeDaysGte: (days, { unitId }) => [
     `id IN (${BUYERS} GROUP BY compId HAVING max(proDate) <= ?)`,
-    ...[unitId, daysAgo(days)],
+    unitId,
+    daysAgo(days),
   ],
   // "Today" stands for those who have just been spoken with.
   nonFollowUpDays: (days) =>

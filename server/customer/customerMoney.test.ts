@@ -53,7 +53,12 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
       : [];
   const price = () => round(random.int(100, 9999) / 100, scale);
   const line = (num: number, realPrice: number): Form => ({
-    ...{ tenantSpuId, colorId, sizeId, num, price: realPrice, realPrice },
+    tenantSpuId,
+    colorId,
+    sizeId,
+    num,
+    price: realPrice,
+    realPrice,
     money: round(times(num, realPrice), scale),
   });
   const page = () => boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId });
@@ -180,8 +185,10 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     return {
       credit: isApart ? plus(balance, storedBalance) : balance,
       balances: [
-        ...[rows[0].balance, minus(sum.balance, sum.arrears)],
-        ...[note.endMoney, note.rows[0]?.balance ?? balance],
+        rows[0].balance,
+        minus(sum.balance, sum.arrears),
+        note.endMoney,
+        note.rows[0]?.balance ?? balance,
       ],
       isExplained: plus(note.beginMoney, changes) === note.endMoney,
       // Only in one purse with his debts can he have less than nothing.
@@ -214,7 +221,13 @@ test.each([
       const { balance, cash, ...found } = figures();
       const now = plus(cashBefore, sumOf(deeds, 'cash'));
       expect({ seed, count, step, ...found, cash }).toEqual({
-        ...{ seed, count, step, cash: [now, now], isExplained: true, isThere: true, onBills: true },
+        seed,
+        count,
+        step,
+        cash: [now, now],
+        isExplained: true,
+        isThere: true,
+        onBills: true,
         credit: plus(opening, sumOf(deeds, 'credit')),
         balances: Array(4).fill(balance),
       });

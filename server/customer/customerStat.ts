@@ -82,7 +82,10 @@ export function customerStat(buyer: Buyer) {
   const discounts = ['favorMoney', 'actMoney', 'couponsMoney', 'scoreMoney'] as const;
   return {
     custStat: {
-      ...{ buySum, backNum, backRate: buySum > 0 ? backNum / buySum : 0, buySumAvg },
+      buySum,
+      backNum,
+      backRate: buySum > 0 ? backNum / buySum : 0,
+      buySumAvg,
       totalMoney: roundMoney(money),
       ...Object.fromEntries(discounts.map((name) => [name, roundMoney(sums[name])])),
       otherCost: otherCosts(buyer),

@@ -70,7 +70,11 @@ export function cardFrom(form: Form, old: Rec | undefined, session: Session) {
   const appId = old ? old.appId : String(form.appId ?? '');
   if (!old && appId && !records('wechatApp', { appId }, session).length) refuse('公众号不存在');
   return {
-    ...{ shopName, logoDocId, modelDocId, modelId: modelId ?? 0, appId },
+    shopName,
+    logoDocId,
+    modelDocId,
+    modelId: modelId ?? 0,
+    appId,
     ...(setting && { setting }),
   };
 }

@@ -25,8 +25,16 @@ export function soldInAdvance(
   const paid = sum(payways.map(({ money }) => amount(money)));
   if (Math.abs(paid - sold.price) > CENT) refuse(`应收${sold.price}元，实收${paid}元，请核对`);
   const main = {
-    ...{ id, ver, hashKey, shopId, compId, ownerId, rem: String(rem ?? '').slice(0, 200) },
-    ...{ ...sold, totalMoney: sold.price, proDate: dateText() },
+    id,
+    ver,
+    hashKey,
+    shopId,
+    compId,
+    ownerId,
+    rem: String(rem ?? '').slice(0, 200),
+    ...sold,
+    totalMoney: sold.price,
+    proDate: dateText(),
   };
   return { isPend: 0, main, details: [], payways, fin: { balance: 0 } } as unknown as SaleForm;
 }

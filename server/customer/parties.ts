@@ -97,7 +97,11 @@ export const partyOptions = (kind: PartyKind): ListOptions => {
   return {
     orderBy: 'updatedDate desc',
     ignore: [
-      ...['forceNewest', 'includeBalance', 'searchList', 'fillData', 'shopId'],
+      'forceNewest',
+      'includeBalance',
+      'searchList',
+      'fillData',
+      'shopId',
       ...(isCustomer ? customerFields : []),
     ],
     orders: (session) => ({ balance: balanceOf(kind, session), score: SCORE }),

@@ -70,8 +70,17 @@ function statementRow(bill: Bill, num: number): Form {
   const totalMoney = isSaleOfGoods(bill) ? roundMoney(bill.due + bill.verified) : 0;
   const { id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum } = bill;
   return {
-    ...{ id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum, totalMoney },
-    ...{ bizType: bizTypeOf(bill), ...onlineSummary(bill) },
+    id,
+    billNo,
+    proDate,
+    createdDate,
+    shopId,
+    ownerId,
+    rem,
+    totalNum,
+    totalMoney,
+    bizType: bizTypeOf(bill),
+    ...onlineSummary(bill),
     rechargeMoney: isRecharge ? roundMoney(num) : 0,
     payMoney: isRecharge ? 0 : roundMoney(num + totalMoney),
     timesCardDeductionMoney: bill.timesCardDeductionMoney ?? 0,
@@ -140,14 +149,15 @@ export function balanceStatement(form: Form, session: Session) {
   return {
     rows: rowsShown,
     sum: {
-      ...{ totalMoney: sum('totalMoney'), payMoney: sum('payMoney') },
-      ...{
-        rechargeMoney: sum('rechargeMoney'),
-        timesCardDeductionMoney: sum('timesCardDeductionMoney'),
-      },
+      totalMoney: sum('totalMoney'),
+      payMoney: sum('payMoney'),
+      rechargeMoney: sum('rechargeMoney'),
+      timesCardDeductionMoney: sum('timesCardDeductionMoney'),
       otherShopsMoney: sum('otherShopsMoney'),
     },
-    ...{ beginMoney, endMoney: balance, initBalance },
+    beginMoney,
+    endMoney: balance,
+    initBalance,
   };
 }
 

@@ -79,15 +79,23 @@ export function useCard(form: Form, session: Session) {
   );
   const line = { tenantSpuId, colorId: 0, sizeId: 0, ...sku, num, commitNum: num };
   const main = {
-    ...{ hashKey: form.hashKey, shopId: session.shopId, compId: card.compId, totalMoney: 0 },
-    ...{ ownerId: form.ownerId, rem: String(form.rem ?? '').slice(0, 200), proDate: dateText() },
-    ...{ totalNum: num, notProduceScore: 1 },
+    hashKey: form.hashKey,
+    shopId: session.shopId,
+    compId: card.compId,
+    totalMoney: 0,
+    ownerId: form.ownerId,
+    rem: String(form.rem ?? '').slice(0, 200),
+    proDate: dateText(),
+    totalNum: num,
+    notProduceScore: 1,
   };
   const details = [{ ...line, price: 0, realPrice: 0, money: 0 }];
   const sale = { isPend: 0, main, details, payways: [], fin: { balance: 0 } };
   const { id } = storeBill('sale', sale as unknown as SaleForm, session);
   const use = {
-    ...{ timesCardId: card.id, hasTimesCardDeduction: 1, timesCardDeductionNum: num },
+    timesCardId: card.id,
+    hasTimesCardDeduction: 1,
+    timesCardDeductionNum: num,
     timesCardDeductionMoney: worthOf(card, num, left),
   };
   const bill = annotate('sale', id, use, session) as Bill;

@@ -585,20 +585,19 @@ function nameOf(text: string) {
 
 /** Within a name these stand behind another word. */
 const COMMON = new Set([
-  ...[
-    '衬衫',
-    '卫衣',
-    '毛衣',
-    '牛仔裤',
-    '休闲裤',
-    '半身裙',
-    '连衣裙',
-    '风衣',
-    '羽绒服',
-    '单鞋',
-    '手提包',
-  ],
-  ...['亚麻', '羊毛'],
+  '衬衫',
+  '卫衣',
+  '毛衣',
+  '牛仔裤',
+  '休闲裤',
+  '半身裙',
+  '连衣裙',
+  '风衣',
+  '羽绒服',
+  '单鞋',
+  '手提包',
+  '亚麻',
+  '羊毛',
 ]);
 
 /** The longest words first, with a space between two of them. */

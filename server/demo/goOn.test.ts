@@ -30,10 +30,13 @@ test('whoever cleared it and sells his own goods finds nothing else there after 
   resetUnit({ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' }, []);
   const { ask } = logIn();
   const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
-    ...{ table: 'dres_style_detail', pageSize: 1 },
+    table: 'dres_style_detail',
+    pageSize: 1,
   }).rows;
   const { val } = ask('vx-rofa-saveBill', {
-    ...{ isPend: 0, payways: [], fin: { balance: 0 } },
+    isPend: 0,
+    payways: [],
+    fin: { balance: 0 },
     main: { hashKey: 'own', compId: 0, totalMoney: 0, proDate: dateText() },
     details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 9, realPrice: 0, money: 0 }],
   });

@@ -98,7 +98,11 @@ const ROUND_TO_NINE = { priceIntegerMethod: 'custom', mantissa: 9 };
 const BRAND_RATIOS = { purPrice: 0.4, stdprice1: 0.9, stdprice2: 0.85, ...ROUND_TO_NINE };
 /** Members pay 95 % of the retail price, in whole money. */
 const MEMBER_PRICE = {
-  ...{ isShow: 1, autoCountSalesPrice: 1, srcPriceType: 1, discount: 0.95, fixedNum: 0 },
+  isShow: 1,
+  autoCountSalesPrice: 1,
+  srcPriceType: 1,
+  discount: 0.95,
+  fixedNum: 0,
   isRound: 1,
 };
 /** The same from the purchase price. */
@@ -185,8 +189,16 @@ function makeDictionaries(unit: Unit) {
     insert('specialGoods', { code, name, negative, scoreCount: 1 }, unit.session);
   }
   return {
-    ...{ colors, sizes, anyColor, anySize, brands, seasons, units },
-    ...{ servClasses, properties, materials },
+    colors,
+    sizes,
+    anyColor,
+    anySize,
+    brands,
+    seasons,
+    units,
+    servClasses,
+    properties,
+    materials,
   };
 }
 
@@ -341,11 +353,14 @@ function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
   ];
   for (const [index, service] of services.entries()) {
     addStyle(2, {
-      ...{ ...oneColor, ...oneSize, ...service },
+      ...oneColor,
+      ...oneSize,
+      ...service,
       codepy: initials(service.name),
       servFlag: 1,
       servClass: dict.servClasses[index],
-      ...{ classId: 0, brandId: 0 },
+      classId: 0,
+      brandId: 0,
       purPrice: 0,
       docId: '',
     });
@@ -505,15 +520,26 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
       { id: 104, name: '周敏', mobile: '13800000004', role: roles.clerk, shops: [second] },
       { id: 105, name: '吴婷', mobile: '13800000005', role: roles.trainee, shops: one },
       {
-        ...{ id: 106, name: '赵磊', mobile: '13800000006', role: roles.clerk, shops: one },
+        id: 106,
+        name: '赵磊',
+        mobile: '13800000006',
+        role: roles.clerk,
+        shops: one,
         extProps: { commonIndustry: 0 },
       },
       {
-        ...{ id: 107, name: '孙慧', mobile: '13800000007', role: roles.clerk, shops: [second] },
+        id: 107,
+        name: '孙慧',
+        mobile: '13800000007',
+        role: roles.clerk,
+        shops: [second],
         sessionLimit: 1,
       },
       {
-        ...{ id: 108, name: '郑洁', mobile: '13800000008', shops: one },
+        id: 108,
+        name: '郑洁',
+        mobile: '13800000008',
+        shops: one,
         role: [roles.clerk, roles.warehouse],
       },
       { id: 118, name: '许琴', mobile: '13800000018', role: roles.clerk, shops: one, flag: 0 },
@@ -522,7 +548,11 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
       { id: 110, name: '唐果', mobile: '13800000010', role: roles.seller, shops: one },
       { id: 111, name: '沈悦', mobile: '13800000011', role: roles.deputy, shops: one },
       {
-        ...{ id: 112, name: '林佳', mobile: '13800000012', role: roles.boss, shops: main.shops },
+        id: 112,
+        name: '林佳',
+        mobile: '13800000012',
+        role: roles.boss,
+        shops: main.shops,
         extProps: { demoFlag: 1 },
       },
     ],
@@ -610,7 +640,12 @@ function goOn() {
   const days = last ? Math.floor((Date.now() - Date.parse(last)) / DAY_MS) : 0;
   if (days < 2 || !isDemo()) return;
   const session: Session = {
-    ...{ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
+    id: '',
+    unitId: 1,
+    shopId: 11,
+    userId: 101,
+    isBoss: true,
+    origin: '',
   };
   seedBills(session, { missedDays: Math.min(days, MOST_MISSED_DAYS) });
   renewOffers(session);

@@ -64,8 +64,12 @@ export function seedActivities(session: Session, only = periods) {
       if (!own.length) continue;
       const rule = { isLadder, steps, condition: 'money', perform: 'money' } as const;
       const act = {
-        ...{ actName: `${name}${actName}`, actType, shopIds: '-1', spuRange: 3 },
-        ...{ startDate: `${inDays(from)} 00:00:00`, endDate: `${inDays(to)} 23:59:59` },
+        actName: `${name}${actName}`,
+        actType,
+        shopIds: '-1',
+        spuRange: 3,
+        startDate: `${inDays(from)} 00:00:00`,
+        endDate: `${inDays(to)} 23:59:59`,
         spuList: own.map((style) => ({ spuId: style.id, spuName: style.name })),
         ...ruleRecord(actType, rule),
       };
@@ -74,10 +78,16 @@ export function seedActivities(session: Session, only = periods) {
     const cheaper = goods.slice(offers.length * SIZE, (offers.length + 1) * SIZE);
     if (!cheaper.length) continue;
     const discount = {
-      ...{ actName: `${name}限时折扣`, actType: ActivityType.timeLimitDiscount, shopIds: '-1' },
-      ...{ startDate: `${inDays(from)} 00:00:00`, endDate: `${inDays(to)} 23:59:59`, spuRange: 3 },
+      actName: `${name}限时折扣`,
+      actType: ActivityType.timeLimitDiscount,
+      shopIds: '-1',
+      startDate: `${inDays(from)} 00:00:00`,
+      endDate: `${inDays(to)} 23:59:59`,
+      spuRange: 3,
       spuList: cheaper.map((style, index) => ({
-        ...{ spuId: style.id, spuName: style.name, execVal: discounts[index % discounts.length] },
+        spuId: style.id,
+        spuName: style.name,
+        execVal: discounts[index % discounts.length],
       })),
     };
     insert('activity', discount, session);

@@ -13,7 +13,11 @@ import { smartTagRule, suggestions } from '../stock/replenishment';
 import type { Unit } from './seedUnit';
 
 const CLASSES: Record<string, string> = {
-  ...{ top: '上装', coat: '外套', trousers: '下装', skirt: '裙装', dress: '裙装' },
+  top: '上装',
+  coat: '外套',
+  trousers: '下装',
+  skirt: '裙装',
+  dress: '裙装',
 };
 
 /** How many styles of the shop its head office supplies. */
@@ -22,7 +26,8 @@ const SUPPLIED = 6;
 /** The goods of which the shop should soon have more, if it sells at all. */
 function goodsToReplenish({ session }: Unit): Rec[] {
   const rule = {
-    ...{ ...smartTagRule(session), planDays: 7 },
+    ...smartTagRule(session),
+    planDays: 7,
     replenishmentRule: { type: ReplenishmentType.ByPlannedSales },
   };
   const found = suggestions([session.shopId], session, undefined, rule);
@@ -47,11 +52,23 @@ function supply(style: Rec, buyer: Session, office: Session) {
   const entry = insert(
     'dres_style',
     {
-      ...{ name, codepy, docId, unit, season, code: `ZB${style.code}`, stdprice1: purPrice },
+      name,
+      codepy,
+      docId,
+      unit,
+      season,
+      code: `ZB${style.code}`,
+      stdprice1: purPrice,
       colorIds: theirs(style.colorIds, 'colorId', colorOf).join(),
       sizeIds: theirs(style.sizeIds, 'sizeId', sizeOf).join(),
-      ...{ purPrice: Math.round(purPrice * 0.7), classId: 0, brandId: 0, suppId: 0 },
-      ...{ servFlag: 0, priceBySku: 0, special: 0, discount: 1 },
+      purPrice: Math.round(purPrice * 0.7),
+      classId: 0,
+      brandId: 0,
+      suppId: 0,
+      servFlag: 0,
+      priceBySku: 0,
+      special: 0,
+      discount: 1,
     },
     office,
   );
@@ -77,7 +94,9 @@ function stockUp({ session }: Unit) {
   const random = seededRandom(session.unitId);
   const counted = records('dres_style_detail', {}, session).map(
     ({ tenantSpuId, colorId, sizeId }) => ({
-      ...{ tenantSpuId, colorId, sizeId },
+      tenantSpuId,
+      colorId,
+      sizeId,
       commitNum: random.chance(0.12) ? 0 : random.int(2, 60),
     }),
   );

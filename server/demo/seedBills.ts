@@ -399,8 +399,11 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   function rareBills(shop: Rec) {
     const online = (accounts.get(shop.id) as Rec[]).find(({ name }) => name === '扫码收款') as Rec;
     const scanned = (money: number, payFlag = 0) => ({
-      ...{ typeId: UN_PAY_ONLINE_TYPEID, accountId: online.id, money },
-      ...{ payFlag, tallyType: 2 },
+      typeId: UN_PAY_ONLINE_TYPEID,
+      accountId: online.id,
+      money,
+      payFlag,
+      tallyType: 2,
     });
     const cash = (money: number) => payway(shop, money, '现金');
     for (const wallet of ['alipay', 'wechat'] as const) {
@@ -465,8 +468,10 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
       payways: money ? [payway(shop, money, '银行卡')] : [],
       fin: { balance: 0 },
       main: {
-        ...{ compId: skus[0].suppId, totalMoney: moneyOf(details as { money: number }[]) },
-        ...{ totalNum: numOf(details as { num: number }[]), ...main },
+        compId: skus[0].suppId,
+        totalMoney: moneyOf(details as { money: number }[]),
+        totalNum: numOf(details as { num: number }[]),
+        ...main,
       },
     });
     const lines = () => ordered.map((sku) => line(sku, 10, sku.purPrice));
@@ -587,7 +592,9 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
       isPend: 0,
       main: {
         ...head(shop, LAST_YEAR_START + 1, 9),
-        ...{ compId: skus[0].suppId, totalMoney: paid, totalNum: sales.length },
+        compId: skus[0].suppId,
+        totalMoney: paid,
+        totalNum: sales.length,
       },
       details: bought,
       payways: [payway(shop, paid, '银行卡')],

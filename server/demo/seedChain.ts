@@ -33,11 +33,13 @@ export function seedChain(near: Unit, far: Unit) {
 
   const deliver = (from: Unit, to: Unit, nums: number[]) =>
     send(from, 'vx-inv-chain-move-out-bill-save', {
-      ...{ otherShopId: to.shops[0].id, billDetails: goods(from, nums) },
+      otherShopId: to.shops[0].id,
+      billDetails: goods(from, nums),
     });
   const ask = (who: Unit, whom: Unit, nums: number[]) =>
     send(who, 'vx-inv-chain-move-ask-bill-save', {
-      ...{ targetShopId: whom.shops[0].id, details: goods(who, nums) },
+      targetShopId: whom.shops[0].id,
+      details: goods(who, nums),
     }).billNo;
   const answer = (who: Unit, billNo: string, nums: number[]) => {
     const [{ id, ver }] = records('requisition', { billNo, side: 'in' }, who.session);

@@ -15,7 +15,9 @@ const off = (money: number, from: number) => ({
   groupValueLimit: from,
 });
 const afterReceipt = (days: number) => ({
-  ...{ effectPeriodType: 1, receiveEffectPeriod: days, receiveEffectPeriodUnit: 2 },
+  effectPeriodType: 1,
+  receiveEffectPeriod: days,
+  receiveEffectPeriodUnit: 2,
 });
 const between = (from: number, to: number) => ({
   effectPeriodType: 0,
@@ -38,8 +40,11 @@ export function seedCoupons(session: Session) {
   const { classId } = first;
   const goods = records('dres_style', { flag: 1, special: 0, servFlag: 0, classId }, session);
   const discount = add({
-    ...{ title: '指定款85折', execDto: { execType: 1, execNum: 8.5 }, groupValueLimit: 0 },
-    ...{ spuRange: 3, spuList: goods.slice(0, CHOSEN_GOODS).map(({ id }) => ({ spuId: id })) },
+    title: '指定款85折',
+    execDto: { execType: 1, execNum: 8.5 },
+    groupValueLimit: 0,
+    spuRange: 3,
+    spuList: goods.slice(0, CHOSEN_GOODS).map(({ id }) => ({ spuId: id })),
     ...between(0, 60),
   });
   const claimed = { sendType: 2, totalQuantity: 200, getLimit: 1 };

@@ -29,16 +29,19 @@ function takeIn(distBillId: number, chainUniCode: string, proDate: string, sessi
   const way = { typeId: PayTypes[AccountsTypes.CARD], accountId, payFlag: 1, tallyType: 1 };
   ask(session, 'vx-rofa-savePurchaseBill', {
     main: {
-      ...{
-        srcType: main.isWr ? BillRecordType.WrStockIn : BillRecordType.AgentBill,
-        hashKey: `distribution ${distBillId}`,
-        proDate,
-      },
-      ...{ partnerBillId: distBillId, partnerBillNo: billNo, distBillVer, chainUniCode },
-      ...{ shopId: session.shopId, totalMoney },
+      srcType: main.isWr ? BillRecordType.WrStockIn : BillRecordType.AgentBill,
+      hashKey: `distribution ${distBillId}`,
+      proDate,
+      partnerBillId: distBillId,
+      partnerBillNo: billNo,
+      distBillVer,
+      chainUniCode,
+      shopId: session.shopId,
+      totalMoney,
     },
     details: details.map((line: Form) => ({ ...line, stdprice1: Math.ceil(line.price * 2.4) })),
-    ...{ payways: [{ ...way, money: totalMoney }], fin: { balance: 0 } },
+    payways: [{ ...way, money: totalMoney }],
+    fin: { balance: 0 },
   });
 }
 

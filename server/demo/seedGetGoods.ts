@@ -52,7 +52,9 @@ function sellWhatCame({ session, shops: [{ id: shopId }] }: Unit) {
     const totalMoney = sum(details.map(({ money }) => money));
     const payway = { typeId: PayTypes[AccountsTypes.CASH], accountId: account.id };
     const { code, msg } = callAs(session, 'vx-rofa-saveBill', {
-      ...{ isPend: 0, details, fin: { balance: 0 } },
+      isPend: 0,
+      details,
+      fin: { balance: 0 },
       payways: [{ ...payway, money: totalMoney, payFlag: 1, tallyType: 1 }],
       main: { hashKey: `sold of ${id}`, shopId, proDate: dateText(day), totalMoney },
     });

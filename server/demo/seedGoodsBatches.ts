@@ -17,8 +17,16 @@ const ON_SALE = { marketDate: CAME.slice(0, 10), saleCycle: 1200 };
 const RESTING_DAYS = [600, 185, 65, 35];
 
 const STYLES = [
-  ...['提花针织背心', '苎麻阔腿裤', '扎染方巾', '牛角扣短外套', '双面穿马甲'],
-  ...['灯芯绒半裙', '格纹贝雷帽', '真丝吊带', '水洗牛仔衬衫', '羊绒手套'],
+  '提花针织背心',
+  '苎麻阔腿裤',
+  '扎染方巾',
+  '牛角扣短外套',
+  '双面穿马甲',
+  '灯芯绒半裙',
+  '格纹贝雷帽',
+  '真丝吊带',
+  '水洗牛仔衬衫',
+  '羊绒手套',
 ];
 
 /** What one of the shops has alone, and what was done to many goods at once in the last weeks. */

@@ -57,42 +57,57 @@ export function seedMessages(unit: Unit) {
   const { uniCode: sn, unitId: epid, name: supplier } = receipt.seller;
   const messages: Form[] = [
     {
-      ...{ tagOne: 'salesDaily', title: `${yesterday} 营业日报`, proDate: yesterday },
+      tagOne: 'salesDaily',
+      title: `${yesterday} 营业日报`,
+      proDate: yesterday,
       content: '点击查看昨天的销售、客户和货品',
     },
     {
-      ...{ tagOne: 'sellerAchieve', title: `${yesterday} 销售日报`, proDate: yesterday },
+      tagOne: 'sellerAchieve',
+      title: `${yesterday} 销售日报`,
+      proDate: yesterday,
       content: '点击查看您昨天的业绩',
     },
     { tagOne: 'viceScanPay', title: '收款到账', content: '人民路店收款268元' },
     {
-      ...{ tagOne: 'invWarning', title: '库存低于下限', content: `${goods.name}剩2件` },
+      tagOne: 'invWarning',
+      title: '库存低于下限',
+      content: `${goods.name}剩2件`,
       body: { goods: [{ id: goods.id, name: goods.name }] },
     },
     {
-      ...{ tagOne: 'ticketBrief', title: '新的电子小票' },
+      tagOne: 'ticketBrief',
+      title: '新的电子小票',
       content: `${supplier}：${receipt.totalNum}件`,
       body: { sn, epid, billId: receipt.id, type: receipt.type },
     },
     ...(transfer
       ? [
           {
-            ...{ tagOne: '3700', title: '调拨待收货', body: { billId: transfer.id, type: 2 } },
+            tagOne: '3700',
+            title: '调拨待收货',
+            body: { billId: transfer.id, type: 2 },
             content: '万象城店向您调拨了货品，请及时收货',
           },
         ]
       : []),
     {
-      ...{ tagOne: '1112', title: '商城新订单', body: { billId: 10086 } },
+      tagOne: '1112',
+      title: '商城新订单',
+      body: { billId: 10086 },
       content: '您有一笔品牌商城订单等待发货',
     },
     { tagOne: '7100', title: '会员充值', content: '会员林小雨通过商城充值500元' },
     {
-      ...{ tagOne: '-1', title: '新手教程上线', linkUrl: '/web/helpCenter', umKey: 'guide' },
+      tagOne: '-1',
+      title: '新手教程上线',
+      linkUrl: '/web/helpCenter',
+      umKey: 'guide',
       content: '五分钟学会开单、盘点和会员管理',
     },
     {
-      ...{ tagOne: '2087', title: '系统升级通知' },
+      tagOne: '2087',
+      title: '系统升级通知',
       content: '系统将于本周日凌晨2点至4点升级，期间可以正常开单，数据会在升级后自动同步。',
     },
   ];

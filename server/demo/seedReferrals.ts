@@ -8,7 +8,12 @@ const off = { flag: false, couponFlag: false, scoreFlag: false, giftMoneyFlag: f
 const share = (delayDays: number) => ({
   roundMode: '4',
   rewards: ['referral', 'consume', 'recharge'].map((key) => ({
-    ...{ ...off, key, score: 0, giftMoney: 0, delayDays, threshold: '' },
+    ...off,
+    key,
+    score: 0,
+    giftMoney: 0,
+    delayDays,
+    threshold: '',
     ...(key === 'consume' && { flag: true, giftMoneyFlag: true, giftMoney: 5 }),
   })),
 });

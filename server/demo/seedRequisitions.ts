@@ -18,7 +18,8 @@ export function seedRequisitions([first, second]: Rec[], { send, skus }: Tools) 
 
   const answer = (who: Rec, whom: Rec, askBillId: number) =>
     send(who, 'vx-inv-move-out-bill-saveFromAskSum', {
-      ...{ hashKey: `demo requisition ${askBillId}`, askBillIds: [askBillId] },
+      hashKey: `demo requisition ${askBillId}`,
+      askBillIds: [askBillId],
       main: { srcType: 2 },
       details: goods([1, 1]).map((line) => ({ ...line, otherShopId: whom.id })),
     });

@@ -34,13 +34,20 @@ export function seedRestingGoods({ session, shops }: Unit) {
   const spus = STYLES.map((name, index) => ({
     spuCommonDto: { name, code: `T${3001 + index}`, stdprice1: 199 + index * 40, purPrice: 80 },
     spuExtraDto: {
-      ...{ ...spec, classId, brandId, season, orgSuppId: suppliers[index % 2].id },
+      ...spec,
+      classId,
+      brandId,
+      season,
+      orgSuppId: suppliers[index % 2].id,
       marketDate: dayOf(CAME),
     },
     stock: [],
   }));
   const { ids } = send(session, 'vx-dres-spu-createBatch', {
-    ...{ hashKey: 'demo resting goods', spus, directInv: 1, isPublic: 1 },
+    hashKey: 'demo resting goods',
+    spus,
+    directInv: 1,
+    isPublic: 1,
   });
   const styles = String(ids)
     .split(',')
@@ -58,16 +65,18 @@ export function seedRestingGoods({ session, shops }: Unit) {
       const payway = { typeId, accountId: account.id, money: totalMoney };
       const hashKey = `demo resting ${shopId} ${daysAgo} ${details[0].tenantSpuId}`;
       return {
-        ...{ isPend: 0, details, payways: [{ ...payway, payFlag: 1, tallyType: 1 }] },
+        isPend: 0,
+        details,
+        payways: [{ ...payway, payFlag: 1, tallyType: 1 }],
         fin: { balance: 0 },
         main: {
-          ...{
-            hashKey,
-            shopId,
-            proDate: dayOf(daysAgo),
-            createdDate: `${dayOf(daysAgo)} 15:20:00`,
-          },
-          ...{ totalMoney, totalNum: sum(details.map(({ num }) => num)), ...main },
+          hashKey,
+          shopId,
+          proDate: dayOf(daysAgo),
+          createdDate: `${dayOf(daysAgo)} 15:20:00`,
+          totalMoney,
+          totalNum: sum(details.map(({ num }) => num)),
+          ...main,
         },
       };
     };
@@ -83,7 +92,11 @@ export function seedRestingGoods({ session, shops }: Unit) {
           sizeId: Number(sizeId),
         }));
       const line = (sku: Form, price: number) => ({
-        ...{ ...sku, num: PIECES, price, realPrice: price, money: price * PIECES },
+        ...sku,
+        num: PIECES,
+        price,
+        realPrice: price,
+        money: price * PIECES,
       });
       const came = skus.map((sku) => line(sku, purPrice));
       send(own, 'vx-rofa-savePurchaseBill', bill(CAME, came, { compId: suppId }));

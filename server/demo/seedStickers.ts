@@ -22,7 +22,9 @@ const NEW = ['VT260101', 'VT260102', 'VT260103', 'VT260104', 'VT260105'];
 const BOUND = { everything: 'VT250001', wifi: 'VT250002', elsewhere: 'VT250003' };
 
 const titles = (type: PasterType) => ({
-  ...{ type, title: texts[`sticker_${type}`], subTitle: texts[`sticker_${type}_note`] },
+  type,
+  title: texts[`sticker_${type}`],
+  subTitle: texts[`sticker_${type}_note`],
 });
 
 /** Tests of screens may make the shop: there a Buffer isn't one of their own arrays, which the database takes. */

@@ -48,7 +48,8 @@ const TRACES = [
 
 function send(billId: number, daysAgo: number, buyer: Unit, seller: Session, parcel: Form) {
   const traces = TRACES.map(([acceptStation, time]) => ({
-    ...{ acceptStation, acceptTime: `${dayBefore(daysAgo)} ${time}` },
+    acceptStation,
+    acceptTime: `${dayBefore(daysAgo)} ${time}`,
   }));
   const buyerUnitId = buyer.session.unitId;
   insert('parcel', { billId, buyerUnitId, traces, ...parcel }, seller);
@@ -60,7 +61,13 @@ function trade(buyer: Unit, { session, shops: [shop] }: Unit, customer: Rec) {
   const price = records('dres_style', { id: sku.tenantSpuId }, session)[0].stdprice1 as number;
   const [bank] = records('account', { chanId: AccountsTypes.CARD }, session);
   const line = (num: number, { tenantSpuId, colorId, sizeId }: Rec, more?: Form) => ({
-    ...{ tenantSpuId, colorId, sizeId, num, price, realPrice: price, money: price * num },
+    tenantSpuId,
+    colorId,
+    sizeId,
+    num,
+    price,
+    realPrice: price,
+    money: price * num,
     ...more,
   });
   const save = (apiKey: string, daysAgo: number, details: Form[], more: Form = {}) => {
@@ -71,7 +78,10 @@ function trade(buyer: Unit, { session, shops: [shop] }: Unit, customer: Rec) {
       isPend: 0,
       main: {
         hashKey: `receipt ${apiKey} ${daysAgo}`,
-        ...{ shopId: shop.id, compId: customer.id, proDate: dayBefore(daysAgo), totalMoney },
+        shopId: shop.id,
+        compId: customer.id,
+        proDate: dayBefore(daysAgo),
+        totalMoney,
         ...main,
       },
       details,
@@ -90,7 +100,8 @@ function trade(buyer: Unit, { session, shops: [shop] }: Unit, customer: Rec) {
   const debt = save('vx-rofa-saveBill', 8, [line(5, other)]);
   const owed = price * 5;
   const settling = save('vx-rofa-saveBill', 1, [line(6, sku), line(-1, other)], {
-    ...{ verified: owed, paid: owed + price * 5 },
+    verified: owed,
+    paid: owed + price * 5,
     fin: { verifyBillIds: String(debt), verifyMoney: -owed },
   });
   const carrier = { logisCompName: '顺丰速运', waybillNo: 'SF1409983127765' };

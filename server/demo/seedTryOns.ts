@@ -23,7 +23,8 @@ const soldIn = (month: string, { shopId }: Session) =>
      WHERE sold.shopId = ? AND sold.compId > 0 AND substr(sold.proDate, 1, 7) = ? AND line.num > 0
      AND json_extract(style.data, '$.docId') <> '' AND style.flag = 1
      GROUP BY sold.compId ORDER BY sold.bill DESC LIMIT ${BUYERS}`,
-    ...[shopId, month],
+    shopId,
+    month,
   );
 
 const before = (date: string, days: number) => timeText(new Date(Date.parse(date) - days * DAY_MS));
@@ -41,11 +42,14 @@ export function seedTryOns(session: Session) {
     const month = day.slice(0, 7);
     const inMonth = (date: string) => (date.startsWith(month) ? date : `${month}-01 09:00:00`);
     const bought = soldIn(month, session).map(({ at, ...sold }) => ({
-      ...{ ...sold, createdDate: inMonth(before(at, DAYS_TO_BUY)) },
+      ...sold,
+      createdDate: inMonth(before(at, DAYS_TO_BUY)),
     }));
     const others = customers.flatMap(({ id: custId }, index) =>
       [goods[index], goods[index + 1]].map(({ id: tenantSpuId }) => ({
-        ...{ custId, tenantSpuId, createdDate: `${day} 00:0${index}:00` },
+        custId,
+        tenantSpuId,
+        createdDate: `${day} 00:0${index}:00`,
       })),
     );
     for (const some of [bought, others]) {

@@ -35,7 +35,9 @@ function makeKnitter(passwordHash: string) {
   const knitter = makeUnit(5, '暖绒针织批发', ['濮院B座206']);
   hireBoss(knitter, { id: 501, name: '沈绒', mobile: '13800000051' }, passwordHash);
   makeSellerGoods(knitter, {
-    ...{ styles: KNITTER_STYLES, code: ['NR', 501], barcodes: 860_000_000_000 },
+    styles: KNITTER_STYLES,
+    code: ['NR', 501],
+    barcodes: 860_000_000_000,
   });
   return knitter;
 }

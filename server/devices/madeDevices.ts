@@ -23,7 +23,10 @@ export interface MadeDevice extends Made {
 const { PRINT, SCAN } = DeviceType;
 
 const scanner = (code: string) => ({
-  ...{ code, name: '扫码枪', deviceType: SCAN, deviceModel: 'QS-1' },
+  code,
+  name: '扫码枪',
+  deviceType: SCAN,
+  deviceModel: 'QS-1',
 });
 
 /** The cloud devices that the maker has sold. Nobody has to have bound them yet. */
@@ -31,16 +34,27 @@ const MADE: Made[] = [
   ...['QS10001', 'QS10002', 'QS10003', 'QS20001', 'QS20002', 'QS20003'].map(scanner),
   { ...scanner('QS10004'), isNew: true },
   {
-    ...{ code: 'YH20260001', name: '云打印盒', deviceType: PRINT, deviceModel: 'QB-1' },
+    code: 'YH20260001',
+    name: '云打印盒',
+    deviceType: PRINT,
+    deviceModel: 'QB-1',
     deviceCategory: 5,
   },
   {
-    ...{ code: 'QP20001', name: '云小票机', deviceType: PRINT, deviceModel: 'QP-80' },
-    ...{ deviceCategory: 1, isNew: true },
+    code: 'QP20001',
+    name: '云小票机',
+    deviceType: PRINT,
+    deviceModel: 'QP-80',
+    deviceCategory: 1,
+    isNew: true,
   },
   {
-    ...{ code: 'QL30001', name: '云标签机', deviceType: PRINT, deviceModel: 'QL-60' },
-    ...{ deviceCategory: 2, isNew: true },
+    code: 'QL30001',
+    name: '云标签机',
+    deviceType: PRINT,
+    deviceModel: 'QL-60',
+    deviceCategory: 2,
+    isNew: true,
   },
 ];
 

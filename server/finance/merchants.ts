@@ -37,8 +37,11 @@ export function openApplication(session: Session) {
 }
 
 const PHOTOS = [
-  ...['ownerIdCardFront', 'ownerIdCardBack'],
-  ...['shopAppearDoc', 'shopInsideDoc', 'bankDocId'],
+  'ownerIdCardFront',
+  'ownerIdCardBack',
+  'shopAppearDoc',
+  'shopInsideDoc',
+  'bankDocId',
 ];
 
 decidesLater('merchant', (record, session) => {

@@ -10,7 +10,13 @@ import type { Style } from './styleFilter';
 import { readField } from './styleForm';
 
 const CHOSEN = [
-  ...['suppId', 'season', 'execStdId', 'safetyCatId', 'gradeId', 'inspecterId', 'originId'],
+  'suppId',
+  'season',
+  'execStdId',
+  'safetyCatId',
+  'gradeId',
+  'inspecterId',
+  'originId',
 ];
 const TYPED = ['special', 'saleCycle', 'discount'];
 const WARNINGS = ['spuInvWarning', 'skuInvWarning'];

@@ -16,7 +16,8 @@ const colorIn = (text: string): Color | undefined => {
 
 const goodsWithCovers = (session: Session) =>
   stylesFor({ flag: 1, servFlag: 0 }, session).map(({ id, docId }) => ({
-    ...{ id, cover: String(docId ?? '').split(',')[0] },
+    id,
+    cover: String(docId ?? '').split(',')[0],
   }));
 
 /** A photo that is older than the colours at the end of their ids, and hasn't its own noted yet. */

@@ -25,10 +25,32 @@ type StyleForm = GoodsDetail & Form;
 
 /** What a new style is before anybody says more about it. */
 const BLANK = {
-  ...{ code: '', name: '', colorIds: '', sizeIds: '', classId: 0, brandId: 0, suppId: 0, unit: 0 },
-  ...{ barCode: '', gbCode: '', season: 0, marketDate: '', docId: '', rem: '' },
-  ...{ purPrice: 0, stdprice1: 0, stdprice2: 0, stdprice3: 0, stdprice4: 0, stdprice5: 0 },
-  ...{ special: 0, discount: 1, servFlag: 0, servClass: 0, priceBySku: 0, isPublic: 0 },
+  code: '',
+  name: '',
+  colorIds: '',
+  sizeIds: '',
+  classId: 0,
+  brandId: 0,
+  suppId: 0,
+  unit: 0,
+  barCode: '',
+  gbCode: '',
+  season: 0,
+  marketDate: '',
+  docId: '',
+  rem: '',
+  purPrice: 0,
+  stdprice1: 0,
+  stdprice2: 0,
+  stdprice3: 0,
+  stdprice4: 0,
+  stdprice5: 0,
+  special: 0,
+  discount: 1,
+  servFlag: 0,
+  servClass: 0,
+  priceBySku: 0,
+  isPublic: 0,
 };
 
 /** The colour and the size of goods that have neither. */
@@ -77,10 +99,13 @@ function addStyle(form: StyleForm, changed: Form, session: Session) {
   const fields = {
     ...BLANK,
     ...derivedPrices(changed, session),
-    ...{ marketDate: dateText(), year: dateText().slice(0, 4) },
+    marketDate: dateText(),
+    year: dateText().slice(0, 4),
     ...changed,
     ...followingFields(changed, { marketDate: dateText() }),
-    ...{ code, spuProps: form.spuProps ?? [], firstKey: form.hashKey },
+    code,
+    spuProps: form.spuProps ?? [],
+    firstKey: form.hashKey,
     inShops: isForAll ? '' : String(session.shopId),
   };
   if (!fields.colorIds) {
@@ -134,9 +159,14 @@ export function awaitStock(awaited: AwaitedStock[], hashKey: string, session: Se
     session,
   );
   const main = {
-    ...{ hashKey: `${hashKey} stock`, shopId: session.shopId, compId: awaited[0].style.suppId },
-    ...{ ownerId: session.userId, proDate: dateText(), srcType: BillRecordType.CreateGoodsBill },
-    ...{ totalNum: details.reduce((sum, { num }) => sum + num, 0), totalMoney: money },
+    hashKey: `${hashKey} stock`,
+    shopId: session.shopId,
+    compId: awaited[0].style.suppId,
+    ownerId: session.userId,
+    proDate: dateText(),
+    srcType: BillRecordType.CreateGoodsBill,
+    totalNum: details.reduce((sum, { num }) => sum + num, 0),
+    totalMoney: money,
   };
   saveBill('purchase')({ main, details, payways: [], isPend: 1 }, session);
 }
@@ -151,7 +181,8 @@ function saveStock(
   waitFor: (awaited: AwaitedStock) => void,
 ) {
   const stock = ((form.stock ?? []) as SkuStock[]).map((row) => ({
-    ...{ colorId: Number(row.colorId) || 0, sizeId: Number(row.sizeId) || 0 },
+    colorId: Number(row.colorId) || 0,
+    sizeId: Number(row.sizeId) || 0,
     stockNum: amount(row.stockNum),
   }));
   // Whoever adds goods says how many there are. Later that is a correction.

@@ -82,8 +82,14 @@ export function styleDetail(style: Rec, shopId: number, session: Session): Goods
     ver: style.ver,
     spuCommonDto: {
       ...pick(style, COMMON, session),
-      ...{ id, code: style.code, name: style.name, flag: style.flag },
-      ...{ colorIds, sizeIds, servFlag, servClass },
+      id,
+      code: style.code,
+      name: style.name,
+      flag: style.flag,
+      colorIds,
+      sizeIds,
+      servFlag,
+      servClass,
       vxCaption: captionsOf(style, named, session),
     },
     spuExtraDto: {

@@ -229,9 +229,22 @@ const CONDITIONS: Record<string, Condition> = {
 
 /** What a form says about the answer, not about the goods. */
 const ABOUT_THE_ANSWER = new Set([
-  ...['wrapper', 'pageNo', 'pageSize', 'orderBy', 'orderByDesc', 'searchToken', 'unitId'],
-  ...['searchCount', 'searchSum', 'needStockNum', 'shopId', 'ownerShopId', 'osmFlag', 'fillData'],
-  ...['salesDateS', 'salesDateE'],
+  'wrapper',
+  'pageNo',
+  'pageSize',
+  'orderBy',
+  'orderByDesc',
+  'searchToken',
+  'unitId',
+  'searchCount',
+  'searchSum',
+  'needStockNum',
+  'shopId',
+  'ownerShopId',
+  'osmFlag',
+  'fillData',
+  'salesDateS',
+  'salesDateE',
 ]);
 
 const isGiven = (given: unknown) =>

@@ -59,7 +59,10 @@ export const readField = (name: string, given: unknown, session: Session) =>
   (FIELDS[name] ?? refuse('不能修改此属性'))(given, session);
 
 const ROWS: Record<string, string> = {
-  ...{ sizeIds: 'colorIds', videoId: 'video', videoUrl: 'video', coverUrl: 'video' },
+  sizeIds: 'colorIds',
+  videoId: 'video',
+  videoUrl: 'video',
+  coverUrl: 'video',
 };
 
 const isBlank = (given: unknown) => !given || given === '0';

@@ -96,7 +96,9 @@ export function saveDetails(
     used.add(barcode);
     const warning = warnings.get(skuKey(sku));
     const fields = {
-      ...{ barcode, flag: 1, inShops: style.inShops ?? '' },
+      barcode,
+      flag: 1,
+      inShops: style.inShops ?? '',
       ...(form.skuInvWarnings && {
         invWarningLower: amount(warning?.invWarningLower),
         invWarningUpper: amount(warning?.invWarningUpper),
@@ -155,7 +157,7 @@ export function saveSkuPrices(
       Object.entries(given.get(skuKey(sku)) ?? {}).filter(([, price]) => before || price !== ''),
     );
     // Of new ones the prices that nobody entered follow from those that somebody did.
-    const source = { ...{ suppId, brandId, classId, tagPrice }, ...typed };
+    const source = { suppId, brandId, classId, tagPrice, ...typed };
     const derived = before ? {} : derivedPrices(source, session);
     for (const field of PRICE_FIELDS) {
       const usual = Number((before ?? { ...style, ...derived })[field]) || 0;

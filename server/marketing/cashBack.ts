@@ -24,7 +24,9 @@ export interface GiftStep {
 export const stepsOf = ({ execVal }: Rec): GiftStep[] =>
   ((execVal?.execOther ?? []) as Form[])
     .map(({ num, value, score }) => ({
-      ...{ from: Number(num), value: Number(value) || 0, score: Number(score) || 0 },
+      from: Number(num),
+      value: Number(value) || 0,
+      score: Number(score) || 0,
     }))
     .sort((a, b) => a.from - b.from);
 

@@ -23,9 +23,17 @@ const today = dayjs().format('YYYY-MM-DD');
 
 const newKind = (form: Form = {}): number =>
   boss.ask('vx-rofa-saveCoup', {
-    ...{ title: '满100减20', bizType: 0, groupValueLimit: 100, spuRange: 1, sendType: 1 },
-    ...{ execDto: { execType: 5, execNum: 20 }, shopIds: [-1] },
-    ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2, ...form },
+    title: '满100减20',
+    bizType: 0,
+    groupValueLimit: 100,
+    spuRange: 1,
+    sendType: 1,
+    execDto: { execType: 5, execNum: 20 },
+    shopIds: [-1],
+    effectPeriodType: 1,
+    receiveEffectPeriod: 30,
+    receiveEffectPeriodUnit: 2,
+    ...form,
   }).val;
 
 /** Sells one piece for so much; says which sale it was and what the customer got for it. */
@@ -35,10 +43,17 @@ function sell(money: number, off = 0, { paid, id: edited, ...more }: Form = {}) 
   const accountId = records('account', { name: '现金' }, session)[0].id;
   const due = money - off;
   const id = boss.ask('vx-rofa-saveBill', {
-    ...{ isPend: 0, fin: { balance: 0 }, giveCoupons: 1, ...more },
+    isPend: 0,
+    fin: { balance: 0 },
+    giveCoupons: 1,
+    ...more,
     main: {
-      ...{ id: edited, hashKey: `sale ${sales}`, shopId: session.shopId, compId: customer },
-      ...{ proDate: today, totalMoney: due },
+      id: edited,
+      hashKey: `sale ${sales}`,
+      shopId: session.shopId,
+      compId: customer,
+      proDate: today,
+      totalMoney: due,
     },
     details: [{ tenantSpuId, colorId, sizeId, num: 1, price: money, realPrice: money, money }],
     payways: [{ typeId: 1, accountId, money: paid ?? due, payFlag: 1, tallyType: 1 }],
@@ -68,7 +83,9 @@ test('a debt that is settled with a sale doesn’t count for its coupons', () =>
 test('a coupon that paid a bill is no gift any more when both bills are cancelled', () => {
   const cancel = (id: number) =>
     boss.ask('vx-rofa-cancellationBill', {
-      ...{ id, returnUsedCoupons: true, deleteGrantCoupons: true },
+      id,
+      returnUsedCoupons: true,
+      deleteGrantCoupons: true,
     });
   const flagAfter = (endsGiver: boolean) => {
     const giver = sell(520);

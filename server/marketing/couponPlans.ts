@@ -114,8 +114,13 @@ function checkedEntries(coupons: Form[], session: Session) {
 }
 
 const TIMING = [
-  ...['ratio', 'roundMode', 'includeSpecial'],
-  ...['triggerTime', 'triggerTimeUnit', 'triggerKind', 'eventPeriodUnit'],
+  'ratio',
+  'roundMode',
+  'includeSpecial',
+  'triggerTime',
+  'triggerTimeUnit',
+  'triggerKind',
+  'eventPeriodUnit',
 ];
 
 /** As many as the application lets one type. */
@@ -232,8 +237,12 @@ function shareOf({ ratio, roundMode }: Rec, money: number): Planned[] {
   if (!(execNum > 0)) return [];
   const effect = { execDto: { execType: COUPON_EFFECT.moneyOff, execNum }, groupValueLimit: 0 };
   const coupon = {
-    ...{ ...effect, title: couponTitle(effect), spuRange: 1, shopIds: [ALL_SHOPS] },
-    ...{ effectPeriodType: COUPON_VALIDITY.fromReceipt, receiveEffectPeriod: 30 },
+    ...effect,
+    title: couponTitle(effect),
+    spuRange: 1,
+    shopIds: [ALL_SHOPS],
+    effectPeriodType: COUPON_VALIDITY.fromReceipt,
+    receiveEffectPeriod: 30,
     receiveEffectPeriodUnit: 2,
   };
   return [{ coupon, num: 1 }];
@@ -382,8 +391,12 @@ const shownGrants = (planned: Planned[], day: string, birth?: Birth) =>
     const { execDto, groupValueLimit, title } = coupon;
     return validity
       ? {
-          ...{ caption: title, num, execDto, groupValueLimit },
-          ...{ beginDate: validity.effectiveDate, endDate: validity.expiresDate },
+          caption: title,
+          num,
+          execDto,
+          groupValueLimit,
+          beginDate: validity.effectiveDate,
+          endDate: validity.expiresDate,
         }
       : [];
   });

@@ -21,7 +21,11 @@ export const findVouchers = (code: unknown, session: Session) =>
   records(KIND, { code: String(code ?? ''), flag: 1 }, session)
     .filter(({ count }) => count > 0)
     .map(({ id, code: own, title, dealMarketPrice, count }) => ({
-      ...{ id, code: own, title, dealMarketPrice, count },
+      id,
+      code: own,
+      title,
+      dealMarketPrice,
+      count,
     }));
 
 /** What vouchers pay of a bill: never more than they are worth. */

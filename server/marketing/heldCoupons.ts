@@ -44,21 +44,28 @@ function shownCoupon(own: Rec, session: Session) {
   const state = heldState(own);
   const user = state === COUPON_STATE.used ? billOf(own.usedBillId, session) : undefined;
   return {
-    ...{ id: own.id, custId: own.custId, couponId: own.coupId, flag: state },
-    ...{
-      execDto: execDto ?? { execType: 5, execNum: 0 },
-      fulfilValue: Number(groupValueLimit) || 0,
-    },
+    id: own.id,
+    custId: own.custId,
+    couponId: own.coupId,
+    flag: state,
+    execDto: execDto ?? { execType: 5, execNum: 0 },
+    fulfilValue: Number(groupValueLimit) || 0,
     title: own.title || (execDto ? couponTitle({ execDto, groupValueLimit }) : ''),
-    ...{ beginDate: own.effectiveDate, endDate: own.expiresDate },
-    ...{ receiveDate: own.createdDate, updatedDate: own.updatedDate },
-    ...{ receiveChannel: own.receiveChannel, shopName: caption('shopId', own.shopId, session) },
+    beginDate: own.effectiveDate,
+    endDate: own.expiresDate,
+    receiveDate: own.createdDate,
+    updatedDate: own.updatedDate,
+    receiveChannel: own.receiveChannel,
+    shopName: caption('shopId', own.shopId, session),
     ...(giver && {
-      ...{ billType: BILL_TYPES[giver.kind], billId: giver.id, billNo: giver.billNo },
+      billType: BILL_TYPES[giver.kind],
+      billId: giver.id,
+      billNo: giver.billNo,
       billFlag: giver.flag === 1 ? 1 : -1,
     }),
     ...(user && {
-      ...{ usedBillNo: user.billNo, usedDate: user.proDate },
+      usedBillNo: user.billNo,
+      usedDate: user.proDate,
       usedShopName: caption('shopId', user.shopId, session),
     }),
   };
@@ -114,7 +121,9 @@ function query({ couponId, custId, receiveDateGte, receiveDateLte }: Form) {
   return {
     ...(Number(couponId) && { coupId: Number(couponId) }),
     ...(Number(custId) && { custId: Number(custId) }),
-    ...{ createdDateGte: receiveDateGte, createdDateLte: receiveDateLte, flag: ANY_FLAG },
+    createdDateGte: receiveDateGte,
+    createdDateLte: receiveDateLte,
+    flag: ANY_FLAG,
   };
 }
 

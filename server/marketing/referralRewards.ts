@@ -55,7 +55,9 @@ function ruleFor(key: RewardKey, session: Session) {
   const item = (rewards as Form[]).find((own) => own.key === key);
   if (!item?.flag) return undefined;
   return {
-    ...{ threshold: amount(item.threshold), delayDays: amount(item.delayDays), roundMode },
+    threshold: amount(item.threshold),
+    delayDays: amount(item.delayDays),
+    roundMode,
     giftMoney: item.giftMoneyFlag ? amount(item.giftMoney) : 0,
     score: item.scoreFlag && shopParam('usescore', session) === '1' ? amount(item.score) : 0,
     coupons: item.couponFlag ? (item.coupon as Form[]) : [],
@@ -79,9 +81,16 @@ function bookGifts(reward: Rec, { giftMoney, score }: Omit<Gifts, 'coupons'>, se
   const known = booked?.flag === 1 ? booked : undefined;
   if (!giftMoney && !score) return known ? cancelBill('recharge', known.id, session).id : 0;
   const main = {
-    ...{ id: known?.id, compId: reward.referrerId, shopId: reward.shopId, relBillId: 0 },
-    ...{ proDate: known?.proDate ?? dateText(), giftsMoney: giftMoney, giftsScore: score },
-    ...{ srcType: RechargeBillSrcType.referralReward, rechargeMoney: 0, totalMoney: 0 },
+    id: known?.id,
+    compId: reward.referrerId,
+    shopId: reward.shopId,
+    relBillId: 0,
+    proDate: known?.proDate ?? dateText(),
+    giftsMoney: giftMoney,
+    giftsScore: score,
+    srcType: RechargeBillSrcType.referralReward,
+    rechargeMoney: 0,
+    totalMoney: 0,
   };
   const form = { main, details: [], payways: [], fin: { balance: 0 } };
   return storeBill('recharge', form as unknown as SaleForm, session).id;
@@ -172,8 +181,16 @@ function follow({ key, custId, bill, isReturn, base }: Occasion, session: Sessio
   if (isNothing(gifts)) return;
   const issueDate = dayjs().add(rule.delayDays, 'day').format('YYYY-MM-DD');
   const fields = {
-    ...{ key, referrerId, custId, rule, ...gifts, couponNum: countOf(gifts.coupons), issueDate },
-    ...{ relBillId: bill?.id ?? 0, billNo: bill?.billNo ?? '', flag: REWARD_STATE.waiting },
+    key,
+    referrerId,
+    custId,
+    rule,
+    ...gifts,
+    couponNum: countOf(gifts.coupons),
+    issueDate,
+    relBillId: bill?.id ?? 0,
+    billNo: bill?.billNo ?? '',
+    flag: REWARD_STATE.waiting,
     shopId: bill?.shopId ?? session.shopId,
   };
   const saved = insert(REWARD, fields, session);

@@ -23,7 +23,12 @@ export function topUpPage(token: string, isPaid: boolean) {
     return `<p>充值 ${missing} 元，用于退款</p><form method="post"><button>支付</button></form>`;
   }
   const session: Session = {
-    ...{ id: '', unitId, shopId, userId, isBoss, origin: '' },
+    id: '',
+    unitId,
+    shopId,
+    userId,
+    isBoss,
+    origin: '',
     isRepeated: true,
   };
   transaction(() => {

@@ -65,7 +65,8 @@ image.src = 'data:image/svg+xml,' + encodeURIComponent(paper);
 /** The shop as it sees what he sold it. */
 const buyerOf = ({ buyer, session }: Trade): Session => ({
   ...session,
-  ...{ unitId: buyer.buyerUnitId, shopId: buyer.buyerShopId },
+  unitId: buyer.buyerUnitId,
+  shopId: buyer.buyerShopId,
 });
 
 function ticketOf(billId: number, trade: Trade) {

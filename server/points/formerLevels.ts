@@ -8,7 +8,12 @@ import { levelFor, vipLevels } from './vipLevels';
 const THRESHOLDS = ['0', '500', '2000', '5000', '20000'];
 
 const sessionOf = (unitId: number): Session => ({
-  ...{ id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' },
+  id: '',
+  unitId,
+  shopId: 0,
+  userId: 0,
+  isBoss: true,
+  origin: '',
 });
 
 /**

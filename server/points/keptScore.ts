@@ -13,7 +13,8 @@ function basisOf(bill: Bill, lines: SaleFormLine[]) {
   return JSON.stringify([
     ...[compId, proDate, due, verified, scoreMoney, storedPaid, giftPaid].map(String),
     // How a sale was paid is no matter of its points, while a recharge is nothing but its payment.
-    ...[kind === 'recharge' ? payMoney : 0, Number(notProduceScore)],
+    kind === 'recharge' ? payMoney : 0,
+    Number(notProduceScore),
     ...goods.sort(),
   ]);
 }

@@ -47,8 +47,13 @@ function sale(money: number, more: Form = {}) {
     fin: { balance: 0 },
     ...parts,
     main: {
-      ...{ hashKey: `score ${key}`, shopId: 11, compId: customer, proDate: dateText() },
-      ...{ totalNum: 1, totalMoney: money, ...main },
+      hashKey: `score ${key}`,
+      shopId: 11,
+      compId: customer,
+      proDate: dateText(),
+      totalNum: 1,
+      totalMoney: money,
+      ...main,
     },
   };
 }
@@ -176,7 +181,9 @@ test('points pay what the rule allows, and an edited bill keeps what it had', ()
   const day = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
   const { rows } = boss.ask('vx-rofa-fetchCustomerAnalyseDataWithScore', day);
   expect(rows.find(({ compId }: Form) => compId === customer)).toMatchObject({
-    ...{ balScore: 7270, gainedScore: 10270, exchangeScore: 3000 },
+    balScore: 7270,
+    gainedScore: 10270,
+    exchangeScore: 3000,
   });
 
   setUnit('sale_bill_score_mode', { mode: '1', scoreGrades: [{ money: 5, score: 500 }] });
@@ -397,7 +404,9 @@ test('a cancelled bill whose points were cleared has spent none any more', () =>
   const day = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
   const figures = boss.ask('vx-rofa-fetchCustomerAnalyseDataWithScore', day).rows;
   expect(figures.find(({ compId }: Form) => compId === customer)).toMatchObject({
-    ...{ balScore: 200, gainedScore: 200, exchangeScore: 0 },
+    balScore: 200,
+    gainedScore: 200,
+    exchangeScore: 0,
   });
 });
 

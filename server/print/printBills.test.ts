@@ -47,8 +47,13 @@ function sell(fields: Form = {}) {
     fin: { balance: 0 },
     ...parts,
     main: {
-      ...{ hashKey: `paper ${key}`, shopId: 11, compId: 0, proDate: dateText() },
-      ...{ totalNum: 3, totalMoney: 300, ...main },
+      hashKey: `paper ${key}`,
+      shopId: 11,
+      compId: 0,
+      proDate: dateText(),
+      totalNum: 3,
+      totalMoney: 300,
+      ...main,
     },
   };
   return boss.ask('vx-rofa-saveBill', form).val as number;
@@ -103,11 +108,20 @@ test('a delivery names the deposit that paid a part of it, its order what is sti
   const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '郑订', mobile: '138' });
   const { tenantSpuId, colorId, sizeId } = skus[0];
   const pieces = (num: number) => ({
-    ...{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money: num * 100 },
+    tenantSpuId,
+    colorId,
+    sizeId,
+    num,
+    price: 100,
+    realPrice: 100,
+    money: num * 100,
   });
   const paid = { typeId: 1, accountId: cash, money: 60, payFlag: 1, tallyType: 1 };
   const { val: order } = boss.ask('vx-rofa-saveSaleOrder', {
-    ...{ isPend: 0, details: [pieces(3)], payways: [paid], fin: { balance: 0 } },
+    isPend: 0,
+    details: [pieces(3)],
+    payways: [paid],
+    fin: { balance: 0 },
     main: { hashKey: 'ordered', shopId: 11, compId, totalNum: 3, totalMoney: 300 },
   });
   const openOfOrder = () =>
@@ -118,7 +132,8 @@ test('a delivery names the deposit that paid a part of it, its order what is sti
   const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id: order }).details;
   const deliver = (num: number, cashMoney: number) =>
     sell({
-      ...{ cashMoney, details: [{ ...pieces(num), relBillDetId }] },
+      cashMoney,
+      details: [{ ...pieces(num), relBillDetId }],
       main: { srcType: BillRecordType.OrderBill, compId, totalNum: num, totalMoney: num * 100 },
     });
 

@@ -77,7 +77,10 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
   const { specials = [], payways = [] }: Form = saved?.form ?? {};
   const whole = {
     ...form,
-    ...{ details, specials, payways, main: { ...main, favorMoney, otherCost } },
+    details,
+    specials,
+    payways,
+    main: { ...main, favorMoney, otherCost },
   };
   return { ...whole, main: { ...whole.main, totalMoney: purchaseDue(whole, session) } };
 }

@@ -358,8 +358,15 @@ export function ownCodes(typeId: number, session: Session, groupTypeId?: number)
     const entry = insert(
       'sc_dict',
       {
-        ...{ typeId, codeName, namepy: initials(codeName), rootId: 0, showOrder: last },
-        ...{ parentCode: group?.codeValue ?? 0, rem: '', bizCode: '', props: '' },
+        typeId,
+        codeName,
+        namepy: initials(codeName),
+        rootId: 0,
+        showOrder: last,
+        parentCode: group?.codeValue ?? 0,
+        rem: '',
+        bizCode: '',
+        props: '',
       },
       session,
     );
@@ -378,8 +385,10 @@ export function suppliedStyles(lines: Form[], session: Session): SuppliedStyle[]
   for (const line of lines) {
     const { tenantSpuId, dresCode, dresName, docId, vxCaption } = line;
     const style: SuppliedStyle = styles.get(tenantSpuId) ?? {
-      ...{ spuOrigId: tenantSpuId, spuOrigDocId: docId ?? '' },
-      ...{ providerStyleCode: dresCode, providerStyleName: dresName },
+      spuOrigId: tenantSpuId,
+      spuOrigDocId: docId ?? '',
+      providerStyleCode: dresCode,
+      providerStyleName: dresName,
       ...ownGoods(find.ofOrigin(tenantSpuId), find.ofCode(dresCode), session),
       colorSizeDetails: [],
     };
@@ -406,8 +415,12 @@ function ownGoods(same: Style | undefined, namesake: Style | undefined, session:
   const { spuCommonDto, spuExtraDto, spuProps } = detail;
   const prices = PRICE_FIELDS.filter((name) => name !== 'purPrice' && name in spuCommonDto);
   return {
-    ...{ ...own, isStrictMatch: 1, tenantSpuId: same.id, dresName: same.name },
-    ...{ docId: same.docId, localSpuDto: { spuCommonDto, spuExtraDto, spuProps } },
+    ...own,
+    isStrictMatch: 1,
+    tenantSpuId: same.id,
+    dresName: same.name,
+    docId: same.docId,
+    localSpuDto: { spuCommonDto, spuExtraDto, spuProps },
     ...Object.fromEntries(prices.map((name) => [name, spuCommonDto[name]])),
   };
 }

@@ -55,12 +55,21 @@ function sell(compId: number, details: Form[], payways: Form[], more: Form = {})
 }
 
 const cash = (money: number) => ({
-  ...{ typeId: 1, accountId: accounts.现金.id, money, payFlag: 1, tallyType: 1 },
+  typeId: 1,
+  accountId: accounts.现金.id,
+  money,
+  payFlag: 1,
+  tallyType: 1,
 });
 
 const shirt = (num: number, price = 100) => ({
-  ...{ tenantSpuId: skus[0].tenantSpuId, colorId: skus[0].colorId, sizeId: skus[0].sizeId },
-  ...{ num, price, realPrice: price, money: times(num, price) },
+  tenantSpuId: skus[0].tenantSpuId,
+  colorId: skus[0].colorId,
+  sizeId: skus[0].sizeId,
+  num,
+  price,
+  realPrice: price,
+  money: times(num, price),
 });
 
 /** The form of a refund of some pieces by line, paid back on these ways. */
@@ -87,8 +96,13 @@ function refund(saleId: number, nums: number[], payways?: Form[], more: Form = {
   const { main, ...parts } = more;
   return {
     main: {
-      ...{ hashKey: hashKey(), shopId: 11, compId: sale.main.compId, proDate: dateText() },
-      ...{ srcType: 9, relBillId: saleId, totalMoney },
+      hashKey: hashKey(),
+      shopId: 11,
+      compId: sale.main.compId,
+      proDate: dateText(),
+      srcType: 9,
+      relBillId: saleId,
+      totalMoney,
       ...main,
     },
     details,
@@ -109,7 +123,9 @@ function books(compId: number) {
   return {
     accounts: own.map(({ balMoney }) => round(balMoney, 2)),
     stock: Object.values(stock).flatMap(({ stockNum }) => stockNum || []),
-    ...{ balance, giftBalance, score },
+    balance,
+    giftBalance,
+    score,
   };
 }
 
@@ -166,7 +182,9 @@ test.each([
     const paid = isKnown && random.chance(0.2) ? round(open / 2, 2) : open;
     const handed = isKnown ? paid : paid + random.pick([0, 0, 7.5]);
     const ways = [
-      ...[cash(round(handed, 2)), stored(STORED, fromStored), stored(GIFT, fromGift)],
+      cash(round(handed, 2)),
+      stored(STORED, fromStored),
+      stored(GIFT, fromGift),
     ].filter(({ money }) => money);
     const id = sell(isKnown ? compId : 0, details, ways, { main: { totalMoney: due, favorMoney } });
     const left = details.map(({ num }) => num);
@@ -261,7 +279,9 @@ test('goods that come back without their sale bring no cash for gift money', () 
   const scarf = { ...shirt(1, 20), tenantSpuId, colorId, sizeId };
   const { main, details } = load(sell(compId, [scarf], [cash(20)]));
   const edited = {
-    ...{ ...back, main: { ...main, hashKey: hashKey(), totalMoney: -80 }, payways: [cash(-80)] },
+    ...back,
+    main: { ...main, hashKey: hashKey(), totalMoney: -80 },
+    payways: [cash(-80)],
     details: [...details, shirt(-1)],
   };
   for (const form of [back, named, edited]) {
@@ -322,7 +342,10 @@ test('who exchanges many goods again and again keeps nobody waiting', () => {
   const compId = customerWith(200);
   const pieces = (num: number, from: number) =>
     skus.slice(from, from + 4).map(({ tenantSpuId, colorId, sizeId }) => ({
-      ...{ ...shirt(num), tenantSpuId, colorId, sizeId },
+      ...shirt(num),
+      tenantSpuId,
+      colorId,
+      sizeId,
     }));
   let id = sell(compId, pieces(1, 0), [stored(GIFT, 200), cash(200)]);
   for (let turn = 0; turn < 7; turn += 1) {
@@ -337,7 +360,11 @@ test('who exchanges many goods again and again keeps nobody waiting', () => {
 test('of a sale paid by scan no more goes back online than came, and only with the code', () => {
   const online = accounts.扫码收款;
   const way = (money: number) => ({
-    ...{ typeId: 16384, accountId: online.id, money, payFlag: 1, tallyType: 2 },
+    typeId: 16384,
+    accountId: online.id,
+    money,
+    payFlag: 1,
+    tallyType: 2,
   });
   const id = payByScan(boss.ask, sell(0, [shirt(3)], [way(100), cash(200)]));
   const securityCode = demoSecurityCode;
@@ -629,16 +656,27 @@ test('an activity or a coupon makes its own goods cheaper, in reports and when t
   const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 100 });
   const other = rows.find((sku: Form) => sku.tenantSpuId !== spuId);
   const { val: actId } = boss.ask('vx-act-saveFull', {
-    ...{ actName: '满200减50', shopIds: '-1', spuRange: 3, spuList: [{ spuId }], ruleType: 2 },
-    ...{ execVal: { execType: 22, execOther: [{ num: '200', value: '50' }] }, ...days },
+    actName: '满200减50',
+    shopIds: '-1',
+    spuRange: 3,
+    spuList: [{ spuId }],
+    ruleType: 2,
+    execVal: { execType: 22, execOther: [{ num: '200', value: '50' }] },
+    ...days,
   });
   const { tenantSpuId, colorId, sizeId } = other;
   const coat = { ...shirt(1, 300), tenantSpuId, colorId, sizeId };
   const [{ id: compId }] = boss.ask('vx-mdm-user-cust-list', { flag: 1 }).rows;
   const { val: coupId } = boss.ask('vx-rofa-saveCoup', {
-    ...{ title: '外套85折', execDto: { execType: 1, execNum: 8.5 }, groupValueLimit: 300 },
-    ...{ spuRange: 3, spuList: [{ spuId: tenantSpuId }], custIds: String(compId) },
-    ...{ effectPeriodType: 1, receiveEffectPeriod: 9, receiveEffectPeriodUnit: 2 },
+    title: '外套85折',
+    execDto: { execType: 1, execNum: 8.5 },
+    groupValueLimit: 300,
+    spuRange: 3,
+    spuList: [{ spuId: tenantSpuId }],
+    custIds: String(compId),
+    effectPeriodType: 1,
+    receiveEffectPeriod: 9,
+    receiveEffectPeriodUnit: 2,
   });
   const goods = { main: { compId, proDate: dateText() }, details: [shirt(2), coat] };
   const { usableCoups } = boss.ask('vx-rofa-salesbill-usableCoups', { ...goods, actIds: [actId] });

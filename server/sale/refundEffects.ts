@@ -42,7 +42,10 @@ export function takeEffects(reply: Form, { sale, shares, form }: Refund, session
   if (givesVouchers) revokeVouchers(sale, session);
   if (!couponsBack.length && !couponsTaken.length && !cash && !givesVouchers) return reply;
   const effects = {
-    ...{ couponsBack, couponsTaken, cashTaken: cash?.money, cashTakenFrom: cash?.compId },
+    couponsBack,
+    couponsTaken,
+    cashTaken: cash?.money,
+    cashTakenFrom: cash?.compId,
     vouchersBack: givesVouchers ? sale.grouponPaid : 0,
   };
   const refund = update('sale', reply.val, effects, session) as Bill;

@@ -139,7 +139,12 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   checkPointsMoney(form, { scoreMoney, maxMoney: due + scoreMoney, editedBill }, session);
   const deposit = depositOf(form, { due: toPrice(due, session), grouponPaid }, editedBill, session);
   return {
-    ...{ due: toPrice(due, session), verified, actMoney, coupMoney, scoreMoney, grouponPaid },
+    due: toPrice(due, session),
+    verified,
+    actMoney,
+    coupMoney,
+    scoreMoney,
+    grouponPaid,
     ...deposit,
     couponShares: shares,
     dueAlone: toPrice(dueFor(goods), session),

@@ -28,8 +28,10 @@ afterAll(closeTestShop);
 
 const setRule = (rule: Form) =>
   boss.ask('vx-fin-acct-finAcctComp-saveRechargePayMode', {
-    ...{ payMode: PayMode.SeparatePay, giftPayMoneyRoundMode: PayMoneyRoundMode.None },
-    ...{ giftPayMode: PayType.CustomAmount, storeValuePayMode: PayType.CustomAmount },
+    payMode: PayMode.SeparatePay,
+    giftPayMoneyRoundMode: PayMoneyRoundMode.None,
+    giftPayMode: PayType.CustomAmount,
+    storeValuePayMode: PayType.CustomAmount,
     ...rule,
   });
 

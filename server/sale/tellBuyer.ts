@@ -13,8 +13,11 @@ export function tellBuyer({ id, compId, totalNum, srcType }: Bill, session: Sess
   const { buyerUnitId: unitId, buyerShopId } = customer;
   const { id: epid, uniCode: sn, name } = get('unit', session.unitId, session);
   const message = {
-    ...{ title: '新的电子小票', content: `${name}：${totalNum}件`, tagOne: 'ticketBrief' },
-    ...{ readFlag: 0, body: { sn, epid, billId: id, type: '1' } },
+    title: '新的电子小票',
+    content: `${name}：${totalNum}件`,
+    tagOne: 'ticketBrief',
+    readFlag: 0,
+    body: { sn, epid, billId: id, type: '1' },
   };
   const buyer: Session = { ...session, unitId, shopId: buyerShopId };
   const shops = buyerShopId ? [buyerShopId] : records('shop', { flag: 1 }, buyer).map((s) => s.id);

@@ -9,7 +9,12 @@ import { ACT_TYPE } from '../marketing/promotions';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const OWNER: Session = {
-  ...{ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
+  id: '',
+  unitId: 1,
+  shopId: 11,
+  userId: 101,
+  isBoss: true,
+  origin: '',
 };
 
 let boss: ReturnType<typeof logIn>;
@@ -52,7 +57,11 @@ function saleOf(lines: Form[], { main, ...parts }: Form = {}): Form {
   return {
     isPend: 0,
     main: {
-      ...{ hashKey: randomUUID(), shopId: 11, compId: 0, proDate: dateText(), totalMoney },
+      hashKey: randomUUID(),
+      shopId: 11,
+      compId: 0,
+      proDate: dateText(),
+      totalMoney,
       ...main,
     },
     details: details.map((line) => ({ ...line, money: moneyOf(line) })),
@@ -184,7 +193,9 @@ test('change is wiped off up to the shop’s limit, and by hand only where the p
   expect(wipe(clerk, 30)).toBe('');
   limit('5');
   expect([wipe(clerk, 5), wipe(clerk, 6), wipe(boss, 6)]).toEqual([
-    ...['', expect.stringContaining('不能超过5'), ''],
+    '',
+    expect.stringContaining('不能超过5'),
+    '',
   ]);
   forbid('1');
   expect(wipe(clerk, 1)).toContain('抹零');

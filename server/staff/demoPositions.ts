@@ -25,17 +25,41 @@ const TRAINEE = [sale.query, sale.add, goods.query, goods.stdprice1, customer.qu
 
 const CLERK = [
   ...TRAINEE,
-  ...[sale.update, sale.addGift, sale.wipeZero, sale.genScore, goods.stdprice2, goods.checkInv],
-  ...[customer.add, customer.checkPhone, customer.chargeAdd, customer.charge, customer.chargeCheck],
-  ...[customer.receiveMoney, timesCard.timesCard, coupons.grant, check.query, apply.add],
+  sale.update,
+  sale.addGift,
+  sale.wipeZero,
+  sale.genScore,
+  goods.stdprice2,
+  goods.checkInv,
+  customer.add,
+  customer.checkPhone,
+  customer.chargeAdd,
+  customer.charge,
+  customer.chargeCheck,
+  customer.receiveMoney,
+  timesCard.timesCard,
+  coupons.grant,
+  check.query,
+  apply.add,
   ...all(saleOrder),
 ];
 
 const WAREHOUSE = [
-  ...[goods.query, goods.add, goods.modifyInv, goods.checkInv, goods.statisticalStock],
-  ...[provider.query, provider.add, homePage.goodsSum, homePage.purchaseSum, diary.goods],
-  ...[...all(purchase), ...all(purchaseOrder), ...all(check)],
-  ...[...all(transferIn), ...all(transferOut)],
+  goods.query,
+  goods.add,
+  goods.modifyInv,
+  goods.checkInv,
+  goods.statisticalStock,
+  provider.query,
+  provider.add,
+  homePage.goodsSum,
+  homePage.purchaseSum,
+  diary.goods,
+  ...all(purchase),
+  ...all(purchaseOrder),
+  ...all(check),
+  ...all(transferIn),
+  ...all(transferOut),
 ];
 
 const MANAGER = functionCodes.filter((code) => !BOSS_ONLY.includes(code));
@@ -44,16 +68,22 @@ const MANAGER = functionCodes.filter((code) => !BOSS_ONLY.includes(code));
 export const demoPositions = [
   { key: 'boss', name: '老板', code: 'gm', ...grant(functionCodes, all(Generals)) },
   {
-    ...{ key: 'manager', name: '店长', code: 'manager' },
+    key: 'manager',
+    name: '店长',
+    code: 'manager',
     ...grant(MANAGER, all(Generals)),
   },
   {
-    ...{ key: 'clerk', name: '店员', code: 'clerk' },
+    key: 'clerk',
+    name: '店员',
+    code: 'clerk',
     ...grant(CLERK, [Generals.customerBalance, Generals.brand]),
   },
   { key: 'trainee', name: '实习店员', code: 'trainee', ...grant(TRAINEE, []) },
   {
-    ...{ key: 'warehouse', name: '仓管', code: 'warehouse' },
+    key: 'warehouse',
+    name: '仓管',
+    code: 'warehouse',
     ...grant(WAREHOUSE, [Generals.purprice, Generals.provider, Generals.providerBalance]),
   },
   // Sees only what was sold by himself.
@@ -62,7 +92,9 @@ export const demoPositions = [
   { key: 'receiver', name: '收货员', code: 'receiver', ...grant(WAREHOUSE, [Generals.provider]) },
   // Runs one shop, and sees the figures of no other.
   {
-    ...{ key: 'deputy', name: '值班店长', code: 'deputy' },
+    key: 'deputy',
+    name: '值班店长',
+    code: 'deputy',
     ...grant(
       MANAGER.filter((code) => code !== diary.mutilShop),
       all(Generals),

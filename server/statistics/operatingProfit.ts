@@ -54,7 +54,9 @@ export function operatingProfit(scope: Scope, before?: Scope) {
   return {
     ...parts,
     ...Object.fromEntries([...shares(INCOME, income), ...shares(EXPENSES, expenses)]),
-    ...{ profit, grossProfitMargin, showGiftPay: parts.giftMoney !== 0 },
+    profit,
+    grossProfitMargin,
+    showGiftPay: parts.giftMoney !== 0,
     ...(last && {
       momRate: change(profit, last.profit),
       momGrossProfitMarginRate: change(grossProfitMargin, last.grossProfitMargin),

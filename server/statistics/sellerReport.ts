@@ -45,8 +45,13 @@ export function sellerSummary(staffId: number, given: unknown, session: Session)
   const { performance, totalNum, billNum, avgMoney } = figures(day) ?? NOTHING;
   const { monthlyGoal, monthlyGoalAchieveRate } = figures(`${day.slice(0, 7)}-01`) ?? {};
   return {
-    ...{ proDate: day, userName, shopName: get('shop', shopId, session).name },
-    ...{ performance, totalNum, billNum, avgMoney },
+    proDate: day,
+    userName,
+    shopName: get('shop', shopId, session).name,
+    performance,
+    totalNum,
+    billNum,
+    avgMoney,
     ...(monthlyGoal && { monthlyGoal, monthlyGoalAchieveRate }),
     goods: bestSellers(staffId, day, since(day)),
   };

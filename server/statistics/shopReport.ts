@@ -19,12 +19,13 @@ function sendShopReport(session: Session, day: string) {
       if (!salesBillNum) continue;
       const money = may(Features.homePage.saleSum, person) ? `销售${salesMoney}元，` : '';
       const message = {
-        ...{
-          title: `${day} 营业日报`,
-          content: `${name}${money}${salesNum}件，共${salesBillNum}单`,
-        },
+        title: `${day} 营业日报`,
+        content: `${name}${money}${salesNum}件，共${salesBillNum}单`,
         // The page of the report is opened without a login.
-        ...{ tagOne: 'salesDaily', proDate: day, token: randomUUID(), readFlag: 0 },
+        tagOne: 'salesDaily',
+        proDate: day,
+        token: randomUUID(),
+        readFlag: 0,
       };
       insert('message', { ...message, userId: person.userId, shopId }, session);
     }

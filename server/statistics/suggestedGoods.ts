@@ -71,12 +71,19 @@ export function suggestedPage<Suggested extends SuggestedSku>(
       const { name, code, docId } = style;
       const own = skus.map(
         (sku): Form => ({
-          ...{ ...sku, ...termsOf(sku, style, session), tenantSkuId: ids.get(skuKey(sku)) },
+          ...sku,
+          ...termsOf(sku, style, session),
+          tenantSkuId: ids.get(skuKey(sku)),
           totalStockNum: roundMoney(sku.stockNum + (sku.puringNum ?? 0) + (sku.movingNum ?? 0)),
         }),
       );
       return {
-        ...{ id, tenantSpuId: id, name, code, docId, skus: withCaptions(own, session) },
+        id,
+        tenantSpuId: id,
+        name,
+        code,
+        docId,
+        skus: withCaptions(own, session),
         ...(matchedTokens.length && { matchedTokens }),
       };
     }),

@@ -38,8 +38,12 @@ function disagreements(figures: Figures) {
 }
 
 const RANKINGS = {
-  ...{ goods: 'ProfitBySku', shops: 'ShopProfitData', suppliers: 'ProfitBySupp' },
-  ...{ brands: 'ProfitByBrand', bills: 'ProfitByBill', customers: 'ProfitByCust' },
+  goods: 'ProfitBySku',
+  shops: 'ShopProfitData',
+  suppliers: 'ProfitBySupp',
+  brands: 'ProfitByBrand',
+  bills: 'ProfitByBill',
+  customers: 'ProfitByCust',
   sellers: 'ProfitBySeller',
 };
 const SHARES = { colours: 1, sizes: 2, brandShares: 3, classes: 4, supplierShares: 5 };
@@ -85,31 +89,53 @@ function sales(at: Worker, shopId: number): Figures {
     each(SHARES, (typeId) => sumOf(report('fetchMatPercentData', { typeId }).rows, field));
   return {
     money: {
-      ...{ home: home.salesMoney, diary: diary.salesDiary.salesMoney },
+      home: home.salesMoney,
+      diary: diary.salesDiary.salesMoney,
       hours: plus(0, ...Object.values<number>(hours)),
-      ...{ dayEnd: dayEnd.sales.salesMoney, profit: profit.money, operating: operating.netSales },
-      ...{ staff: staff.sum.totalMoney, person: sumOf(staff.rows, 'totalMoney') },
-      ...{ customer: customers.totalMoney, table: table.totalMoney, style: goods.actualSalesMoney },
-      ...{ lines: lines.actualMoney, list: list.sum.totalMoney },
-      ...{ ...ranked('money'), ...shares('actualSalesMoney') },
+      dayEnd: dayEnd.sales.salesMoney,
+      profit: profit.money,
+      operating: operating.netSales,
+      staff: staff.sum.totalMoney,
+      person: sumOf(staff.rows, 'totalMoney'),
+      customer: customers.totalMoney,
+      table: table.totalMoney,
+      style: goods.actualSalesMoney,
+      lines: lines.actualMoney,
+      list: list.sum.totalMoney,
+      ...ranked('money'),
+      ...shares('actualSalesMoney'),
     },
     num: {
-      ...{ home: home.salesNum, diary: diary.salesDiary.salesNum, dayEnd: dayEnd.sales.salesNum },
-      ...{ staff: staff.sum.totalNum, customer: customers.totalNum, table: table.totalNum },
-      ...{ style: goods.actualSalesNum, lines: lines.num, list: list.sum.totalNum },
-      ...{ ...ranked('num'), ...shares('actualSalesNum') },
+      home: home.salesNum,
+      diary: diary.salesDiary.salesNum,
+      dayEnd: dayEnd.sales.salesNum,
+      staff: staff.sum.totalNum,
+      customer: customers.totalNum,
+      table: table.totalNum,
+      style: goods.actualSalesNum,
+      lines: lines.num,
+      list: list.sum.totalNum,
+      ...ranked('num'),
+      ...shares('actualSalesNum'),
     },
     bills: {
-      ...{ home: home.salesBillNum, diary: diary.salesDiary.billNum, list: list.total },
-      ...{ dayEnd: dayEnd.sales.billNum, customers: customers.salesCount },
+      home: home.salesBillNum,
+      diary: diary.salesDiary.billNum,
+      list: list.total,
+      dayEnd: dayEnd.sales.billNum,
+      customers: customers.salesCount,
       profit: rankings.bills.length,
     },
     cost: {
-      ...{ profit: profit.costMoney, operating: operating.costMoney },
-      ...{ dayEnd: dayEnd.profit.costMoney, ...ranked('costMoney') },
+      profit: profit.costMoney,
+      operating: operating.costMoney,
+      dayEnd: dayEnd.profit.costMoney,
+      ...ranked('costMoney'),
     },
     profit: {
-      ...{ diary: diary.profitDiary.profit, profit: profit.profit, dayEnd: dayEnd.profit.profit },
+      diary: diary.profitDiary.profit,
+      profit: profit.profit,
+      dayEnd: dayEnd.profit.profit,
       ...ranked('profit'),
     },
     performance: { dayEnd: dayEnd.staff.performance, staff: staff.sum.performance },
@@ -167,27 +193,34 @@ function money(at: Worker, shopId: number): Figures {
       dayEnd: received,
       lists: plus(
         sumOf(bills('vx-rofa-sales-bill-accountPaySum').rows, 'money'),
-        ...[recharges.sum.payMoney, paid('vx-rofa-sales-order-list'), ranks],
+        recharges.sum.payMoney,
+        paid('vx-rofa-sales-order-list'),
+        ranks,
         sumOf(staff.rows, 'cardRechargeMoney'),
       ),
     },
     recharged: {
-      ...{ dayEnd: cust.rechargeMoney, list: recharges.sum.payMoney },
+      dayEnd: cust.rechargeMoney,
+      list: recharges.sum.payMoney,
       accounts: sumOf(recharges.accountSummary.rows, 'money'),
-      ...{ staff: staff.sum.rechargeMoney, customers: customers.recharge },
+      staff: staff.sum.rechargeMoney,
+      customers: customers.recharge,
     },
     given: { list: recharges.sum.giftsMoney, staff: staff.sum.giftsMoney },
     collected: {
-      ...{ list: collected.payMoney, staff: staff.sum.receiveMoney },
+      list: collected.payMoney,
+      staff: staff.sum.receiveMoney,
       customers: customers.receiveMoney,
     },
     ranks: { list: ranks, operating: operating.svipMoney },
     income: {
-      ...{ dayEnd: cash.inMoney, operating: operating.finInMoney },
+      dayEnd: cash.inMoney,
+      operating: operating.finInMoney,
       ...(cashBook && { cashBook: cashBook.inMoney }),
     },
     expenses: {
-      ...{ dayEnd: cash.outMoney, operating: operating.finExpMoney },
+      dayEnd: cash.outMoney,
+      operating: operating.finExpMoney,
       ...(cashBook && { cashBook: cashBook.outMoney }),
     },
   };
@@ -222,34 +255,46 @@ function stock(at: Worker, shopId: number): Figures {
   const orders = bills('vx-rofa-sales-order-list');
   return {
     num: {
-      ...{ home: home.stockNum, diary: goodsDiary.stockNum, dayEnd: goods.stockNum },
-      ...{ list: list.sum.goodsCount, rows: sumOf(list.rows, 'invNum') },
+      home: home.stockNum,
+      diary: goodsDiary.stockNum,
+      dayEnd: goods.stockNum,
+      list: list.sum.goodsCount,
+      rows: sumOf(list.rows, 'invNum'),
       sinceYesterday: plus(before.stockNum, sumOf(moved, 'num')),
       ...properties('stockNum'),
     },
     worth: {
-      ...{ home: home.stockMoney, diary: goodsDiary.stockMoney, list: list.sum.invTotalCost },
+      home: home.stockMoney,
+      diary: goodsDiary.stockMoney,
+      list: list.sum.invTotalCost,
       ...properties('stockMoney'),
     },
     change: { home: home.addNum, flow: flow.sum.num },
     bought: {
-      ...{ home: home.purNum, diary: goodsDiary.purNum, list: purchases.sum.totalNum },
+      home: home.purNum,
+      diary: goodsDiary.purNum,
+      list: purchases.sum.totalNum,
       lines: ask('vx-rofa-loadPurchaseDetailBill', { ...days, shopId }).sum.num,
       flow: ask('vx-inv-stat-flowList', { ...days, shopId, bizType: 1300 }).sum.num,
     },
     boughtFor: {
-      ...{ home: home.purMoney, diary: goodsDiary.purMoney, list: purchases.sum.totalMoney },
+      home: home.purMoney,
+      diary: goodsDiary.purMoney,
+      list: purchases.sum.totalMoney,
     },
     ordered: {
-      ...{ figures: figures.orderNum, list: minus(orders.sum.totalNum, orders.sum.deliverNum) },
+      figures: figures.orderNum,
+      list: minus(orders.sum.totalNum, orders.sum.deliverNum),
       goods: sumOf(bills('vx-rofa-sales-order-goodsSum').rows, 'undeliverNum'),
     },
     toCome: {
-      ...{ figures: figures.puringNum, list: bills('vx-rofa-loadPurOrderBills').sum.diffNum },
+      figures: figures.puringNum,
+      list: bills('vx-rofa-loadPurOrderBills').sum.diffNum,
       waiting: ask('vx-rofa-waitStorageGoods', {}).sum.unDeliverNum,
     },
     onTheWay: {
-      ...{ figures: figures.movingNum, goods: all.sum.goodsMovingNum },
+      figures: figures.movingNum,
+      goods: all.sum.goodsMovingNum,
       transfers: ask('vx-inv-move-bill-list', { inOutType: 2, flagIn: 1, shopId }).sum.totalNum,
     },
   };
@@ -275,26 +320,36 @@ function customer(at: Worker, compId: number): Figures {
   const changes = plus(note.sum.rechargeMoney, note.sum.payMoney, -note.sum.totalMoney);
   return {
     balance: {
-      ...{ purse: purse.balance, list: row.balance, note: note.endMoney },
+      purse: purse.balance,
+      list: row.balance,
+      note: note.endMoney,
       bills: plus(note.beginMoney, changes),
     },
     gift: { purse: purse.giftBalance, list: row.giftBalance },
     points: {
-      ...{ purse: purse.score, list: row.score, records: sumOf(points, 'score') },
-      ...{ last: points[0]?.balScore ?? 0, report: byPoints.balScore ?? 0 },
+      purse: purse.score,
+      list: row.score,
+      records: sumOf(points, 'score'),
+      last: points[0]?.balScore ?? 0,
+      report: byPoints.balScore ?? 0,
       gained: minus(byPoints.gainedScore ?? 0, byPoints.exchangeScore ?? 0),
     },
     money: {
-      ...{ report: bought.totalMoney ?? 0, profit: profit.money ?? 0, file: file.totalMoney },
+      report: bought.totalMoney ?? 0,
+      profit: profit.money ?? 0,
+      file: file.totalMoney,
       months: sumOf(salesTrend, 'buyMoney'),
     },
     num: {
-      ...{ report: bought.totalNum ?? 0, profit: profit.num ?? 0 },
-      ...{ file: minus(file.buySum, file.backNum), months: sumOf(salesTrend, 'buyNum') },
+      report: bought.totalNum ?? 0,
+      profit: profit.num ?? 0,
+      file: minus(file.buySum, file.backNum),
+      months: sumOf(salesTrend, 'buyNum'),
     },
     profit: { report: profit.profit ?? 0, file: file.profit },
     coupons: {
-      ...{ file: file.couponsNum, list: ask('vx-rofa-getListBuyerCouponsForSeller', held).total },
+      file: file.couponsNum,
+      list: ask('vx-rofa-getListBuyerCouponsForSeller', held).total,
       counted: ask('vx-rofa-getStatisticBuyerCouponsForSeller', held)[1],
     },
   };
@@ -307,7 +362,9 @@ function supplier(at: Worker, compId: number): Figures {
   const bills = at.ask('vx-trade-purBill-findBill', { compId, flag: 1, shopId: ALL }).sum;
   return {
     balance: {
-      ...{ purse: purse.balance, list: row.balance, note: note.endMoney },
+      purse: purse.balance,
+      list: row.balance,
+      note: note.endMoney,
       bills: plus(note.beginMoney, note.sum.payMoney, -note.sum.totalMoney),
     },
     money: { list: row.totalSum, bills: bills.totalMoney },
@@ -344,7 +401,10 @@ function goods(at: Worker): Figures {
       if (!id) return [];
       const own = (list: string, form: Form = {}) =>
         at.ask(`vx-dres-loadGoodsStatistical${list}`, {
-          ...{ ...days, tenantSpuId: id, pageSize: 0, ...form },
+          ...days,
+          tenantSpuId: id,
+          pageSize: 0,
+          ...form,
         });
       const ranked = profits.find((row) => row.id === id) ?? {};
       const [sold, bought] = [own('Sale').rows, own('Pur').rows];
@@ -357,11 +417,14 @@ function goods(at: Worker): Figures {
         minus(sumOf(rows, out), sumOf(rows, back));
       const figures: Figures = {
         num: {
-          ...{ analysis: actualSalesNum, profit: ranked.salesNum },
-          ...{ own: net(sold, 'salesNum', 'backNum'), prices: own('Profit').sum.totalNum },
+          analysis: actualSalesNum,
+          profit: ranked.salesNum,
+          own: net(sold, 'salesNum', 'backNum'),
+          prices: own('Profit').sum.totalNum,
         },
         money: {
-          ...{ analysis: actualSalesMoney, profit: ranked.money },
+          analysis: actualSalesMoney,
+          profit: ranked.money,
           own: net(sold, 'salesMoney', 'backMoney'),
         },
         profit: { profit: ranked.profit, own: own('Sum').profit },
@@ -375,7 +438,9 @@ function goods(at: Worker): Figures {
 
 const endOf = (day: string, shopId: number) =>
   workIn(shopId).ask('vx-rofa-fetchDayEndSum', undefined, {
-    ...{ proDateGte: day, proDateLte: day, shopIds: shopId },
+    proDateGte: day,
+    proDateLte: day,
+    shopIds: shopId,
   });
 
 /** What a day with bills in any order can't do. */
@@ -397,9 +462,13 @@ test.each([process.env.DAY ?? 3].map(Number))(
     const at = workIn(FIRST);
     const all = sales(at, ALL);
     const figures = {
-      ...{ sales: all, salesOfFirst: sales(at, FIRST), salesOfSecond: sales(at, SECOND) },
-      ...{ money: money(at, ALL), moneyOfFirst: money(at, FIRST) },
-      ...{ stockOfFirst: stock(at, FIRST), stockOfSecond: stock(workIn(SECOND), SECOND) },
+      sales: all,
+      salesOfFirst: sales(at, FIRST),
+      salesOfSecond: sales(at, SECOND),
+      money: money(at, ALL),
+      moneyOfFirst: money(at, FIRST),
+      stockOfFirst: stock(at, FIRST),
+      stockOfSecond: stock(workIn(SECOND), SECOND),
       goods: goods(at),
       ...Object.fromEntries(day.customers.map((id) => [`customer ${id}`, customer(at, id)])),
       ...Object.fromEntries(day.suppliers.map((id) => [`supplier ${id}`, supplier(at, id)])),
@@ -426,7 +495,9 @@ test.each([process.env.DAY ?? 3].map(Number))(
       const ends = workIn(FIRST).ask('vx-rofa-fetchDayEndList', undefined, days).rows;
       expect(ends).toMatchObject(
         evening.map(({ sales: { salesMoney, salesNum, billNum }, cash }) => ({
-          ...{ salesMoney, salesNum, billNum },
+          salesMoney,
+          salesNum,
+          billNum,
           receiveMoney: sumOf(cash.accounts, 'money'),
         })),
       );

@@ -80,7 +80,9 @@ export const stickerRow = (sticker: Rec, session: Session) => ({
   ...sticker,
   shopName: shopName(sticker, session),
   funcs: sticker.funcs.map(({ type, title, subTitle }: StoredFunction) => ({
-    ...{ type, title, subTitle },
+    type,
+    title,
+    subTitle,
   })),
 });
 

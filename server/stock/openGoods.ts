@@ -41,12 +41,18 @@ const ordered = (kind: OrderKind, { unitId }: Session) =>
 /** What is open in these shops, one row for each order line or transfer. */
 export function openGoods(shops: number[], session: Session): OpenSku[] {
   const moving = goodsUnderWay(session).map(({ toShop, tenantSpuId, ...line }) => ({
-    ...{ ...NOTHING, shopId: toShop, tenantSpuId, movingNum: Number(line.commitNum) },
-    ...{ colorId: Number(line.colorId) || 0, sizeId: Number(line.sizeId) || 0 },
+    ...NOTHING,
+    shopId: toShop,
+    tenantSpuId,
+    movingNum: Number(line.commitNum),
+    colorId: Number(line.colorId) || 0,
+    sizeId: Number(line.sizeId) || 0,
   }));
   return [
     ...ordered('purchaseOrder', session).map(({ num, ...sku }) => ({
-      ...{ ...NOTHING, ...sku, puringNum: num },
+      ...NOTHING,
+      ...sku,
+      puringNum: num,
     })),
     ...ordered('order', session).map(({ num, ...sku }) => ({ ...NOTHING, ...sku, orderNum: num })),
     ...moving,

@@ -39,7 +39,12 @@ export function restingSkus(days: number, session: Session): RestingSku[] {
      SELECT total.b tenantSpuId, total.c colorId, total.d sizeId, total.num
      FROM total LEFT JOIN moved USING (b, c, d)
      WHERE what = 'stock' AND a = ? AND num > 0 AND moved.b IS NULL`,
-    ...[unitId, startDate, shopId, startDate, shopId, shopId],
+    unitId,
+    startDate,
+    shopId,
+    startDate,
+    shopId,
+    shopId,
   ).flatMap(({ num: stockNum, ...sku }) => {
     if (!isMeant(sku.tenantSpuId)) return [];
     const { puringNum = 0, movingNum = 0, orderNum = 0 } = open.get(skuKey(sku)) ?? {};
@@ -72,7 +77,9 @@ export function moveSuggestions(days: number, session: Session): MoveSuggestion[
          AND b = tenantSpuId AND c = colorId AND d = sizeId), 0) stockNum
      FROM soldLine WHERE unitId = ? AND proDate >= ? AND shopId IN (SELECT value FROM json_each(?))
      GROUP BY shopId, tenantSpuId, colorId, sizeId HAVING sum(num) > 0`,
-    ...[session.unitId, lastDays(SALES_DAYS).startDate, others],
+    session.unitId,
+    lastDays(SALES_DAYS).startDate,
+    others,
   );
   if (!sold.length) return [];
   const keyIn = (sku: Sku & { shopId: number }) => [sku.shopId, skuKey(sku)].join();

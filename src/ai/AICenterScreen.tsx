@@ -40,25 +40,39 @@ const OUTSIDE = 'OutsideServiceScreen';
 
 const CARDS: Card[] = [
   {
-    ...{ key: 'operations', title: 'operationsAssistant', note: 'operationsAssistantNote' },
+    key: 'operations',
+    title: 'operationsAssistant',
+    note: 'operationsAssistantNote',
     icon: <FuncIcon name="ic_analyze" backgroundColor={GradientColors.red} />,
-    ...{ screen: OPERATIONS, right: Features.customer.operations },
+    screen: OPERATIONS,
+    right: Features.customer.operations,
   },
   {
-    ...{ key: 'texts', title: 'aiMarketingTexts', note: 'aiMarketingTextsNote' },
+    key: 'texts',
+    title: 'aiMarketingTexts',
+    note: 'aiMarketingTextsNote',
     icon: <FuncIcon name="ui_edit" backgroundColor={GradientColors.purple} />,
     screen: 'AiMarketingStack',
   },
   {
-    ...{ key: aiTryOn, title: 'aiTryOn', note: 'aiTryOnNote', icon: <AiTryOnIcon /> },
+    key: aiTryOn,
+    title: 'aiTryOn',
+    note: 'aiTryOnNote',
+    icon: <AiTryOnIcon />,
     screen: 'AiTryOnScreen',
   },
   {
-    ...{ key: aiVideo, title: 'aiVideo', note: 'aiVideoNote', icon: <AiVideoIcon /> },
+    key: aiVideo,
+    title: 'aiVideo',
+    note: 'aiVideoNote',
+    icon: <AiVideoIcon />,
     screen: OUTSIDE,
   },
   {
-    ...{ key: aiModel, title: 'aiWear', note: 'aiWearNote', icon: <AiModelIcon /> },
+    key: aiModel,
+    title: 'aiWear',
+    note: 'aiWearNote',
+    icon: <AiModelIcon />,
     screen: OUTSIDE,
   },
 ];

@@ -17,9 +17,7 @@ const textOf = (value: unknown) =>
 const isSame = (a: unknown, b: unknown) => textOf(a) === textOf(b);
 
 /** What tells the rows of a list apart. Where nothing does, the list is one value. */
-const ROW_KEYS = [
-  ...['propTypeId', 'tenantSpuId', 'spuId', 'colorId', 'sizeId', 'shopIds', 'colAlias'],
-];
+const ROW_KEYS = ['propTypeId', 'tenantSpuId', 'spuId', 'colorId', 'sizeId', 'shopIds', 'colAlias'];
 
 function rowKey(row: unknown) {
   if (!isPlain(row)) return textOf(row);

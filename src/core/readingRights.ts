@@ -6,13 +6,21 @@ const all = (...areas: Record<string, string>[]) => areas.flatMap((area) => Obje
 
 const sales = [
   ...all(sale, saleOrder),
-  ...[customer.query, customer.balanceNote, customer.receiveMoney, accounts.query],
+  customer.query,
+  customer.balanceNote,
+  customer.receiveMoney,
+  accounts.query,
 ];
 const purchases = [...all(purchase, purchaseOrder, provider), accounts.query];
 
 const recharges = [
-  ...[customer.charge, customer.chargeAdd, customer.chargeCheck, customer.chargeEdit],
-  ...[customer.chargeCancel, customer.balanceNote, accounts.query],
+  customer.charge,
+  customer.chargeAdd,
+  customer.chargeCheck,
+  customer.chargeEdit,
+  customer.chargeCancel,
+  customer.balanceNote,
+  accounts.query,
 ];
 
 /** Bills stand on the pages of several rights: each of these is enough to read those of a kind. */

@@ -58,8 +58,14 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     picture: { alignSelf: 'flex-start' },
     camera: {
-      ...{ position: 'absolute', right: -4, bottom: -4, width: 24, height: 24, borderRadius: 12 },
-      ...{ alignItems: 'center', justifyContent: 'center' },
+      position: 'absolute',
+      right: -4,
+      bottom: -4,
+      width: 24,
+      height: 24,
+      borderRadius: 12,
+      alignItems: 'center',
+      justifyContent: 'center',
       backgroundColor: colors.qk_primaryFillColor,
     },
   });

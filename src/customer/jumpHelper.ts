@@ -74,7 +74,9 @@ export async function jumpToConsumer(custId: Id, state?: NavigationState, allowE
   }
   const isOpen = state?.routes.some(({ name }) => name === 'CustomerDetailsScreen') ?? true;
   navigationRef.push('CustomerDetailsScreen', {
-    ...{ dwxxId: custId, targetType: TargetType.customer, dwxxSubType: DwxxSubType.detail },
+    dwxxId: custId,
+    targetType: TargetType.customer,
+    dwxxSubType: DwxxSubType.detail,
     disabledEdit: isOpen && !allowEdit,
   });
 }
@@ -82,7 +84,9 @@ export async function jumpToConsumer(custId: Id, state?: NavigationState, allowE
 /** Opens a supplier's page, to read. What the shared lists show stays as it is. */
 export function jumpToSupplier(dwxxId: Id) {
   navigationRef.push('CustomerDetailScreen', {
-    ...{ dwxxId, targetType: TargetType.supplier, dwxxSubType: DwxxSubType.detail },
+    dwxxId,
+    targetType: TargetType.supplier,
+    dwxxSubType: DwxxSubType.detail,
     disabledEdit: true,
   });
 }

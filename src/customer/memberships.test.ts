@@ -102,8 +102,11 @@ test('uses are tested against the card as it is now', async () => {
   const [own] = held();
   const store = new UseTimesCardStore(false, own);
   expect(['0', '01', '1.5', '11', '10'].map((text) => store.faultOf(text))).toEqual([
-    ...['请输入大于0的整数', '请输入大于0的整数', '请输入大于0的整数'],
-    ...['使用次数不能大于剩余次数', undefined],
+    '请输入大于0的整数',
+    '请输入大于0的整数',
+    '请输入大于0的整数',
+    '使用次数不能大于剩余次数',
+    undefined,
   ]);
   store.setUseTimes(3);
   await expect(store.save()).resolves.toMatchObject({ customer: customer.name });

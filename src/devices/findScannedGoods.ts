@@ -23,7 +23,9 @@ export async function findScannedGoods(code: string): Promise<GoodsItem | undefi
   const message = t('goodsAreStopped', { name: stopped.name, code: stopped.code });
   if (!PermissionSvc.hasPermission(Features.goods.batchEnable)) throw new Error(message);
   const isWanted = await asyncConfirmAlert({
-    ...{ message, confirmBtnTxt: t('startUse'), showCancelBtn: true },
+    message,
+    confirmBtnTxt: t('startUse'),
+    showCancelBtn: true,
   });
   if (!isWanted) throw new Error('');
   await withLoading(async () => {

@@ -18,7 +18,7 @@ const pages = new Set<UnsavedPage>();
 const listeners = new Set<() => void>();
 
 export function notifyDuoContextDraftChange() {
-  for (const listener of [...listeners]) listener();
+  for (const listener of listeners) listener();
 }
 
 /** For `useUnsavedWork`, which every page with something to lose calls. */

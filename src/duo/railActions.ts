@@ -8,7 +8,7 @@ function set(routeKey: string, node?: ReactNode) {
   if (node) next.set(routeKey, node);
   else next.delete(routeKey);
   actions = next;
-  for (const listener of [...listeners]) listener();
+  for (const listener of listeners) listener();
 }
 
 /** Shows a header's buttons in the rail, where the page has no room for them. */

@@ -81,7 +81,7 @@ test('only a page in use is measured, and whoever waits for that is told', () =>
   Object.assign(navigationRef.current ?? {}, { addListener });
   activity.subscribe(() => answers.push(activity.canMeasure()));
   const tell = () => {
-    for (const listener of [...listeners]) listener();
+    for (const listener of listeners) listener();
   };
   tell();
   isInUse = true;

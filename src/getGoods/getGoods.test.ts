@@ -192,7 +192,8 @@ test('what is owed of one colour and size adds up, and rows of one code open tog
     { color: '红', size: 'S', restNum: 0.2 },
   ];
   const table = {
-    ...{ colors: ['红', '蓝'], sizes: ['S', 'M'] },
+    colors: ['红', '蓝'],
+    sizes: ['S', 'M'],
     grid: [
       [2.3, 0],
       [0, 1],
@@ -280,7 +281,10 @@ test('sizes, shares and rates', () => {
   expect(getSupplierEmptyStateHeight(true, 0, 800)).toBe(560);
   expect(getSupplierEmptyStateHeight(false, 500, 800)).toBe(560);
   expect([0.1234, '', 0, undefined].map((rate) => rateText(rate as number))).toEqual([
-    ...['12.34%', '-', '0%', '-'],
+    '12.34%',
+    '-',
+    '0%',
+    '-',
   ]);
 });
 

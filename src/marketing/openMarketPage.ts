@@ -20,9 +20,13 @@ interface MarketPage {
 export async function withMarketFields(address: string, more: AddressFields = {}) {
   const { token } = await AppMarketConfig.loadShopMktInfo();
   return addToAddress(address, {
-    ...{ mktToken: token, theme: 'ff5500', hideNav: 1 },
+    mktToken: token,
+    theme: 'ff5500',
+    hideNav: 1,
     staffName: stores.userStore.user?.userName,
-    ...{ version: appVersion, appName: 'qkrv', ts: Date.now() },
+    version: appVersion,
+    appName: 'qkrv',
+    ts: Date.now(),
     ...more,
   });
 }
@@ -33,8 +37,10 @@ export async function openMarketPage(page: MarketPage, show: (url: string) => vo
   try {
     const { path, appCode, ...goods } = page;
     const address = await withMarketFields(`${AppConfig.amktweb}${path}`, {
-      ...{ skipAppCode: appCode, shopId: stores.commonStore.shopId },
-      ...{ staffId: stores.userStore.user?.userId, ...goods },
+      skipAppCode: appCode,
+      shopId: stores.commonStore.shopId,
+      staffId: stores.userStore.user?.userId,
+      ...goods,
     });
     show(address);
     Toast.dismiss();

@@ -21,6 +21,6 @@ export const asyncTaskNotifier = {
   },
 
   triggerMsg(body: Json) {
-    for (const listener of [...(listeners.get(String(body.jobType)) ?? [])]) listener(body);
+    for (const listener of listeners.get(String(body.jobType)) ?? []) listener(body);
   },
 };

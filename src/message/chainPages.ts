@@ -19,16 +19,19 @@ const ofLink = ({ flag }: Json) => ({ isWr: true, flag });
 const transfer = ({ billId, type }: Json) => ({ id: billId, type });
 
 const storage: Page = {
-  ...{ screen: 'ChainGoodsStockInScreen', right: purchase.chainSaleGoods },
+  screen: 'ChainGoodsStockInScreen',
+  right: purchase.chainSaleGoods,
   params: ({ flag }) => ({ flag }),
 };
 const asked: Page = {
-  ...{ screen: 'ChainAskGoodsDetailsScreen', right: apply.add },
+  screen: 'ChainAskGoodsDetailsScreen',
+  right: apply.add,
   params: ({ billId }) => ({ id: billId }),
 };
 const link: Page = { screen: 'WrAssociateUpstreamScreen', right: funcSetting.setting };
 const request: Page = {
-  ...{ screen: 'ChainTransfersTabScreen', right: transferIn.chainAskGoodsTab },
+  screen: 'ChainTransfersTabScreen',
+  right: transferIn.chainAskGoodsTab,
   params: () => ({ topModeIndex: 1 }),
 };
 
@@ -36,7 +39,9 @@ const request: Page = {
 const CHAIN_PAGES: Record<string, Page> = {
   joinChainAuditCompleted: { screen: 'ChainSetDetailScreen', params: chain },
   chainSuppBind: {
-    ...{ screen: 'ChainBindUpstreamScreen', right: funcSetting.setting, params: chain },
+    screen: 'ChainBindUpstreamScreen',
+    right: funcSetting.setting,
+    params: chain,
   },
   chainPurDist: storage,
   chainLinkDistBill: { ...storage, params: ofLink },
@@ -44,11 +49,13 @@ const CHAIN_PAGES: Record<string, Page> = {
   chainAskBill: asked,
   chainLinkAskBill: asked,
   chainReplenProposal: {
-    ...{ screen: 'ChainReplenishScreen', right: apply.add },
+    screen: 'ChainReplenishScreen',
+    right: apply.add,
     params: ({ isWr }) => ({ isWr }),
   },
   chainMoveBill: {
-    ...{ screen: 'ChainTransfersDetailsScreen', right: transferIn.chainTransferTab },
+    screen: 'ChainTransfersDetailsScreen',
+    right: transferIn.chainTransferTab,
     params: transfer,
   },
   chainMoveInAskCreated: request,
@@ -56,7 +63,8 @@ const CHAIN_PAGES: Record<string, Page> = {
   chainSettBill: { screen: 'ChainCheckBalanceNoteScreen', right: diary.chainCheckBalanceNote },
   chainDistTakeSpu: { screen: 'PickupDetailScreen', right: diary.distributionCenter },
   chainDistSett: {
-    ...{ screen: 'DistributionReconciliationScreen', right: diary.distributionCenter },
+    screen: 'DistributionReconciliationScreen',
+    right: diary.distributionCenter,
   },
   chainLinkSuccess: link,
   chainLinkUnbind: link,

@@ -9,11 +9,18 @@ test('each of the assistant’s suggestions stands under one head, which gives i
   const { red } = SolidColors;
   const type = getMainTypeBySubType('churnCust');
   expect(messageIconConfig(type, 'churnCust', false)).toMatchObject({
-    ...{ name: expect.any(String), color: red, backgroundColor: `${red}1A` },
-    ...{ viewSize: 48, size: 24, radius: 8 },
+    name: expect.any(String),
+    color: red,
+    backgroundColor: `${red}1A`,
+    viewSize: 48,
+    size: 24,
+    radius: 8,
   });
   expect(messageIconConfig(type, 'churnCust', true)).toMatchObject({
-    ...{ color: '#FFF', backgroundColor: GradientColors.red },
-    ...{ viewSize: 32, size: 20, radius: 16 },
+    color: '#FFF',
+    backgroundColor: GradientColors.red,
+    viewSize: 32,
+    size: 20,
+    radius: 16,
   });
 });

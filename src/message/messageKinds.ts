@@ -73,7 +73,11 @@ export function messageIconConfig(mainType: Suggested, subType: MessageSubType, 
   const color = COLORS[mainType];
   return solid
     ? {
-        ...{ name, color: '#FFF', viewSize: 32, size: 20, radius: 16 },
+        name,
+        color: '#FFF',
+        viewSize: 32,
+        size: 20,
+        radius: 16,
         backgroundColor: GradientColors[color],
       }
     : { ...paleIcon(SolidColors[color]), name };

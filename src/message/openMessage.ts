@@ -88,8 +88,12 @@ const openGoods: Open = ({ body }) => {
 
 /** A head office has changed goods that the shop has too. */
 const CHANGED_IN_CHAIN = [
-  ...['chainSpuPriceChanged', 'chainDresPurPriceChanged', 'chainDresSalesPriceChanged'],
-  ...['chainDresSpecialChanged', 'chainDresFlagValidChanged', 'chainDresFlagInvalidChanged'],
+  'chainSpuPriceChanged',
+  'chainDresPurPriceChanged',
+  'chainDresSalesPriceChanged',
+  'chainDresSpecialChanged',
+  'chainDresFlagValidChanged',
+  'chainDresFlagInvalidChanged',
 ];
 
 const openCentre: Open = () =>

@@ -23,7 +23,10 @@ export async function showNewReceipt(title: string, receipt: Json) {
       { name: t('money'), value: salesMoney === undefined ? HIDDEN : moneyText(salesMoney) },
     ],
     rows: data.details.map(({ dresName, vxCaption, num }) => [
-      ...[dresName, vxCaption?.colorId ?? '', vxCaption?.sizeId ?? '', String(num)],
+      dresName,
+      vxCaption?.colorId ?? '',
+      vxCaption?.sizeId ?? '',
+      String(num),
     ]),
   };
   PushSaleOrderModal.show(order, open, open);

@@ -65,7 +65,10 @@ function VxTabNavigator(props: Props) {
     VxTabOptions,
     NoEvents
   >(TabRouter, {
-    ...{ initialRouteName, children, screenOptions, backBehavior },
+    initialRouteName,
+    children,
+    screenOptions,
+    backBehavior,
     screenLayout: pageLayout,
   });
 

@@ -152,7 +152,10 @@ export class OrderDeliveryStore extends SaleEditorStore {
   private async fetchOrder() {
     const { orderId } = this;
     const { data: order } = await OrderApi.loadUnDeliveryData({
-      ...{ id: orderId, orderId, wrapper: true, isPend: 0 },
+      id: orderId,
+      orderId,
+      wrapper: true,
+      isPend: 0,
     });
     return order;
   }
@@ -201,7 +204,10 @@ export class OrderDeliveryStore extends SaleEditorStore {
       ...form,
       main: {
         ...form.main,
-        ...{ relBillId, relBillVer, relBillNo, srcType: BillRecordType.OrderBill },
+        relBillId,
+        relBillVer,
+        relBillNo,
+        srcType: BillRecordType.OrderBill,
         agreedMoney: this.agreedMoney,
       },
       details: this.delivered.map(({ line, share }) => ({

@@ -45,7 +45,10 @@ export function OrderDetailsScreen({ navigation, route }: ScreenProps<{ key: num
       await userAlert({ message: t('billManualChangeCoupons'), key });
     }
     navigation.navigate('SaleBillEditor', {
-      ...{ isOrder: true, type: 'edit', data: store.orderOriginalData, readAnew: store.readAnew },
+      isOrder: true,
+      type: 'edit',
+      data: store.orderOriginalData,
+      readAnew: store.readAnew,
       ...NavigationUtl.put(navigation),
     });
   }
@@ -64,7 +67,8 @@ export function OrderDetailsScreen({ navigation, route }: ScreenProps<{ key: num
 
   const showCoupons = () =>
     navigation.navigate('CoupleCouponScreen', {
-      ...{ store, type: 2 },
+      store,
+      type: 2,
       onUpdate: () => store.loadMallDetails().catch(showError),
     });
 

@@ -51,7 +51,8 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       { title: t('businessTime'), value: DateUtl.dateStrV2(proDate) },
       {
         ...(hasCustomer && { key: 'party' as const }),
-        ...{ title: t('buyerInfo'), value: main.compName || vxCaption.compId || '' },
+        title: t('buyerInfo'),
+        value: main.compName || vxCaption.compId || '',
       },
       { title: t('salesperson'), value: vxCaption.ownerId ?? '' },
       { title: t('expectedDeliverDate'), value: expectDate ? DateUtl.dateStrV2(expectDate) : '' },

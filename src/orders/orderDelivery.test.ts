@@ -75,8 +75,14 @@ function place({ lines, depositShare = 0, favorMoney = 0, otherCost = 0 }: Order
   const mobile = `1370000${unique()}`;
   const compId = ask('vx-mdm-saveCustomer', { userName: `客人${mobile}`, mobile }).val as number;
   const details = lines.map(([item, num, price, typeId]) => ({
-    ...{ tenantSpuId: item.spuID, colorId: item.colorID, sizeId: item.sizeID, typeId },
-    ...{ num, price, realPrice: price, money: Math.round(num * price * 100) / 100 },
+    tenantSpuId: item.spuID,
+    colorId: item.colorID,
+    sizeId: item.sizeID,
+    typeId,
+    num,
+    price,
+    realPrice: price,
+    money: Math.round(num * price * 100) / 100,
   }));
   const sum = details.reduce((all, { money }) => all + money, 0);
   const goods = roundAmount(sum, stores.commonStore.salesRoundoffMode, 2);
@@ -271,7 +277,9 @@ test('nothing goes out that the shop doesn’t have, where it may not owe pieces
     ],
   });
   await setParameters({
-    ...{ auto_fill_sales_deliver: '1', invinout_checknum: '1', inv_check_allownegative: '0' },
+    auto_fill_sales_deliver: '1',
+    invinout_checknum: '1',
+    inv_check_allownegative: '0',
   });
   const strict = await open(id);
   expect(strict.totalDeliveryNum).toBe(left);

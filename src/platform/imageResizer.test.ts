@@ -6,7 +6,9 @@ test('a picture that the browser can’t read is refused in the user’s languag
   const cause = new DOMException('The source image could not be decoded.', 'InvalidStateError');
   vi.stubGlobal('createImageBitmap', () => Promise.reject(cause));
   const resized = imageResizer.resize('data:image/heic;base64,AAAA', {
-    ...{ maxWidth: 9, maxHeight: 9, quality: 80 },
+    maxWidth: 9,
+    maxHeight: 9,
+    quality: 80,
   });
   await expect(resized).rejects.toThrow(t('pictureUnusable'));
 });

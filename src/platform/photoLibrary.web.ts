@@ -7,7 +7,9 @@ let chosen: Photo[] = [];
 function chooseFiles(): Promise<File[]> {
   return new Promise((resolve) => {
     const input = Object.assign(document.createElement('input'), {
-      ...{ type: 'file', accept: 'image/*', multiple: true },
+      type: 'file',
+      accept: 'image/*',
+      multiple: true,
     });
     input.onchange = () => resolve([...(input.files ?? [])]);
     input.oncancel = () => resolve([]);

@@ -141,8 +141,11 @@ export class PrintDataLoader {
     const details = printItems
       .filter(({ num }) => num > 0)
       .map(({ num, goodsItem: { tenantSpuId, colorID: colorId, sizeID: sizeId } }) => ({
-        ...{ tenantSpuId, colorId, sizeId },
-        ...{ num, printNum: num },
+        tenantSpuId,
+        colorId,
+        sizeId,
+        num,
+        printNum: num,
       }));
     if (!details.length) throw new Error(t('nothingToPrint'));
     const common = { ...this.genCommonParams(job), details };

@@ -22,10 +22,17 @@ export interface TagDataSource extends TagField {
 
 const TEMPLATE_PARTS: Record<string, TextKey> = {
   defaultFlag: 'defaultTemplate',
-  ...{ width: 'labelSize', high: 'labelSize', print: 'labelFields', prefix: 'labelFields' },
-  ...{ printCount: 'labelNumbers', printCountByStockNum: 'labelNumbers' },
-  ...{ marginTop: 'labelLayout', leftSize: 'labelLayout', lineMarginBottom: 'labelLayout' },
-  ...{ contrast: 'labelPrinterSettings', speed: 'labelPrinterSettings' },
+  width: 'labelSize',
+  high: 'labelSize',
+  print: 'labelFields',
+  prefix: 'labelFields',
+  printCount: 'labelNumbers',
+  printCountByStockNum: 'labelNumbers',
+  marginTop: 'labelLayout',
+  leftSize: 'labelLayout',
+  lineMarginBottom: 'labelLayout',
+  contrast: 'labelPrinterSettings',
+  speed: 'labelPrinterSettings',
 };
 
 const isBarcode = (name: string) => name === 'barcode';

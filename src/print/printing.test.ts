@@ -57,7 +57,10 @@ async function setUp(...connectTypeIds: (1 | 3)[]) {
   for (const connectTypeId of connectTypeIds) {
     await PrintApi.savePrintPrinter({
       ...transPrinterObjToMap({}),
-      ...{ clientDeviceNo: 11, scene: SceneType.bill, connectTypeId, name: '小票' },
+      clientDeviceNo: 11,
+      scene: SceneType.bill,
+      connectTypeId,
+      name: '小票',
       ...(connectTypeId === ConnectType.bluetooth
         ? { printerTypeId: 270, printerMac: MAC }
         : { printerTypeId: 400, code: 'BOX1' }),

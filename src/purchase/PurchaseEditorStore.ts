@@ -196,7 +196,9 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     const { shopId } = stores.commonStore;
     try {
       const { data } = await CustomerApiSvc.fetchScoreAndBalance({
-        ...{ ...SUPPLIER, traderId, shopId },
+        ...SUPPLIER,
+        traderId,
+        shopId,
       });
       runInAction(() => {
         if (this.customer?.id === traderId) this.customer.balance = data.balance;

@@ -34,7 +34,9 @@ export function PurchaseRow({ editor, row, isWide }: Props) {
 
 function openLine({ store, navigation }: PurchaseEditorSession, item: BillDetailItem) {
   navigation.navigate('BillDetailEditor', {
-    ...{ store, item, isWr: store.isWr },
+    store,
+    item,
+    isWr: store.isWr,
     priceType: seesCosts() ? 'purchase' : 'none',
     billType: BillType.PURCHASE,
   });
@@ -47,7 +49,9 @@ function openStyle({ store, navigation }: PurchaseEditorSession, { goodsItem }: 
     return;
   }
   navigation.navigate('GroupGoodsSelectionScreen', {
-    ...{ store, item, isWr: store.isWr },
+    store,
+    item,
+    isWr: store.isWr,
     priceType: 'purchase',
     billType: BillType.PURCHASE,
   });

@@ -232,7 +232,9 @@ test('a suspended bill brings its matching back, and one that is edited has its 
       totalMoney: 0,
       proDate: DateUtl.dateStr(),
     },
-    ...{ details: [], payways: [], fin: { balance: 0 } },
+    details: [],
+    payways: [],
+    fin: { balance: 0 },
   });
   const saved = ask('vx-rofa-loadOrderDetail', { id });
   await open({ type: 'edit', data: { ...saved, paramSnapshot: suspended.paramSnapshot } as never });
@@ -298,7 +300,9 @@ test('an order has a draft of its own and takes nothing back', async () => {
   editors.pop()?.close();
   opened = [];
   const changing = await open({
-    ...{ billSubType: BillSubType.PURCHASE_ORDER, type: 'edit', data: order as never },
+    billSubType: BillSubType.PURCHASE_ORDER,
+    type: 'edit',
+    data: order as never,
   });
   await store.addDetailItem(goods[0], 2);
   await confirmPurchase(changing);

@@ -34,7 +34,10 @@ export async function saveUnpaid({ store, navigation, route, onBack, successBack
   const page = { navigation, route: { ...route, params } };
   const saved = await saveOnce({ ...page, store }, () =>
     settleDirectly({
-      ...{ store, billType: type, billSubType: subtype, owners: staffs.slice() },
+      store,
+      billType: type,
+      billSubType: subtype,
+      owners: staffs.slice(),
       onSaved: () => undefined,
     }),
   );

@@ -15,7 +15,9 @@ export async function showPurchaseVideo(isStillThere: () => boolean) {
   const isSeen = await AppStorage.load(VIDEO_SEEN).catch(() => false);
   if ((config === ALWAYS || !isSeen) && isStillThere())
     PreviewVideo.show({
-      ...{ title: t('purchaseFilm'), url, saveToStorage: true },
+      title: t('purchaseFilm'),
+      url,
+      saveToStorage: true,
       event: 'PURCHASE_VIDEO_PLAY',
     });
 }

@@ -149,7 +149,10 @@ test('a coupon limit needs a number, and keeps that of the other kind', async ()
   expect(store.hasChanges).toBe(false);
   const stored = stores.commonStore.businessParams.sales_bill_coupon_num_limit ?? '';
   expect(JSON.parse(stored)).toEqual({
-    ...{ flag: 1, limitType: 2, couponNumPerBill: 2, couponNumPerItem: 5 },
+    flag: 1,
+    limitType: 2,
+    couponNumPerBill: 2,
+    couponNumPerItem: 5,
   });
 });
 
@@ -167,7 +170,10 @@ test('the next sale follows the rule for gift money, and a refund hears when it 
   await store.save();
   const { data } = await BillApiSvc.fetchRechargePayMode();
   expect(data).toMatchObject({
-    ...{ payMode: 2, giftPayMode: 2, giftPayValue: 40, giftPayMoneyRoundMode: 1 },
+    payMode: 2,
+    giftPayMode: 2,
+    giftPayValue: 40,
+    giftPayMoneyRoundMode: 1,
   });
   expect(await RefundSvc.isGiftApart()).toBe(true);
   store.setEnabled(false);

@@ -51,7 +51,8 @@ export const settingsConfigs: SettingsConfigItem[] = [
     },
     { title: 'printSetting', keywords: 'printSettingWords', targetScreen: 'PrintIndexScreen' },
     {
-      ...{ title: 'smartScanner', keywords: 'smartScannerWords' },
+      title: 'smartScanner',
+      keywords: 'smartScannerWords',
       targetScreen: 'SmartScannerConfigScreen',
     },
   ]),
@@ -177,7 +178,10 @@ export const settingsConfigs: SettingsConfigItem[] = [
   // Each switch is found by its own words, and its page opens where it stands.
   ...funcSettings.map(
     ({ title, keywords, module, code, hideFc }): SettingsConfigItem => ({
-      ...{ title, keywords, hideFc, screenTitle: 'funcSetting' },
+      title,
+      keywords,
+      hideFc,
+      screenTitle: 'funcSetting',
       targetScreen: 'FuncSettingScreen',
       params: { module, code },
       permissionCode: Features.funcSetting.setting,

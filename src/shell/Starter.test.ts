@@ -100,8 +100,10 @@ test('customers are cleared once in each shop after their sharing has changed', 
   clear.mockRejectedValueOnce(new Error('busy'));
   for (const _attempt of [1, 2, 3]) await check();
   expect(clear.mock.calls.map(([type]) => type)).toEqual([
-    ...['sc_user_cust', 'sc_org_supp'],
-    ...['sc_user_cust', 'sc_org_supp'],
+    'sc_user_cust',
+    'sc_org_supp',
+    'sc_user_cust',
+    'sc_org_supp',
   ]);
   expect(await (await storage()).load({ key })).toEqual([12, 11]);
 });

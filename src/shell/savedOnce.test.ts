@@ -86,7 +86,8 @@ async function withdraw() {
 
 function sell() {
   const [{ tenantSpuId, colorId, sizeId }] = ask('vx-syncdata', {
-    ...{ table: 'dres_style_detail', pageSize: 1 },
+    table: 'dres_style_detail',
+    pageSize: 1,
   }).rows;
   // Enough for what leaves the shop later.
   const came = { b: Number(tenantSpuId), c: Number(colorId), d: Number(sizeId), num: 50 };
@@ -94,7 +95,9 @@ function sell() {
   post(arrival.id, '2026-12-01', [{ what: 'stock', a: SESSION.shopId, ...came }]);
   const line = { tenantSpuId, colorId, sizeId, num: 5, price: 100, realPrice: 100, money: 500 };
   const { val: id } = ask('vx-rofa-saveBill', {
-    ...{ isPend: 0, details: [line], fin: { balance: 0 } },
+    isPend: 0,
+    details: [line],
+    fin: { balance: 0 },
     main: { hashKey: 'sold once', shopId: SESSION.shopId, compId: 0, totalMoney: 500 },
     payways: [{ typeId: 1, accountId: cash().id, money: 500, payFlag: 1, tallyType: 1 }],
   });
@@ -233,9 +236,16 @@ beforeAll(async () => {
   customer = ask('vx-mdm-saveCustomer', { userName: '储值客户', mobile: '13700137000' });
   [supplier] = ask('vx-mdm-fetchSupplierList', {}).rows;
   coupon = ask('vx-rofa-saveCoup', {
-    ...{ title: '新客券', groupValueLimit: 0, execDto: { execType: 5, execNum: 20 } },
-    ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 },
-    ...{ bizType: 0, spuRange: 1, sendType: 1, shopIds: [-1] },
+    title: '新客券',
+    groupValueLimit: 0,
+    execDto: { execType: 5, execNum: 20 },
+    effectPeriodType: 1,
+    receiveEffectPeriod: 30,
+    receiveEffectPeriodUnit: 2,
+    bizType: 0,
+    spuRange: 1,
+    sendType: 1,
+    shopIds: [-1],
   });
   const [{ id }] = records('dres_style', { servFlag: 1 }, SESSION);
   const offer = { title: '十次卡', price: 100, times: 10, servGoods: { id } };

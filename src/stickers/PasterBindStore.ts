@@ -19,8 +19,11 @@ export class PasterBindStore {
     makeAutoObservable<PasterBindStore, 'operations'>(
       this,
       {
-        ...{ code: false, operations: false },
-        ...{ shops: observableRef, shop: observableRef, copied: observableRef },
+        code: false,
+        operations: false,
+        shops: observableRef,
+        shop: observableRef,
+        copied: observableRef,
       },
       { autoBind: true },
     );

@@ -43,9 +43,15 @@ const SCREEN_PERMISSION_MAPPING: { [screen: string]: string | undefined } = {
 export function buildCommonH5Query({ from }: { from: string }) {
   const { user } = stores.userStore;
   return {
-    ...{ theme: 'ff5500', hideNav: '1', version: appVersion, appName: 'qkrv' },
-    ...{ source: `share_${from}`, ts: String(Date.now()), shopId: stores.commonStore.shopId },
-    ...{ staffId: user?.userId, mobile: user?.mobile },
+    theme: 'ff5500',
+    hideNav: '1',
+    version: appVersion,
+    appName: 'qkrv',
+    source: `share_${from}`,
+    ts: String(Date.now()),
+    shopId: stores.commonStore.shopId,
+    staffId: user?.userId,
+    mobile: user?.mobile,
   };
 }
 

@@ -52,11 +52,14 @@ export function useBinding(
 
   const chooseShop = () =>
     navigation.navigate('TouchStickerShopSelection', {
-      ...{ shops: store.shops, selected: store.shop, onConfirm: store.chooseShop },
+      shops: store.shops,
+      selected: store.shop,
+      onConfirm: store.chooseShop,
     });
   const chooseSticker = () =>
     navigation.navigate('TouchStickerSelection', {
-      ...{ selected: store.copied, onConfirm: store.copy },
+      selected: store.copied,
+      onConfirm: store.copy,
     });
   const retry = () => (failure?.of === 'shops' ? load() : bind());
 

@@ -27,7 +27,10 @@ const unreadCounts: Handler = (_form, { unitId, userId, shopId }) => {
      FROM rec INDEXED BY rec_of_messages WHERE kind = 'message' AND unitId = ?
      AND json_extract(data, '$.userId') = ? AND json_extract(data, '$.readFlag') = 0
      AND json_extract(data, '$.bizType') = ? AND shopId = ? AND flag > 0 GROUP BY 1`,
-    ...[unitId, userId, SUGGESTION, shopId],
+    unitId,
+    userId,
+    SUGGESTION,
+    shopId,
   )) {
     const main = mainTypeOf(kind);
     if (main) counts[main] = { ...counts[main], [kind]: { unReadCnt } };
@@ -60,10 +63,17 @@ const moves: Handler = (form, session) => {
   const items = shown.map(({ shops, ...sku }): Form => {
     const { name, code, docId } = styles.get(sku.tenantSpuId) as Style;
     const moveSuggestions = shops.map(({ shopId, num }) => ({
-      ...{ shopId, num, name: find('shop', shopId, session)?.name },
+      shopId,
+      num,
+      name: find('shop', shopId, session)?.name,
     }));
     return {
-      ...{ ...sku, tenantSkuId: ids.get(skuKey(sku)), name, code, docId, moveSuggestions },
+      ...sku,
+      tenantSkuId: ids.get(skuKey(sku)),
+      name,
+      code,
+      docId,
+      moveSuggestions,
       ...(matchedTokens.length && { matchedTokens }),
     };
   });
@@ -85,7 +95,14 @@ const offers: Handler = (form, session) => {
     rows: shown.map(({ style: { id, name, code, docId }, ...figures }) => {
       const { puringNum = 0, movingNum = 0 } = open.get(id) ?? {};
       return {
-        ...{ id, tenantSpuId: id, name, code, docId, ...figures, puringNum, movingNum },
+        id,
+        tenantSpuId: id,
+        name,
+        code,
+        docId,
+        ...figures,
+        puringNum,
+        movingNum,
         totalStockNum: roundMoney(figures.stockNum + puringNum + movingNum),
         ...(matchedTokens.length && { matchedTokens }),
       };

@@ -101,7 +101,9 @@ const changes: Handler = (form, session) => {
     const { main = {}, payways, details } = row;
     return {
       ...row,
-      ...{ main: veil(main, hidden), payways: veilAll(payways), details: veilAll(details) },
+      main: veil(main, hidden),
+      payways: veilAll(payways),
+      details: veilAll(details),
     };
   });
   return { ...page, rows };

@@ -159,7 +159,8 @@ const linesOf =
         const { rem } = JSON.parse(String(data));
         const { price, realPrice, money, ...rest } = line;
         return {
-          ...{ ...rest, rem: rem || billRem },
+          ...rest,
+          rem: rem || billRem,
           ...(!hidesMoney && { price, realPrice, money }),
           ...(kind === 'sale' && { actualMoney: roundMoney(worth ?? 0) }),
         };

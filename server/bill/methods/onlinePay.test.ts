@@ -32,12 +32,27 @@ const enterSecondUnit = () => boss.ask('vx-mdm-rofa-change-unit', { unitId: 2, s
 const isOpen = () => boss.ask('vx-config-ugr-tenant-checkOnlinePayChannel').val as boolean;
 
 const application = () => ({
-  ...{ tenantId: 'QL1002', mchName: '小树苗', licenceNo: '9133', licenceNoValidity: '2039-01-01' },
-  ...{ contact: '李木子', commTel: '13800000001', identityNo: '330100199001010017' },
-  ...{ identityNoValidity: '2038-01-01', provCode: '330000', cityCode: '330100' },
-  ...{ areaCode: '330106', addr: '解放街25号', settleAcct: '6225', settleAcctName: '李木子' },
-  ...{ settleBankAllName: '招商银行西湖区支行', settleBankCode: '108', isCiticAcct: false },
-  ...{ identityFront: photo(), identityBack: photo(), shopFront: photo(), shopInside: photo() },
+  tenantId: 'QL1002',
+  mchName: '小树苗',
+  licenceNo: '9133',
+  licenceNoValidity: '2039-01-01',
+  contact: '李木子',
+  commTel: '13800000001',
+  identityNo: '330100199001010017',
+  identityNoValidity: '2038-01-01',
+  provCode: '330000',
+  cityCode: '330100',
+  areaCode: '330106',
+  addr: '解放街25号',
+  settleAcct: '6225',
+  settleAcctName: '李木子',
+  settleBankAllName: '招商银行西湖区支行',
+  settleBankCode: '108',
+  isCiticAcct: false,
+  identityFront: photo(),
+  identityBack: photo(),
+  shopFront: photo(),
+  shopInside: photo(),
   bankCard: photo(),
 });
 
@@ -82,8 +97,11 @@ test('nobody applies for another unit, without the right, or without all documen
   ).toContain('不完整');
   const clerk = logIn('13800000003');
   for (const apiKey of [
-    ...['vx-pay-citic-getApplyRecordbyTenantId', 'vx-mdm-merchant-list', 'vx-mdm-merchant-save'],
-    ...['vx-mdm-merchant-walletInfo', 'vx-mdm-merchant-finCashBill-create'],
+    'vx-pay-citic-getApplyRecordbyTenantId',
+    'vx-mdm-merchant-list',
+    'vx-mdm-merchant-save',
+    'vx-mdm-merchant-walletInfo',
+    'vx-mdm-merchant-finCashBill-create',
   ]) {
     expect([apiKey, clerk.post(apiKey, { tenantId: 'QL1001', money: 1 }).msg]).toEqual([
       apiKey,
@@ -97,8 +115,11 @@ test('a merchant goes through its steps, the code of its owner and the check', (
   const get = () => boss.ask('vx-mdm-merchant-get');
   const save = (form: object) => boss.ask('vx-mdm-merchant-save', form).val;
   const id = save({
-    ...{ ownerName: '李木子', ownerIdCard: '330100199001010017', ownerIdCardValid: '20380312' },
-    ...{ ownerIdCardFront: photo(), ownerIdCardBack: photo() },
+    ownerName: '李木子',
+    ownerIdCard: '330100199001010017',
+    ownerIdCardValid: '20380312',
+    ownerIdCardFront: photo(),
+    ownerIdCardBack: photo(),
   });
   const bankCard = { bankDocId: photo(), bankAccountNo: '6225880000001234', bankName: '招商银行' };
   // Without an id the step belongs to the same application.
@@ -106,8 +127,13 @@ test('a merchant goes through its steps, the code of its owner and the check', (
   expect(get().stepCapability).toBe(5);
   expect(boss.post('vx-mdm-merchant-commit', { id }).msg).toContain('全部资料');
   save({
-    ...{ shopAppearDoc: photo(), shopInsideDoc: photo(), subMchAddress: '万象城3楼' },
-    ...{ ownerPhone: '13800000001', provCode: '330000', cityCode: '330100', areaCode: '330106' },
+    shopAppearDoc: photo(),
+    shopInsideDoc: photo(),
+    subMchAddress: '万象城3楼',
+    ownerPhone: '13800000001',
+    provCode: '330000',
+    cityCode: '330100',
+    areaCode: '330106',
     addrDetail: '3楼',
   });
   expect(boss.ask('vx-mdm-merchant-sendVerifyCode', { id }).bossPhone).toBe('138****0001');
@@ -171,7 +197,9 @@ test('only who was chosen sees payments, and only those of the last minutes', ()
     });
   expect(ask().msg).toContain('权限');
   boss.ask('vx-rofa-payNotifyConfig-save', {
-    ...{ payFlowQry: 1, payFlowQryPreMinutes: 10, staffIds: '103' },
+    payFlowQry: 1,
+    payFlowQryPreMinutes: 10,
+    staffIds: '103',
   });
   collect(70);
   const longAgo = collect(80);

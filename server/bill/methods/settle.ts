@@ -22,7 +22,11 @@ const openBills: Handler = (form, session) => {
   const shown = size > 0 ? found.slice(offset, offset + size) : found;
   return {
     rows: shown.map(({ id, billNo, proDate, due, balance }) => ({
-      ...{ id, billNo, proDate, totalMoney: due, balance },
+      id,
+      billNo,
+      proDate,
+      totalMoney: due,
+      balance,
     })),
     total: found.length,
   };

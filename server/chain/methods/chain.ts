@@ -197,16 +197,24 @@ function sendInChain(form: Form, session: Session) {
   const bizDate = String(form.bizDate || dateText()).slice(0, 10);
   checkDay(bizDate);
   const head = {
-    ...{ bizDate, rem: form.rem ?? '', flag: 1, inOutFlag: UNDER_WAY },
-    ...{ outShopId: session.shopId, outShopName: shopName(session.shopId, session) },
-    ...{ inShopId: target.id, inShopName: target.name },
+    bizDate,
+    rem: form.rem ?? '',
+    flag: 1,
+    inOutFlag: UNDER_WAY,
+    outShopId: session.shopId,
+    outShopName: shopName(session.shopId, session),
+    inShopId: target.id,
+    inShopName: target.name,
     billNo: nextBillNo('LD', bizDate, session),
   };
   return guardStock(session.shopId, lines, session, () => {
     const own = insert(
       'chainTransfer',
       {
-        ...{ ...head, ...sumsOf(lines), side: 'out', chainUnitId: target.unitId },
+        ...head,
+        ...sumsOf(lines),
+        side: 'out',
+        chainUnitId: target.unitId,
         ownerId: Number(form.deliver) || session.userId,
       },
       session,
@@ -307,9 +315,12 @@ const saveRequisition: Handler = (form, session) => {
   const theirs = linesFor(details, partner, session);
   const proDate = String(form.proDate || dateText()).slice(0, 10);
   const fields = {
-    ...{ proDate, rem: form.rem ?? '', source: OWN_SOURCE },
+    proDate,
+    rem: form.rem ?? '',
+    source: OWN_SOURCE,
     totalAskNum: sum(details.map(({ num }) => num)),
-    ...{ targetShopId: target.id, targetShopName: target.name },
+    targetShopId: target.id,
+    targetShopName: target.name,
   };
   const old = Number(form.id) > 0 ? openDemand(form.id, 'shopId', session) : undefined;
   const ownerId = Number(form.ownerId) || session.userId;
@@ -321,8 +332,12 @@ const saveRequisition: Handler = (form, session) => {
     return { val, billNo, ver };
   }
   const head = {
-    ...{ ...fields, flag: 1, askFlag: NOT_SENT, billNo: nextBillNo('LY', proDate, session) },
-    ...{ shopId: session.shopId, shopName: shopName(session.shopId, session) },
+    ...fields,
+    flag: 1,
+    askFlag: NOT_SENT,
+    billNo: nextBillNo('LY', proDate, session),
+    shopId: session.shopId,
+    shopName: shopName(session.shopId, session),
   };
   const own = insert(
     'requisition',
@@ -381,7 +396,9 @@ const answerRequisition: Handler = (form, session) => {
       actualMoveNum: sent.get(keyOf(wanted[index])) ?? 0,
     }));
     setDemand(side, {
-      ...{ askFlag: ENDED, moveOutBillNo: transfer.billNo, details },
+      askFlag: ENDED,
+      moveOutBillNo: transfer.billNo,
+      details,
       actualTotalMoveNum: sum([...sent.values()]),
     });
   }

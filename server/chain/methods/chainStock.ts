@@ -38,7 +38,9 @@ const chainStock: Handler = ({ tenantSpuId }, session) => {
   );
   return {
     rows: skusOf(style, there).map(({ colorId, sizeId, colorName, sizeName }) => ({
-      ...{ invId: there.shopId, colorId: colorOf(colorName), sizeId: sizeOf(sizeName) },
+      invId: there.shopId,
+      colorId: colorOf(colorName),
+      sizeId: sizeOf(sizeName),
       stockNum: nums.get(skuKeyOf({ tenantSpuId: style.id, colorId, sizeId })) ?? 0,
       vxCaption: { invId: upstream.name, colorId: colorName, sizeId: sizeName },
     })),

@@ -61,11 +61,22 @@ function formOf({ main, details }: Form, paid = 0, more: Form = {}): Form {
   const way = { typeId: 4, accountId: bank, money: paid, payFlag: 1, tallyType: 1 };
   return {
     main: {
-      ...{ srcType: main.isWr ? 19 : '10', hashkey: randomUUID(), shopId: 11 },
-      ...{ proDate: dateText(), partnerBillId: distBillId, distBillVer, partnerBillNo: billNo },
-      ...{ chainUniCode, favorMoney, otherCost, totalMoney: main.totalMoney },
+      srcType: main.isWr ? 19 : '10',
+      hashkey: randomUUID(),
+      shopId: 11,
+      proDate: dateText(),
+      partnerBillId: distBillId,
+      distBillVer,
+      partnerBillNo: billNo,
+      chainUniCode,
+      favorMoney,
+      otherCost,
+      totalMoney: main.totalMoney,
     },
-    ...{ details, payways: paid ? [way] : [], fin: { balance: 0 }, ...more },
+    details,
+    payways: paid ? [way] : [],
+    fin: { balance: 0 },
+    ...more,
   };
 }
 
@@ -173,7 +184,8 @@ test('a bill that is withdrawn when its goods are in stock is told of, and leads
   callAs(there, 'vx-rofa-cancellationBill', { id: sent.distBillId, hashKey: randomUUID() });
   const { distBillId: billId } = sent;
   expect(records('message', { userId: 101 }, shop).at(-1)).toMatchObject({
-    ...{ title: '配货单已撤回', body: { billId, flag: 2 } },
+    title: '配货单已撤回',
+    body: { billId, flag: 2 },
     content: expect.stringContaining(billNo),
   });
   expect([waits(sent), waits(sent, 2)]).toMatchObject([
@@ -277,10 +289,17 @@ test('goods go back to the wholesaler who sent them, and into his books', () => 
   const line = { colorId, sizeId, num: -2, price: 118, realPrice: 118, money: -236 };
   const form = (spuId: number) => ({
     main: {
-      ...{ srcType: 18, hashKey: randomUUID(), shopId: 11, compId: link.suppId },
-      ...{ proDate: dateText(), totalMoney: -236 },
+      srcType: 18,
+      hashKey: randomUUID(),
+      shopId: 11,
+      compId: link.suppId,
+      proDate: dateText(),
+      totalMoney: -236,
     },
-    ...{ details: [{ ...line, tenantSpuId: spuId }], payways: [], fin: { balance: 0 }, isPend: 0 },
+    details: [{ ...line, tenantSpuId: spuId }],
+    payways: [],
+    fin: { balance: 0 },
+    isPend: 0,
   });
   const stranger = records('dres_style', { flag: 1, servFlag: 0 }, shop)[3].id;
   const refused = { subCode: -4001, data: { tenantSpuIds: String(stranger) } };
@@ -339,10 +358,18 @@ test('a return leaves the books of who doesn’t get it any more, whoever stands
   const giveBack = (to: Upstream, line: Form, main: Form = {}) =>
     boss.ask(save, {
       main: {
-        ...{ srcType: 18, hashKey: randomUUID(), shopId: 11, compId: to.suppId },
-        ...{ proDate: dateText(), totalMoney: -50, ...main },
+        srcType: 18,
+        hashKey: randomUUID(),
+        shopId: 11,
+        compId: to.suppId,
+        proDate: dateText(),
+        totalMoney: -50,
+        ...main,
       },
-      ...{ details: [line], payways: [], fin: { balance: 0 }, isPend: 0 },
+      details: [line],
+      payways: [],
+      fin: { balance: 0 },
+      isPend: 0,
     });
   const { val: id, ver } = giveBack(link, hisGoods);
   expect(books()).toEqual([his + 50, others]);

@@ -31,10 +31,14 @@ const profile: Handler = (_form, session) => {
   const { total, sum } = handedOn({ pageSize: 1 }, session);
   const [shop] = withCaptions([get('shop', session.shopId, session)], session);
   return {
-    ...{ id: own.id, name: own.name, chainName: office.name },
+    id: own.id,
+    name: own.name,
+    chainName: office.name,
     vxCaption: { logoFileId: shop.vxCaption.logoFileId },
     joinedDate: String(own.createdDate).slice(0, 10),
-    ...{ teamNum: teamOf(own.id, all).length, pickupNum: total, pickupMoney: sum.totalMoney },
+    teamNum: teamOf(own.id, all).length,
+    pickupNum: total,
+    pickupMoney: sum.totalMoney,
   };
 };
 

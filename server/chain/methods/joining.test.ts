@@ -162,7 +162,9 @@ test('the code of a shop in the chain leads to its head office', () => {
   const ids = Object.fromEntries(new URL(connectCode, 'http://shop.test').searchParams);
   const other = logIn('13800000012');
   expect(other.ask('vx-rofa-chain-invite-connect', { ...ids, preCheck: 1 })).toEqual({
-    ...{ val: true, name: '木子连锁总部', type: 'chain' },
+    val: true,
+    name: '木子连锁总部',
+    type: 'chain',
   });
 });
 

@@ -109,7 +109,11 @@ function supplierRow({ id, name, chainUniCode, suppId }: Upstream, session: Sess
   const own = find('sc_org_supp', suppId, session);
   const isBound = own?.flag === 1;
   return {
-    ...{ id, suppId: id, suppName: name, chainUniCode, boundFlag: isBound ? 1 : 0 },
+    id,
+    suppId: id,
+    suppName: name,
+    chainUniCode,
+    boundFlag: isBound ? 1 : 0,
     ...(isBound && {
       localSuppId: own.id,
       localSuppName: maySee(Generals.provider, session) ? own.name : '',
@@ -151,7 +155,9 @@ export default {
   'vx-rofa-chain-link-list': allow(setting, (_form, session) => {
     const links = upstreamsOf(session, 'link');
     const rows = links.map(({ id, chainUniCode, name }) => ({
-      ...{ id, chainUniCode, chainOrgName: name },
+      id,
+      chainUniCode,
+      chainOrgName: name,
     }));
     return { rows, total: rows.length };
   }),

@@ -33,7 +33,9 @@ function shopsAt(chain: Supplying, session: Session) {
     const request = waiting.find(({ shopId }) => shopId === id);
     const isJoined = upstream?.shopIds.includes(id);
     return {
-      ...{ id, shopId: id, shopName: request?.shopName ?? String(name) },
+      id,
+      shopId: id,
+      shopName: request?.shopName ?? String(name),
       joinedFlag: isJoined ? JOINED : request ? WAITING : OUTSIDE,
       ...((isJoined || request) && {
         connectCode: connectCode({ unitId: session.unitId, shopId: id }, chain, session),
@@ -46,9 +48,12 @@ function chainRow(chain: Supplying, session: Session) {
   const shops = shopsAt(chain, session);
   const those = (state: number) => shops.filter(({ joinedFlag }) => joinedFlag === state);
   return {
-    ...{ id: chain.id, chainUniCode: chain.uniCode, chainName: chain.name },
+    id: chain.id,
+    chainUniCode: chain.uniCode,
+    chainName: chain.name,
     rofaName: requestTo(chain.id, session)?.rofaName ?? get('unit', session.unitId, session).name,
-    ...{ joinedShops: those(JOINED), waitJoinShops: those(WAITING) },
+    joinedShops: those(JOINED),
+    waitJoinShops: those(WAITING),
   };
 }
 

@@ -45,8 +45,14 @@ test('a distributor sees what he has handed on to those below him, and no others
     insert(
       'chainTransfer',
       {
-        ...{ side: 'out', outShopId: 11, inShopId, inOutFlag, totalMoney, totalNum: 2 },
-        ...{ billNo: `LD${inShopId}${inOutFlag}`, bizDate: '2026-01-02' },
+        side: 'out',
+        outShopId: 11,
+        inShopId,
+        inOutFlag,
+        totalMoney,
+        totalNum: 2,
+        billNo: `LD${inShopId}${inOutFlag}`,
+        bizDate: '2026-01-02',
       },
       BOSS,
     );
@@ -55,7 +61,8 @@ test('a distributor sees what he has handed on to those below him, and no others
   send(31, 2, 99);
   const day = { bizDateGte: '2026-01-02', bizDateLte: '2026-01-02' };
   expect(boss.ask('vx-rofa-chain-distSett-pickupList', day)).toMatchObject({
-    ...{ total: 2, sum: { totalMoney: 70 } },
+    total: 2,
+    sum: { totalMoney: 70 },
   });
   expect(boss.ask('vx-rofa-chain-distSett-settList', day).sum.totalMoney).toBe(40);
 

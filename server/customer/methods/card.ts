@@ -65,7 +65,8 @@ export default {
     return (
       holder && {
         ...partyRow('sc_user_cust', holder, session),
-        ...{ name: holder.userName, mobile: seenNumber(holder.mobile, session) },
+        name: holder.userName,
+        mobile: seenNumber(holder.mobile, session),
       }
     );
   },

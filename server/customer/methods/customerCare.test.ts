@@ -62,7 +62,10 @@ test('family: fields that aren’t sent stay, and a removed member is gone', () 
   const { val: id } = boss.ask('vx-mdm-saveFamilyInfo', { ...member, extProps });
   boss.ask('vx-mdm-saveFamilyInfo', { id, custId, name: '大宝' });
   expect(boss.ask('vx-mdm-getFamilyDetail', { id })).toMatchObject({
-    ...{ name: '大宝', bodyHeight: 110, extProps, vxCaption: { gender: '男' } },
+    name: '大宝',
+    bodyHeight: 110,
+    extProps,
+    vxCaption: { gender: '男' },
   });
   expect(boss.post('vx-mdm-saveFamilyInfo', { id: '', custId, name: '' }).code).toBe(-1);
   expect(trainee.post('vx-mdm-deleteFamilyInfo', { id }).code).toBe(-1);
@@ -110,7 +113,11 @@ test('the latest follow-up is that of those which are left', () => {
     boss.ask('vx-mdm-user-cust-list', { ids: String(custId), nonFollowUpDays: '0' }).total;
   expect(justCalled()).toBe(0);
   const { val: id } = boss.ask('vx-mdm-saveFollowUp', {
-    ...{ custId, type: 1, staffId: 102, content: '喜欢亚麻', docIds: 'a,b' },
+    custId,
+    type: 1,
+    staffId: 102,
+    content: '喜欢亚麻',
+    docIds: 'a,b',
   });
   expect(justCalled()).toBe(1);
   const [row] = boss.ask('vx-mdm-listFollowUp', { custId }).rows;

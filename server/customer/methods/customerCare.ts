@@ -45,7 +45,9 @@ const GENDERS: Record<number, string> = { 1: '男', 2: '女' };
 export const FOLLOW_UP_WAYS = ['电话', '微信', '短信', '上门拜访', '其他'];
 
 const member: Kind = {
-  ...{ kind: 'familyMember', caption: '家庭成员', required: { name: '请输入名称' } },
+  kind: 'familyMember',
+  caption: '家庭成员',
+  required: { name: '请输入名称' },
   name: ({ name, relation }) => [relation, name].filter(Boolean).join(' '),
   details: (old, now, session) =>
     changesOfRelative(old, now, session).map((change) => ({
@@ -75,7 +77,8 @@ const FOLLOW_UP_FIELDS: NotedFields = {
 };
 
 const followUp: Kind = {
-  ...{ kind: 'followUp', caption: '回访' },
+  kind: 'followUp',
+  caption: '回访',
   required: { type: '请选择回访方式', staffId: '请选择回访人' },
   name: ({ type, content }) =>
     [FOLLOW_UP_WAYS[Number(type) - 1], content].filter(Boolean).join(' '),
@@ -97,7 +100,8 @@ const ADDRESS_FIELDS: NotedFields = {
 };
 
 const address: Kind = {
-  ...{ kind: 'receiverAddress', caption: '收货地址' },
+  kind: 'receiverAddress',
+  caption: '收货地址',
   required: {
     contactName: '请输入联系人',
     contactPhone: '请输入联系电话',

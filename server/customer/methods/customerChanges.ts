@@ -27,7 +27,8 @@ const changes: Handler = ({ custId, ...form }, session) => {
     optional: ['custId'],
     each: (entry) => ({
       ...entry,
-      ...{ bizType: say(entry.bizType), changes: entry.changes.map(shown) },
+      bizType: say(entry.bizType),
+      changes: entry.changes.map(shown),
     }),
   });
 };

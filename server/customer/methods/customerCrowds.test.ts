@@ -24,7 +24,10 @@ function sell(custId: number, days: number, money = 100) {
   const zeros = Array(13).fill(0).join();
   run(
     `INSERT INTO sold VALUES(1, ?, ?, 11, 10, ?, '101', ?, 0, 1, ${zeros.split(',').slice(0, 11).join()})`,
-    ...[daysAgo(days), lastBill, custId, money],
+    daysAgo(days),
+    lastBill,
+    custId,
+    money,
   );
 }
 

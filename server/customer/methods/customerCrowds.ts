@@ -48,7 +48,8 @@ function exported(rows: Form[], session: Session) {
   if (!rows.length) refuse('没有可导出的客户');
   const shown = rows.map(({ vxCaption, ...row }) => ({
     ...row,
-    ...{ rankName: vxCaption.rank, shopName: vxCaption.shopId },
+    rankName: vxCaption.rank,
+    shopName: vxCaption.shopId,
   }));
   return { val: saveCsv({ title: '客户运营', columns: COLUMNS, rows: shown }, session) };
 }
@@ -90,7 +91,10 @@ const customCrowds: Handler = (form, session) => {
     session,
   );
   const rows = found.rows.map(({ id, name, criteria }, index) => ({
-    ...{ id, name, criteriaNum: criteria.length, custNum: sizes[index] },
+    id,
+    name,
+    criteriaNum: criteria.length,
+    custNum: sizes[index],
   }));
   return { ...found, rows };
 };
@@ -116,7 +120,9 @@ function servedToday(coupons: Form[], custIds: number[], { unitId }: Session) {
      AND json_extract(data, '$.createdDate') >= ?`,
     JSON.stringify(coupons.map(({ couponId }) => Number(couponId))),
     JSON.stringify(custIds),
-    ...[unitId, RECEIVE_CHANNEL.byHand, dateText()],
+    unitId,
+    RECEIVE_CHANNEL.byHand,
+    dateText(),
   ).map(({ id }) => id);
 }
 

@@ -93,7 +93,11 @@ test('a save changes what it names, and neither card, picture nor other properti
   const full = () => ask('vx-mdm-user-cust-getFullDtoById', undefined, { id });
   expect(full()).toMatchObject({
     userCust: {
-      ...{ userName: '周到', gender: 2, bodyHeight: '168', cardNo: 'K7', avatar: 'face' },
+      userName: '周到',
+      gender: 2,
+      bodyHeight: '168',
+      cardNo: 'K7',
+      avatar: 'face',
       vxCaption: { staffId: staff.userName },
     },
     address: { detailAddr: '文三路' },

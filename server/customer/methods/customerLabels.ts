@@ -21,7 +21,9 @@ const customersOf: Handler = ({ labelId, orderBy, ...form }, session) => {
   need(customer.query, session);
   const label = get('custLabel', labelId, session);
   const conditions = {
-    ...{ ...form, customerLabel: label.id, flag: 1 },
+    ...form,
+    customerLabel: label.id,
+    flag: 1,
     orderBy: orderBy === 'updateDate' ? 'updatedDate' : orderBy,
   };
   const found = listRecords('sc_user_cust', conditions, session, partyOptions('sc_user_cust'));

@@ -57,11 +57,15 @@ test('a merchant of no certain trade is refused with a reason, and passes with a
   const papers = { operatorDocId: 'a', agreementDocId: 'b', protocolDocId: 'c' };
   const apply = (secondaryCategoryId: number) =>
     market(boss, 'vx-amkt-subMerchant-save', {
-      ...{ cardId, ...papers, primaryCategoryId: 1, secondaryCategoryId },
+      cardId,
+      ...papers,
+      primaryCategoryId: 1,
+      secondaryCategoryId,
     });
   apply(103);
   expect(market(boss, 'vx-amkt-subMerchant-get', { cardId })).toMatchObject({
-    ...{ auditFlag: -1, remImgs: ['a'] },
+    auditFlag: -1,
+    remImgs: ['a'],
     rem: expect.stringContaining('客服'),
   });
   expect(() => apply(203)).toThrow('类目');

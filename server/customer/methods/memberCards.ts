@@ -65,7 +65,8 @@ const submitCard: Handler = ({ cardId }, session) => {
 };
 
 const CARD_PARAMS = [
-  ...['rofa_vip_card_hide_bill_pics', 'rofa_vip_send_recharge_msg'],
+  'rofa_vip_card_hide_bill_pics',
+  'rofa_vip_send_recharge_msg',
   'rofa_vip_send_sales_bill_msg',
 ];
 
@@ -98,7 +99,8 @@ const categories = CATEGORIES.map(([id, category_name, parts]) => ({
 type Category = (typeof categories)[number];
 
 const named = ({ category_name, secondary_category: parts, ...category }: Category): Category => ({
-  ...{ ...category, category_name: say(category_name) },
+  ...category,
+  category_name: say(category_name),
   secondary_category: parts.map((part) => ({ ...part, category_name: say(part.category_name) })),
 });
 
@@ -112,8 +114,10 @@ const application: Handler = ({ cardId }, session) => {
   const own = applicationOf(card?.id, session);
   const shop = get('shop', session.shopId, session);
   const licensee = {
-    ...{ vxEntName: shop.name, vxBizLicenceNo: shop.licenceNo ?? '' },
-    ...{ vxWechatOfficialAccounts: shop.name, vxAppId: card?.appId ?? '' },
+    vxEntName: shop.name,
+    vxBizLicenceNo: shop.licenceNo ?? '',
+    vxWechatOfficialAccounts: shop.name,
+    vxAppId: card?.appId ?? '',
   };
   const auditFlag = card?.subMchAuditFlag;
   return shown([{ ...own, ...licensee, cardId: card?.id, auditFlag }], session)[0];
@@ -132,8 +136,12 @@ const apply: Handler = (form, session) => {
   if (!operatorDocId || !agreementDocId || !protocolDocId) refuse('请上传全部三张图片');
   const isRefused = part.category_name === REFUSED_NAME;
   const record = {
-    ...{ cardId: card.id, primaryCategoryId, secondaryCategoryId },
-    ...{ operatorDocId, agreementDocId, protocolDocId },
+    cardId: card.id,
+    primaryCategoryId,
+    secondaryCategoryId,
+    operatorDocId,
+    agreementDocId,
+    protocolDocId,
     rem: isRefused ? '类目与营业执照不符，如有疑问请联系客服' : '',
     remImgs: isRefused ? [operatorDocId] : [],
   };

@@ -11,7 +11,12 @@ import { demoSecurityCode } from '../../demo/seedUnit';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const session: Session = {
-  ...{ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
+  id: '',
+  unitId: 1,
+  shopId: 11,
+  userId: 101,
+  isBoss: true,
+  origin: '',
 };
 let boss: ReturnType<typeof logIn>;
 let accounts: Form[];
@@ -24,10 +29,17 @@ const key = () => randomUUID();
 const accountId = (name: string) => accounts.find((account) => account.name === name)?.id;
 
 const way = (money: number, name = '现金') => ({
-  ...{ typeId: 1, accountId: accountId(name), money, payFlag: 1, tallyType: 1 },
+  typeId: 1,
+  accountId: accountId(name),
+  money,
+  payFlag: 1,
+  tallyType: 1,
 });
 const scan = (money: number) => ({
-  ...{ ...way(money, '扫码收款'), typeId: 16384, payFlag: 0, tallyType: 2 },
+  ...way(money, '扫码收款'),
+  typeId: 16384,
+  payFlag: 0,
+  tallyType: 2,
 });
 
 /** What the shop has on its accounts, and what stands between it and the two. */
@@ -56,7 +68,11 @@ function difference(before: ReturnType<typeof books>) {
 }
 
 const head = (more: Form) => ({
-  ...{ hashKey: key(), shopId: 11, compId: customer, proDate: dateText(), ...more },
+  hashKey: key(),
+  shopId: 11,
+  compId: customer,
+  proDate: dateText(),
+  ...more,
 });
 
 const recharge = (main: Form, payways: Form[], more: Form = {}) =>
@@ -64,14 +80,20 @@ const recharge = (main: Form, payways: Form[], more: Form = {}) =>
 
 const collect = (money: number, favorMoney: number) =>
   boss.ask('vx-rofa-saveBill', {
-    ...{ isPend: '0', details: [], payways: [way(money)], fin: {} },
+    isPend: '0',
+    details: [],
+    payways: [way(money)],
+    fin: {},
     main: head({ srcType: 8, totalNum: 0, totalMoney: 0, mainDiscount: 1, favorMoney }),
   });
 
 const paySupplier = (payMoney: number, more: Form = {}) =>
   boss.ask('vx-mdm-payForGiveMoney', {
     ...head({ compId: supplier }),
-    ...{ accountId: accountId('银行卡'), payMoney, payCap: 4, ...more },
+    accountId: accountId('银行卡'),
+    payMoney,
+    payCap: 4,
+    ...more,
   });
 
 beforeAll(() => {
@@ -239,7 +261,8 @@ test('a changed rule and a missing tier are noticed', () => {
   update('rechargeRule', rule, { execVal: { execType: 32, execOther } }, session);
   const send = (main: Form, money: number) =>
     boss.post('vx-mdm-payForRechargeMoney', {
-      ...{ isPend: '0', payways: [way(money)] },
+      isPend: '0',
+      payways: [way(money)],
       main: head({ rechargeMoney: money, ...main }),
     }).code;
   expect(send({ giftsMoney: 50, rechargeEventId: rule }, 300)).toBe(-5003);
@@ -288,13 +311,11 @@ test('a statement shows what was paid at once, and of other shops only what it c
   expect(note).toMatchObject({ beginMoney: 0, endMoney: 150, total: 3 });
   const [elsewhere, paidIn, sold] = note.rows as Form[];
   expect(elsewhere).toEqual({
-    ...{
-      id: expect.any(Number),
-      proDate: dateText(),
-      otherShopsMoney: -350,
-      balance: 150,
-      vxCaption: {},
-    },
+    id: expect.any(Number),
+    proDate: dateText(),
+    otherShopsMoney: -350,
+    balance: 150,
+    vxCaption: {},
   });
   expect(paidIn).toMatchObject({ rechargeMoney: 500, balance: 500 });
   expect(sold).toMatchObject({ totalMoney: 100, payMoney: 100, balance: 0 });
@@ -329,7 +350,8 @@ test('a statement adds up over several pages, and points end at what was typed',
   expect(adjust(-1, 4).msg).toContain('已变动');
   adjust(95);
   const { rows: moves } = boss.ask('vx-score-scoreAcctFlow-listByFlowCust', {
-    ...{ traderId: customer, bizTypeIn: '6200,6120' },
+    traderId: customer,
+    bizTypeIn: '6200,6120',
   });
   expect(moves.map(({ score, balScore }: Form) => [score, balScore])).toEqual([
     [95, 100],

@@ -89,7 +89,8 @@ const supplierPayment: Handler = ({ id }, session) => {
   return {
     ...bill,
     ...main,
-    ...{ accountId: way?.accountId, payMoney: way?.money ?? 0 },
+    accountId: way?.accountId,
+    payMoney: way?.money ?? 0,
     vxCaption: {
       ...main.vxCaption,
       accountIdAbbr: find('account', way?.accountId, session)?.name ?? '',
@@ -117,7 +118,9 @@ const listWithAccounts =
     const { money: direction } = KINDS[kind];
     const accounts = accountSums(kind, form, session).map(
       ({ acctId, acctName, shopName, money }) => ({
-        ...{ accountId: acctId, accountName: acctName, shopNames: [shopName] },
+        accountId: acctId,
+        accountName: acctName,
+        shopNames: [shopName],
         money: direction * money,
       }),
     );

@@ -86,8 +86,19 @@ function fieldsOf({ userCust, org, address, 2: product, ...form }: Form): Form {
 const WRONG_DISCOUNT = '客户折扣不可大于10000%或小于1%';
 /** What comes from before, and what has methods of its own. */
 const NOT_SAVED_HERE = [
-  ...['balance', 'initScore', 'score', 'storedBalance', 'giftBalance'],
-  ...['referredDate', 'vipId', 'cardNo', 'omcFlag', 'memberCode', 'avatar', 'docId', 'joinedShops'],
+  'balance',
+  'initScore',
+  'score',
+  'storedBalance',
+  'giftBalance',
+  'referredDate',
+  'vipId',
+  'cardNo',
+  'omcFlag',
+  'memberCode',
+  'avatar',
+  'docId',
+  'joinedShops',
 ];
 
 /** The properties that a form names over those that it doesn't. */
@@ -130,7 +141,9 @@ const saveParty =
     );
     if (fields.extProps) fields.extProps = mergedProps(known?.extProps, fields.extProps);
     const standard = {
-      ...{ namePy: '', rem: '', typeId: 1 },
+      namePy: '',
+      rem: '',
+      typeId: 1,
       ...(kind === 'sc_user_cust' ? { traderKind: 2, rank: 0 } : { traderKind: 1 }),
     };
     const namePy = fields[name] && { namePy: initials(fields[name]) };

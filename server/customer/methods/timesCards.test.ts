@@ -112,11 +112,17 @@ test('a paid rank brings its discount, points, money and coupons, and a cancelle
   saveParam('shop', 11, 'usescore', '1', SESSION);
   const [coupon] = records('coupon', { flag: 0 }, SESSION);
   const benefits = {
-    ...{ discount: 0.85, score: 500, giftMoney: 50 },
+    discount: 0.85,
+    score: 500,
+    giftMoney: 50,
     coupons: [{ couponId: coupon.id, num: 2 }],
   };
   const svipId = boss.ask('vx-rofa-svip-save', {
-    ...{ hashKey: key(), name: '金卡', price: 100, effectiveMonths: 1, benefits },
+    hashKey: key(),
+    name: '金卡',
+    price: 100,
+    effectiveMonths: 1,
+    benefits,
   }).val;
   const standing = () =>
     boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId });
@@ -125,12 +131,16 @@ test('a paid rank brings its discount, points, money and coupons, and a cancelle
   const buy = () =>
     boss.ask('vx-rofa-svipBill-saveBill', {
       main: { compId, svipId, price: 100, money: 100, shopId: 11, hashkey: key() },
-      ...{ fin: { balance: 0 }, payways: ways(100) },
+      fin: { balance: 0 },
+      payways: ways(100),
     }).val;
   const money = total('account', cash());
   const id = buy();
   expect(standing()).toMatchObject({
-    ...{ discount: 0.85, score: 500, giftBalance: 50, balance: 0 },
+    discount: 0.85,
+    score: 500,
+    giftBalance: 50,
+    balance: 0,
     svip: { name: '金卡' },
   });
   expect(coupons()).toBe(before + 2);

@@ -43,12 +43,20 @@ function heldCard(record: Form, session: Session): Form {
   const customer = find('sc_user_cust', compId, session);
   const remainTimes = total('uses', id);
   return {
-    ...{ id, ver, billNo, compId, title, price, totalTimes, proDate, shopId, remainTimes },
-    ...{
-      compName: customer?.userName ?? '',
-      mobile: may(Features.customer.checkPhone, session) ? (customer?.mobile ?? '') : '',
-    },
-    ...{ avatar: customer?.avatar ?? '', gender: customer?.gender ?? customer?.sex },
+    id,
+    ver,
+    billNo,
+    compId,
+    title,
+    price,
+    totalTimes,
+    proDate,
+    shopId,
+    remainTimes,
+    compName: customer?.userName ?? '',
+    mobile: may(Features.customer.checkPhone, session) ? (customer?.mobile ?? '') : '',
+    avatar: customer?.avatar ?? '',
+    gender: customer?.gender ?? customer?.sex,
     isPaid: isPaidUp(bill) ? 1 : 0,
     flag: bill.flag === 1 && remainTimes > 0 ? 1 : 0,
     servGoods: withPicture({ servGoods }, session).servGoods,
@@ -93,8 +101,16 @@ const useList: Handler = ({ id, ...form }, session) =>
       const { billNo, compId, proDate, createdDate, ownerId, rem, shopId } = bill;
       const card = find('timesCard', bill.timesCardId, session);
       return {
-        ...{ id: bill.id, billNo, compId, proDate, createdDate, ownerId, rem, shopId },
-        ...{ title: card?.title ?? '', useTimes: bill.timesCardDeductionNum },
+        id: bill.id,
+        billNo,
+        compId,
+        proDate,
+        createdDate,
+        ownerId,
+        rem,
+        shopId,
+        title: card?.title ?? '',
+        useTimes: bill.timesCardDeductionNum,
         money: bill.timesCardDeductionMoney,
       };
     },

@@ -83,7 +83,11 @@ export function openBusyShop(seed: number, roundMode: RoundMode) {
   };
 
   const way = ({ accounts }: Worker, money: number, name = CASH) => ({
-    ...{ typeId: PAY_TYPES[name], accountId: accounts[name], money, payFlag: 1, tallyType: 1 },
+    typeId: PAY_TYPES[name],
+    accountId: accounts[name],
+    money,
+    payFlag: 1,
+    tallyType: 1,
   });
   const paid = (at: Worker, money: number) =>
     money ? [way(at, money, random.pick([CASH, CASH, '微信', '银行卡']))] : [];
@@ -97,8 +101,24 @@ export function openBusyShop(seed: number, roundMode: RoundMode) {
   }
 
   return {
-    ...{ random, roundMode, owner, manager, clerk, neighbour, bosses, refusals },
-    ...{ service, styles, skus, suppliers, customers, attempt, head, way, paid, piece },
+    random,
+    roundMode,
+    owner,
+    manager,
+    clerk,
+    neighbour,
+    bosses,
+    refusals,
+    service,
+    styles,
+    skus,
+    suppliers,
+    customers,
+    attempt,
+    head,
+    way,
+    paid,
+    piece,
     /** Bills of a kind that were saved today. */
     of,
     pickOf: (kind: string) => random.pick(of(kind)) as Saved | undefined,

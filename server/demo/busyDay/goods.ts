@@ -108,7 +108,8 @@ export function goodsWork(shop: BusyShop) {
       attempt(owner, BUY, {
         main: head(owner, { ...origin, chainUniCode, ...sums }),
         details: details.map((line: Form) => ({ ...line, stdprice1: Math.ceil(line.price * 2) })),
-        ...{ payways: paid(owner, totalMoney), fin: { balance: 0 } },
+        payways: paid(owner, totalMoney),
+        fin: { balance: 0 },
       });
     },
     move() {

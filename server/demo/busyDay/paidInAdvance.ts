@@ -9,7 +9,8 @@ export function paidInAdvance(shop: BusyShop, coupon: number) {
   const { random, owner, bosses, customers, service, attempt, head, paid, pickOf } = shop;
   const card = { title: '七次卡', price: 100, times: 7 };
   const timesCardId: number = owner.ask('vx-rofa-timesCard-save', {
-    ...{ ...card, servGoods: service },
+    ...card,
+    servGoods: service,
   }).val;
   const price = 199;
   const benefits = { score: 300, giftMoney: 20, coupons: [{ couponId: coupon, num: 1 }] };

@@ -21,13 +21,24 @@ const purse = (typeId: number, money: number) =>
 function makeOffers({ owner }: BusyShop) {
   const today = dateText();
   const activity = owner.ask('vx-act-saveFull', {
-    ...{ actName: '满500减60', ruleType: 2, spuRange: 1, shopIds: '-1' },
-    ...{ startDate: `${today} 00:00:00`, endDate: `${today} 23:59:59` },
+    actName: '满500减60',
+    ruleType: 2,
+    spuRange: 1,
+    shopIds: '-1',
+    startDate: `${today} 00:00:00`,
+    endDate: `${today} 23:59:59`,
     execVal: { execType: 22, execOther: [{ num: '500', value: '60' }] },
   }).val as number;
   const coupon = owner.ask('vx-rofa-saveCoup', {
-    ...{ title: '减30', bizType: 0, groupValueLimit: 0, spuRange: 1, sendType: 1, shopIds: [-1] },
-    ...{ execDto: { execType: 5, execNum: 30 }, effectPeriodType: 1, receiveEffectPeriod: 30 },
+    title: '减30',
+    bizType: 0,
+    groupValueLimit: 0,
+    spuRange: 1,
+    sendType: 1,
+    shopIds: [-1],
+    execDto: { execType: 5, execNum: 30 },
+    effectPeriodType: 1,
+    receiveEffectPeriod: 30,
     receiveEffectPeriodUnit: 2,
   }).val as number;
   return { activity, coupon };
@@ -83,8 +94,10 @@ export function salesOf(shop: BusyShop) {
     const now = random.pick([rest, rest, rest, round(rest / 2, SCALE)]);
     const first = random.chance(0.3) ? round(now / 3, SCALE) : 0;
     return [
-      ...[...paid(at, first), ...paid(at, minus(now, first))],
-      ...[...purse(STORED, stored), ...purse(GIFT, gift)],
+      ...paid(at, first),
+      ...paid(at, minus(now, first)),
+      ...purse(STORED, stored),
+      ...purse(GIFT, gift),
     ];
   }
 
@@ -134,7 +147,9 @@ export function salesOf(shop: BusyShop) {
     const due = before > 2 * VOUCHER ? agree(form, before) : before;
     Object.assign(main, { totalMoney: due, totalNum: sumOf(details, 'num') });
     return {
-      ...{ ...form, giveCoupons: 1, giveBilledCash: 1 },
+      ...form,
+      giveCoupons: 1,
+      giveBilledCash: 1,
       fin: { verifyBillIds: settled.map(({ id }) => id).join(), verifyMoney },
       payways: payFor(at, minus(due, form.billGroupon ? VOUCHER : 0), compId),
     };
@@ -208,9 +223,14 @@ export function salesOf(shop: BusyShop) {
       const { compId } = full.main;
       const origin = { srcType: BillRecordType.SaleReturnBill, relBillId: bill.id, totalMoney };
       const form: Form = {
-        ...{ isPend: 0, main: head(at, { compId, ...origin }), details, fin: {} },
+        isPend: 0,
+        main: head(at, { compId, ...origin }),
+        details,
+        fin: {},
         payways: ways.map((one) => ({ ...one, money: -one.money })),
-        ...{ securityCode, returnUsedCoupons: true, deleteBilledCash: true },
+        securityCode,
+        returnUsedCoupons: true,
+        deleteBilledCash: true,
       };
       sell(at, form, 'refund');
     },
@@ -219,8 +239,11 @@ export function salesOf(shop: BusyShop) {
       const main = { srcType: BillRecordType.CollectionBill, totalMoney: 0 };
       const favorMoney = random.pick([0, 2]);
       attempt(at, SAVE, {
-        ...{ isPend: 0, main: head(at, { ...main, compId: random.pick(customers), favorMoney }) },
-        ...{ details: [], payways: paid(at, random.int(10, 200)), fin: {} },
+        isPend: 0,
+        main: head(at, { ...main, compId: random.pick(customers), favorMoney }),
+        details: [],
+        payways: paid(at, random.int(10, 200)),
+        fin: {},
       });
     },
     order() {

@@ -31,7 +31,8 @@ const statusOf: Handler = (form) => {
   if (!device) return {};
   const { code, deviceType, deviceModel, ssid } = device;
   return {
-    ...{ deviceType, deviceModel },
+    deviceType,
+    deviceModel,
     ...(ssid && { deviceId: code }),
     ...((scannerWithCode(code) || !ssid) && { code }),
   };
@@ -43,7 +44,11 @@ const LABEL_PRINTER = 2;
 const boundPrinters: Handler = (_form, session) => ({
   rows: waitingPrinters(session).flatMap(({ code, deviceType, deviceCategory }) =>
     records('printer', { code }, session).map(({ mac, printerType }) => ({
-      ...{ code, mac, printerType, deviceType, deviceCategory },
+      code,
+      mac,
+      printerType,
+      deviceType,
+      deviceCategory,
       configScenes: String(deviceCategory === LABEL_PRINTER ? SceneType.barcode : SceneType.bill),
       connectTypeId: ConnectType.cloudBox,
     })),

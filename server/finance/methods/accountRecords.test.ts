@@ -11,7 +11,12 @@ import { logIn } from '../../testShop';
 
 const code = { securityCode: demoSecurityCode };
 const session: Session = {
-  ...{ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
+  id: '',
+  unitId: 1,
+  shopId: 11,
+  userId: 101,
+  isBoss: true,
+  origin: '',
 };
 const DAY_MS = 24 * 60 * 60 * 1000;
 const daysAgo = (days: number) => dateText(new Date(Date.now() - days * DAY_MS));
@@ -109,7 +114,9 @@ test('a payment that is given back takes its gift along, once, and after a top-u
   const way = { typeId: 16384, accountId: online.id, money: 300, payFlag: 0, tallyType: 2 };
   const main = { hashKey: 'scan', shopId: 11, compId, rechargeMoney: 300, giftsMoney: 20 };
   const { val: billId } = boss.ask('vx-mdm-payForRechargeMoney', {
-    ...{ isPend: '0', main: { ...main, proDate: dateText() }, payways: [way] },
+    isPend: '0',
+    main: { ...main, proDate: dateText() },
+    payways: [way],
   });
   boss.ask('vx-rofa-viprecharge-launchMisOnlinePay', { billId, payCode: '280000000000000001' });
   for (const isPaid of [false, true]) {
@@ -117,7 +124,9 @@ test('a payment that is given back takes its gift along, once, and after a top-u
   }
   const [{ finIoId }] = records({ accId: online.id, pageSize: 1 }).rows;
   expect(boss.ask('vx-qtr-common-getMainDetails', { finIoId })).toMatchObject({
-    ...{ bizType: 7100, main: { id: billId, compId }, payways: [{ money: 300, payFlag: 1 }] },
+    bizType: 7100,
+    main: { id: billId, compId },
+    payways: [{ money: 300, payFlag: 1 }],
   });
   expect(purse()).toEqual([300, 20]);
 
@@ -145,7 +154,10 @@ test('a collection is given back by who may collect; no sale of goods goes that 
   const way = { typeId: 16384, accountId: online.id, money: 80, payFlag: 0, tallyType: 2 };
   const main = { hashKey: 'collected', shopId: 11, compId, proDate: dateText(), srcType: 8 };
   const { val: finIoId } = boss.ask('vx-rofa-saveBill', {
-    ...{ isPend: 0, details: [], payways: [way], fin: {} },
+    isPend: 0,
+    details: [],
+    payways: [way],
+    fin: {},
     main: { ...main, totalMoney: 0, totalNum: 0 },
   });
   payByScan(boss.ask, finIoId);

@@ -79,7 +79,14 @@ function recordRow(moved: Moved, balance: number, session: Session): Form {
   const isSupplier = KINDS[kind as BillKind]?.party === 'sc_org_supp';
   const isNamed = !isSupplier || maySee(Generals.provider, session);
   return {
-    ...{ finIoId: bill, bizType, billNo, compId, proDate, createdDate, shopId, rem },
+    finIoId: bill,
+    bizType,
+    billNo,
+    compId,
+    proDate,
+    createdDate,
+    shopId,
+    rem,
     ...(!isVeiled && { money: roundMoney(num) }),
     balMoney: roundMoney(balance),
     vxCaption: {
@@ -100,14 +107,23 @@ const accountRecords: Handler = (form, session) => {
      sum(num) FILTER (WHERE proDate >= ? AND num > 0) moneyIn,
      sum(num) FILTER (WHERE proDate >= ? AND num < 0) moneyOut,
      count(*) FILTER (WHERE proDate >= ? AND ${direction}) total FROM (${MOVES})`,
-    ...[from, from, from, from, id, to],
+    from,
+    from,
+    from,
+    from,
+    id,
+    to,
   );
   const { size, offset } = page(form);
   const found = rows<Moved>(
     `SELECT moved.bill, moved.proDate, moved.num, moved.later, rec.kind, rec.data FROM (
        SELECT * FROM (${NEWEST}) WHERE proDate >= ? AND ${direction} LIMIT ? OFFSET ?) moved
      JOIN rec ON rec.id = moved.bill ORDER BY moved.proDate DESC, moved.bill DESC`,
-    ...[id, to, from, size, offset],
+    id,
+    to,
+    from,
+    size,
+    offset,
   );
   const closing = sums?.closing ?? 0;
   const list = withCaptions(
@@ -122,8 +138,10 @@ const accountRecords: Handler = (form, session) => {
     return { rows: list.map(({ balMoney: _own, ...open }) => open), total, sum: {} };
   const money = (name: string) => roundMoney(sums?.[name] ?? 0);
   const sum = {
-    ...{ in: money('moneyIn'), out: roundMoney(-money('moneyOut')) },
-    ...{ opening: money('opening'), closing: money('closing') },
+    in: money('moneyIn'),
+    out: roundMoney(-money('moneyOut')),
+    opening: money('opening'),
+    closing: money('closing'),
   };
   return { rows: list, total, sum };
 };

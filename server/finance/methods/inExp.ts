@@ -78,7 +78,9 @@ const saveCash = (kind: CashKind): Handler => {
     const typeId = PayTypes[account.chanId] ?? 1;
     const head = { ...main, catId: category.bizCode, accountId: account.id, totalMoney: money };
     const form = {
-      ...{ isPend: 0, main: head, ...(hashKey && { hashKey }) },
+      isPend: 0,
+      main: head,
+      ...(hashKey && { hashKey }),
       payways: [{ typeId, accountId: account.id, money, payFlag: 1, tallyType: 1 }],
     };
     return save(form, session);
@@ -91,8 +93,12 @@ function billsAskedFor(form: Form, session: Session) {
   const proDateGte = notBeforeAllowed(form.proDateGte, session);
   const asked = CASH_KINDS[Number(form.inExpType)];
   const conditions = {
-    ...{ proDateGte, proDateLte, catId, accountId },
-    ...{ flag: Number(flag) || 1, shopId: session.shopId },
+    proDateGte,
+    proDateLte,
+    catId,
+    accountId,
+    flag: Number(flag) || 1,
+    shopId: session.shopId,
   };
   const ids = (asked ? [asked] : Object.values(CASH_KINDS)).flatMap(({ kind }) =>
     idsOf(kind, conditions, session, { optional: ['catId', 'accountId'] }),
@@ -106,8 +112,19 @@ function cashRow({ id, kind, totalMoney, ...bill }: Bill, nameOf: CategoryNames)
   const { billNo, proDate, createdDate, ownerId, accountId, catId, rem, flag, docId } = bill;
   const inExpType = typeOf(kind);
   return {
-    ...{ id, billId: id, inExpType, money: totalMoney, billNo, proDate, createdDate },
-    ...{ ownerId, accountId, catId, rem, flag, hasPhotos: Boolean(docId) },
+    id,
+    billId: id,
+    inExpType,
+    money: totalMoney,
+    billNo,
+    proDate,
+    createdDate,
+    ownerId,
+    accountId,
+    catId,
+    rem,
+    flag,
+    hasPhotos: Boolean(docId),
     vxCaption: { catId: nameOf(inExpType, catId) },
   };
 }
@@ -154,11 +171,9 @@ const billsByDay: Handler = (form, session) => {
     session,
   );
   const days = [...new Set(shown.map(({ proDate }) => proDate))].map((proDate, index) => ({
-    ...{
-      proDate,
-      weekOfDate: say(WEEKDAYS[new Date(`${proDate}T12:00:00`).getDay()]),
-      vxSeq: index + 1,
-    },
+    proDate,
+    weekOfDate: say(WEEKDAYS[new Date(`${proDate}T12:00:00`).getDay()]),
+    vxSeq: index + 1,
     ...sumsOf(heads.filter((head) => head.proDate === proDate)),
     oneDetDTOList: found.filter((bill) => bill.proDate === proDate),
   }));
@@ -188,7 +203,9 @@ const sumsByCategory: Handler = (form, session) => {
   const shown = size > 0 ? found.slice(offset, offset + size) : found;
   return {
     rows: shown.map(({ catId, money }) => ({
-      ...{ catId, catName: nameOf(inExpType, catId), money: roundMoney(money) },
+      catId,
+      catName: nameOf(inExpType, catId),
+      money: roundMoney(money),
       ratio: Math.round((money / total) * 10_000) / 100,
     })),
     total: found.length,

@@ -17,8 +17,14 @@ const BIZ_LINE = 'rofa';
 const STEPS: Record<number, string[]> = {
   1: ['ownerName', 'ownerIdCard', 'ownerIdCardValid', 'ownerIdCardFront', 'ownerIdCardBack'],
   2: [
-    ...['shopAppearDoc', 'shopInsideDoc', 'subMchAddress', 'ownerPhone'],
-    ...['provCode', 'cityCode', 'areaCode', 'addrDetail'],
+    'shopAppearDoc',
+    'shopInsideDoc',
+    'subMchAddress',
+    'ownerPhone',
+    'provCode',
+    'cityCode',
+    'areaCode',
+    'addrDetail',
   ],
   4: ['bankDocId', 'bankAccountNo', 'bankName'],
 };

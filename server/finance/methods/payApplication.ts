@@ -15,13 +15,27 @@ const { scanPay } = Features.shop;
 const State = { SENT: 1, CHECKING: 0, REFUSED: -1, PASSED: 5 } as const;
 
 const MERCHANT = [
-  ...['mchName', 'licenceNo', 'licenceNoValidity', 'contact', 'commTel', 'identityNo'],
-  ...['identityNoValidity', 'provCode', 'cityCode', 'areaCode', 'addr'],
+  'mchName',
+  'licenceNo',
+  'licenceNoValidity',
+  'contact',
+  'commTel',
+  'identityNo',
+  'identityNoValidity',
+  'provCode',
+  'cityCode',
+  'areaCode',
+  'addr',
 ];
 const SETTLEMENT = ['settleAcct', 'settleAcctName', 'settleBankAllName', 'settleBankCode'];
 const PHOTOS = [
-  ...['identityFront', 'identityBack', 'licence', 'taxLicense'],
-  ...['shopFront', 'shopInside', 'bankCard'],
+  'identityFront',
+  'identityBack',
+  'licence',
+  'taxLicense',
+  'shopFront',
+  'shopInside',
+  'bankCard',
 ];
 const NEEDED_PHOTOS = ['identityFront', 'identityBack', 'shopFront', 'shopInside', 'bankCard'];
 
@@ -47,7 +61,8 @@ const createRecord: Handler = (form, session) => {
   if (!nameOf(form.cityCode, form.areaCode)) refuse('所选地区不存在');
   const fields = {
     ...pick(form, [...MERCHANT, ...SETTLEMENT, ...PHOTOS]),
-    ...{ isCiticAcct: Boolean(form.isCiticAcct), status: State.SENT },
+    isCiticAcct: Boolean(form.isCiticAcct),
+    status: State.SENT,
   };
   const [waiting] = records('payApplication', { status: State.SENT, flag: 1 }, session);
   const { id } = waiting
@@ -92,7 +107,9 @@ function asBankTellsIt(record: Rec) {
   const { id, status, reason = '', isCiticAcct } = record;
   const { provCode, cityCode, areaCode } = record;
   return {
-    ...{ id, status, reason },
+    id,
+    status,
+    reason,
     subMerchant: {
       ...pick(record, MERCHANT),
       provName: nameOf('', provCode),

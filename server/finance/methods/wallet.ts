@@ -60,8 +60,12 @@ const withdraw: Handler = ({ money }, session) => {
   const bill = insert(
     'withdrawal',
     {
-      ...{ billNo: nextBillNo('TX', proDate, session), proDate, money: taken },
-      ...{ accountId: account.id, state: WithdrawalState.UNDER_WAY, ...card },
+      billNo: nextBillNo('TX', proDate, session),
+      proDate,
+      money: taken,
+      accountId: account.id,
+      state: WithdrawalState.UNDER_WAY,
+      ...card,
     },
     session,
   );
@@ -118,7 +122,10 @@ const accountFlow: Handler = (form, session) => {
   );
   return {
     rows: moves.map((move) => ({
-      ...{ id: move.id, type: typeOf(move), time: move.time, money: move.num },
+      id: move.id,
+      type: typeOf(move),
+      time: move.time,
+      money: move.num,
     })),
     total: count,
     sum: { income: sum([income]), outgo: sum([times(outgo, -1)]) },

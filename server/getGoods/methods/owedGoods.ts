@@ -48,7 +48,9 @@ function owedLines(form: Form, session: Session) {
 function describe({ styleId, unitId }: Pick<OwedLine, 'styleId' | 'unitId'>, session: Session) {
   const { code, name, docId } = styleOfSeller(styleId, unitId);
   return {
-    ...{ styleId, styleCode: code, styleName: name },
+    styleId,
+    styleCode: code,
+    styleName: name,
     vxDocCaptions: { docId: pictureVariants(docId, session) },
   };
 }
@@ -73,9 +75,13 @@ const listOwed: Handler = (form, session) => {
       const bill = sellers.get(own[0].billId);
       return {
         ...describe(own[0], session),
-        ...{ num: sumOf(own, 'num'), restNum: sumOf(own, 'restNum') },
-        ...{ epid: own[0].unitId, sn: bill?.seller.uniCode, mpErpId: bill?.seller.shopId },
-        ...{ dwIds: String(bill?.buyerId), orderDate: bill?.proDate },
+        num: sumOf(own, 'num'),
+        restNum: sumOf(own, 'restNum'),
+        epid: own[0].unitId,
+        sn: bill?.seller.uniCode,
+        mpErpId: bill?.seller.shopId,
+        dwIds: String(bill?.buyerId),
+        orderDate: bill?.proDate,
       };
     },
   ).filter((style) => isFound(words, style));

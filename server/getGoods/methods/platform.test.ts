@@ -41,7 +41,10 @@ function sell(num: number, more: Form = {}, method = 'vx-rofa-saveBill') {
   const { relBillDetId, ...main } = more;
   const { code, msg, data } = callAs(seller, method, {
     main: { hashKey: `get goods ${key}`, compId: buyer.id, totalMoney: money, ...main },
-    ...{ isPend: 0, details: [{ ...line, relBillDetId }], payways: [], fin: { balance: -money } },
+    isPend: 0,
+    details: [{ ...line, relBillDetId }],
+    payways: [],
+    fin: { balance: -money },
   });
   if (code) throw new Error(msg);
   return { ...data, styleId: tenantSpuId } as Form;
@@ -145,17 +148,26 @@ test('the ranking counts what the shop sold of his goods, less what came back', 
       main: { hashKey: `sold ${num}`, shopId: 11, totalMoney: num * 20 },
       details: [
         {
-          ...{ tenantSpuId: sku.tenantSpuId, colorId: sku.colorId, sizeId: sku.sizeId, num },
-          ...{ price: 20, realPrice: 20, money: num * 20 },
+          tenantSpuId: sku.tenantSpuId,
+          colorId: sku.colorId,
+          sizeId: sku.sizeId,
+          num,
+          price: 20,
+          realPrice: 20,
+          money: num * 20,
         },
       ],
       payways: [
         {
-          ...{ typeId: 1, money: num * 20, payFlag: 1, tallyType: 1 },
+          typeId: 1,
+          money: num * 20,
+          payFlag: 1,
+          tallyType: 1,
           accountId: records('account', { chanId: 0, shopId: 11 }, session)[0].id,
         },
       ],
-      ...{ isPend: 0, fin: { balance: 0 } },
+      isPend: 0,
+      fin: { balance: 0 },
     });
   trade(5);
   trade(-2);

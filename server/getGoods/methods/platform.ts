@@ -59,11 +59,20 @@ function shopRow(bills: WholesaleBill[], session: Session): Form {
   const { unitId, uniCode, shopId, name, shopName } = seller;
   const own = ownSuppliers(session).get(uniCode);
   return {
-    ...{ mpErpId: shopId, mpErpName: name, mpErpAvatar: logoOf(seller, session), shopName },
+    mpErpId: shopId,
+    mpErpName: name,
+    mpErpAvatar: logoOf(seller, session),
+    shopName,
     address: find('shop', shopId, { unitId })?.detailAddr ?? '',
-    ...{ shopid: shopId, epid: unitId, sn: uniCode, dwIds: String(buyerId) },
-    ...{ suppShopId: shopId, suppEpid: unitId, suppSn: uniCode },
-    ...{ suppId: own?.id ?? 0, suppName: own?.name ?? '' },
+    shopid: shopId,
+    epid: unitId,
+    sn: uniCode,
+    dwIds: String(buyerId),
+    suppShopId: shopId,
+    suppEpid: unitId,
+    suppSn: uniCode,
+    suppId: own?.id ?? 0,
+    suppName: own?.name ?? '',
     ...sumsOf(bills.filter((bill) => !isOrder(bill))),
   };
 }
@@ -108,8 +117,16 @@ const listBills: Handler = (form, session) => {
     const { id, billNo, proDate, type, rem, totalNum, goodsMoney } = bill;
     const suppId = suppliers.get(seller.uniCode)?.name ?? seller.name;
     return {
-      ...{ billId: id, billNo, prodate: proDate, type, rem, totalNum, totalMoney: goodsMoney },
-      ...{ shopName: seller.shopName, epid: seller.unitId, sn: seller.uniCode },
+      billId: id,
+      billNo,
+      prodate: proDate,
+      type,
+      rem,
+      totalNum,
+      totalMoney: goodsMoney,
+      shopName: seller.shopName,
+      epid: seller.unitId,
+      sn: seller.uniCode,
       vxCaption: { suppId, shopId: seller.shopName },
     };
   });
@@ -231,7 +248,9 @@ const stylePictures: Handler = ({ styleId, billId }, session) => {
   const last = bills.find(({ id }) => id === styles[0].billId) ?? bills[0];
   const { seller } = last;
   const shop = {
-    ...{ mpErpId: seller.shopId, mpErpName: seller.name, shopName: seller.shopName },
+    mpErpId: seller.shopId,
+    mpErpName: seller.name,
+    shopName: seller.shopName,
     mpErpAvatar: logoOf(seller, session),
   };
   return {
@@ -239,7 +258,9 @@ const stylePictures: Handler = ({ styleId, billId }, session) => {
     rows: styles.map((style) => {
       const { code, name, docId } = styleOfSeller(style.styleId, style.unitId);
       return {
-        ...{ styleId: style.styleId, code, name },
+        styleId: style.styleId,
+        code,
+        name,
         pictures: pictureVariants(docId, session),
       };
     }),

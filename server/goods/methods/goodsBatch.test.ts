@@ -115,7 +115,12 @@ test('colours and sizes with prices of their own change as well, and come back',
 
 test('goods whose price isn’t that of the rule are counted, and a batch by the rules leaves none', () => {
   const session: Session = {
-    ...{ id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
+    id: '',
+    unitId: 1,
+    shopId: 11,
+    userId: 101,
+    isBoss: true,
+    origin: '',
   };
   const [type] = records('sc_dict', { typeId: DictType.priceType, codeValue: 2 }, session);
   const rule = { isShow: 1, autoCountSalesPrice: 1, srcPriceType: 1, discount: 0.5, fixedNum: 0 };
@@ -135,7 +140,9 @@ test('revoking leaves alone what was changed again since', () => {
   const [kept, changed] = [addStyle(), addStyle()];
   const change = (styles: Form[], val: number) =>
     boss.ask('vx-dres-branchSpu-updatePropByWhere', {
-      ...{ spuRange: range(...styles), propName: 'discount', val },
+      spuRange: range(...styles),
+      propName: 'discount',
+      val,
     }).val;
   const first = change([kept, changed], 0.8);
   change([changed], 0.7);

@@ -129,7 +129,10 @@ const details =
         !isElsewhere && (!wantedFlag || execFlag === wantedFlag) && isFound(tenantSpuId),
     );
     const rows = pageOf(found, form).map(({ changes, ...row }) => ({
-      ...{ ...row, ...nameOf(row.tenantSpuId), id: row.tenantSpuId, shopId: adjustment.shopId },
+      ...row,
+      ...nameOf(row.tenantSpuId),
+      id: row.tenantSpuId,
+      shopId: adjustment.shopId,
       ...(isPrice && { changedDataProps: changedPrices({ changes }, session) }),
     }));
     const [{ vxCaption }] = withCaptions([adjustment], session);

@@ -40,7 +40,11 @@ const queryTree: Handler = ({ flag, includeSubs = true }, session) => {
     .sort((a, b) => a.showOrder - b.showOrder || b.id - a.id);
   const optionsBelow = (parentId: number, deep: number): Option[] =>
     childrenOf(classes, parentId).map(({ id, name, flag: state, rem }) => ({
-      ...{ id, value: name, deep, flag: state, rem },
+      id,
+      value: name,
+      deep,
+      flag: state,
+      rem,
       ...(String(includeSubs) !== 'false' && { items: optionsBelow(id, deep + 1) }),
     }));
   return { options: optionsBelow(0, 1) };
@@ -103,7 +107,10 @@ const saveClass: Handler = (form, session) => {
 
   const { rem = '', calcPriceConfig } = form;
   const fields = {
-    ...{ name, namePy: initials(name), parentId, rem },
+    name,
+    namePy: initials(name),
+    parentId,
+    rem,
     calcPriceConfig:
       typeof calcPriceConfig === 'object' && calcPriceConfig
         ? JSON.stringify(calcPriceConfig)

@@ -31,8 +31,12 @@ function styleForm(fields: Form = {}, extra: Form = {}) {
   const [colorIds, sizeIds] = [codes(630, 2), codes(603, 3)];
   return {
     spuCommonDto: {
-      ...{ name: `测试衬衫${number}`, stdprice1: 199, purPrice: 80 },
-      ...{ colorIds: colorIds.join(), sizeIds: sizeIds.join(), ...fields },
+      name: `测试衬衫${number}`,
+      stdprice1: 199,
+      purPrice: 80,
+      colorIds: colorIds.join(),
+      sizeIds: sizeIds.join(),
+      ...fields,
     },
     stock: colorIds.flatMap((colorId) =>
       sizeIds.map((sizeId) => ({ colorId, sizeId, stockNum: 2 })),
@@ -154,7 +158,10 @@ test('opening stock that counts later waits in a purchase', () => {
 test('each colour and size has its prices, of which lists show the lowest', () => {
   const form = styleForm({ stdprice1: 0 }, {});
   const skuPrices = form.stock.map(({ colorId, sizeId }, index) => ({
-    ...{ colorId, sizeId, purPrice: 50, stdprice1: 100 + index },
+    colorId,
+    sizeId,
+    purPrice: 50,
+    stdprice1: 100 + index,
   }));
   const priced = { ...form, spuExtraDto: { priceBySku: true }, skuPrices };
   const { val: id } = boss.ask('vx-dres-saveGoods', priced);
@@ -171,7 +178,10 @@ test('each colour and size has its prices, of which lists show the lowest', () =
 function pricedForm(extra: Form = {}) {
   const form = styleForm({}, extra);
   const skuPrices = form.stock.map(({ colorId, sizeId }, index) => ({
-    ...{ colorId, sizeId, purPrice: index < 3 ? 100 : 150, stdprice1: 300 },
+    colorId,
+    sizeId,
+    purPrice: index < 3 ? 100 : 150,
+    stdprice1: 300,
   }));
   return { ...form, spuExtraDto: { priceBySku: true }, skuPrices };
 }
@@ -202,7 +212,9 @@ test('stock is worth what its colours and sizes cost, wherever it is added up', 
 test('members pay by the shop’s rule where a colour and size has a price of its own, too', () => {
   const form = styleForm({ stdprice1: 0 }, {});
   const skuPrices = form.stock.map(({ colorId, sizeId }, index) => ({
-    ...{ colorId, sizeId, stdprice1: 100 * (index + 1) },
+    colorId,
+    sizeId,
+    stdprice1: 100 * (index + 1),
     // Emptied, written down as 0, and a price that somebody wants.
     ...[{ stdprice2: '' }, { stdprice2: 0 }, { stdprice2: 250 }][index],
   }));
@@ -227,10 +239,14 @@ test('goods that another shop keeps to itself are neither changed nor counted he
 test('who may change no prices can not make all colours and sizes cost the same', () => {
   const form = styleForm();
   const skuPrices = form.stock.map(({ colorId, sizeId }, index) => ({
-    ...{ colorId, sizeId, stdprice1: 100 + index },
+    colorId,
+    sizeId,
+    stdprice1: 100 + index,
   }));
   const { val: id } = boss.ask('vx-dres-saveGoods', {
-    ...{ ...form, spuExtraDto: { priceBySku: true }, skuPrices },
+    ...form,
+    spuExtraDto: { priceBySku: true },
+    skuPrices,
   });
   const asOne = { id, spuExtraDto: { priceBySku: false } };
   expect(logIn('13800000008').post('vx-dres-saveGoods', asOne).msg).toMatch('权限');

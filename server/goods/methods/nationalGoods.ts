@@ -34,8 +34,14 @@ const asGoods: Handler = ({ gbCode }, session) => {
   return {
     tenantSpuId: 0,
     spuCommonDto: {
-      ...{ id: 0, code: '', name, flag: 1, tagPrice, stdprice1: tagPrice },
-      ...{ colorIds: String(colorId), sizeIds: String(sizeId) },
+      id: 0,
+      code: '',
+      name,
+      flag: 1,
+      tagPrice,
+      stdprice1: tagPrice,
+      colorIds: String(colorId),
+      sizeIds: String(sizeId),
     },
     spuExtraDto: { gbCode },
     spuBarcodes: [{ colorId, sizeId, barcode: gbCode }],

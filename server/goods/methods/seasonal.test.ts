@@ -51,7 +51,10 @@ test('a size too many and one that is owed hide nothing of what is put away', ()
   const none = former.map((sku: Form) => ({ ...sku, tenantSpuId: style.id, commitNum: 0 }));
   boss.ask('vx-dres-adjustInv', { billDetails: none });
   const sku = (sizeId: number, commitNum: number) => ({
-    ...{ tenantSpuId: style.id, colorId, sizeId, commitNum },
+    tenantSpuId: style.id,
+    colorId,
+    sizeId,
+    commitNum,
   });
   boss.ask('vx-dres-adjustInv', { billDetails: [sku(small, 1), sku(large, -1)] });
   boss.ask(IN, { spuRange: { tenantSpuIds } });

@@ -30,8 +30,12 @@ const days = (from: number, to: number) => ({
 });
 
 const anOffer = (form: Form = {}): Form => ({
-  ...{ actName: '活动', shopIds: '-1', spuRange: 1, ...days(0, 3) },
-  ...{ ruleType: 2, execVal: { execType: 22, execOther: [{ num: '200', value: '30' }] } },
+  actName: '活动',
+  shopIds: '-1',
+  spuRange: 1,
+  ...days(0, 3),
+  ruleType: 2,
+  execVal: { execType: 22, execOther: [{ num: '200', value: '30' }] },
   ...form,
 });
 

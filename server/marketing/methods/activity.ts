@@ -173,10 +173,19 @@ function checked(actType: ActivityType, form: Form, session: Session): Form {
   const goodsOf = isDiscount ? discountedGoods : spuListOf;
   if (![1, 2, CHOSEN_GOODS].includes(spuRange)) refuse('请选择活动货品');
   const act = {
-    ...{ id: form.id, actType, actName, flag: 1 },
-    ...{ startDate: form.startDate, endDate: form.endDate, shopIds: shopIds.join() },
-    ...{ spuRange, spuList: spuRange === CHOSEN_GOODS ? goodsOf(form, session) : [] },
-    ...{ groupValueLimit: undefined, num: undefined, price: undefined, ruleType: undefined },
+    id: form.id,
+    actType,
+    actName,
+    flag: 1,
+    startDate: form.startDate,
+    endDate: form.endDate,
+    shopIds: shopIds.join(),
+    spuRange,
+    spuList: spuRange === CHOSEN_GOODS ? goodsOf(form, session) : [],
+    groupValueLimit: undefined,
+    num: undefined,
+    price: undefined,
+    ruleType: undefined,
     ...ruleRecord(actType, rule),
   };
   refuseClash(act, session);

@@ -22,7 +22,8 @@ beforeAll(() => {
 afterAll(closeTestShop);
 
 const proportion = (roundMode: number) => ({
-  ...{ execVal: { execType: 31, execOther: [{ num: 200, value: 5 }] }, roundMode },
+  execVal: { execType: 31, execOther: [{ num: 200, value: 5 }] },
+  roundMode,
 });
 const ladder = {
   execVal: {
@@ -49,7 +50,9 @@ test.each([
   const userName = `返利${randomUUID().slice(0, 8)}`;
   const compId = boss.ask('vx-mdm-saveCustomer', { userName }).val;
   const form = {
-    ...{ isPend: 0, giveBilledCash: 1, fin: { balance: 0 } },
+    isPend: 0,
+    giveBilledCash: 1,
+    fin: { balance: 0 },
     main: { hashKey: randomUUID(), shopId: 11, compId, totalMoney: money },
     details: [{ ...sku, num: 1, price: money, realPrice: money, money }],
     payways: [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }],
@@ -70,21 +73,29 @@ test('gift money counts against the goods of a rule only by their share', () => 
   const other = styles.find(({ tenantSpuId }: Form) => tenantSpuId !== sku.tenantSpuId);
   const spuList = [{ spuId: sku.tenantSpuId }];
   boss.ask(SAVE, {
-    ...{ execVal: { execType: 31, execOther: [{ num: 0, value: 10 }] }, roundMode: -1 },
-    ...{ spuRange: 3, spuList, includeGiftPay: 0 },
+    execVal: { execType: 31, execOther: [{ num: 0, value: 10 }] },
+    roundMode: -1,
+    spuRange: 3,
+    spuList,
+    includeGiftPay: 0,
   });
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '赠送金客户' }).val;
   const cash = (money: number) => ({ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 });
   const head = () => ({ hashKey: randomUUID(), shopId: 11, compId });
   boss.ask('vx-mdm-payForRechargeMoney', {
     main: { ...head(), rechargeMoney: 200, giftsMoney: 100 },
-    ...{ isPend: 0, details: [], payways: [cash(200)], fin: { balance: 0 } },
+    isPend: 0,
+    details: [],
+    payways: [cash(200)],
+    fin: { balance: 0 },
   });
   const gift = { typeId: BillCustomPayModelType.storedGiftPay, money: 100 };
   const line = { num: 1, price: 500, realPrice: 500, money: 500 };
   const { tenantSpuId, colorId, sizeId } = other;
   const form = {
-    ...{ isPend: 0, giveBilledCash: 1, fin: { balance: 0 } },
+    isPend: 0,
+    giveBilledCash: 1,
+    fin: { balance: 0 },
     main: { ...head(), totalMoney: 1000 },
     details: [
       { ...sku, ...line },

@@ -51,8 +51,10 @@ const saveRule: Handler = once((form, session) => {
   if (isProportion && !ROUND_MODES.includes(Number(roundMode ?? 4))) refuse('请选择取整方式');
   if (![1, 2, CHOSEN_GOODS].includes(Number(spuRange))) refuse('请选择返现货品');
   const rule = {
-    ...{ id, execVal: { execType, execOther: checkedSteps(execType, execVal.execOther ?? []) } },
-    ...{ shopIds: String(shopIds) === '-1' ? '-1' : undefined, spuRange: Number(spuRange) },
+    id,
+    execVal: { execType, execOther: checkedSteps(execType, execVal.execOther ?? []) },
+    shopIds: String(shopIds) === '-1' ? '-1' : undefined,
+    spuRange: Number(spuRange),
     spuList: Number(spuRange) === CHOSEN_GOODS ? spuListOf(form, session) : [],
     includeGiftPay: Number(includeGiftPay) === 1 ? 1 : 0,
     roundMode: isProportion ? Number(roundMode ?? 4) : undefined,
@@ -109,7 +111,10 @@ const listGiven: Handler = (form, session) => {
   const all = given(form, session)
     .filter(({ id }) => !found || found.has(id))
     .map(({ id, compId: _sum, ...sums }) => ({
-      ...{ id, compId: id, userName: caption('custId', id, session), ...rounded(sums) },
+      id,
+      compId: id,
+      userName: caption('custId', id, session),
+      ...rounded(sums),
       ...(words && { matchedTokens: words.split(/\s+/) }),
     }));
   return ranked(all as Form[], form, 'giftsMoney desc');

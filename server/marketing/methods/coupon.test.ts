@@ -24,12 +24,20 @@ afterAll(closeTestShop);
 const day = (days = 0) => dayjs().add(days, 'day').format('YYYY-MM-DD');
 
 const terms = {
-  ...{ title: '满200减30', bizType: 0, groupValueLimit: 200, spuRange: 1, sendType: 1 },
-  ...{ execDto: { execType: 5, execNum: 30 }, shopIds: [-1] },
-  ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 },
+  title: '满200减30',
+  bizType: 0,
+  groupValueLimit: 200,
+  spuRange: 1,
+  sendType: 1,
+  execDto: { execType: 5, execNum: 30 },
+  shopIds: [-1],
+  effectPeriodType: 1,
+  receiveEffectPeriod: 30,
+  receiveEffectPeriodUnit: 2,
 };
 const fixed = (from: number, to: number) => ({
-  ...{ effectPeriodType: 0, effectiveDate: `${day(from)} 00:00:00` },
+  effectPeriodType: 0,
+  effectiveDate: `${day(from)} 00:00:00`,
   expiresDate: `${day(to)} 23:59:59`,
 });
 
@@ -45,7 +53,8 @@ const selection = (couponId: number, jsonParam: Form = {}, excludeIds = '') => (
     apiKey: 'vx-mdm-user-cust-disable',
     jsonParam: { couponId, haveCoupon: 0, pageNo: 2, pageSize: 20, ...jsonParam },
   },
-  ...{ selectPath: 'id', excludeIds },
+  selectPath: 'id',
+  excludeIds,
 });
 
 test('a new coupon goes to the customers named with it, once, and pays at the till', () => {
@@ -239,7 +248,8 @@ test('a coupon for the birthday month goes to those who have told their birthday
   const month = dayjs().add(2, 'month');
   expect(held(id)).toHaveLength(1);
   expect(held1(id)).toMatchObject({
-    ...{ custId: first, title: '满200减30' },
+    custId: first,
+    title: '满200减30',
     effectiveDate: month.startOf('month').format('YYYY-MM-DD'),
     expiresDate: `${month.endOf('month').format('YYYY-MM-DD')} 23:59:59`,
   });
@@ -286,7 +296,8 @@ test('on the member day each level gets its own coupons, once', () => {
   update('sc_user_cust', first, { vipFlag: 1, rank: 3 }, session);
   update('sc_user_cust', second, { vipFlag: 0, rank: 3 }, session);
   const plan = {
-    ...{ triggerTime: dayjs().date(), shopIds: [-1] },
+    triggerTime: dayjs().date(),
+    shopIds: [-1],
     execs: { 3: [{ id: forAll, num: 1 }], '-1': [{ id: forGuests, num: 1 }] },
   };
   boss.ask('vx-rofa-saveMemberDayCouponPlan', plan);

@@ -90,7 +90,11 @@ const listCustomers: Handler = (form, session) => {
   return listRecords('sc_user_cust', { couponId: 0, ...form, flag: 1 }, session, {
     ...options,
     each: ({ id, userName, mobile, vipId = 0, omcFlag = 0 }) => ({
-      ...{ id, name: userName, vipId, omcFlag, couponNum: hadOf(id, form.couponId) },
+      id,
+      name: userName,
+      vipId,
+      omcFlag,
+      couponNum: hadOf(id, form.couponId),
       ...(seesPhones && { mobile }),
     }),
   });

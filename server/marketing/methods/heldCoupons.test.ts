@@ -21,9 +21,17 @@ const day = (days = 0) => dayjs().add(days, 'day').format('YYYY-MM-DD');
 
 const newKind = (form: Form = {}): number =>
   boss.ask('vx-rofa-saveCoup', {
-    ...{ title: '满100减20', bizType: 0, groupValueLimit: 100, spuRange: 1, sendType: 1 },
-    ...{ execDto: { execType: 5, execNum: 20 }, shopIds: [-1] },
-    ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2, ...form },
+    title: '满100减20',
+    bizType: 0,
+    groupValueLimit: 100,
+    spuRange: 1,
+    sendType: 1,
+    execDto: { execType: 5, execNum: 20 },
+    shopIds: [-1],
+    effectPeriodType: 1,
+    receiveEffectPeriod: 30,
+    receiveEffectPeriodUnit: 2,
+    ...form,
   }).val;
 
 const customers = (): number[] => records('sc_user_cust', { flag: 1 }, session).map(({ id }) => id);
@@ -49,7 +57,10 @@ test('a coupon is told as usable, over, used or void, in its list and in the sum
   boss.ask('vx-rofa-deleteCoupon', { id: cancelled });
 
   expect(counts(custId)).toEqual({
-    ...{ 1: before[1] + 1, 0: before[0] + 1, 3: before[3] + 1, [-1]: before[-1] + 1 },
+    1: before[1] + 1,
+    0: before[0] + 1,
+    3: before[3] + 1,
+    [-1]: before[-1] + 1,
     total: before.total + 4,
   });
   for (const [state, id] of [
@@ -63,8 +74,14 @@ test('a coupon is told as usable, over, used or void, in its list and in the sum
   }
   const shopName = records('shop', { id: session.shopId }, session)[0].name;
   expect(listed(custId, '3').rows[0]).toMatchObject({
-    ...{ title: '满100减20', fulfilValue: 100, execDto: { execType: 5, execNum: 20 } },
-    ...{ usedBillNo: 'XS1', usedDate: day(), usedShopName: shopName, receiveChannel: 1, shopName },
+    title: '满100减20',
+    fulfilValue: 100,
+    execDto: { execType: 5, execNum: 20 },
+    usedBillNo: 'XS1',
+    usedDate: day(),
+    usedShopName: shopName,
+    receiveChannel: 1,
+    shopName,
   });
   for (const id of [over, used]) {
     expect(boss.post('vx-rofa-deleteCoupon', { id }).msg).toContain('已使用');
@@ -117,8 +134,12 @@ test('the analysis tells what coupons cost and who holds them', () => {
   expect(stat).toEqual({
     rows: [
       {
-        ...{ id: couponId, title: '分析用券', couponNum: 4 },
-        ...{ favorMoney: 19.9, usedRate: 25, expiredRate: 25 },
+        id: couponId,
+        title: '分析用券',
+        couponNum: 4,
+        favorMoney: 19.9,
+        usedRate: 25,
+        expiredRate: 25,
       },
     ],
     total: 1,

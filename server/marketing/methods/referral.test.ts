@@ -33,14 +33,18 @@ const NOTHING = { ...none, coupon: [], score: 0, giftMoney: 0, delayDays: 0 };
 const settings = (own: Record<string, Form>, roundMode = '-1') => ({
   roundMode,
   rewards: ['referral', 'consume', 'recharge'].map((key) => ({
-    ...{ ...NOTHING, key },
+    ...NOTHING,
+    key,
     ...(own[key] && { flag: true, ...own[key] }),
   })),
 });
 const fivePercent = { giftMoneyFlag: true, giftMoney: 5, delayDays: 7 };
 
 const way = (money: number, typeId = 1) => ({
-  ...{ typeId, money, payFlag: 1, tallyType: 1 },
+  typeId,
+  money,
+  payFlag: 1,
+  tallyType: 1,
   ...(typeId === 1 && { accountId }),
 });
 
@@ -48,7 +52,11 @@ function sell(compId: number, money: number, payways = [way(money)], main: Form 
   const line = { ...sku, num: 10, price: money / 10, realPrice: money / 10, money };
   const head = { hashKey: randomUUID(), shopId: 11, compId, totalMoney: money, ...main };
   const { val } = boss.ask('vx-rofa-saveBill', {
-    ...{ isPend: 0, main: head, details: [line], payways, fin: { balance: 0 } },
+    isPend: 0,
+    main: head,
+    details: [line],
+    payways,
+    fin: { balance: 0 },
   });
   return val as number;
 }
@@ -60,9 +68,15 @@ function giveBack(saleId: number, num: number) {
   const { id: relBillDetId, price, realPrice } = details[0];
   const line = { ...sku, relBillDetId, num: -num, price, realPrice, money };
   return boss.ask('vx-rofa-saveBill', {
-    ...{ isPend: 0, details: [line], payways: [way(money)], fin: { balance: 0 } },
+    isPend: 0,
+    details: [line],
+    payways: [way(money)],
+    fin: { balance: 0 },
     main: {
-      ...{ hashKey: randomUUID(), shopId: 11, relBillId: saleId, totalMoney: money },
+      hashKey: randomUUID(),
+      shopId: 11,
+      relBillId: saleId,
+      totalMoney: money,
       srcType: BillRecordType.SaleReturnBill,
     },
   }).val as number;
@@ -88,8 +102,15 @@ beforeAll(() => {
   const [found] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
   sku = { tenantSpuId: found.tenantSpuId, colorId: found.colorId, sizeId: found.sizeId };
   coupon = boss.ask('vx-rofa-saveCoup', {
-    ...{ title: '减30', bizType: 0, groupValueLimit: 0, spuRange: 1, sendType: 1, shopIds: [-1] },
-    ...{ execDto: { execType: 5, execNum: 30 }, effectPeriodType: 1, receiveEffectPeriod: 30 },
+    title: '减30',
+    bizType: 0,
+    groupValueLimit: 0,
+    spuRange: 1,
+    sendType: 1,
+    shopIds: [-1],
+    execDto: { execType: 5, execNum: 30 },
+    effectPeriodType: 1,
+    receiveEffectPeriod: 30,
     receiveEffectPeriodUnit: 2,
   }).val;
 });
@@ -179,7 +200,10 @@ test('goods that come back on a bill of their own take their part of the reward 
     ].filter(({ num }) => num);
     return boss.ask('vx-rofa-saveBill', {
       main: { hashKey: randomUUID(), shopId: 11, compId: ben, totalMoney },
-      ...{ isPend: 0, details, payways: [way(totalMoney)], fin: { balance: 0 } },
+      isPend: 0,
+      details,
+      payways: [way(totalMoney)],
+      fin: { balance: 0 },
     }).val as number;
   };
   const state = () => rewards({ referrerId: anna }).map((row) => [row.flag, row.giftMoney]);
@@ -197,7 +221,10 @@ test('recharged money that is paid out again takes its part of the reward along'
   const recharge = (money: number) =>
     boss.ask('vx-mdm-payForRechargeMoney', {
       main: { hashKey: randomUUID(), shopId: 11, compId: ben, rechargeMoney: money },
-      ...{ isPend: 0, details: [], payways: [way(money)], fin: { balance: 0 } },
+      isPend: 0,
+      details: [],
+      payways: [way(money)],
+      fin: { balance: 0 },
     }).val as number;
   for (const money of [500, 300]) recharge(money);
   expect(giftMoney()).toBe(80);
@@ -223,7 +250,9 @@ test('goods that are exchanged on the bill pay nothing that counts', () => {
       { ...line, num: 10, money: 1000 },
       { ...line, num: -4, money: -400 },
     ],
-    ...{ isPend: 0, payways: [way(600)], fin: { balance: 0 } },
+    isPend: 0,
+    payways: [way(600)],
+    fin: { balance: 0 },
   });
   expect(rewards({ referrerId: anna })).toMatchObject([{ giftMoney: 30 }]);
 });
@@ -231,15 +260,25 @@ test('goods that are exchanged on the bill pay nothing that counts', () => {
 test('an exchange of goods that gift money paid for in part counts what was paid on top', () => {
   boss.ask('vx-mdm-payForRechargeMoney', {
     main: { hashKey: randomUUID(), shopId: 11, compId: ben, rechargeMoney: 10, giftsMoney: 500 },
-    ...{ isPend: 0, details: [], payways: [way(10)], fin: { balance: 0 } },
+    isPend: 0,
+    details: [],
+    payways: [way(10)],
+    fin: { balance: 0 },
   });
   sell(ben, 1000, [way(500), way(500, BillCustomPayModelType.storedGiftPay)]);
   const line = (num: number, price: number) => ({
-    ...{ ...sku, num, price, realPrice: price, money: num * price },
+    ...sku,
+    num,
+    price,
+    realPrice: price,
+    money: num * price,
   });
   boss.ask('vx-rofa-saveBill', {
     main: { hashKey: randomUUID(), shopId: 11, compId: ben, totalMoney: 200 },
-    ...{ isPend: 0, details: [line(10, 120), line(-10, 100)], payways: [way(200)], fin: {} },
+    isPend: 0,
+    details: [line(10, 120), line(-10, 100)],
+    payways: [way(200)],
+    fin: {},
   });
   const money = rewards({ referrerId: anna }).map((row) => row.giftMoney);
   expect(money.toSorted((a, b) => b - a)).toEqual([25, 10]);
@@ -247,7 +286,7 @@ test('an exchange of goods that gift money paid for in part counts what was paid
 
 test('a debt counts when it is paid', () => {
   boss.ask('vx-config-saveSystemParam', {
-    ...{ ownerKind: '9' },
+    ownerKind: '9',
     data: [{ code: 'sales_bill_allow_balance', val: '1', domainKind: 'business', ownerId: 11 }],
   });
   const debt = sell(ben, 1000, [way(400)]);
@@ -255,7 +294,9 @@ test('a debt counts when it is paid', () => {
   const main = { hashKey: randomUUID(), shopId: 11, compId: ben, totalMoney: 0 };
   boss.ask('vx-rofa-saveBill', {
     main: { ...main, srcType: BillRecordType.CollectionBill },
-    ...{ isPend: 0, details: [], payways: [way(600)] },
+    isPend: 0,
+    details: [],
+    payways: [way(600)],
     fin: { balance: 0, verifyBillIds: String(debt) },
   });
   expect(rewards({ referrerId: anna })).toMatchObject([{ giftMoney: 50 }]);
@@ -286,7 +327,10 @@ test('money counts from the threshold on, and only what was really paid', () => 
   expect(rewards({ referrerId: anna })).toMatchObject([{ giftMoney: 25 }]);
   const recharge = {
     main: { hashKey: randomUUID(), shopId: 11, compId: ben, rechargeMoney: 200, giftsMoney: 100 },
-    ...{ isPend: 0, details: [], payways: [way(200)], fin: { balance: 0 } },
+    isPend: 0,
+    details: [],
+    payways: [way(200)],
+    fin: { balance: 0 },
   };
   const { val } = boss.ask('vx-mdm-payForRechargeMoney', recharge);
   expect(total('score', anna)).toBe(20);
@@ -331,7 +375,8 @@ test('home, records and ranking agree', () => {
   const name = boss.ask('vx-rofa-referral-listRewards', { referrerId: anna }).rows[0].referrerName;
   const { rows } = boss.ask('vx-rofa-referral-listReferrer', { searchToken: name });
   expect(rows.find(({ id }: Form) => id === anna)).toMatchObject({
-    ...{ referralsNum: 1, giftMoney: issued.reduce((a, b) => a + b, 0) },
+    referralsNum: 1,
+    giftMoney: issued.reduce((a, b) => a + b, 0),
   });
 });
 
@@ -350,7 +395,7 @@ test.each([
 test('points that were ticked keep nobody from saving where the shop uses none any more', () => {
   const switchPoints = (val: string) =>
     boss.ask('vx-config-saveSystemParam', {
-      ...{ ownerKind: '9' },
+      ownerKind: '9',
       data: [{ code: 'usescore', val, domainKind: 'business', ownerId: 11 }],
     });
   const form = settings({ consume: { ...fivePercent, scoreFlag: true, score: 0 } });

@@ -83,7 +83,9 @@ function stat(session: Session) {
   const sums = (flag: number) => {
     const [all = {}] = gather(
       rewards({ flag }, session).map(({ giftMoney, score, couponNum }) => ({
-        ...{ giftMoney, score, couponNum },
+        giftMoney,
+        score,
+        couponNum,
       })),
       () => 0,
     );
@@ -92,10 +94,14 @@ function stat(session: Session) {
   const issued = sums(REWARD_STATE.issued);
   const waiting = sums(REWARD_STATE.waiting);
   return {
-    ...{ referrerNum: new Set(named.map(({ referrerId }) => referrerId)).size },
-    ...{ custNum: named.length, giftMoneyIssued: issued.giftMoney, scoreIssued: issued.score },
-    ...{ couponIssued: issued.couponNum, giftMoneyToBeIssued: waiting.giftMoney },
-    ...{ scoreToBeIssued: waiting.score, couponToBeIssued: waiting.couponNum },
+    referrerNum: new Set(named.map(({ referrerId }) => referrerId)).size,
+    custNum: named.length,
+    giftMoneyIssued: issued.giftMoney,
+    scoreIssued: issued.score,
+    couponIssued: issued.couponNum,
+    giftMoneyToBeIssued: waiting.giftMoney,
+    scoreToBeIssued: waiting.score,
+    couponToBeIssued: waiting.couponNum,
   };
 }
 
@@ -111,13 +117,20 @@ function listReferrers(form: Form, session: Session) {
     ...rewards({ flag: REWARD_STATE.issued }, session)
       .filter(({ issueDate }) => isIn(issueDate))
       .map(({ referrerId, giftMoney, score, couponNum }) => ({
-        ...{ referrerId, giftMoney, score, couponNum },
+        referrerId,
+        giftMoney,
+        score,
+        couponNum,
       })),
   ];
   const all = gather(parts as Form[], ({ referrerId }) => referrerId)
     .filter(({ id }) => !found || found.has(id))
     .map(({ referrerId: _sum, ...sums }) => ({
-      ...{ referralsNum: 0, giftMoney: 0, score: 0, couponNum: 0, ...rounded(sums) },
+      referralsNum: 0,
+      giftMoney: 0,
+      score: 0,
+      couponNum: 0,
+      ...rounded(sums),
       name: caption('custId', sums.id, session),
     })) as Form[];
   return ranked(all, form, 'referralsNum desc');
@@ -133,11 +146,15 @@ export default {
   'vx-rofa-referral-listRewards': allow(
     rewardRecords,
     list('referralReward', {
-      ...{ search: ['billNo', 'referrerId', 'custId'], orderBy: 'id desc', omit: ['rule'] },
+      search: ['billNo', 'referrerId', 'custId'],
+      orderBy: 'id desc',
+      omit: ['rule'],
       optional: ['key', 'referrerId', 'issueDateGte', 'issueDateLte'],
       where: ({ flag }) => ({ flag: flag ?? Object.values(REWARD_STATE).join() }),
       each: ({ relBillId: billId, ...reward }, session) => ({
-        ...{ ...reward, billId, referrerName: caption('custId', reward.referrerId, session) },
+        ...reward,
+        billId,
+        referrerName: caption('custId', reward.referrerId, session),
         custName: caption('custId', reward.custId, session),
       }),
     }),

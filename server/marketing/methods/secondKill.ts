@@ -29,9 +29,15 @@ function checked(form: Form, session: Session): Form {
   const isLimited = String(limitFlag) === '1';
   if (isLimited && !isWhole(limitNum, 100)) refuse('限购数量须为1到100的整数');
   return {
-    ...{ id: form.id, spuId, startDate, endDate, flag: 1 },
-    ...{ limitFlag: isLimited ? '1' : '0', limitNum: isLimited ? String(limitNum) : '' },
-    ...{ execNum: Number(execNum), stockNum: Number(stockNum) },
+    id: form.id,
+    spuId,
+    startDate,
+    endDate,
+    flag: 1,
+    limitFlag: isLimited ? '1' : '0',
+    limitNum: isLimited ? String(limitNum) : '',
+    execNum: Number(execNum),
+    stockNum: Number(stockNum),
   };
 }
 

@@ -126,7 +126,10 @@ function sell(
   const line = { tenantSpuId, colorId, sizeId, num: 2, price: 10, realPrice: 10, money: 20 };
   return ask('vx-rofa-saveBill', {
     main: { ...old, hashKey, shopId: record.shopId, compId: customer.id, totalMoney: 20 },
-    ...{ isPend: 0, details: [line], payways: [], fin: { balance: -20 } },
+    isPend: 0,
+    details: [line],
+    payways: [],
+    fin: { balance: -20 },
   });
 }
 

@@ -19,13 +19,15 @@ const isSuggestion = ({ bizType }: Form) => String(bizType) === SUGGESTION;
 
 /** Everybody reads his own messages only. */
 const own = (form: Form, { userId, shopId }: Session) => ({
-  ...{ ...form, userId },
+  ...form,
+  userId,
   ...(isSuggestion(form) && { shopId }),
 });
 
 const toReader = (message: Rec): Form => ({
   ...message,
-  ...{ title: say(message.title), content: say(message.content) },
+  title: say(message.title),
+  content: say(message.content),
   unread: message.readFlag ? 0 : 1,
 });
 

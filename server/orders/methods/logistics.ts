@@ -22,7 +22,10 @@ const MOST_KG = 1000;
 /** Sales whose goods can be sent: in force, to somebody known, and not sent yet. */
 const shippable: Handler = ({ srcTypes, ...form }, session) => {
   const conditions = {
-    ...{ flag: 1, compIdGt: 0, totalNumGt: 0, srcTypeNe: RETURN },
+    flag: 1,
+    compIdGt: 0,
+    totalNumGt: 0,
+    srcTypeNe: RETURN,
     // Before the first parcel no sale says whether it has one.
     ...(value("SELECT 1 FROM rec WHERE kind = 'parcel' LIMIT 1") && { logisFlagNe: 1 }),
     ...(srcTypes && { srcTypeIn: srcTypes }),
@@ -32,7 +35,9 @@ const shippable: Handler = ({ srcTypes, ...form }, session) => {
     ...found,
     rows: found.rows.map((bill) => ({
       ...bill,
-      ...{ billid: bill.id, dwid: bill.compId, totalnum: bill.totalNum },
+      billid: bill.id,
+      dwid: bill.compId,
+      totalnum: bill.totalNum,
       dwname: bill.vxCaption?.compId ?? '',
     })),
   };

@@ -19,14 +19,24 @@ beforeAll(() => {
 afterAll(closeTestShop);
 
 const line = ({ tenantSpuId, colorId, sizeId }: Form, num: number): Form => ({
-  ...{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money: num * 100 },
+  tenantSpuId,
+  colorId,
+  sizeId,
+  num,
+  price: 100,
+  realPrice: 100,
+  money: num * 100,
 });
 
 function save(method: string, compId: number, details: Form[], main: Form = {}, more: Form = {}) {
   key += 1;
   const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
   return boss.ask(method, {
-    ...{ isPend: 0, payways: [], fin: { balance: 0 }, details, ...more },
+    isPend: 0,
+    payways: [],
+    fin: { balance: 0 },
+    details,
+    ...more,
     main: { hashKey: `order ${key}`, compId, totalMoney, ...main },
   }).val as number;
 }
@@ -61,9 +71,16 @@ test('who may not see numbers sends a parcel to the whole one', () => {
   expect(contactPhone).toBe('***1111');
   const sender = { senderProvince: '浙江省', senderCity: '杭州市', senderArea: '上城区' };
   const order = {
-    ...{ id, providerId: 1, weight: 1, ...sender, senderAddress: '人民路 168 号' },
-    ...{ receiverName: '林晚', receiverProvince: '浙江省', receiverAddress: detailAddress },
-    ...{ receiverMobile: contactPhone, receiverPhone: contactPhone },
+    id,
+    providerId: 1,
+    weight: 1,
+    ...sender,
+    senderAddress: '人民路 168 号',
+    receiverName: '林晚',
+    receiverProvince: '浙江省',
+    receiverAddress: detailAddress,
+    receiverMobile: contactPhone,
+    receiverPhone: contactPhone,
   };
   const ORDER = 'vx-amkt-logis-createOrder';
   expect(trainee.post(ORDER, { ...order, receiverMobile: '***2222' }).code).toBeLessThan(0);

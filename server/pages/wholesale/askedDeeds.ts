@@ -52,7 +52,8 @@ const fields = (trade: Trade) => {
 };
 
 const deed = (title: string, run: typeof sendAsked): Deed => ({
-  ...{ title, fields },
+  title,
+  fields,
   run({ ask = '' }, { session }) {
     if (!ask) return '';
     const [id, ver] = String(ask).split(' ');

@@ -51,7 +51,8 @@ function change({ bill, num, price }: Form, { buyer, session }: Trade) {
 
 function withdraw({ bill }: Form, { session }: Trade) {
   const { code, msg } = callAs(session, 'vx-rofa-cancellationBill', {
-    ...{ id: bill, hashKey: randomUUID() },
+    id: bill,
+    hashKey: randomUUID(),
   });
   return code ? msg : '已撤回';
 }

@@ -14,8 +14,11 @@ beforeAll(() => {
 afterAll(closeTestShop);
 
 const line = ({ tenantSpuId, colorId, sizeId }: Form, num = 1) => ({
-  ...{ tenantSpuId, colorId, sizeId },
-  ...{ num, printNum: num },
+  tenantSpuId,
+  colorId,
+  sizeId,
+  num,
+  printNum: num,
 });
 const styles = () => boss.ask('vx-dres-spu-list', {}).rows as Form[];
 const labels = (...details: Form[]) =>
@@ -69,7 +72,10 @@ test('a name commands nothing, and the barcode has its place below a long one', 
 
 test('a label says what printers can say of its texts', () => {
   const template = {
-    ...{ name: '外文', width: 40, high: 30, defaultFlag: 1 },
+    name: '外文',
+    width: 40,
+    high: 30,
+    defaultFlag: 1,
     fields: { code: { print: 1, prefix: 'Größe ñ™🙂𠮷:' } },
   };
   boss.ask('vx-printer-saveTagTemplate', template);
@@ -112,11 +118,15 @@ test('templates belong to the shop of who saves them; who may only add makes non
   boss.ask('vx-om-role-saveWithPrivs', { ...position, funcs: [{ id: '403-50-10' }] });
   const { record, ask, post } = logIn(demoLogins[2].account);
   const { val: id } = ask('vx-printer-saveTagTemplate', {
-    ...{ ...TEMPLATE, width: '50' },
-    ...{ shopId: record.shopId + 1, defaultFlag: 1 },
+    ...TEMPLATE,
+    width: '50',
+    shopId: record.shopId + 1,
+    defaultFlag: 1,
   });
   expect(ask('vx-printer-getTagTemplate', { id })).toMatchObject({
-    ...{ width: 50, shopId: record.shopId, defaultFlag: 0 },
+    width: 50,
+    shopId: record.shopId,
+    defaultFlag: 0,
   });
   expect(ask('vx-printer-getTagTemplate')).toMatchObject({ id: usual.id });
   expect(post('vx-printer-saveTagTemplate', { ...TEMPLATE, id }).msg).toContain('权限');

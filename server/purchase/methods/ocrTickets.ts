@@ -38,8 +38,16 @@ function labelled(barcode: unknown, session: Session): Form[] {
   ).map(({ data }) => JSON.parse(data) as Rec);
   const { code: dresCode, name: dresName, docId, stdprice1: realPrice } = style;
   const lines = skus.map(({ tenantSpuId, colorId, sizeId, barcode: own }) => ({
-    ...{ tenantSpuId, colorId, sizeId, barcode: own },
-    ...{ dresCode, dresName, docId, num: 0, money: 0, realPrice },
+    tenantSpuId,
+    colorId,
+    sizeId,
+    barcode: own,
+    dresCode,
+    dresName,
+    docId,
+    num: 0,
+    money: 0,
+    realPrice,
   }));
   return withCaptions(lines, seller);
 }
@@ -63,7 +71,11 @@ const showLabel: Handler = writing(({ id }, session) => {
   return {
     tenantSpuId: 0,
     spuCommonDto: {
-      ...{ code, name, flag: 1, colorIds: codes('colorId'), sizeIds: codes('sizeId') },
+      code,
+      name,
+      flag: 1,
+      colorIds: codes('colorId'),
+      sizeIds: codes('sizeId'),
       purPrice: skus[0].price,
     },
     spuExtraDto: pictures,
@@ -95,7 +107,9 @@ const save = once((form, session) => {
   const task = insert('ocrTicket', { docId, link, kind, type, state, ...found }, session);
   const what = kind === 'label' ? '吊牌' : '小票';
   const message = {
-    ...{ userId: session.userId, readFlag: 0, tagOne: kind === 'label' ? 'AILabel' : 'AITicket' },
+    userId: session.userId,
+    readFlag: 0,
+    tagOne: kind === 'label' ? 'AILabel' : 'AITicket',
     title: found.reason ? `${what}识别失败` : `${what}识别完成`,
     content: found.reason ?? `${what}已识别，可以入库了`,
     body: { state: found.reason ? TaskState.failed : TaskState.finished },

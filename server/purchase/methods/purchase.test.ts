@@ -56,7 +56,10 @@ function ofSuppliers(count: number) {
 
 const line = (sku: object, num: number, price: number | '') => ({
   ...sku,
-  ...{ num, price, realPrice: price, money: price === '' ? '' : num * price },
+  num,
+  price,
+  realPrice: price,
+  money: price === '' ? '' : num * price,
 });
 
 function form(details: object[], main: Form = {}, more: Form = {}) {
@@ -64,9 +67,14 @@ function form(details: object[], main: Form = {}, more: Form = {}) {
   const money = details.reduce((sum, { money: own = 0 }: Form) => sum + Number(own), 0);
   return {
     isPend: 0,
-    ...{ details, payways: [], fin: { balance: 0 } },
+    details,
+    payways: [],
+    fin: { balance: 0 },
     main: {
-      ...{ hashKey: `purchase ${key}`, shopId: SHOP, proDate: dateText(), totalMoney: money },
+      hashKey: `purchase ${key}`,
+      shopId: SHOP,
+      proDate: dateText(),
+      totalMoney: money,
       ...main,
     },
     ...more,
@@ -107,14 +115,18 @@ test('who may not see prices buys, orders and corrects at the right ones, and is
   // What a supplier is owed after one purchase, or was bought for today, would tell it as well.
   const today = { proDateGte: dateText(), proDateLte: dateText() };
   const answers = [
-    ...[seen, taken, order],
+    seen,
+    taken,
+    order,
     receiver.ask('vx-acct-get-balanceAndScore', { traderKind: 1, traderId: suppId }),
     receiver.ask('vx-rofa-index-diary', today).invDiary,
     receiver.ask('vx-trade-purBill-findBill', {}),
     receiver.ask('vx-rofa-loadPurchaseOrderDetails', { id: order.val }),
     receiver.ask('vx-trade-pendBill-findPendSimpleBill', { billType: 'purchase' }),
     receiver.ask('vx-rofa-fetchLastPrice', {
-      ...{ type: 'purchase', compId: suppId, tenantSpuIds: sku.tenantSpuId },
+      type: 'purchase',
+      compId: suppId,
+      tenantSpuIds: sku.tenantSpuId,
     }),
   ].map((answer) => JSON.stringify(answer));
   for (const answer of answers) {
@@ -273,7 +285,9 @@ test('an order comes in parts, and never more than was ordered', () => {
   boss.ask('vx-rofa-cancelPurchaseBill', { id: last.data.val });
   expect(state()).toEqual([1, 6, before + 6]);
   const foreign = form([{ ...line(sku, 1, price), relBillDetId: details[0].id + 1 }], {
-    ...{ relBillId: main.id, srcType: ORDER_BILL, compId: suppId },
+    relBillId: main.id,
+    srcType: ORDER_BILL,
+    compId: suppId,
   });
   expect(boss.post('vx-rofa-savePurchaseBill', foreign).msg).toContain('与订单不符');
   const told = (person: typeof boss) => {

@@ -141,11 +141,14 @@ const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
       const key = main.hashKey ?? hashKey;
       const bill = {
         isPend: 0,
-        ...{ details: own, payways: [], fin: { balance: 0 } },
+        details: own,
+        payways: [],
+        fin: { balance: 0 },
         main: {
           proDate: dateText(),
           ...main,
-          ...{ compId, hashKey: `${key} ${index}` },
+          compId,
+          hashKey: `${key} ${index}`,
           totalNum: sum(own.map(({ num }) => amount(num))),
         },
       } as unknown as SaleForm;
@@ -167,8 +170,10 @@ function loadPurchase(kind: 'purchase' | 'purchaseOrder'): Handler {
     const of = (field: 'num' | 'money', isBought: boolean) =>
       sum(bill.details.filter(({ num }: Form) => num >= 0 === isBought).map((l: Form) => l[field]));
     const sums = {
-      ...{ purNum: of('num', true), purMoney: of('money', true) },
-      ...{ backNum: -of('num', false), backMoney: -of('money', false) },
+      purNum: of('num', true),
+      purMoney: of('money', true),
+      backNum: -of('num', false),
+      backMoney: -of('money', false),
     };
     return veiled({ ...bill, main: { ...bill.main, ...sums } }, session);
   };

@@ -58,7 +58,10 @@ test('suppliers are ranked by what the shop bought of them, and what of it was s
     payways: [],
     fin: { balance: -num * price },
     main: {
-      ...{ hashKey: `${compId} ${num} ${price}`, shopId: 11, compId, proDate: dateText() },
+      hashKey: `${compId} ${num} ${price}`,
+      shopId: 11,
+      compId,
+      proDate: dateText(),
       totalMoney: num * price,
     },
   });
@@ -68,8 +71,12 @@ test('suppliers are ranked by what the shop bought of them, and what of it was s
   boss.ask('vx-rofa-saveBill', form(customer, 3, 30));
   const [first] = boss.ask(RANK, { days: 1, orderBy: 'totalMoney' }).rows;
   expect(first).toMatchObject({
-    ...{ idx: 1, suppName: one.name, totalNum: 6, totalMoney: 60 },
-    ...{ salesNum: 3, sellThroughRate: 0.5 },
+    idx: 1,
+    suppName: one.name,
+    totalNum: 6,
+    totalMoney: 60,
+    salesNum: 3,
+    sellThroughRate: 0.5,
   });
   boss.ask('vx-rofa-savePurchaseBill', form(two.id, 10, 1));
   const order = (orderBy: string) =>

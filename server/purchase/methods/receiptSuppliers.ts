@@ -83,7 +83,9 @@ const rank: Handler = (form, session) => {
     const salesNum = sold.get(suppId) ?? 0;
     const { name = '', nameShort = '' }: Form = names.get(suppId) ?? {};
     return {
-      ...{ id: suppId, suppName: name, suppShopName: nameShort === name ? '' : nameShort },
+      id: suppId,
+      suppName: name,
+      suppShopName: nameShort === name ? '' : nameShort,
       totalNum: roundMoney(totalNum),
       totalMoney: roundMoney(totalMoney),
       salesNum: roundMoney(salesNum),
@@ -92,7 +94,8 @@ const rank: Handler = (form, session) => {
   });
   all.sort((a, b) => Number(b[orderBy]) - Number(a[orderBy]) || a.id - b.id);
   const ranked = all.map(({ totalMoney, ...row }, index) => ({
-    ...{ ...row, idx: index + 1 },
+    ...row,
+    idx: index + 1,
     ...(!isVeiled && { totalMoney }),
   }));
   const { size, offset } = page(form);

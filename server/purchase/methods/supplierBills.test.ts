@@ -69,7 +69,9 @@ test('a bill comes in once, with new goods; the next one only adds pieces to the
   const [style] = stylesWith(code);
   expect(stockOf(style.id)).toBe(num);
   expect(boss.ask('vx-rofa-loadOrderDetail', { id: val }).main).toMatchObject({
-    ...{ billNo, compId: preview.compId, totalMoney: form.totalMoney },
+    billNo,
+    compId: preview.compId,
+    totalMoney: form.totalMoney,
   });
 
   // Another key, another device: the answer leads to the purchase.
@@ -123,7 +125,10 @@ test.each<[string, Form, string | undefined]>([
   const [first] = preview.details as Form[];
   const clashing = {
     ...first,
-    ...{ spuOrigId: -1, isStrictMatch: 0, providerStyleCode: style.code, dresName: '换了名字' },
+    spuOrigId: -1,
+    isStrictMatch: 0,
+    providerStyleCode: style.code,
+    dresName: '换了名字',
     ...decision,
   };
   const details = [clashing];
@@ -283,10 +288,12 @@ test.each([
   const preview = boss.ask('vx-rofa-loadAItoragePreData', { id });
   const details = (preview.details as Form[]).map((style, index) => ({
     ...style,
-    ...{ dresCode: `PHOTO-${isOrder}-${index}`, isStrictMatch: 0 },
+    dresCode: `PHOTO-${isOrder}-${index}`,
+    isStrictMatch: 0,
     colorSizeDetails: style.colorSizeDetails.map((sku: Form) => ({
       ...sku,
-      ...{ barcode: '', sizeId: Math.max(0, sku.sizeId) },
+      barcode: '',
+      sizeId: Math.max(0, sku.sizeId),
     })),
   }));
   const [{ id: compId }] = boss.ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows;

@@ -115,7 +115,11 @@ function preview(bill: WholesaleBill, styles: SuppliedStyle[], session: Session)
   const seesCosts = maySee(Generals.purprice, session);
   const priced = withPrices(styles, supplier?.id, session);
   return {
-    ...{ billId, type, billNo, sn: seller.uniCode, epid: seller.unitId },
+    billId,
+    type,
+    billNo,
+    sn: seller.uniCode,
+    epid: seller.unitId,
     compId: supplier?.flag === 1 ? supplier.id : '',
     ...(seesCosts && extrasOf(bill, moneyOf(styles))),
     details: seesCosts ? priced : priced.map(withoutCosts),
@@ -142,8 +146,14 @@ function misread(styles: SuppliedStyle[]): SuppliedStyle[] {
   const { spuOrigId, spuOrigDocId, providerStyleCode, providerStyleName, ...rest } = last;
   const { num, money, colorSizeDetails } = rest;
   const wrong = {
-    ...{ spuOrigId: -spuOrigId, spuOrigDocId, providerStyleName, isStrictMatch: 0 },
-    ...{ providerStyleCode: providerStyleCode.replace(/\d$/, 'B'), num, money, colorSizeDetails },
+    spuOrigId: -spuOrigId,
+    spuOrigDocId,
+    providerStyleName,
+    isStrictMatch: 0,
+    providerStyleCode: providerStyleCode.replace(/\d$/, 'B'),
+    num,
+    money,
+    colorSizeDetails,
   };
   return [read, ...others, wrong];
 }
@@ -156,7 +166,8 @@ const ticketPreviewOf = (findBill: (form: Form, session: Session) => WholesaleBi
     const { compId, details } = preview(bill, styles, session);
     const ocrTicketId = Number(form.id) || undefined;
     return {
-      ...{ compId, ocrTicketId },
+      compId,
+      ocrTicketId,
       details: details.map(({ spuOrigDocId, ...style }: Form) => ({
         docId: spuOrigDocId,
         ...style,
@@ -226,9 +237,15 @@ const storeBillOf = (
       : extrasOf(bill, moneyOf(original));
     const { proDate, payways = [], fin = {} } = form;
     const main = {
-      ...{ hashKey: form.hashKey, shopId: session.shopId, ownerId: session.userId },
-      ...{ compId: suppId, proDate, ...own, srcType: BillRecordType.ScanBill },
-      ...{ partnerBillId: bill.id, totalNum: sum(details.map(({ num }) => num)) },
+      hashKey: form.hashKey,
+      shopId: session.shopId,
+      ownerId: session.userId,
+      compId: suppId,
+      proDate,
+      ...own,
+      srcType: BillRecordType.ScanBill,
+      partnerBillId: bill.id,
+      totalNum: sum(details.map(({ num }) => num)),
     };
     areAgreed(details);
     const whole = { main, details, specials, payways, fin, isPend: 0 };

@@ -112,7 +112,12 @@ test('a photographed ticket is saved once, and what a form leaves out stays', ()
   expect(boss.ask(SAVE, { hashKey: 'photo', ...form }).val).toBe(id);
   boss.ask(SAVE, { id, ver, docId: 'b,a', rem: 'sorted', flag: 1 });
   expect(boss.ask(TICKET, { id })).toMatchObject({
-    ...{ docId: 'b,a', rem: 'sorted', flag: 1, suppId: supplier, totalNum: 12, totalMoney: 340.5 },
+    docId: 'b,a',
+    rem: 'sorted',
+    flag: 1,
+    suppId: supplier,
+    totalNum: 12,
+    totalMoney: 340.5,
   });
   expect(boss.post(SAVE, { id, ver, rem: 'late' }).msg).toContain('已被他人修改');
   // Who doesn't see the amount doesn't change it.
@@ -159,7 +164,10 @@ test('the goods of receipts are compared with what came in under their codes', (
   // What comes into another shop isn't here.
   for (const shopId of [11, 12]) {
     const { code } = callAs({ ...session, shopId }, 'vx-rofa-savePurchaseBill', {
-      ...{ isPend: 0, details, payways: [], fin: { balance: 0 } },
+      isPend: 0,
+      details,
+      payways: [],
+      fin: { balance: 0 },
       main: { hashKey: `came ${shopId}`, shopId, compId: suppId, totalMoney: 320 },
     });
     expect([code, goods().storedNum]).toEqual([0, 4]);

@@ -135,10 +135,21 @@ const fullTicket: Handler = (form, session) => {
   const of = (field: 'num' | 'money', isSold: boolean) =>
     sum(details.filter(({ num }) => num >= 0 === isSold).map((line) => Math.abs(line[field])));
   const main = {
-    ...{ billId, type, billNo, proDate, totalNum, goodsMoney, totalMoney, payMoney },
-    ...{ opName, compName, epid: seller.unitId },
-    ...{ salesNum: of('num', true), salesMoney: of('money', true) },
-    ...{ backNum: of('num', false), backMoney: of('money', false) },
+    billId,
+    type,
+    billNo,
+    proDate,
+    totalNum,
+    goodsMoney,
+    totalMoney,
+    payMoney,
+    opName,
+    compName,
+    epid: seller.unitId,
+    salesNum: of('num', true),
+    salesMoney: of('money', true),
+    backNum: of('num', false),
+    backMoney: of('money', false),
     doneFlag: doneReceipts(session).has(billId) ? 1 : 0,
   };
   if (maySee(Generals.purprice, session)) {
@@ -203,8 +214,11 @@ const listGoods: Handler = (form, session) => {
       const known = styles.get(key);
       styles.set(key, {
         id: key,
-        ...{ code: line.dresCode, name: line.dresName, docId: line.docId },
-        ...{ suppId: supplier?.id ?? 0, suppName: supplier?.name ?? bill.seller.name },
+        code: line.dresCode,
+        name: line.dresName,
+        docId: line.docId,
+        suppId: supplier?.id ?? 0,
+        suppName: supplier?.name ?? bill.seller.name,
         proDate: known?.proDate ?? bill.proDate,
         sentNum: roundMoney((known?.sentNum ?? 0) + line.num),
       });

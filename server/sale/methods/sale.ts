@@ -172,7 +172,10 @@ const lastPrices =
     );
     return {
       rows: found.map(({ tenantSpuId, colorId, sizeId, price }) => ({
-        ...{ tenantSpuId, colorId, sizeId, price },
+        tenantSpuId,
+        colorId,
+        sizeId,
+        price,
       })),
     };
   };

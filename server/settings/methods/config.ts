@@ -86,9 +86,13 @@ const PARAM_RIGHTS: Record<string, string> = {
   [TenantParamKeys.rofa_close_scan_pay]: Features.shop.scanPay,
   ...Object.fromEntries(
     [
-      ...['rofa_rounding_score', 'sale_bill_score_config', 'sale_bill_score_mode'],
-      ...['rofa_special_produce_score', 'discount_not_produce_score'],
-      ...['store_value_cos_allow_cal_score', 'rofa_gift_pay_money_cal_score'],
+      'rofa_rounding_score',
+      'sale_bill_score_config',
+      'sale_bill_score_mode',
+      'rofa_special_produce_score',
+      'discount_not_produce_score',
+      'store_value_cos_allow_cal_score',
+      'rofa_gift_pay_money_cal_score',
       'discount_not_produce_score_limit',
     ].map((code) => [code, Features.score.edit]),
   ),

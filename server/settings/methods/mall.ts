@@ -40,7 +40,10 @@ export default {
   'vx-mdm-staff-listCtlLevel': list('hr_staff', {
     orderBy: 'id',
     each: ({ id, userName: name, mobile, flag }, session) => ({
-      ...{ id, name, mobile, flag },
+      id,
+      name,
+      mobile,
+      flag,
       authFlag: authorizationOf(id, session) ? 1 : 0,
     }),
   }),

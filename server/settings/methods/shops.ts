@@ -12,8 +12,13 @@ import { CARRIER, saveCarrier } from '../../orders/methods/logistics';
 
 /** What belongs to the shop's record of this product; the rest describes it as an organisation. */
 const EXTENSION = [
-  ...['logoFileId', 'logoPrintFileId', 'qrContent1', 'jwCode', 'chainAuthFlag'],
-  ...['shopArea', 'annualRent'],
+  'logoFileId',
+  'logoPrintFileId',
+  'qrContent1',
+  'jwCode',
+  'chainAuthFlag',
+  'shopArea',
+  'annualRent',
 ];
 const ADDRESS = ['detailAddr', 'houseNo', 'longitude', 'latitude'];
 /** What a form may say of the organisation. */

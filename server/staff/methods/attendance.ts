@@ -63,7 +63,9 @@ const month: Handler = ({ id, month: asked }, session) => {
     .sort((a, b) => a.bizDate.localeCompare(b.bizDate));
   return {
     rows: days.map(({ bizDate, inTime, outTime }) => ({
-      ...{ bizDate, inTime, outTime },
+      bizDate,
+      inTime,
+      outTime,
       isLate: (clock(inTime) ?? '') > begin,
       isEarly: Boolean(outTime) && (clock(outTime) ?? '') < end,
       isMissing: !outTime && bizDate < dateText(),
@@ -115,7 +117,12 @@ const code: Handler = (form, session) => {
 /** The first scan of a day is the coming, the last one the going. */
 export function signIn(shop: Rec, name: string, now = new Date()) {
   const session: Session = {
-    ...{ id: '', unitId: shop.unitId, shopId: shop.id, userId: 0, isBoss: false, origin: '' },
+    id: '',
+    unitId: shop.unitId,
+    shopId: shop.id,
+    userId: 0,
+    isBoss: false,
+    origin: '',
   };
   const known = records('attendee', { nickName: name }, session).find(
     (person) => person.shopId === shop.id,
@@ -135,7 +142,8 @@ export default {
   'vx-mdm-attendance-stat': stat,
   'vx-mdm-attendance-findEmployees': (form, session) =>
     listRecords('attendee', { ...form, flag: 1 }, session, {
-      ...{ ofShop: true, orderBy: 'id' },
+      ofShop: true,
+      orderBy: 'id',
       each: (person) => ({
         ...person,
         staffName: find('hr_staff', person.staffId, session)?.userName,

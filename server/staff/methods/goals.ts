@@ -14,7 +14,9 @@ function yearOf({ year }: Form) {
 export default {
   'vx-rofa-achieveGoal-findYear': allow(setting, (form, session) => ({
     rows: records('hr_staff', { flag: 1 }, session).map(({ id, userName, shopId }) => ({
-      ...{ id, userName, shopId },
+      id,
+      userName,
+      shopId,
       salesMoney: yearlyGoal(monthlyGoals(id, yearOf(form), session)),
     })),
   })),

@@ -109,7 +109,8 @@ const fullRole: Handler = ({ id }, session) => {
 };
 
 const named = ({ code, value, items }: FunctionNode): FunctionNode => ({
-  ...{ code, value: say(value) },
+  code,
+  value: say(value),
   ...(items && { items: items.map(named) }),
 });
 

@@ -243,7 +243,10 @@ const specialShops: Handler = ({ staffId }, session) => {
   const shops = known ? shopsOf(known).map((id) => get('shop', id, session)) : [];
   return {
     shopList: withCaptions(shops, session).map(({ id, unitId, name, detailAddr, logoFileId }) => ({
-      ...{ id, unitId, name, logoFileId },
+      id,
+      unitId,
+      name,
+      logoFileId,
       addr: detailAddr,
     })),
   };

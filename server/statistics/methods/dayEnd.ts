@@ -188,7 +188,9 @@ const dayEnds: Handler = (form, session) => {
   );
   const seesSales = may(diary.sale, session);
   const list = found.map(({ proDate, shopId, salesMoney, receiveMoney, ...sales }) => ({
-    ...{ id: `${proDate} ${shopId}`, proDate: `${proDate} 00:00:00`, shopId },
+    id: `${proDate} ${shopId}`,
+    proDate: `${proDate} 00:00:00`,
+    shopId,
     ...(seesSales && { ...sales, salesMoney: roundMoney(salesMoney) }),
     receiveMoney: roundMoney(receiveMoney),
   }));

@@ -257,7 +257,8 @@ test.each([
   expect(new Set(all.map(({ compId }: Form) => compId)).size).toBe(total);
   if (field !== 'recharge') return;
   const { custDiary } = ask('vx-rofa-area-diary-for-diary', undefined, {
-    ...{ startDate: days.proDateGte, endDate: days.proDateLte },
+    startDate: days.proDateGte,
+    endDate: days.proDateLte,
   });
   expect(sum.recharge).toBe(custDiary.rechargeMoney);
 });
@@ -315,7 +316,10 @@ function openTill() {
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '日记客', mobile }).val;
   let keys = tills * 100;
   const payway = (money: number, typeId = 1) => ({
-    ...{ typeId, money, payFlag: 1, tallyType: 1 },
+    typeId,
+    money,
+    payFlag: 1,
+    tallyType: 1,
     ...(typeId === 1 && { accountId: cash }),
   });
   function save(method: string, form: Form) {
@@ -325,7 +329,12 @@ function openTill() {
     return boss.ask(method, { isPend: 0, main: head, details, payways, fin: {}, ...more });
   }
   const piece = (num = 1, realPrice = 100) => ({
-    ...{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice },
+    tenantSpuId,
+    colorId,
+    sizeId,
+    num,
+    price: 100,
+    realPrice,
     money: realPrice * num,
   });
   const sell = (form: Form = {}) =>
@@ -346,7 +355,9 @@ test('what two people sold together is found with each of them', () => {
       .ask(method, { ownerId, proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 })
       .rows.map((row: Form) => row.bill ?? row.id);
   for (const method of [
-    ...['vx-rofa-sales-bill-list', 'vx-rofa-loadSeleDetailBill', 'vx-mdm-getSalesBillList'],
+    'vx-rofa-sales-bill-list',
+    'vx-rofa-loadSeleDetailBill',
+    'vx-mdm-getSalesBillList',
   ]) {
     const found = [103, 106, 102].map((ownerId) => billsOf(method, ownerId).includes(id));
     expect([method, ...found]).toEqual([method, true, true, false]);

@@ -68,7 +68,13 @@ function sold(form: Form, session: Session, parts = 'tenantSpuId', styleIds?: nu
     `SELECT ${SKU}, sum(money) actualSalesMoney, sum(num) actualSalesNum FROM soldLine
      WHERE ${IN_SCOPE} AND ${isIn('tenantSpuId')} AND ${isIn('colorId')} AND ${isIn('sizeId')}
      GROUP BY ${parts}`,
-    ...[...bound(scopeOf(form, session)), ids, ids, colors, colors, sizes, sizes],
+    ...bound(scopeOf(form, session)),
+    ids,
+    ids,
+    colors,
+    colors,
+    sizes,
+    sizes,
   ).filter(({ tenantSpuId }) => {
     if (!known.has(tenantSpuId)) {
       known.set(tenantSpuId, isAsked(styles.get(tenantSpuId) ?? FEE));
@@ -163,7 +169,9 @@ const byGoods = (goods: Sold[]) => gather(goods, ({ tenantSpuId }) => tenantSpuI
 export const salesTable: Handler = (form, session) => {
   const stock = stockIn(scopeOf(form, session).shops);
   const all = byGoods(sold(form, session)).map(({ id, actualSalesMoney, actualSalesNum }) => ({
-    ...{ id, totalMoney: roundMoney(actualSalesMoney), totalNum: roundMoney(actualSalesNum) },
+    id,
+    totalMoney: roundMoney(actualSalesMoney),
+    totalNum: roundMoney(actualSalesNum),
     invNum: roundMoney(stock.get(id) ?? 0),
   }));
   const [sum] = gather(all, () => 0);
@@ -224,8 +232,10 @@ const goodsSold: Handler = (form, session) => {
   const stock = stockIn(shops);
   return {
     rows: shown.map((row) => ({
-      ...{ ...describeGoods(row.id, session), ...row },
-      ...{ stockNum: roundMoney(stock.get(row.id) ?? 0), skus: skus.get(row.id) ?? [] },
+      ...describeGoods(row.id, session),
+      ...row,
+      stockNum: roundMoney(stock.get(row.id) ?? 0),
+      skus: skus.get(row.id) ?? [],
     })),
     total,
     sum: sumOf(goods),
@@ -238,7 +248,9 @@ function resting(form: Form, session: Session) {
   return unsalableGoods(reportShops(form, session), session)
     .filter(({ style }) => isAsked(style))
     .map(({ style, ...row }) => ({
-      ...{ ...row, id: style.id, style },
+      ...row,
+      id: style.id,
+      style,
       lastSalesTime: row.lastSalesDate ? Date.parse(row.lastSalesDate) : 0,
     }));
 }
@@ -252,8 +264,13 @@ function restingPage(form: Form, session: Session) {
   const { rows: shown, total } = ranked(all, { ...form, orderBy }, 'unsalableDay desc');
   const matchedTokens = searchedWords(form);
   const described = shown.map(({ style, lastSalesTime: _time, ...row }) => ({
-    ...{ ...describeGoods(style.id, session), ...row, matchedTokens },
-    ...{ code: style.code, name: style.name, docId: style.docId, marketDate: style.marketDate },
+    ...describeGoods(style.id, session),
+    ...row,
+    matchedTokens,
+    code: style.code,
+    name: style.name,
+    docId: style.docId,
+    marketDate: style.marketDate,
   }));
   return { all, shown: described, total };
 }
@@ -276,7 +293,9 @@ const unsalable: Handler = (form, session) => {
   const stockNum = roundMoney(all.reduce((sum, row) => sum + row.stockNum, 0));
   return {
     rows: String(form.searchList) === '0' ? [] : shown,
-    ...{ total, count: total, sum: { stockNum, ...cost } },
+    total,
+    count: total,
+    sum: { stockNum, ...cost },
   };
 };
 

@@ -42,8 +42,10 @@ const countAdded = ({ period, shops, session }: Scope) =>
   count(
     'sc_user_cust',
     {
-      ...{ flag: 1, shopId: shops.join() },
-      ...{ createdDateGte: period.startDate, createdDateLte: period.endDate },
+      flag: 1,
+      shopId: shops.join(),
+      createdDateGte: period.startDate,
+      createdDateLte: period.endDate,
     },
     session,
     { ofShop: true },

@@ -47,8 +47,11 @@ function scopeOf(form: Form, session: Session): Scope {
   );
   const scope = { period: { startDate: days[0], endDate: days[1] }, shops, session };
   return {
-    ...{ styleId, shops, days },
-    ...{ given: [styleId, ...boundDays(scope)], sold: [styleId, ...bound(scope)] },
+    styleId,
+    shops,
+    days,
+    given: [styleId, ...boundDays(scope)],
+    sold: [styleId, ...bound(scope)],
   };
 }
 
@@ -161,7 +164,8 @@ const totals: Handler = (form, session) => {
     }),
     ...(may(goods.statisticalCust, session) && { custNum: customerRows(form, session).length }),
     ...(may(goods.statisticalTransfer, session) && {
-      ...{ moveOutNum: moved(OUT), moveInNum: moved(IN) },
+      moveOutNum: moved(OUT),
+      moveInNum: moved(IN),
     }),
     ...(may(goods.statisticalProfit, session) && {
       profit: sumOf(profitRows(form, session), 'profit'),
@@ -255,7 +259,8 @@ const lineRecords =
     const bizType = isPurchase ? 1300 : 1112;
     const shown = found.map(
       (line): Form => ({
-        ...{ ...(isPurchase ? open(line, session) : line), bizType },
+        ...(isPurchase ? open(line, session) : line),
+        bizType,
         ...(isPurchase && !maySee(Generals.provider, session) && { compId: undefined }),
       }),
     );

@@ -107,7 +107,13 @@ test('what is suggested is what the tag says, and once ordered it isn’t sugges
     own
       .filter(({ suppId }: Form) => suppId)
       .map(({ colorId, sizeId, replenishNum: num, purPrice: price }: Form) => ({
-        ...{ tenantSpuId: id, colorId, sizeId, num, price, realPrice: price, money: num * price },
+        tenantSpuId: id,
+        colorId,
+        sizeId,
+        num,
+        price,
+        realPrice: price,
+        money: num * price,
       })),
   );
   const main = { hashKey: 'replenished', shopId: 11, ownerId: 101, proDate: dateText() };
@@ -143,8 +149,12 @@ test('a goods is recommended to who bought the like, and not to who has it', () 
   boss.ask('vx-rofa-saveBill', {
     isPend: 0,
     main: {
-      ...{ hashKey: 'has it now', shopId: 11, compId: likely[0].custId },
-      ...{ totalNum: 1, totalMoney: 50, proDate: dateText() },
+      hashKey: 'has it now',
+      shopId: 11,
+      compId: likely[0].custId,
+      totalNum: 1,
+      totalMoney: 50,
+      proDate: dateText(),
     },
     details: [{ ...line, num: 1, price: 50, realPrice: 50, money: 50 }],
     payways: [{ typeId: 1, accountId: account.id, money: 50, payFlag: 1, tallyType: 1 }],

@@ -104,9 +104,14 @@ const tagGoods: Handler = (form, session) => {
     const stockNum = roundMoney(stock.get(sold.id) ?? 0);
     const onSaleSince = Date.parse(String(style.marketDate || style.createdDate).slice(0, 10));
     return {
-      ...{ id: sold.id, tenantSpuId: sold.id, name: style.name, code: style.code },
-      ...{ docId: style.docId, day7salesNum: sold.day7salesNum },
-      ...{ day30salesNum: sold.day30salesNum, stockNum },
+      id: sold.id,
+      tenantSpuId: sold.id,
+      name: style.name,
+      code: style.code,
+      docId: style.docId,
+      day7salesNum: sold.day7salesNum,
+      day30salesNum: sold.day30salesNum,
+      stockNum,
       replenishNum: sumOf(suggested.get(sold.id)),
       ...unitPriceOf(style, session),
       totalDiscount: ratio(sold.money, sold.money + sold.discount),
@@ -177,7 +182,13 @@ const likelyCustomers: Handler = ({ tenantSpuId, ...form }, session) => {
     rows: shown.map((id) => {
       const { userName, avatar, gender, rank, vxCaption: own }: Form = customers.get(id) ?? {};
       return {
-        ...{ id, custId: id, userName, avatar, gender, rank, num: bought.get(id) },
+        id,
+        custId: id,
+        userName,
+        avatar,
+        gender,
+        rank,
+        num: bought.get(id),
         vxCaption: { rank: own.rank, classId: vxCaption.classId },
       };
     }),

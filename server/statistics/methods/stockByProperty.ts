@@ -86,7 +86,8 @@ function open(
 ) {
   const right = (Features.goods as Record<string, string>)[salePriceOf(session)];
   return rounded({
-    ...{ stockNum, salesNum },
+    stockNum,
+    salesNum,
     ...(maySee(Generals.purprice, session) && { stockMoney, invCost: stockMoney }),
     ...(may(right, session) && { salesValue, invSalesCost: salesValue }),
   });

@@ -37,7 +37,11 @@ const own = () => {
   return { tenantSpuId, colorId, sizeId };
 };
 const line = (num: number, more: Form = {}) => ({
-  ...{ ...own(), num, price: 10, realPrice: 10, money: 10 * num },
+  ...own(),
+  num,
+  price: 10,
+  realPrice: 10,
+  money: 10 * num,
   ...more,
 });
 let key = 0;
@@ -45,11 +49,17 @@ const bill = (num: number, main: Form = {}, more: Form = {}) => {
   key += 1;
   const money = 10 * num;
   return {
-    ...{ isPend: 0, details: [line(num, more)], fin: { balance: 0 } },
+    isPend: 0,
+    details: [line(num, more)],
+    fin: { balance: 0 },
     payways: [{ typeId: 1, accountId: account, money, payFlag: 1, tallyType: 1 }],
     main: {
-      ...{ hashKey: `stock ${key}`, shopId: SHOP, proDate: dateText(), totalMoney: money },
-      ...{ totalNum: num, ...main },
+      hashKey: `stock ${key}`,
+      shopId: SHOP,
+      proDate: dateText(),
+      totalMoney: money,
+      totalNum: num,
+      ...main,
     },
   };
 };
@@ -130,7 +140,8 @@ test('below its lower bound a goods is warned of until enough has come', () => {
       .ask('vx-inv-stat-warnList', { shopId: SHOP })
       .rows.find(({ tenantSpuId }: Form) => tenantSpuId === sku.tenantSpuId);
   const [{ stockNum }] = boss.ask('vx-inv-stat-spuInvNumList', {
-    ...{ tenantSpuId: sku.tenantSpuId, shopId: SHOP },
+    tenantSpuId: sku.tenantSpuId,
+    shopId: SHOP,
   }).rows;
   update('dres_style', sku.tenantSpuId, { invWarnMin: stockNum + 3 }, session);
   expect(warned()).toMatchObject({ stockNum, lower: stockNum + 3, diffNum: -3 });
@@ -201,7 +212,8 @@ test('what a new style begins with is no correction', () => {
       {
         spuCommonDto: { name: '新款', code: 'FIRST1', purPrice: 5, stdprice1: 9 },
         spuExtraDto: { colorIds: '1', sizeIds: '8' },
-        ...{ spuBarcodes: [], stock: [{ colorId: 1, sizeId: 8, stockNum: 6 }] },
+        spuBarcodes: [],
+        stock: [{ colorId: 1, sizeId: 8, stockNum: 6 }],
       },
     ],
   });

@@ -74,7 +74,8 @@ function byShop(styleIds: number[], shops: number[], open: OpenSku[], session: S
   return (key: string) =>
     shops.map((shopId) => {
       const { key: _key, ...own }: Form = found.get([key, shopId].join(' ')) ?? {
-        ...{ shopId, ...figures() },
+        shopId,
+        ...figures(),
       };
       return { ...own, shopName: caption('shopId', shopId, session) };
     });
@@ -92,7 +93,9 @@ const styleStock: Handler = (form, session) => {
   const shopsOf = shops.length > 1 ? byShop(ids, shops, open, session) : undefined;
   const matchedTokens = searchedWords(form);
   const described = shown.map((row) => ({
-    ...{ ...describe(styles.get(row.id) as Style), ...row, matchedTokens },
+    ...describe(styles.get(row.id) as Style),
+    ...row,
+    matchedTokens,
     shopInvNums: shopsOf?.(String(row.id)) ?? [],
   }));
   return {
@@ -148,7 +151,8 @@ function skuPage(styles: Map<number, Style>, shops: number[], form: Form, sessio
     AND b IN (SELECT value FROM json_each(?)) AND a IN (SELECT value FROM json_each(?))
     ${colors[0]} ${sizes[0]} GROUP BY b, c, d`;
   const values = (ids: Iterable<number>) => [
-    ...[JSON.stringify([...ids]), JSON.stringify(shops)],
+    JSON.stringify([...ids]),
+    JSON.stringify(shops),
     ...[colors[1], sizes[1]].filter((given) => given !== undefined),
   ];
   const lying = new Map(
@@ -165,7 +169,9 @@ function skuPage(styles: Map<number, Style>, shops: number[], form: Form, sessio
   ).filter((sku) => !openOf.has(skuKey(sku)));
   const candidates: SkuRow[] = [
     ...[...openOf].map(([key, sku]) => ({
-      ...{ tenantSpuId: sku.tenantSpuId, colorId: sku.colorId, sizeId: sku.sizeId },
+      tenantSpuId: sku.tenantSpuId,
+      colorId: sku.colorId,
+      sizeId: sku.sizeId,
       ...figures(lying.get(key), sku),
     })),
     ...found.map((sku) => ({ ...sku, ...figures(sku.stockNum) })),
@@ -183,7 +189,9 @@ function skuPage(styles: Map<number, Style>, shops: number[], form: Form, sessio
   );
   const onlyOpen = [...openOf.keys()].filter((key) => !lying.has(key)).length;
   return {
-    ...{ open, total: all.count + onlyOpen, sum: sumOf(open, all.num ?? 0) },
+    open,
+    total: all.count + onlyOpen,
+    sum: sumOf(open, all.num ?? 0),
     shown: size > 0 ? candidates.slice(offset, offset + size) : candidates,
   };
 }
@@ -196,8 +204,11 @@ const skuStock: Handler = (form, session) => {
   const shopsOf = shops.length > 1 ? byShop(ids, shops, open, session) : undefined;
   const matchedTokens = searchedWords(form);
   const described = shown.map((row) => ({
-    ...{ ...describe(styles.get(row.tenantSpuId) as Style), ...row },
-    ...{ id: skuKey(row), matchedTokens, shopInvNums: shopsOf?.(skuKey(row)) ?? [] },
+    ...describe(styles.get(row.tenantSpuId) as Style),
+    ...row,
+    id: skuKey(row),
+    matchedTokens,
+    shopInvNums: shopsOf?.(skuKey(row)) ?? [],
   }));
   return { rows: withCaptions(described, session), total, sum };
 };
@@ -239,8 +250,10 @@ function watched(styles: Map<number, Style>, shops: number[], session: Session):
   }
   const stock = stockIn(shops);
   return [...styles.values()].map(({ id, invWarnMin, invWarnMax }) => ({
-    ...{ tenantSpuId: id, stockNum: roundMoney(stock.get(id) ?? 0) },
-    ...{ lower: Number(invWarnMin) || 0, upper: Number(invWarnMax) || 0 },
+    tenantSpuId: id,
+    stockNum: roundMoney(stock.get(id) ?? 0),
+    lower: Number(invWarnMin) || 0,
+    upper: Number(invWarnMax) || 0,
   }));
 }
 
@@ -255,7 +268,9 @@ const warnings: Handler = (form, session) => {
   const { rows: shown, total } = ranked(found, form, 'diffNum asc');
   const matchedTokens = searchedWords(form);
   const described = shown.map(({ id: _place, ...row }) => ({
-    ...{ ...describe(styles.get(row.tenantSpuId) as Style), ...row, matchedTokens },
+    ...describe(styles.get(row.tenantSpuId) as Style),
+    ...row,
+    matchedTokens,
     id: [row.tenantSpuId, row.colorId ?? 0, row.sizeId ?? 0].join('_'),
   }));
   return { rows: withCaptions(described, session), total };

@@ -66,7 +66,8 @@ function daysOfPage(days: Form[], { size, offset }: ReturnType<typeof page>) {
   });
   const earlier = days.slice(0, on.length ? days.indexOf(on[0]) : days.length);
   return {
-    ...{ from: on.at(-1)?.bizDate ?? '', to: on[0]?.bizDate ?? '' },
+    from: on.at(-1)?.bizDate ?? '',
+    to: on[0]?.bizDate ?? '',
     skipped: offset - earlier.reduce((sum, { count }) => sum + count, 0),
   };
 }
@@ -81,20 +82,25 @@ const movements: Handler = (form, session) => {
   const asked = [...styles.values()].filter((style) => tests.every((test) => test(style)));
   const bizType = Math.max(0, Number(form.bizType) || 0);
   const given = [
-    ...[JSON.stringify(shops), JSON.stringify(asked.map(({ id }) => id)), bizType, bizType],
+    JSON.stringify(shops),
+    JSON.stringify(asked.map(({ id }) => id)),
+    bizType,
+    bizType,
   ];
   const found = `FROM (${MOVES}) WHERE ? = 0 OR bizType = ?`;
   const days = rows<Form>(
     `SELECT bizDate, sum(inNum) inNum, sum(outNum) outNum, count(*) count ${found}
      GROUP BY bizDate ORDER BY bizDate DESC`,
-    ...[startDate, endDate],
+    startDate,
+    endDate,
     ...given,
   );
   const { size } = page(form);
   const { from, to, skipped } = daysOfPage(days, page(form));
   const shown = rows<Move>(
     `SELECT * ${found} ORDER BY bizDate DESC, billId DESC, tenantSpuId, bizType LIMIT ? OFFSET ?`,
-    ...[from, to],
+    from,
+    to,
     ...given,
     size,
     skipped,
@@ -104,7 +110,7 @@ const movements: Handler = (form, session) => {
     const { name, code, docId } = styles.get(move.tenantSpuId) as Style;
     const id = [move.billId, move.shopId, move.tenantSpuId, move.bizType].join('_');
     const specs = specsOf(move, session);
-    return { ...move, ...sums(move), ...{ id, name, code, docId, specs, matchedTokens } };
+    return { ...move, ...sums(move), id, name, code, docId, specs, matchedTokens };
   });
   const sumOf = (field: string) => days.reduce((sum, day) => sum + day[field], 0);
   return {

@@ -47,7 +47,9 @@ const saveNames: Handler = ({ code, name, subTitle }, session) => {
 const saveFuncs: Handler = ({ code, added, removed, order }, session) => {
   const sticker = ownSticker(code, session);
   const fresh = (added ?? []).map(({ type, title, subTitle }: StickerFunction) => ({
-    ...{ type, title: String(title ?? ''), subTitle: String(subTitle ?? '') },
+    type,
+    title: String(title ?? ''),
+    subTitle: String(subTitle ?? ''),
   }));
   const funcs = changedFunctions(sticker.funcs, { added: fresh, removed, order });
   return { val: saveFunctions(sticker, funcs, session).id };

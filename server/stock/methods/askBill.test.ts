@@ -10,7 +10,12 @@ import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const [FIRST, SECOND, OTHER_UNIT] = [11, 12, 21];
 const unitSession = (unitId: number, shopId: number): Session => ({
-  ...{ id: '', unitId, shopId, userId: 101, isBoss: true, origin: '' },
+  id: '',
+  unitId,
+  shopId,
+  userId: 101,
+  isBoss: true,
+  origin: '',
 });
 
 type Person = ReturnType<typeof logIn>;
@@ -212,7 +217,9 @@ test('goods go to another business and back by their barcodes, and both books ar
 
   const send = (line: Form, otherShopId = OTHER_UNIT) =>
     first.post('vx-inv-chain-move-out-bill-save', {
-      ...{ otherShopId, chainUnitId: 2, billDetails: [{ ...skuOf(line), commitNum: 3 }] },
+      otherShopId,
+      chainUnitId: 2,
+      billDetails: [{ ...skuOf(line), commitNum: 3 }],
     });
   expect(send(skus[3]).msg).toContain('对方没有以下货品');
   update('dres_style', sku.tenantSpuId, { purPrice: 11 }, theirs);
@@ -243,7 +250,9 @@ test('goods go to another business and back by their barcodes, and both books ar
   expect(movedOut()).toBe(sentInAll - 3);
 
   const demand = far.ask('vx-inv-chain-move-ask-bill-save', {
-    ...{ targetShopId: FIRST, chainUnitId: 1, proDate: dateText() },
+    targetShopId: FIRST,
+    chainUnitId: 1,
+    proDate: dateText(),
     details: [{ spuId: sku.tenantSpuId, colorId: sku.colorId, sizeId: sku.sizeId, num: 5 }],
   });
   const [asked] = first.ask('vx-inv-chain-move-ask-bill-list', { type: 2, askFlags: '1' }).rows;

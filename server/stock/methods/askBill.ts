@@ -58,7 +58,9 @@ const saveAsk: Handler = (form, session) => {
   const bizDate = String(form.bizDate || old?.bizDate || dateText()).slice(0, 10);
   const fields = {
     ...headOf(billDetails),
-    ...{ shopId: session.shopId, targetShopId: target.id, bizDate },
+    shopId: session.shopId,
+    targetShopId: target.id,
+    bizDate,
     deliver: Number(form.deliver) || session.userId,
     rem: String(form.rem ?? ''),
   };
@@ -84,8 +86,10 @@ export const listAsks: Handler = (given, session) => {
   need(isIncoming ? apply.receivecCheck : apply.check, session);
   const form = {
     ...asked,
-    ...{ flag: 1, doneFlag: doneFlags },
-    ...{ bizDateGte: notBeforeAllowed(proDateGte, session), bizDateLte: proDateLte },
+    flag: 1,
+    doneFlag: doneFlags,
+    bizDateGte: notBeforeAllowed(proDateGte, session),
+    bizDateLte: proDateLte,
     shopId: isIncoming ? otherShopId : session.shopId,
     targetShopId: isIncoming ? session.shopId : otherShopId,
   };
@@ -157,7 +161,10 @@ const sumAsks: Handler = ({ askBillIds }, session) => {
       const known = lines.get(key);
       const { tenantSpuId, colorId, sizeId, commitNum, deliverNum } = line;
       lines.set(key, {
-        ...{ shopId, tenantSpuId, colorId, sizeId },
+        shopId,
+        tenantSpuId,
+        colorId,
+        sizeId,
         num: roundMoney(commitNum + (known?.num ?? 0)),
         deliverNum: roundMoney(deliverNum + (known?.deliverNum ?? 0)),
       });
@@ -229,7 +236,9 @@ const answerAsks: Handler = ({ askBillIds, main = {}, details = [] }, session) =
     const answered = own.flatMap((line) => deliver(asking, line));
     if (isAlone) answered.push(...asking.flatMap((bill) => endedAlong(bill, answered)));
     const billDetails = own.map(({ tenantSpuId, colorId, sizeId, num }) => ({
-      ...{ tenantSpuId: Number(tenantSpuId), colorId: Number(colorId), sizeId: Number(sizeId) },
+      tenantSpuId: Number(tenantSpuId),
+      colorId: Number(colorId),
+      sizeId: Number(sizeId),
       commitNum: amount(num),
     }));
     const { bizDate, deliver: by } = main;

@@ -195,7 +195,8 @@ test('a plan for a brand takes its goods alone, and what nobody counted of them 
   );
   expect(sum.unCheckNum).toBeGreaterThanOrEqual(6);
   const { profitNum, lossNum } = boss.ask('vx-rofa-fetchCheckPlanPL', {
-    ...{ planId: plan, loadType: 'diff' },
+    planId: plan,
+    loadType: 'diff',
   }).sum;
   expect(profitNum + lossNum).toBe(1 - sum.unCheckNum);
   process(plan);

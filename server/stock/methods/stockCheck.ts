@@ -301,8 +301,14 @@ function countedLines(given: Form[], plan: Rec, former: CheckLine[], session: Se
     // Sales go on between a count and its save, and only the device knows what there was then.
     const stockNum = beforeNum == null || beforeNum === '' ? inStock : amount(beforeNum);
     lines.set(key, {
-      ...{ tenantSpuId, colorId, sizeId, num, stockNum },
-      ...{ rem: String(rem ?? ''), isSettled: 0, countedAt: Date.now() },
+      tenantSpuId,
+      colorId,
+      sizeId,
+      num,
+      stockNum,
+      rem: String(rem ?? ''),
+      isSettled: 0,
+      countedAt: Date.now(),
     });
   }
   for (const [key, line] of lines) {
@@ -416,7 +422,10 @@ const listBills: Handler = (given, session) => {
 // --- What a plan comes to ----------------------------------------------------------------------
 
 const skuRow = ({ num, diffNum, ...sku }: CheckedSku, isHidden: boolean) => ({
-  ...{ colorId: sku.colorId, sizeId: sku.sizeId, isCounted: sku.isCounted, commitNum: num },
+  colorId: sku.colorId,
+  sizeId: sku.sizeId,
+  isCounted: sku.isCounted,
+  commitNum: num,
   ...(!isHidden && { stockNum: roundMoney(num - diffNum), diffNum }),
 });
 

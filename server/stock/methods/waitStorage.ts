@@ -71,7 +71,9 @@ const waitingGoods: Handler = (form, session) => {
     list.sort((a, b) => sign * (a[by] - b[by]));
   const groups = sorted(
     groupBy(found, (line) => (seesSuppliers ? line.compId : 0)).map(([id, lines]) => ({
-      ...{ id, provider: supplierOf(lines[0]), ...sums(lines) },
+      id,
+      provider: supplierOf(lines[0]),
+      ...sums(lines),
       lines,
     })),
   );
@@ -84,7 +86,10 @@ const waitingGoods: Handler = (form, session) => {
           const { code = '', name = '', docId = '' }: Form = styleOf(tenantSpuId, session) ?? {};
           const skus = withCaptions(
             own.map(({ colorId, sizeId, ...nums }) => ({
-              ...{ colorId, sizeId, totalNum: nums.totalNum, unDeliverNum: nums.unDeliverNum },
+              colorId,
+              sizeId,
+              totalNum: nums.totalNum,
+              unDeliverNum: nums.unDeliverNum,
             })),
             session,
           );

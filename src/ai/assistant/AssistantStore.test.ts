@@ -207,14 +207,12 @@ describe('with a gateway that the test plays', () => {
   const AT = Date.now() - 3_600_000;
   const at = (seconds: number) => AT + seconds * 1000;
   const item = (fields: Partial<HistoryItem>): HistoryItem => ({
-    ...{
-      id: '9',
-      messageId: 'r1',
-      role: 'assistant',
-      text: '共12件。',
-      createdAt: at(9),
-      cards: [],
-    },
+    id: '9',
+    messageId: 'r1',
+    role: 'assistant',
+    text: '共12件。',
+    createdAt: at(9),
+    cards: [],
     ...fields,
   });
 
@@ -287,7 +285,10 @@ describe('with a gateway that the test plays', () => {
     say(...whole({ messageId: 'r2', text: '还剩5件。' }));
     await vi.waitFor(() => expect(store.isBusy).toBe(false));
     expect(talk(store)).toEqual([
-      ...['user: 卖了多少？', 'assistant: 共', 'user: 还剩多少？', 'assistant: 还剩5件。'],
+      'user: 卖了多少？',
+      'assistant: 共',
+      'user: 还剩多少？',
+      'assistant: 还剩5件。',
     ]);
   });
 
@@ -369,7 +370,10 @@ describe('with a gateway that the test plays', () => {
       item({ id: '7', messageId: 'r2', text: '还剩5件。', createdAt: at(22) }),
     ]);
     expect(talk(store)).toEqual([
-      ...['user: 卖了多少？', 'assistant: 共12件。', 'user: 还剩多少？', 'assistant: 还剩5件。'],
+      'user: 卖了多少？',
+      'assistant: 共12件。',
+      'user: 还剩多少？',
+      'assistant: 还剩5件。',
     ]);
   });
 

@@ -50,9 +50,16 @@ export class AssistantStore {
     makeAutoObservable<AssistantStore, PrivateFields>(
       this,
       {
-        ...{ earlierLoaded: observableRef, hasMoreHistory: observableRef },
-        ...{ suggestions: observableRef, sse: false, talks: false, list: false, turns: false },
-        ...{ pendingLocalId: false, noticeTimer: false, lastLoad: false },
+        earlierLoaded: observableRef,
+        hasMoreHistory: observableRef,
+        suggestions: observableRef,
+        sse: false,
+        talks: false,
+        list: false,
+        turns: false,
+        pendingLocalId: false,
+        noticeTimer: false,
+        lastLoad: false,
       },
       { autoBind: true },
     );
@@ -303,7 +310,9 @@ export class AssistantStore {
     const thinkingElapsedMs = this.turns.of(place)?.thinkingElapsedMs;
     this.turns.finishTurn(place);
     this.talks.writeAnswer(place, messageId, (answer) => ({
-      ...{ text: text || answer.text, createdAt, isWhole: true },
+      text: text || answer.text,
+      createdAt,
+      isWhole: true,
       ...(thinkingElapsedMs && { thinkingElapsedMs }),
     }));
     this.list.bumpConversation(place, text, createdAt, false);

@@ -207,8 +207,11 @@ function RowMenu({ conversation, place, onClose, ...props }: MenuProps) {
   const { id, title, pinned, archived } = conversation;
   const rename = () =>
     PromptInputDialog.show({
-      ...{ title: t('assistantRename'), defaultText: title, maxLength: 60 },
-      ...{ noDismissWhenCheckFail: true, onConfirm: (text) => props.onRename(id, text) },
+      title: t('assistantRename'),
+      defaultText: title,
+      maxLength: 60,
+      noDismissWhenCheckFail: true,
+      onConfirm: (text) => props.onRename(id, text),
     });
   const choices: [label: string, choose: () => void][] = [
     ...(archived

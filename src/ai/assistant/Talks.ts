@@ -78,7 +78,11 @@ export class Talks {
       return;
     }
     const begun: Message = {
-      ...{ id: localId('a'), messageId, role: 'assistant', text: '', createdAt: this.now() },
+      id: localId('a'),
+      messageId,
+      role: 'assistant',
+      text: '',
+      createdAt: this.now(),
       cards: this.orphanCards.get(messageId ?? ''),
     };
     this.orphanCards.delete(messageId ?? '');

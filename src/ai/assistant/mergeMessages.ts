@@ -14,8 +14,12 @@ const toMessage = ({ id, cards, localId: _localId, ...item }: HistoryItem): Mess
 /** The server knows better what was said, and when. */
 function updated(message: Message, { messageId, text, createdAt, cards, vote }: HistoryItem) {
   const told: Partial<Message> = {
-    ...{ messageId: messageId || message.messageId, text: text || message.text, createdAt },
-    ...{ cards: cards.length ? cards : message.cards, vote: vote ?? message.vote, isWhole: true },
+    messageId: messageId || message.messageId,
+    text: text || message.text,
+    createdAt,
+    cards: cards.length ? cards : message.cards,
+    vote: vote ?? message.vote,
+    isWhole: true,
     ...(message.status && { status: t('assistantAccepted'), hasFailed: undefined }),
   };
   const isSame = Object.entries(told).every(

@@ -54,7 +54,15 @@ a | b
 test('an answer is read in blocks', () => {
   const kinds = parseMarkdown(TEXT).map((block) => block.kind);
   expect(kinds).toEqual([
-    ...['heading', 'paragraph', 'item', 'item', 'item', 'quote', 'table', 'rule', 'code'],
+    'heading',
+    'paragraph',
+    'item',
+    'item',
+    'item',
+    'quote',
+    'table',
+    'rule',
+    'code',
     'paragraph',
   ]);
   expect(parseMarkdown(TEXT)[3]).toMatchObject({ depth: 1, marker: '•' });

@@ -65,7 +65,9 @@ export const AiTextApi = {
         'Content-Type': 'application/x-www-form-urlencoded',
       },
       body: toQuery({
-        ...{ apiKey: WRITE_TEXT, sessionId, language: i18n.locale },
+        apiKey: WRITE_TEXT,
+        sessionId,
+        language: i18n.locale,
         jsonParam: JSON.stringify(question),
       }),
       signal,

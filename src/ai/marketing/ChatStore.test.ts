@@ -69,7 +69,9 @@ test('a text grows piece by piece, and its service knows what the shop says abou
   await vi.waitFor(() => expect(store.isBusy).toBe(false));
   expect(store.messages[1].text).toBe('周末见');
   expect(asked(0)).toEqual({
-    ...{ kind: 'post', question: '写一条朋友圈', messages: [] },
+    kind: 'post',
+    question: '写一条朋友圈',
+    messages: [],
     config: { style: '简约', tone: '亲切' },
   });
 

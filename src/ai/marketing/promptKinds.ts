@@ -13,6 +13,7 @@ const KINDS = ['post', 'newArrival', 'offer', 'greeting', 'live', 'video'] as co
 
 export const promptKinds = (): PromptKind[] =>
   KINDS.map((kind) => ({
-    ...{ kind, desc: t(`aiText_${kind}`) },
+    kind,
+    desc: t(`aiText_${kind}`),
     options: ([1, 2, 3] as const).map((number) => t(`aiText_${kind}_${number}`)),
   }));

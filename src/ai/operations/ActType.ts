@@ -24,7 +24,8 @@ const { countPrice, timeLimitDiscount, fullReduction } = activityKinds;
 export const offers: Record<ActType, Offer> = {
   nItemsOptional: { title: countPrice.title, kind: countPrice },
   timeLimitedDiscount: {
-    ...{ title: timeLimitDiscount.title, kind: timeLimitDiscount },
+    title: timeLimitDiscount.title,
+    kind: timeLimitDiscount,
     takesTickedOnly: true,
   },
   amountDiscount: { title: 'amountDiscount', kind: fullReduction, condition: 'money' },

@@ -48,7 +48,8 @@ export const MarketGoodsCell = observer(function MarketGoodsCell(props: Props) {
           value: item.lastSalesDate ? DateUtl.dateStr(item.lastSalesDate) : '-',
         },
         {
-          ...{ title: t('totalStockNum'), value: item.totalStockNum },
+          title: t('totalStockNum'),
+          value: item.totalStockNum,
           onPress: () => StockModal.show(item),
         },
       ]}

@@ -71,7 +71,10 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
     super('moveSpu');
     this.cellKey = 'tenantSkuId';
     makeObservable<this, 'sent' | 'finish'>(this, {
-      ...{ moves: computed, sent: computed, changeNum: action, finish: action },
+      moves: computed,
+      sent: computed,
+      changeNum: action,
+      finish: action,
     });
   }
 
@@ -148,10 +151,13 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
         return { tenantSpuId, colorId, sizeId, commitNum: this.numOf(move) };
       });
       const transfer = {
-        ...{ shopId: commonStore.shopId, otherShopId: shopId, bizDate: DateUtl.currentDate() },
+        shopId: commonStore.shopId,
+        otherShopId: shopId,
+        bizDate: DateUtl.currentDate(),
         deliver: userStore.user?.userId,
         totalNum: plus(0, ...billDetails.map(({ commitNum }) => commitNum)),
-        ...{ billDetails, fromSuggestion: true },
+        billDetails,
+        fromSuggestion: true,
       };
       try {
         await this.saveKey(shopId).save(

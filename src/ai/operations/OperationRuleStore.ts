@@ -15,8 +15,11 @@ const MOST: Record<Days, [days: number, fault: TextKey]> = {
 };
 
 const NOTHING: Strategy = {
-  ...{ planSalesDays: 0, replenishmentRule: { type: ReplenishmentType.ByPlannedSales } },
-  ...{ salesWarningDays: 0, unsalableWarningDays: 0, actPreSetDays: 0 },
+  planSalesDays: 0,
+  replenishmentRule: { type: ReplenishmentType.ByPlannedSales },
+  salesWarningDays: 0,
+  unsalableWarningDays: 0,
+  actPreSetDays: 0,
 };
 
 /** By which days goods are proposed to be ordered, sent back, moved and put on offer. */
@@ -27,7 +30,10 @@ export class OperationRuleStore {
 
   constructor(private readonly type: MessageSubType) {
     makeObservable<OperationRuleStore, 'stored'>(this, {
-      ...{ rule: observableRef, isLoaded: observable, stored: observableRef, changes: computed },
+      rule: observableRef,
+      isLoaded: observable,
+      stored: observableRef,
+      changes: computed,
     });
   }
 

@@ -97,7 +97,8 @@ const SupplierBox = observer(function SupplierBox({ item, store, navigation }: B
   const { name } = store.purchase.supplierOf(item);
   const choose = () =>
     navigation.navigate('CustomerSelection', {
-      ...{ type: 'provider', emptyHidden: true },
+      type: 'provider',
+      emptyHidden: true,
       itemSelectedHandler(supplier?: { id: number; name: string }) {
         if (supplier) store.changeSupplier(item, supplier);
       },

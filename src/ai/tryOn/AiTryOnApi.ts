@@ -25,6 +25,7 @@ export interface RecordSpu {
   tenantSpuId?: number;
   spuName?: string;
   salePrice?: number;
+  docId?: string;
   firstFittingDate?: string;
   purchaseTime?: string;
   purchasedFlag?: boolean;
@@ -37,6 +38,7 @@ export interface RecordCard {
   customerName?: string;
   /** 2 is female. */
   gender?: number;
+  avatar?: string;
   lastFittingDate: string;
   fittingSpuNum: number;
   purchasedSpuNum: number;
@@ -73,7 +75,11 @@ export const AiTryOnApi = {
     startRequest<Rows<GoodsRow>>({
       apiKey: keys.GET_GOODS_LIST,
       jsonParam: {
-        ...{ hasPic: 1, flag: 1, wrapper: 1, needStockNum: 1, shopId: stores.commonStore.shopId },
+        hasPic: 1,
+        flag: 1,
+        wrapper: 1,
+        needStockNum: 1,
+        shopId: stores.commonStore.shopId,
         ...params,
       },
     }),
@@ -96,8 +102,11 @@ export const AiTryOnApi = {
     startRequest<{ shareId: string }>({
       apiKey: keys.GEN_SHARE_ID,
       jsonParam: {
-        ...{ tenantSpuIds: tenantSpuIds.join(), showPriceFlag, showAddToCartFlag },
-        ...{ maxFittingCount, maxFittingCountPerCustomer },
+        tenantSpuIds: tenantSpuIds.join(),
+        showPriceFlag,
+        showAddToCartFlag,
+        maxFittingCount,
+        maxFittingCountPerCustomer,
       },
     }),
 };

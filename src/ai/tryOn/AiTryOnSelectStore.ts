@@ -11,7 +11,14 @@ import { AiTryOnApi } from './AiTryOnApi';
 import { MAX_SELECTION, PAGE_SIZE, SHARE, STORAGE_KEY_SHOW_PRICE } from './AiTryOnConstants';
 
 const FILTERS = [
-  ...['brandId', 'date', 'provider', 'season', 'colorIds', 'sizeIds', 'salePrice', 'special'],
+  'brandId',
+  'date',
+  'provider',
+  'season',
+  'colorIds',
+  'sizeIds',
+  'salePrice',
+  'special',
   'hiddenZeroStockNum',
 ];
 

@@ -49,10 +49,14 @@ function ModalContainer(props: Props) {
     const hdImageDataFilePath = await withLoading(() => downloadShareImage(imageUrl));
     await popup.close();
     const card = {
-      ...{ title: SHARE.CARD_TITLE_TPL.replace('%d', '1'), desc: SHARE.DESC, hdImageDataFilePath },
+      title: SHARE.CARD_TITLE_TPL.replace('%d', '1'),
+      desc: SHARE.DESC,
+      hdImageDataFilePath,
       path: `${SHARE.PATH_BASE}?shareId=${encodeURIComponent(shareId)}`,
-      ...{ userName: props.shareUserName, miniProgramType: props.shareMiniProgramType },
-      ...{ webpageUrl: wxUrl || SHARE.WEBPAGE_URL, thumImageUrl: imageUrl || SHARE.THUMB_URL },
+      userName: props.shareUserName,
+      miniProgramType: props.shareMiniProgramType,
+      webpageUrl: wxUrl || SHARE.WEBPAGE_URL,
+      thumImageUrl: imageUrl || SHARE.THUMB_URL,
     };
     ShareSvc.shareMiniProgram(card, () => undefined);
     track('UA_AI_TRY_ON_SHARE');
@@ -127,8 +131,10 @@ export const AiTryOnShareModal = {
         shareUserName={userName}
       />,
       {
-        ...{ maskClosable: true, animation: true },
-        ...{ animationIn: 'slideInUp', animationOut: 'slideOutDown' },
+        maskClosable: true,
+        animation: true,
+        animationIn: 'slideInUp',
+        animationOut: 'slideOutDown',
         containerStyle: { justifyContent: 'flex-end' },
       },
     );

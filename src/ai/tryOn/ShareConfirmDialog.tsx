@@ -115,8 +115,11 @@ export const ShareConfirmDialog = {
       Promise.all([AiTryOnApi.fetchConfig(), AiTryOnApi.fetchAccount()]),
     );
     PopupHost.show(<Dialog {...asked} price={config.data.price} balance={account.data.balance} />, {
-      ...{ maskClosable: true, animation: true, unique: true },
-      ...{ animationIn: 'slideInUp', animationOut: 'slideOutDown' },
+      maskClosable: true,
+      animation: true,
+      unique: true,
+      animationIn: 'slideInUp',
+      animationOut: 'slideOutDown',
       containerStyle: { justifyContent: 'flex-end', backgroundColor: '#00000073' },
     });
   },

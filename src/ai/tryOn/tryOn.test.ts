@@ -40,7 +40,8 @@ test('only goods with a picture are offered, at most ten are shared, and custome
   const card = await store.prepareShareParam('0', 'http://picture', '', enough, 3);
   const [share] = records('tryOnShare', {}, SESSION).slice(-1);
   expect(card).toMatchObject({
-    ...{ title: '为您挑了10款，看看上身效果', thumImageUrl: 'http://picture' },
+    title: '为您挑了10款，看看上身效果',
+    thumImageUrl: 'http://picture',
     path: `/ai_fitting/pages/fitting_room/index?shareId=${share.shareId}`,
   });
   expect(share).toMatchObject({ showPriceFlag: 0, maxFittingCount: enough });
@@ -56,7 +57,8 @@ test('bought is what a customer takes after trying it on, until he brings it bac
     const money = 10 * num;
     const main = { compId: customer.id, totalMoney: money, totalNum: num };
     ask('vx-rofa-saveBill', {
-      ...{ isPend: 0, fin: { balance: 0 } },
+      isPend: 0,
+      fin: { balance: 0 },
       main: { ...main, hashKey: `sale ${Math.random()}`, shopId: 11 },
       details: [{ tenantSpuId, colorId, sizeId, num, price: 10, realPrice: 10, money }],
       payways: [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }],

@@ -41,7 +41,11 @@ export async function copyBillAs(
     data: {
       main: { isFromCopy: true, ...(keepsParty && { compId, compName }) },
       details: copied.map(({ tenantSpuId, colorId, sizeId, num, unit }) => ({
-        ...{ tenantSpuId, colorId, sizeId, num, unit },
+        tenantSpuId,
+        colorId,
+        sizeId,
+        num,
+        unit,
       })),
       payways: [],
       specials: [],

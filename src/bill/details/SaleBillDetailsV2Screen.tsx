@@ -121,7 +121,8 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
                   value={spaced(billGivenCoupons.length, t('couponsUnit'))}
                   onPress={() =>
                     navigation.navigate('CoupleCouponScreen', {
-                      ...{ store, type: 2 },
+                      store,
+                      type: 2,
                       onUpdate: () => store.load().catch(showError),
                     })
                   }

@@ -44,7 +44,16 @@ export class BillDetailItem {
     const { goodsItem, key, num, price, realPrice, rem, unit, isGift } = line;
     const { roundMode, priceRoundMode, originData } = line;
     return new BillDetailItem(GoodsItem.copy(goodsItem), {
-      ...{ key, num, price, realPrice, rem, unit, isGift, roundMode, priceRoundMode, originData },
+      key,
+      num,
+      price,
+      realPrice,
+      rem,
+      unit,
+      isGift,
+      roundMode,
+      priceRoundMode,
+      originData,
       ...changes,
     });
   }

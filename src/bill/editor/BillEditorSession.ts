@@ -309,7 +309,8 @@ export abstract class BillEditorSession<
       ];
       const onSuppressed = () => resolve(false);
       AppAlert.alert(t('alertNoticeTitle'), question, buttons, {
-        ...{ onSuppressed, belongsTo: 'page' },
+        onSuppressed,
+        belongsTo: 'page',
       });
     });
   }
@@ -396,7 +397,9 @@ export abstract class BillEditorSession<
     }
     const mayReplace = await asyncConfirmAlert({
       message: [t('billChangedElsewhere', { billNo }), parts].join('\n'),
-      ...{ confirmBtnTxt: t('continue'), cancelBtnTxt: t('dropMyChanges'), showCancelBtn: true },
+      confirmBtnTxt: t('continue'),
+      cancelBtnTxt: t('dropMyChanges'),
+      showCancelBtn: true,
     });
     return mayReplace ? { ...changes, formCacheData: merged.form } : undefined;
   }
@@ -407,7 +410,9 @@ export abstract class BillEditorSession<
     const name = party?.name || t('withoutCustomer');
     return asyncConfirmAlert({
       message: question ?? t('billOfPartyFound', { name, num }),
-      ...{ confirmBtnTxt: t('continue'), cancelBtnTxt: t('beginNewBill'), showCancelBtn: true },
+      confirmBtnTxt: t('continue'),
+      cancelBtnTxt: t('beginNewBill'),
+      showCancelBtn: true,
     });
   }
 

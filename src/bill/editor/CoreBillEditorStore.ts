@@ -229,7 +229,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   private async noteSending(form: Json) {
     const { hashKey, id, ver } = form.main;
     this.sent = {
-      ...{ hashKey, id, ver },
+      hashKey,
+      id,
+      ver,
       content: contentOf(form),
       result: this.billResult(),
       onlineMoney: this.accounts?.scanMoney ?? 0,
@@ -388,7 +390,12 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       const { price = this.getPrice(goods[index]) } = saved;
       const { realPrice = this.realPriceOf(goods[index], price, num < 0) } = saved;
       const line = this.newLine(goods[index], {
-        ...{ num, price, realPrice, rem, unit, originData: saved },
+        num,
+        price,
+        realPrice,
+        rem,
+        unit,
+        originData: saved,
       });
       this.saveDetailItem(line, Number(typeId) === GIFT);
     }

@@ -74,8 +74,12 @@ export class FormerDeals {
     const { customer, date } = this.bill;
     if (!customer) return;
     const jsonParam = {
-      ...{ shopId: stores.commonStore.shopId, tenantSpuId: spuId, colorId, sizeId },
-      ...{ proDate: date, compId: customer.id },
+      shopId: stores.commonStore.shopId,
+      tenantSpuId: spuId,
+      colorId,
+      sizeId,
+      proDate: date,
+      compId: customer.id,
     };
     const { data } = await this.read(spuId, () => RequestSvc.loadReturnPrice({ jsonParam }));
     return data?.val;

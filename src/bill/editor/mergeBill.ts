@@ -6,9 +6,16 @@ import { goodsKeyOf } from './styleMap';
 
 /** What the user enters beside the goods, by its name on the bill. */
 const PARTICULARS: Record<string, TextKey> = {
-  ...{ compId: 'customer', ownerId: 'salesperson', ownerIds: 'salesperson' },
-  ...{ proDate: 'businessTime', rem: 'remark', favorMoney: 'favorMoney', otherCost: 'otherCost' },
-  ...{ otherShop: 'shop', notProduceScore: 'score', usedScore: 'scoreDeduction' },
+  compId: 'customer',
+  ownerId: 'salesperson',
+  ownerIds: 'salesperson',
+  proDate: 'businessTime',
+  rem: 'remark',
+  favorMoney: 'favorMoney',
+  otherCost: 'otherCost',
+  otherShop: 'shop',
+  notProduceScore: 'score',
+  usedScore: 'scoreDeduction',
 };
 
 type Main = Record<string, unknown>;

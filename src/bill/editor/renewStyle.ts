@@ -37,7 +37,14 @@ export function renewStyle(
     }
     const { stockNum, repFlag } = line.goodsItem;
     line.goodsItem = GoodsItem.copy(goodsItem, {
-      ...{ colorID, colorName, sizeID, sizeName, lastPrice, returnPrice, stockNum, repFlag },
+      colorID,
+      colorName,
+      sizeID,
+      sizeName,
+      lastPrice,
+      returnPrice,
+      stockNum,
+      repFlag,
       skuItem: skus.find((sku) => sku.colorId === colorID && sku.sizeId === sizeID),
     });
     line.price = getPrice(line.goodsItem);

@@ -32,7 +32,9 @@ beforeEach(async () => {
 const stock = () =>
   total('stock', stores.commonStore.shopId, shirt.spuID, shirt.colorID, shirt.sizeID);
 const skuOf = ({ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }: GoodsItem) => ({
-  ...{ tenantSpuId, colorId, sizeId },
+  tenantSpuId,
+  colorId,
+  sizeId,
 });
 const draft = async () => (await store.loadCacheData()).formCacheData;
 const page = () =>

@@ -24,7 +24,8 @@ interface SavedBill<Answer> {
 async function offerNewBill({ navigation, route, store }: SavingPage, reason: KZError) {
   const isWanted = await asyncConfirmAlert({
     message: `${reason.message}\n${t('canGoOnAsNewBill')}`,
-    ...{ confirmBtnTxt: t('makeNewBill'), showCancelBtn: true },
+    confirmBtnTxt: t('makeNewBill'),
+    showCancelBtn: true,
   });
   if (!isWanted) return;
   const message = await withLoading(() => store.goOnAsNew());

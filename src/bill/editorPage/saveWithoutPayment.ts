@@ -18,7 +18,10 @@ export function saveWithoutPayment({ store, navigation, route }: Bill) {
   const subtype = store.subtype();
   return saveOnce({ navigation, route: { ...route, params: {} }, store }, () =>
     settleDirectly({
-      ...{ store, billType, billSubType: subtype, owners: staffs.slice() },
+      store,
+      billType,
+      billSubType: subtype,
+      owners: staffs.slice(),
       onSaved: () => undefined,
     }),
   );

@@ -333,7 +333,10 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
   private exceedsStock(item: GoodsItem, from: number, to: number) {
     const stockNum = this.stockOf(item);
     return exceedsStock(this.editStore, {
-      ...{ goodsItem: item, stockNum, picked: from, change: minus(to, from) },
+      goodsItem: item,
+      stockNum,
+      picked: from,
+      change: minus(to, from),
     });
   }
 

@@ -50,7 +50,8 @@ export function usePickerPage(store: GoodsAddStoreV2, options: Options) {
 
   // Beside its bill the picker closes with it, and the bill asks.
   useUnsavedWork({
-    ...{ navigation, route },
+    navigation,
+    route,
     hasChanges: () => navigation.canGoBack() && editStore.isPicking,
   });
 

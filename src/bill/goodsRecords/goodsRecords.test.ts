@@ -169,7 +169,8 @@ test('the stock of other shops is shown by shop to those who may see it', async 
   expect([store.tabs.map(({ key }) => key), store.activeItemIndex]).toEqual([[CHAIN], 0]);
   const [{ num }] = rows<{ num: number }>(
     "SELECT sum(max(num, 0)) num FROM total WHERE what = 'stock' AND a = ? AND b = ?",
-    ...[chainOrgId, chainSpuId],
+    chainOrgId,
+    chainSpuId,
   );
   expect(store.shops).toMatchObject([{ id: chainOrgId, stockNum: num }]);
 

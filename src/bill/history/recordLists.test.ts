@@ -45,10 +45,18 @@ beforeAll(async () => {
 });
 
 const cash = (money: number) => ({
-  ...{ typeId: 1, accountId: accounts.现金, money, payFlag: 1, tallyType: 1 },
+  typeId: 1,
+  accountId: accounts.现金,
+  money,
+  payFlag: 1,
+  tallyType: 1,
 });
 const scanned = (money: number, payFlag: number) => ({
-  ...{ typeId: 16384 + 2, accountId: accounts.扫码收款, money, payFlag, tallyType: 2 },
+  typeId: 16384 + 2,
+  accountId: accounts.扫码收款,
+  money,
+  payFlag,
+  tallyType: 2,
 });
 
 function head(main: object) {
@@ -57,7 +65,11 @@ function head(main: object) {
 }
 
 const line = (num: number, more?: object) => ({
-  ...{ ...sku, num, price: 100, realPrice: 100, money: num * 100 },
+  ...sku,
+  num,
+  price: 100,
+  realPrice: 100,
+  money: num * 100,
   ...more,
 });
 
@@ -116,7 +128,10 @@ test('returns and sales to linked shops have lists of their own', async () => {
   const { main, details } = ask('vx-rofa-getBillFull', { id: linked });
   const payways = [cash(100)];
   ask('vx-rofa-saveBill', {
-    ...{ isPend: 0, main: { ...main, hashKey: 'moved', compId: other }, details, payways },
+    isPend: 0,
+    main: { ...main, hashKey: 'moved', compId: other },
+    details,
+    payways,
     fin: { balance: 0 },
   });
   const toast = vi.spyOn(Toast, 'show').mockReturnValue();

@@ -37,7 +37,9 @@ export class PriceEntry {
   ) {
     this.former = editor.item.realPrice;
     makeAutoObservable<PriceEntry, 'editor' | 'take' | 'former'>(this, {
-      ...{ editor: false, take: false, former: false },
+      editor: false,
+      take: false,
+      former: false,
     });
   }
 

@@ -466,7 +466,10 @@ export class BillPayingScreenStore {
   private get settlement() {
     const { store, type, subtype, owners } = this.paid;
     return {
-      ...{ store, billType: type, billSubType: subtype, owners },
+      store,
+      billType: type,
+      billSubType: subtype,
+      owners,
       onSaved: (settled: SettledBill) => {
         this.settled = settled;
         this.setStage('saved');

@@ -60,7 +60,11 @@ function navigateToSuccessScreen({ data, saleTrackingContext }: SettledBill, scr
   if (paidEvent) EventBus.emit(paidEvent);
   const params = {
     ...common,
-    ...{ type, isOrder, onBack, successBackScreen, scanOrderCompletion },
+    type,
+    isOrder,
+    onBack,
+    successBackScreen,
+    scanOrderCompletion,
   };
   if (route.name === 'SaleBillPayScreen') navigation.replace('SaleBillSuccessScreen', params);
   else pushScanOrderScreen(navigation, 'BillSuccessScreen', params);

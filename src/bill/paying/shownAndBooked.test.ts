@@ -128,7 +128,8 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
   [
     'a part on another account comes out of the cash where stored money pays first',
     {
-      ...{ funds: { stored: 50 }, storedFirst: true },
+      funds: { stored: 50 },
+      storedFirst: true,
       steps() {
         const entry = new PayEntry(page);
         entry.choose(account('微信'));
@@ -140,7 +141,8 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
   [
     'stored money that the shop proposes gives way to what is typed',
     {
-      ...{ funds: { stored: 500 }, storedFirst: true },
+      funds: { stored: 500 },
+      storedFirst: true,
       steps: () => type({ 微信: 20 }),
       booked: { stored: -58, 微信: 20 },
     },
@@ -258,7 +260,8 @@ const setStoredRule = () =>
     payPriority: pick(Object.values(PayPriority)),
     giftPayMode: pick(Object.values(PayType)),
     storeValuePayMode: pick(Object.values(PayType)),
-    ...{ giftPayValue: 20, storeValuePayValue: 30 },
+    giftPayValue: 20,
+    storeValuePayValue: 30,
   });
 
 const shown = () => ({

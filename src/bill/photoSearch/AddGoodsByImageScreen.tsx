@@ -31,7 +31,9 @@ export function AddGoodsByImageScreen({ navigation, route }: ScreenProps<Params 
   function show() {
     if (inlineWidth) return;
     PopupHost.show(<PreviewSheet store={store} onItemPress={take} />, {
-      ...{ unique: true, animationIn: 'slideInUp', animationOut: 'slideOutDown' },
+      unique: true,
+      animationIn: 'slideInUp',
+      animationOut: 'slideOutDown',
       containerStyle: styles.overCamera,
     });
   }

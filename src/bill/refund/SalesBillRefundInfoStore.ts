@@ -231,7 +231,10 @@ export class SalesBillRefundInfoStore {
       hidden: !applies,
     });
     const choice = (key: string, title: TextKey, value: boolean) => ({
-      ...{ key, title: t(title), value, hidden: false },
+      key,
+      title: t(title),
+      value,
+      hidden: false,
     });
     const usedScore = useScore && Math.abs(Number(main.usedScore)) > 0;
     const effects = [
@@ -472,8 +475,12 @@ export class SalesBillRefundInfoStore {
   private get refundWays() {
     if (this.returnToOriginal) {
       return this.waysBack.map(({ typeId, accountId, tallyType, money, vxCaption }) => ({
-        ...{ name: vxCaption?.accountId, typeId, accountId, tallyType },
-        ...{ money: -money, payFlag: 1 },
+        name: vxCaption?.accountId,
+        typeId,
+        accountId,
+        tallyType,
+        money: -money,
+        payFlag: 1,
       }));
     }
     return this.accountRows.flatMap(({ value, extra }) => {

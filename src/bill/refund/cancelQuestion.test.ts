@@ -7,7 +7,11 @@ import { cancelQuestion, type PaidBill } from './cancelQuestion';
 const STORED = 16;
 
 const paid = (accountId: string, money: number, more: Partial<SaleFormPayWay> = {}) => ({
-  ...{ typeId: 1, tallyType: 1, payFlag: 1, money, vxCaption: { accountId } },
+  typeId: 1,
+  tallyType: 1,
+  payFlag: 1,
+  money,
+  vxCaption: { accountId },
   ...more,
 });
 const scan = { typeId: 16384, tallyType: 2 };

@@ -36,7 +36,11 @@ beforeAll(async () => {
 const accountOf = (name: string) =>
   stores.accountsStore.availableAccounts.find((account) => account.name === name)?.id;
 const way = (typeId: number, money: number, name = '现金', tallyType = 1) => ({
-  ...{ typeId, accountId: accountOf(name), money, payFlag: 1, tallyType },
+  typeId,
+  accountId: accountOf(name),
+  money,
+  payFlag: 1,
+  tallyType,
 });
 const load = (id: number): BillFullRecord => ask('vx-rofa-getBillFull', { id, isPend: 0 });
 const balanceOf = (name: string) =>
@@ -46,7 +50,13 @@ function sell(nums: number[], payways: Json[], compId = 0, more: Json = {}) {
   key += 1;
   const { tenantSpuId, colorId, sizeId } = sku;
   const details = nums.map((num) => ({
-    ...{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money: num * 100 },
+    tenantSpuId,
+    colorId,
+    sizeId,
+    num,
+    price: 100,
+    realPrice: 100,
+    money: num * 100,
   }));
   const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
   const { shopId } = stores.commonStore;
@@ -90,7 +100,9 @@ test.each<[string, Json, RegExp]>([
   const { price = 100, payways = [way(1, price)] } = change;
   const [line] = details;
   ask('vx-rofa-saveBill', {
-    ...{ isPend: 0, payways, fin: { balance: 0 } },
+    isPend: 0,
+    payways,
+    fin: { balance: 0 },
     main: { ...main, totalMoney: price },
     details: [{ ...line, price, realPrice: price, money: price }],
   });

@@ -147,7 +147,9 @@ function startActivity(fields: object) {
 }
 
 const fullReduction = (num: number, value: number) => ({
-  ...{ actType: 8, spuRange: 1, ruleType: 2 },
+  actType: 8,
+  spuRange: 1,
+  ruleType: 2,
   execVal: { execType: 22, execOther: [{ num, value }] },
 });
 

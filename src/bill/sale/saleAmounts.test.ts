@@ -55,7 +55,8 @@ async function saveDiscount(goods: GoodsItem[]) {
   discount.setDay('endDate', new Date());
   discount.updateActRules(
     goods.map(({ spuID: spuId, name: spuName }, index) => ({
-      ...{ spuId, spuName },
+      spuId,
+      spuName,
       ...(index % 2 ? { execType: 2, execNum: 59.9 } : { execType: 1, execNum: 87 }),
     })),
   );

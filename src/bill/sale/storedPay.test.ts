@@ -4,7 +4,9 @@ import { maxStoredPay, type StoredPay, shareStoredMoney } from './storedPay';
 
 const typed = { payMode: PayType.CustomAmount, payValue: 0, roundMode: 0, isOn: false };
 const ratio = (payValue: number, isOn = true) => ({
-  ...{ payMode: PayType.ByReceivableRatio, payValue, isOn },
+  payMode: PayType.ByReceivableRatio,
+  payValue,
+  isOn,
   roundMode: PayMoneyRoundMode.Floor,
 });
 const fixed = (payValue: number) => ({

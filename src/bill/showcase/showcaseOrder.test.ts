@@ -32,7 +32,11 @@ test('the poster names the shop that sold, not the one looked at last', async ()
   await showcaseOrder({ totalMoney: 138, totalNum: 2, customer: '***', createdDate }, 'details');
   expect(name).toBeTruthy();
   expect(show.mock.lastCall?.[0]).toMatchObject({
-    ...{ shopName: name, amount: 138, itemCount: 2, customerName: '' },
-    ...{ dealTime: '14:07', dateStr: '2026-03-05' },
+    shopName: name,
+    amount: 138,
+    itemCount: 2,
+    customerName: '',
+    dealTime: '14:07',
+    dateStr: '2026-03-05',
   });
 });

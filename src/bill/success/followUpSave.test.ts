@@ -48,7 +48,9 @@ function pageOf({ isFocused = true, ...fields }: Partial<SuccessParams> & { isFo
   const sale = records('sale', {}, boss).findLast(({ compId }) => compId);
   const [customerItem] = records('sc_user_cust', { id: sale?.compId }, boss);
   const data = Object.assign(new BillResult(), {
-    ...{ val: sale?.id, customerID: sale?.compId, customerItem },
+    val: sale?.id,
+    customerID: sale?.compId,
+    customerItem,
     ...fields.data,
   });
   const params: SuccessParams = { type: 'sale', ...fields, data };

@@ -20,7 +20,10 @@ export function printSavedBill(page: SuccessPage, mode: 'manual' | 'auto' = 'man
   trackSavedSale(page, 'apply', 'print', mode);
   return BillPrintSvc.printBill(
     {
-      ...{ billType: printKind(page), printType: 'bill', id: data.val, billSubType: subtype },
+      billType: printKind(page),
+      printType: 'bill',
+      id: data.val,
+      billSubType: subtype,
       ...(data.isChain && { extParams: { isChain: true } }),
     },
     // Labels for boxes are a choice, and nobody is asked for a paper that comes by itself.

@@ -14,7 +14,8 @@ export class AskGoodsAddGoodsStore extends BillGoodsAddStore {
     const { key } = classItem;
     return {
       jsonParam: {
-        ...{ shopId: stores.commonStore.shopId, suppId: editStore.provider?.id },
+        shopId: stores.commonStore.shopId,
+        suppId: editStore.provider?.id,
         ...(searchToken && { searchToken }),
         ...(key && key !== ALL_CLASSES && { classId: key }),
       },

@@ -95,8 +95,14 @@ export class AskGoodsEditStore implements BillEditStore {
       write: (typed) => this.goOnWith(typed),
     });
     makeAutoObservable<AskGoodsEditStore, 'record' | 'opened'>(this, {
-      ...{ record: false, draft: false, bill: false, opened: false },
-      ...{ upstreams: observableRef, provider: observableRef, lines: false, inventory: false },
+      record: false,
+      draft: false,
+      bill: false,
+      opened: false,
+      upstreams: observableRef,
+      provider: observableRef,
+      lines: false,
+      inventory: false,
     });
     if (bill) this.take(bill);
   }
@@ -162,7 +168,8 @@ export class AskGoodsEditStore implements BillEditStore {
       styles.set(line.spuId, [...(styles.get(line.spuId) ?? []), line]);
     }
     return [...styles].map(([key, lines]) => ({
-      ...{ key, lines },
+      key,
+      lines,
       num: plus(0, ...lines.map(({ num }) => num)),
     }));
   }

@@ -20,8 +20,10 @@ export class AskGoodsScanAdaptor extends ScanAdaptor<AddedLine> {
         const [sku] = found?.skus ?? [];
         if (!sku) return undefined;
         await this.resultCb?.({
-          ...{ spuId: String(found.tenantSpuId), num: 1 },
-          ...{ colorId: String(sku.colorId), sizeId: String(sku.sizeId) },
+          spuId: String(found.tenantSpuId),
+          num: 1,
+          colorId: String(sku.colorId),
+          sizeId: String(sku.sizeId),
         });
         return { ...found, ...sku };
       });

@@ -64,7 +64,9 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new AskGoodsEditStore(isWr, data));
   const leave = useUnsavedWork({
-    ...{ navigation, route, draft: store.draft },
+    navigation,
+    route,
+    draft: store.draft,
     hasChanges: () => store.hasChanges,
   });
 
@@ -75,7 +77,9 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
   function openGoods() {
     if (!store.provider) return Toast.show(t('chooseUpstreamFirst'));
     navigation.navigate('BillGoodsAddScreen', {
-      ...{ editStore: store, StoreClz: AskGoodsAddGoodsStore, isWr },
+      editStore: store,
+      StoreClz: AskGoodsAddGoodsStore,
+      isWr,
     });
   }
 
@@ -97,7 +101,10 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
         return;
       }
       navigation.navigate('AskGoodsSuccessScreen', {
-        ...{ id, billNo, totalNum, upstream: provider?.name },
+        id,
+        billNo,
+        totalNum,
+        upstream: provider?.name,
         duoBillEditorRouteKey: route.key,
       });
     } catch (error) {
@@ -213,7 +220,9 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
       {hasChoice ? (
         <DropdownMenu
           items={choices.map((upstream) => ({
-            ...{ key: upstream.id, title: upstream.name, upstream },
+            key: upstream.id,
+            title: upstream.name,
+            upstream,
           }))}
           onSelectItem={({ upstream }) => choose(upstream)}
         >

@@ -44,7 +44,10 @@ beforeEach(async () => {
 
 const skus = () => records('dres_style_detail', {}, office);
 const wanted = ({ tenantSpuId, colorId, sizeId }: Json, num: number) => ({
-  ...{ spuId: String(tenantSpuId), colorId: String(colorId), sizeId: String(sizeId), num },
+  spuId: String(tenantSpuId),
+  colorId: String(colorId),
+  sizeId: String(sizeId),
+  num,
 });
 const stock = (sku: Json, commitNum: number) =>
   adjustStock(office.shopId, [{ ...(sku as Proposal), commitNum }], office);
@@ -216,8 +219,15 @@ test('a saved request can be changed beside a colleague who changes it too', asy
 });
 
 const row = (tenantSpuId: number, proposalNum: number): Proposal => ({
-  ...{ tenantSpuId, colorId: 1, sizeId: 8, colorName: '黑', sizeName: 'M', code: 'A', name: 'A' },
-  ...{ proposalNum, stockNum: 0 },
+  tenantSpuId,
+  colorId: 1,
+  sizeId: 8,
+  colorName: '黑',
+  sizeName: 'M',
+  code: 'A',
+  name: 'A',
+  proposalNum,
+  stockNum: 0,
 });
 
 test('proposals: typed numbers stay, proposed ones follow the rule, and ticks outlive a search', async () => {

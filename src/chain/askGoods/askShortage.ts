@@ -59,8 +59,11 @@ export async function askShortage(
   const hasSeveral = new Set(lines.map(({ spuId }) => spuId)).size > 1;
   const skus = await askUser(
     short.map(({ line, stockNum }) => ({
-      ...{ key: lineKey(line), stockNum, colorId: line.colorId, sizeId: line.sizeId },
-      ...{ colorName: hasSeveral ? `${line.name} ${line.colorName}` : line.colorName },
+      key: lineKey(line),
+      stockNum,
+      colorId: line.colorId,
+      sizeId: line.sizeId,
+      colorName: hasSeveral ? `${line.name} ${line.colorName}` : line.colorName,
       sizeName: line.sizeName,
     })),
     isWr,

@@ -48,7 +48,8 @@ export const DistributionCenterScreen = observer(function DistributionCenterScre
                     </Text>
                     <Text style={styles.note}>
                       {t('distributorSince', {
-                        ...{ name: info.chainName ?? '', date: info.joinedDate ?? '' },
+                        name: info.chainName ?? '',
+                        date: info.joinedDate ?? '',
                       })}
                     </Text>
                   </View>

@@ -34,7 +34,9 @@ export const ChainSetDetailScreen = observer(function ChainSetDetailScreen({
 
   const request = () =>
     navigation.navigate('RequestAddChainShopScreen', {
-      ...{ chainUniCode, rofaName, waitJoinShops },
+      chainUniCode,
+      rofaName,
+      waitJoinShops,
       onDone() {
         read();
         onChanged?.();

@@ -34,7 +34,9 @@ export const ChainSetListScreen = observer(function ChainSetListScreen({
 
   const open = (chainUniCode: string, chainName = '', page = navigation) =>
     page.navigate('ChainSetDetailScreen', {
-      ...{ chainUniCode, chainName, onChanged: () => store.reload().catch(showError) },
+      chainUniCode,
+      chainName,
+      onChanged: () => store.reload().catch(showError),
     });
 
   async function openScanned(chainUniCode: string) {

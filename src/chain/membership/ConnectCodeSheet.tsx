@@ -59,8 +59,10 @@ function Sheet({ qrCodeContent, shopName }: Props) {
 export const ConnectCodeSheet = {
   show: (qrCodeContent = '', shopName = '') =>
     PopupHost.show(<Sheet qrCodeContent={qrCodeContent} shopName={shopName} />, {
-      ...{ maskClosable: true, animation: true },
-      ...{ animationIn: 'slideInUp', animationOut: 'slideOutDown' },
+      maskClosable: true,
+      animation: true,
+      animationIn: 'slideInUp',
+      animationOut: 'slideOutDown',
       containerStyle: { justifyContent: 'flex-end' },
     }),
 };

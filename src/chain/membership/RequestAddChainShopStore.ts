@@ -29,7 +29,8 @@ export class RequestAddChainShopStore extends ListBaseStore<ChainShop> {
 
   override get dataSource(): ChainShop[] {
     return Array.from(this.datas.values(), (shop) => ({
-      ...{ ...shop, shopName: this.names.get(shop.shopId) ?? shop.shopName },
+      ...shop,
+      shopName: this.names.get(shop.shopId) ?? shop.shopName,
     }));
   }
 

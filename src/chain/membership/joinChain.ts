@@ -11,7 +11,9 @@ const LONGEST_NAME = 40;
 /** Asks by which name the head office is to know a shop. */
 export const editShopName = (store: RequestAddChainShopStore, shop: ChainShop) =>
   PromptInputDialog.show({
-    ...{ title: t('nameInChain'), defaultText: shop.shopName, maxLength: LONGEST_NAME },
+    title: t('nameInChain'),
+    defaultText: shop.shopName,
+    maxLength: LONGEST_NAME,
     onConfirm: (name) => store.editShopName(shop, name),
   });
 

@@ -39,8 +39,11 @@ export class WrInventoryQuickcheckStore {
 
   constructor() {
     makeAutoObservable<WrInventoryQuickcheckStore, 'searches' | 'reads'>(this, {
-      ...{ searchBar: false, searches: false, reads: false },
-      ...{ searchGoodsItems: observableRef, goodDatasource: observableRef },
+      searchBar: false,
+      searches: false,
+      reads: false,
+      searchGoodsItems: observableRef,
+      goodDatasource: observableRef,
     });
   }
 
@@ -75,7 +78,8 @@ export class WrInventoryQuickcheckStore {
     this.searchGoodsItems = goods;
     this.searchBar.handleUpdateItemOptions(
       goods.map(({ tenantSpuId, name, code }) => ({
-        ...{ key: String(tenantSpuId), displayName: `${name}  ${code}` },
+        key: String(tenantSpuId),
+        displayName: `${name}  ${code}`,
       })),
     );
   }
@@ -107,12 +111,15 @@ export class WrInventoryQuickcheckStore {
     const colors = new Map(goods.skus.map(({ colorId, colorName }) => [colorId, colorName]));
     const columns = (stockIn: (sizeId: number) => number | undefined) =>
       [...sizes].map(([sizeId, detailName]) => ({
-        ...{ detailId: String(sizeId), detailName, detailValue: stockIn(sizeId) },
+        detailId: String(sizeId),
+        detailName,
+        detailValue: stockIn(sizeId),
       }));
     return [
       { rowId: HEAD_ROW, rowName: t('color'), details: columns(() => undefined) },
       ...[...colors].map(([colorId, rowName]) => ({
-        ...{ rowId: String(colorId), rowName },
+        rowId: String(colorId),
+        rowName,
         details: columns((sizeId) => stock.get([goods.tenantSpuId, colorId, sizeId].join('_'))),
       })),
     ];

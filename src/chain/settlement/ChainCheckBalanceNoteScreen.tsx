@@ -44,7 +44,9 @@ export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNo
   function pay() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.provider.payingMoney)) return;
     navigation.navigate('CustomerPayScreen', {
-      ...{ type: DwxxPaymentType.supplierPay, dwxxData: supplier, completeHandler: reload },
+      type: DwxxPaymentType.supplierPay,
+      dwxxData: supplier,
+      completeHandler: reload,
     });
   }
 

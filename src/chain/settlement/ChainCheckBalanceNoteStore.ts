@@ -52,8 +52,10 @@ export class ChainCheckBalanceNoteStore extends ListBaseStore<Json> {
   constructor() {
     super();
     makeObservable(this, {
-      ...{ headOffice: observableRef, supplier: observableRef },
-      ...{ sections: computed, summary: computed },
+      headOffice: observableRef,
+      supplier: observableRef,
+      sections: computed,
+      summary: computed,
     });
   }
 

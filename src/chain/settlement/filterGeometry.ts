@@ -35,11 +35,14 @@ export function getDuoChainCheckBalanceFilterGeometry(
     primaryStyle: { ...bar, width: widthOf(rest) },
     dateStyle: { ...bar, width: widthOf(dateBar) },
     primaryItemStyle: {
-      ...{ ...item, paddingRight: 8 },
+      ...item,
+      paddingRight: 8,
       maxWidth: isUsable(width) ? Math.max(ITEM_WIDTH, (rest - 16) / items) : 150,
     },
     dateItemStyle: {
-      ...{ ...item, paddingRight: 0, columnGap: GAP },
+      ...item,
+      paddingRight: 0,
+      columnGap: GAP,
       maxWidth: isUsable(width) ? Math.max(ITEM_WIDTH, dateBar - 16) : undefined,
     },
   } satisfies Record<string, ViewStyle>;

@@ -199,7 +199,13 @@ export class ChainBillPayingStore {
           names.flatMap((name) => ((line[name] ?? null) === null ? [] : [[name, line[name]]])),
         );
       return {
-        ...{ chainSpuId, chainSkuId, num, price, money, discount: 1, realPrice: price },
+        chainSpuId,
+        chainSkuId,
+        num,
+        price,
+        money,
+        discount: 1,
+        realPrice: price,
         ...set(prices),
         ...(isWr && {
           ...set(['isPublic', 'useUpBarcode']),
@@ -224,9 +230,14 @@ export class ChainBillPayingStore {
     return {
       main: {
         srcType: isWr ? BillRecordType.WrStockIn : HEAD_OFFICE,
-        ...{ shopId, ownerId: staff?.id ?? userId, proDate: this.proDate },
-        ...{ compId: suppItem?.suppId ?? '', totalNum: this.totalNum },
-        ...{ totalMoney: sign * totalMoney + 0, rem: params.rem, hashkey: this.getHashkey() },
+        shopId,
+        ownerId: staff?.id ?? userId,
+        proDate: this.proDate,
+        compId: suppItem?.suppId ?? '',
+        totalNum: this.totalNum,
+        totalMoney: sign * totalMoney + 0,
+        rem: params.rem,
+        hashkey: this.getHashkey(),
         partnerUnitId: bill.upUnitId ?? '',
         distBillVer: bill.distBillVer ?? '',
         partnerBillId: bill.distBillId ?? '',
@@ -234,7 +245,8 @@ export class ChainBillPayingStore {
         chainUniCode: bill.chainUniCode ?? '',
         chainOrgId: bill.chainOrgId ?? '',
         upUniCode: bill.upUniCode ?? '',
-        ...{ favorMoney: this.favorMoney, otherCost: this.otherCost },
+        favorMoney: this.favorMoney,
+        otherCost: this.otherCost,
         ...(isWr && bill.purBillId && { purBillId: bill.purBillId }),
       },
       details: this.details,

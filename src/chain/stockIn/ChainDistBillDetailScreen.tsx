@@ -62,7 +62,8 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
 
   function editPrices({ chainSpuId, first }: StyleBlock) {
     navigation.navigate('ChainGoodsStockInPriceEditorScreen', {
-      ...{ injectData: store.pricesOf(chainSpuId), provider: store.suppItem },
+      injectData: store.pricesOf(chainSpuId),
+      provider: store.suppItem,
       purPrice: first.price,
       onConfirm: (prices: Record<string, number | undefined>) =>
         store.setPrices(chainSpuId, prices),

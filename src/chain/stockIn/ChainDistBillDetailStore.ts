@@ -187,8 +187,10 @@ export class ChainDistBillDetailStore {
     const of = (some: DistributionLine[], name: 'num' | 'money') =>
       plus(0, ...some.map((line) => line[name] ?? 0));
     this.handleRefreshInfo({
-      ...{ salesNum: of(sent, 'num'), backNum: of(back, 'num') },
-      ...{ salesMoney: of(sent, 'money'), backMoney: of(back, 'money') },
+      salesNum: of(sent, 'num'),
+      backNum: of(back, 'num'),
+      salesMoney: of(sent, 'money'),
+      backMoney: of(back, 'money'),
       totalNum: of(lines, 'num'),
     });
   }

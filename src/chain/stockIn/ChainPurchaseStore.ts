@@ -54,9 +54,16 @@ export class ChainPurchaseStore {
     makeAutoObservable<ChainPurchaseStore, 'balances'>(
       this,
       {
-        ...{ chainBillInfo: false, details: false, prices: false, codeRepeatStrategy: false },
-        ...{ isWr: false, disableEditSupp: false, balances: false },
-        ...{ suppItem: observableRef, staff: observableRef, dealResult: observableRef },
+        chainBillInfo: false,
+        details: false,
+        prices: false,
+        codeRepeatStrategy: false,
+        isWr: false,
+        disableEditSupp: false,
+        balances: false,
+        suppItem: observableRef,
+        staff: observableRef,
+        dealResult: observableRef,
       },
       { autoBind: true },
     );
@@ -135,8 +142,16 @@ export class ChainPurchaseStore {
     const { suppItem, realBalance, details, prices, staff, date, rem, chainBillInfo, isWr } = this;
     const { codeRepeatStrategy } = this;
     return {
-      ...{ suppItem, balance: realBalance, details, prices, staff, proDate: date, rem },
-      ...{ chainBillInfo, isWr, isReturn: this.isReturn },
+      suppItem,
+      balance: realBalance,
+      details,
+      prices,
+      staff,
+      proDate: date,
+      rem,
+      chainBillInfo,
+      isWr,
+      isReturn: this.isReturn,
       codeRepeatStrategy: Object.keys(codeRepeatStrategy).length ? codeRepeatStrategy : undefined,
     };
   }

@@ -38,7 +38,9 @@ function editAsNew({ chainSpuId, dresCode }: RepeatedStyle, { store, navigation 
   const barcodes = lines.map(({ colorId, sizeId, barcode }) => ({ colorId, sizeId, barcode }));
   const [{ price: purPrice }] = lines;
   navigation.navigate('GoodsEditScreen', {
-    ...{ type: 'add', isWrStockInDetail: true, chainSpuId },
+    type: 'add',
+    isWrStockInDetail: true,
+    chainSpuId,
     chainUniCode: store.bill.chainUniCode,
     chainSkuIds: lines.map(({ chainSkuId }) => chainSkuId).join(),
     suppId: store.suppItem?.suppId,
@@ -46,7 +48,11 @@ function editAsNew({ chainSpuId, dresCode }: RepeatedStyle, { store, navigation 
     pricesData: { ...store.newPricesOf(chainSpuId), purPrice },
     wrSpuBarcodes: barcodes,
     skuSizeAndColorItems: lines.map(({ colorId, color, sizeId, size, num }) => ({
-      ...{ colorId, color, sizeId, size, num },
+      colorId,
+      color,
+      sizeId,
+      size,
+      num,
     })),
     onAddSuccess({ goodsId, ...goods }: Json) {
       navigationRef.pop();

@@ -112,8 +112,11 @@ function sendBack(link: Upstream) {
   const { id, ver }: Partial<Rec> = former ?? {};
   const head = { id, ver, srcType: 18, hashKey: randomUUID(), shopId: 11, compId: link.suppId };
   ask('vx-rofa-savePurchaseBill', {
-    ...{ main: { ...head, ...extras(money) }, details: [line] },
-    ...{ payways: [], fin: { balance: 0 }, isPend: 0 },
+    main: { ...head, ...extras(money) },
+    details: [line],
+    payways: [],
+    fin: { balance: 0 },
+    isPend: 0,
   });
 }
 

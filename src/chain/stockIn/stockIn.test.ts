@@ -33,17 +33,38 @@ beforeAll(async () => {
 });
 
 const line = (fields: Partial<DistributionLine> = {}): DistributionLine => ({
-  ...{ id: 1, dresCode: 'A10', dresName: 'zz', num: 1, price: 10, money: 10 },
-  ...{ chainSpuId: 1, chainSkuId: 2, ...fields },
+  id: 1,
+  dresCode: 'A10',
+  dresName: 'zz',
+  num: 1,
+  price: 10,
+  money: 10,
+  chainSpuId: 1,
+  chainSkuId: 2,
+  ...fields,
 });
 const bill = (fields: Partial<DistributionBill> = {}): DistributionBill => ({
-  ...{ distBillId: 5, billNo: 'XS1', distBillVer: 3, chainUniCode: 'C', chainOrgId: 41 },
-  ...{ upUniCode: 'U', upUnitId: 4, totalNum: 1, proDate: '2026-01-01', ...fields },
+  distBillId: 5,
+  billNo: 'XS1',
+  distBillVer: 3,
+  chainUniCode: 'C',
+  chainOrgId: 41,
+  upUniCode: 'U',
+  upUnitId: 4,
+  totalNum: 1,
+  proDate: '2026-01-01',
+  ...fields,
 });
 const paying = (fields: Partial<ChainPayParams> = {}, totalMoney = 100) =>
   new ChainBillPayingStore({
-    ...{ details: [line({ money: totalMoney, price: totalMoney })], prices: [], rem: '' },
-    ...{ proDate: '2026-01-01', chainBillInfo: bill(), isReturn: false, isWr: false, ...fields },
+    details: [line({ money: totalMoney, price: totalMoney })],
+    prices: [],
+    rem: '',
+    proDate: '2026-01-01',
+    chainBillInfo: bill(),
+    isReturn: false,
+    isWr: false,
+    ...fields,
   });
 
 /** Puts the money on the first account; nothing on the others. */
@@ -121,7 +142,9 @@ test('a search shows the lines that match with their sums, and nothing new where
   const other = line({ chainSpuId: 2, dresCode: 'B1', dresName: 'xA1y', num: 0, money: 0.2 });
   runInAction(() => {
     store.chainDistBillModel = {
-      ...{ details: [line({ money: 0.1 }), other], payways: [], prices: [] },
+      details: [line({ money: 0.1 }), other],
+      payways: [],
+      prices: [],
       main: { ...bill(), salesNum: 7 },
     };
   });

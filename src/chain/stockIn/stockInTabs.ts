@@ -43,7 +43,9 @@ export async function stockInTabs(): Promise<StockInTab[]> {
   const found = UPSTREAMS.filter((_upstream, place) => suppliers[place]);
   return found.flatMap(({ isWr, name, List }) =>
     STATES.map(([state, title]) => ({
-      ...{ key: `${name} ${state}`, isWr, store: new List(DistributionFlag[state]) },
+      key: `${name} ${state}`,
+      isWr,
+      store: new List(DistributionFlag[state]),
       item: { title: found.length > 1 ? captioned(t(name), t(title)) : t(title) },
     })),
   );

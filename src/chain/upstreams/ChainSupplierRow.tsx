@@ -37,7 +37,9 @@ export function ChainSupplierRow({ store, supplier, navigation }: Props) {
     const page = ownedNavigation(navigation);
     if (isBound && !(await withLoading(() => store.bindChangeCheck(supplier)))) return;
     page.navigate('CustomerSelection', {
-      ...{ type: 'provider', emptyHidden: true, itemSelectedHandler: bind },
+      type: 'provider',
+      emptyHidden: true,
+      itemSelectedHandler: bind,
     });
   }
 

@@ -69,7 +69,7 @@ export class SlideFilterChooseStore {
   toggle(item: SlideFilterOption) {
     if (this.selected.delete(item.key)) return;
     const isEmpty = (key: string | number) => String(key) === String(emptyKey);
-    for (const key of [...this.selected.keys()]) {
+    for (const key of this.selected.keys()) {
       if (isEmpty(item.key) || isEmpty(key)) this.selected.delete(key);
     }
     this.selected.set(item.key, item);

@@ -16,7 +16,9 @@ export class Ticked<Row> {
     private readonly canTick: (row: Row) => boolean = () => true,
   ) {
     makeAutoObservable<Ticked<Row>, 'idOf' | 'canTick'>(this, {
-      ...{ idOf: false, canTick: false, keyOf: false },
+      idOf: false,
+      canTick: false,
+      keyOf: false,
     });
   }
 

@@ -26,7 +26,9 @@ export const TickedCount = observer(function TickedCount(props: Props<unknown>) 
   function show() {
     if (!renderItem) return;
     PopupHost.show(<TickedSheet ticked={ticked} renderItem={renderItem} loadRows={loadRows} />, {
-      ...{ maskClosable: true, animationIn: 'slideInUp', containerStyle: styles.atBottom },
+      maskClosable: true,
+      animationIn: 'slideInUp',
+      containerStyle: styles.atBottom,
     });
   }
 

@@ -26,8 +26,10 @@ function namesIn(locale: string) {
   // This year began on a Sunday.
   const [days, shortDays] = names(7, (day) => new Date(2023, 0, day + 1), 'weekday');
   return {
-    ...{ monthNames: months, monthNamesShort: shortMonths },
-    ...{ dayNames: days, dayNamesShort: shortDays },
+    monthNames: months,
+    monthNamesShort: shortMonths,
+    dayNames: days,
+    dayNamesShort: shortDays,
   };
 }
 

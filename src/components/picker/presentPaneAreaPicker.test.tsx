@@ -24,7 +24,10 @@ const onConfirm = vi.fn();
 
 function present() {
   presentPaneAreaPicker({
-    ...{ pane, onConfirm, selectedValue: ['江苏省'], hideWithoutCity: true },
+    pane,
+    onConfirm,
+    selectedValue: ['江苏省'],
+    hideWithoutCity: true,
     owner: {
       valid: () => page.isThere,
       canMeasure: () => page.isThere && page.isInUse,

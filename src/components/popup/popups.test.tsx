@@ -244,7 +244,7 @@ test('a pop-up closes with its page, a question with the session, and a message 
   const change = async (next: typeof routes) => {
     act(() => {
       routes = next;
-      for (const listener of [...listeners]) listener();
+      for (const listener of listeners) listener();
     });
     await pass(500);
     return texts.map(shows);

@@ -28,12 +28,19 @@ interface Kind {
 
 const KINDS: Record<RemindType, Kind> = {
   [RemindType.birthday]: {
-    ...{ icon: 'ic_calendar', title: 'birthdayTip', button: 'toSet', canWait: true },
+    icon: 'ic_calendar',
+    title: 'birthdayTip',
+    button: 'toSet',
+    canWait: true,
     event: 'textSms-生日引导',
   },
   [RemindType.activity]: {
-    ...{ icon: 'ic_success', title: 'setSuccess', text: 'msgRemindTip', button: 'groupSendMsg' },
-    ...{ canWait: false, event: 'textSms-满减引导' },
+    icon: 'ic_success',
+    title: 'setSuccess',
+    text: 'msgRemindTip',
+    button: 'groupSendMsg',
+    canWait: false,
+    event: 'textSms-满减引导',
   },
 };
 

@@ -57,7 +57,8 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
 
   const chooseParty = () =>
     navigation.navigate('CustomerSelection', {
-      ...{ type: isSupplier ? 'provider' : 'customer', emptyHidden: true },
+      type: isSupplier ? 'provider' : 'customer',
+      emptyHidden: true,
       itemSelectedHandler(item?: CustomerItem) {
         if (!item) return;
         store.setParty({ id: item.id, name: item.name });
@@ -81,7 +82,9 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
 
   const print = (billSubType: BillSubType) =>
     BillPrintSvc.printBill({
-      ...{ printType: 'bill', billType: BillType.STATEMENTS, billSubType },
+      printType: 'bill',
+      billType: BillType.STATEMENTS,
+      billSubType,
       extParams: { jsonParam: store.params() },
     });
 

@@ -97,7 +97,8 @@ export class BalanceNoteStore extends ListBaseStore<Json> {
     const shopId = enableCheckMutilShopBill ? this.shopItem?.id : ownShop;
     return {
       compId: this.party?.id,
-      ...{ proDateGte: this.startDate, proDateLte: this.endDate },
+      proDateGte: this.startDate,
+      proDateLte: this.endDate,
       hasOnlinePay: this.isScanPayOnly ? 1 : 0,
       ...(shopId && { shopId }),
       ...(this.searchToken && { searchToken: this.searchToken }),
@@ -124,7 +125,8 @@ export class BalanceNoteStore extends ListBaseStore<Json> {
   get sumItems() {
     const { isSupplier, sumInfo } = this;
     const open = (key: string, title: string) => ({
-      ...{ title, value: this.isUnknown ? UNKNOWN_SUM : moneyText(Number(sumInfo[key]) || 0) },
+      title,
+      value: this.isUnknown ? UNKNOWN_SUM : moneyText(Number(sumInfo[key]) || 0),
     });
     const balance = (key: string, title: string) =>
       this.maySeeBalance ? open(key, title) : { title, value: HIDDEN };

@@ -20,7 +20,10 @@ test('the history of points begins with the device’s days and shop', async () 
   const store = new CustomerScoreStore(7);
   store.updateFilterParams({ shopId: '11', bizTypeIn: ['1112', '6100'] });
   expect(store.formData()).toMatchObject({
-    ...{ proDateGte: today, proDateLte: today, shopId: '11', bizTypeIn: '1112,6100' },
+    proDateGte: today,
+    proDateLte: today,
+    shopId: '11',
+    bizTypeIn: '1112,6100',
   });
 });
 

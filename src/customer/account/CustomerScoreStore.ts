@@ -80,12 +80,17 @@ export class CustomerScoreStore extends ListBaseStore<Json> {
     const shop = { key: 'shopId', title: t('shop'), ...shopOptions(firstShop()) };
     return [
       {
-        ...{ key: 'date', title: t('date'), filterType: FilterType.DateType, showExt: true },
+        key: 'date',
+        title: t('date'),
+        filterType: FilterType.DateType,
+        showExt: true,
         result: defaultRange(),
       },
       ...(stores.commonStore.enableCheckMutilShopBill ? [shop] : []),
       {
-        ...{ key: 'bizTypeIn', title: t('billKind'), filterType: FilterType.MutilSelectType },
+        key: 'bizTypeIn',
+        title: t('billKind'),
+        filterType: FilterType.MutilSelectType,
         datas: KINDS.map(([key, title]) => ({ key: String(key), title: t(title) })),
       },
     ] as SlideFilterItem[];
@@ -97,8 +102,10 @@ export class CustomerScoreStore extends ListBaseStore<Json> {
     const { start, end } = this.period;
     const asked = enableCheckMutilShopBill ? shopId : ownShop;
     return {
-      ...{ traderKind: String(CUSTOMER), traderId: this.custId },
-      ...{ proDateGte: start, proDateLte: end },
+      traderKind: String(CUSTOMER),
+      traderId: this.custId,
+      proDateGte: start,
+      proDateLte: end,
       ...(asked !== ALL_SHOPS && { shopId: asked }),
       ...(bizTypeIn.length > 0 && { bizTypeIn: bizTypeIn.join() }),
     };

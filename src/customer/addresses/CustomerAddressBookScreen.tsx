@@ -33,7 +33,8 @@ function Page({ navigation, route }: ScreenProps<Params>) {
   const mayEdit = PermissionSvc.hasPermission(Features.customer.add);
   const edit = (address?: CustomerAddress) =>
     navigation.navigate('CustomerAddressEditScreen', {
-      ...{ store, address },
+      store,
+      address,
       onSaved: address ? undefined : (added: CustomerAddress) => onChoose && choose(added),
     });
   function choose(address: CustomerAddress) {
@@ -102,8 +103,12 @@ function getStyles(theme: Theme) {
     phone: text.body,
     tag: {
       ...text.caption,
-      ...{ paddingHorizontal: 5, paddingVertical: 1, borderWidth: 1, borderRadius: 3 },
-      ...{ color: colors.qk_primaryColor, borderColor: colors.qk_primaryColor },
+      paddingHorizontal: 5,
+      paddingVertical: 1,
+      borderWidth: 1,
+      borderRadius: 3,
+      color: colors.qk_primaryColor,
+      borderColor: colors.qk_primaryColor,
     },
     address: { ...text.body, lineHeight: 20 },
   });

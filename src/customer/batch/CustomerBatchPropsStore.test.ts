@@ -14,7 +14,9 @@ const customers = (query: object = {}) =>
 test('those who are ticked change, or all whom the list shows, and nobody else', async () => {
   const [first, second, ...others] = customers();
   const ticked = new CustomerBatchPropsStore({
-    ...{ ids: `${first.id},${second.id}`, queryParam: {}, totalCustNum: 99 },
+    ids: `${first.id},${second.id}`,
+    queryParam: {},
+    totalCustNum: 99,
   });
   await expect(ticked.save()).rejects.toThrow('请选择');
   expect(

@@ -42,7 +42,9 @@ export class CardListStore<Row> extends ListBaseStore<Row> {
     const searchToken = this.searchToken.trim();
     return {
       jsonParam: {
-        ...{ ...conditions, pageNo, pageSize },
+        ...conditions,
+        pageNo,
+        pageSize,
         ...(flag !== undefined && { flag }),
         ...(searchToken && { searchToken }),
       },

@@ -48,7 +48,11 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     card: {
-      ...{ marginTop: 10, marginHorizontal: 10, padding: 16, gap: 8, borderRadius: 8 },
+      marginTop: 10,
+      marginHorizontal: 10,
+      padding: 16,
+      gap: 8,
+      borderRadius: 8,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
     head: { flexDirection: 'row', alignItems: 'center', gap: 18 },

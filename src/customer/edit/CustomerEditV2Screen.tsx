@@ -52,7 +52,9 @@ const Editor = observer(function Editor(props: Props) {
   const [hasFailed, setHasFailed] = useState(false);
   const isSaving = useRef(false);
   const leave = useUnsavedWork({
-    ...{ navigation, route, hasChanges: () => store.hasChanges },
+    navigation,
+    route,
+    hasChanges: () => store.hasChanges,
     draft: store.isNew ? store.draft : undefined,
   });
 

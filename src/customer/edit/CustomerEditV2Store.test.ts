@@ -60,8 +60,13 @@ test('a new customer with everything is saved, and on the device at once', async
   expect(await CustomerQuery.getCustomerWithID(saved.id)).toMatchObject({ userName: '许一' });
   expect(recordOf(saved.id)).toMatchObject({
     userCust: {
-      ...{ gender: 2, bodyHeight: 168, vipFlag: 1, rem: '喜欢亚麻' },
-      ...{ birthday: '1990-06-23', birthMd: '1990-05-01', birthLunarFlag: 1 },
+      gender: 2,
+      bodyHeight: 168,
+      vipFlag: 1,
+      rem: '喜欢亚麻',
+      birthday: '1990-06-23',
+      birthMd: '1990-05-01',
+      birthLunarFlag: 1,
     },
     address: { detailAddr: '文三路' },
     extProps: [{ propName: 'prop1', propVal: '文艺' }],
@@ -113,8 +118,11 @@ test('two people change one customer, and neither loses or undoes anything', asy
   await first.save();
   expect(recordOf(id)).toMatchObject({
     userCust: {
-      ...{ userName: '许二二', mobile: '13700770022', discount: 0.8 },
-      ...{ rem: '新备注', vipFlag: 1 },
+      userName: '许二二',
+      mobile: '13700770022',
+      discount: 0.8,
+      rem: '新备注',
+      vipFlag: 1,
     },
     address: { detailAddr: '城西' },
   });

@@ -140,19 +140,20 @@ export class CustomerEditV2Store {
       CustomerEditV2Store,
       'choices' | 'records' | 'checks' | 'pause' | 'saveKey' | 'wasSent' | 'opened' | 'record'
     >(this, {
-      ...{ custItem: observableRef, uiConfig: observableRef, errData: false },
-      ...{
-        choices: false,
-        records: false,
-        checks: false,
-        pause: false,
-        saveKey: false,
-        opened: false,
-        record: false,
-        draft: false,
-        wasSent: false,
-      },
-      ...{ loadCustDetails: false, addObs: false },
+      custItem: observableRef,
+      uiConfig: observableRef,
+      errData: false,
+      choices: false,
+      records: false,
+      checks: false,
+      pause: false,
+      saveKey: false,
+      opened: false,
+      record: false,
+      draft: false,
+      wasSent: false,
+      loadCustDetails: false,
+      addObs: false,
     });
   }
 
@@ -458,8 +459,12 @@ export class CustomerEditV2Store {
     // He is saved, and the device will hear of him later.
     const of = (key: FormKey) => typed.get(key)?.serVal;
     return new CustomerItem({
-      ...{ id, name: of('userName'), mobile: of('mobile') ?? '', discount: of('discount') },
-      ...{ rank: of('rank'), priceType: of('priceType') },
+      id,
+      name: of('userName'),
+      mobile: of('mobile') ?? '',
+      discount: of('discount'),
+      rank: of('rank'),
+      priceType: of('priceType'),
     });
   }
 

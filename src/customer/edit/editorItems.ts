@@ -54,7 +54,10 @@ export const editorItems: FormItem[] = [
   { key: 'initScore', title: 'initPoints', valueType: 'num' },
   { key: 'balance', title: 'startBalance', valueType: 'num', mayBeNegative: true },
   {
-    ...{ key: 'discount', title: 'discount', valueType: 'num', subfix: '%' },
+    key: 'discount',
+    title: 'discount',
+    valueType: 'num',
+    subfix: '%',
     checkHandler: discountFault,
   },
   { key: 'priceType', title: 'priceType', valueType: 'actionsheet' },

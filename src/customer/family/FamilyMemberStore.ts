@@ -40,7 +40,10 @@ export class FamilyMemberStore {
   ) {
     this.isReady = !id;
     makeAutoObservable<FamilyMemberStore, 'saveKey' | 'list'>(this, {
-      ...{ form: false, saveKey: false, list: false, allPropsData: observableRef },
+      form: false,
+      saveKey: false,
+      list: false,
+      allPropsData: observableRef,
     });
   }
 

@@ -45,7 +45,9 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
       return;
     }
     navigation.navigate('CustomerPayScreen', {
-      ...{ type, dwxxData: { id: custId, name }, completeHandler: onPaid },
+      type,
+      dwxxData: { id: custId, name },
+      completeHandler: onPaid,
     });
   };
 

@@ -134,7 +134,8 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     cards: { padding: 10, gap: 10 },
     card: {
-      ...{ borderRadius: 8, paddingHorizontal: 16 },
+      borderRadius: 8,
+      paddingHorizontal: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     head: { height: 50, flexDirection: 'row', alignItems: 'center', gap: 10 },

@@ -72,12 +72,16 @@ test('a customer opens on what he bought, or on his record where the device says
 test.each([
   ['one purse with gift money', false, { balance: 30, giftBalance: 5 }, ['本金 ¥30', '赠送 ¥5']],
   [
-    ...['debts apart, no gift money', true],
-    ...[{ balance: -9, storedBalance: 30 }, ['往来余额 ¥-9', '储值余额 ¥30']],
+    'debts apart, no gift money',
+    true,
+    { balance: -9, storedBalance: 30 },
+    ['往来余额 ¥-9', '储值余额 ¥30'],
   ],
   [
-    ...['debts apart, with gift money', true],
-    ...[{ storedBalance: 30, giftBalance: 5 }, ['往来余额 ¥0', '本金 ¥30', '赠送 ¥5']],
+    'debts apart, with gift money',
+    true,
+    { storedBalance: 30, giftBalance: 5 },
+    ['往来余额 ¥0', '本金 ¥30', '赠送 ¥5'],
   ],
   ['one purse without gift money', false, { balance: 30 }, []],
 ] as [string, boolean, object, string[]][])('%s', (_name, isApart, balances, lines) => {

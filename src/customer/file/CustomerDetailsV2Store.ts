@@ -65,9 +65,13 @@ export class CustomerDetailsV2Store {
 
   constructor(readonly custId: number) {
     makeAutoObservable(this, {
-      ...{ custItem: observableRef, custBSItem: observableRef, custStatSalesItem: observableRef },
-      ...{ uiConfig: observableRef, familyList: observableRef },
-      ...{ loadCutDetails: false, addObs: false },
+      custItem: observableRef,
+      custBSItem: observableRef,
+      custStatSalesItem: observableRef,
+      uiConfig: observableRef,
+      familyList: observableRef,
+      loadCutDetails: false,
+      addObs: false,
     });
     // Who may see no statistics begins with the record.
     if (opensStatistics()) {
@@ -190,10 +194,8 @@ export class CustomerDetailsV2Store {
       },
       { key: coupons, value: known(custStatSalesItem, custStatSalesItem?.couponsNum) },
       {
-        ...{
-          key: timesCard,
-          value: known(custStatSalesItem, custStatSalesItem?.timesCardReceiveNum),
-        },
+        key: timesCard,
+        value: known(custStatSalesItem, custStatSalesItem?.timesCardReceiveNum),
         hide: !isOn('rofa_times_card_enabled'),
       },
     ].filter(({ hide }) => !hide);

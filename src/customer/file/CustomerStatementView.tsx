@@ -34,7 +34,8 @@ export const CustomerStatementView = observer(function CustomerStatementView(pro
         value={t('more')}
         tapHandler={() =>
           navigation.navigate('BalanceNoteScreen', {
-            ...{ targetType: TargetType.customer, dwxxData: party },
+            targetType: TargetType.customer,
+            dwxxData: party,
           })
         }
       />
@@ -57,7 +58,10 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1 },
     sums: {
-      ...{ flexDirection: 'row', flexWrap: 'wrap', paddingBottom: 6, marginBottom: 10 },
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      paddingBottom: 6,
+      marginBottom: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     sum: { width: '33.3%', alignItems: 'center', paddingVertical: 4, gap: 2 },

@@ -19,6 +19,7 @@ export function balanceLines(balances: Json, keepsDebtApart: boolean) {
   return lines
     .filter(([, isShown]) => isShown)
     .map(([title, , money]) => ({
-      ...{ title: t(title), value: isSeen ? `${curMoneySymbol}${money}` : '***' },
+      title: t(title),
+      value: isSeen ? `${curMoneySymbol}${money}` : '***',
     }));
 }

@@ -13,7 +13,9 @@ interface Line {
 /** Shows of what a figure consists. */
 export function showBreakdown(title: string, lines: Line[]) {
   Alert.alert({
-    ...{ title, message: '', buttons: [{ text: t('confirm') }] },
+    title,
+    message: '',
+    buttons: [{ text: t('confirm') }],
     renderContent: () => <Lines lines={lines} />,
   });
 }

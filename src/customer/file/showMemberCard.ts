@@ -17,7 +17,9 @@ import { DwxxChangeEvents } from '../DwxxChangeEvents';
 
 async function unbind(custId: number, vipId: number) {
   const isSure = await asyncConfirmAlert({
-    ...{ message: t('stopBindTip'), confirmBtnTxt: t('stopBind'), showCancelBtn: true },
+    message: t('stopBindTip'),
+    confirmBtnTxt: t('stopBind'),
+    showCancelBtn: true,
   });
   if (!isSure) return;
   try {

@@ -84,7 +84,9 @@ export const FollowUpEditScreen = observer(function FollowUpEditScreen(props: Sc
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     heading: {
-      ...{ marginTop: 10, paddingHorizontal: 25, paddingTop: 14 },
+      marginTop: 10,
+      paddingHorizontal: 25,
+      paddingTop: 14,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
     title: texts(theme).value,

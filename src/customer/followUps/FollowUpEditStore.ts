@@ -20,11 +20,16 @@ export class FollowUpEditStore {
     this.form = new RecordForm(followUp);
     const { docIds = '', vxDocCaptions } = followUp ?? {};
     this.images.load({
-      ...{ docId: docIds, vxDocCaptions: { docId: vxDocCaptions?.docIds } },
+      docId: docIds,
+      vxDocCaptions: { docId: vxDocCaptions?.docIds },
       ...NO_VIDEO,
     });
     makeAutoObservable<FollowUpEditStore, 'saveKey' | 'list' | 'followUp'>(this, {
-      ...{ form: false, images: false, saveKey: false, list: false, followUp: false },
+      form: false,
+      images: false,
+      saveKey: false,
+      list: false,
+      followUp: false,
     });
   }
 

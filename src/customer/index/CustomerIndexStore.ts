@@ -32,7 +32,8 @@ interface Conditions {
 
 function shopItem() {
   const shops = (stores.commonStore.shops ?? []).map(({ id, name }) => ({
-    ...{ key: id, displayName: name },
+    key: id,
+    displayName: name,
   }));
   return barItem('shop', t('allShops'), [all(t('allShops')), ...shops]);
 }
@@ -118,7 +119,9 @@ export class CustomerIndexStore {
 
   async loadUnbindCardCustomer() {
     const { data } = await memberCardApi.fetchUnbindCustomer({
-      ...{ pageSize: 1, bindFlag: 0, sellerShopId: stores.commonStore.shopId },
+      pageSize: 1,
+      bindFlag: 0,
+      sellerShopId: stores.commonStore.shopId,
     });
     runInAction(() => {
       this.unbindCardCustomerCount = data?.total ?? 0;

@@ -50,7 +50,8 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
     isCustomer
       ? navigation.navigate('CustomerEditV2Screen', { onSaveCb: () => customers.reload() })
       : navigation.navigate('CustomerDetailScreen', {
-          ...{ targetType: TargetType.supplier, dwxxSubType: DwxxSubType.add },
+          targetType: TargetType.supplier,
+          dwxxSubType: DwxxSubType.add,
           onSaveCb: () => stores.customerEditorStore.loadNewSuppliersData(),
         });
 

@@ -51,7 +51,8 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
   const Row = store.isBatchEditing ? TouchableOpacity : RowWithButtons;
   const action = store.isBatchEditing
     ? {
-        ...{ accessibilityRole: 'checkbox' as const, 'aria-checked': isChosen },
+        accessibilityRole: 'checkbox' as const,
+        'aria-checked': isChosen,
         onPress: () => store.ticked.toggle(item),
       }
     : { onPress };

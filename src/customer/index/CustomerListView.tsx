@@ -77,7 +77,9 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
       disableCust: () => changeAll(false),
       batchEditProps: () =>
         navigation.navigate(PROPERTIES, {
-          ...{ custIds: '', totalCustNum: store.total, queryParam: {} },
+          custIds: '',
+          totalCustNum: store.total,
+          queryParam: {},
           ...store.batchTarget,
           onSaveCb: finishBatch,
         }),

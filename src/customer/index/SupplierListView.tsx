@@ -62,17 +62,18 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
 
   const open = ({ id }: Party) =>
     navigation.navigate('CustomerDetailScreen', {
-      ...{ dwxxId: id, targetType: TargetType.supplier, dwxxSubType: DwxxSubType.detail },
+      dwxxId: id,
+      targetType: TargetType.supplier,
+      dwxxSubType: DwxxSubType.detail,
     });
 
   function pay({ id, name }: Party) {
     navigation.navigate(PAYMENT, {
-      ...{
-        targetType: TargetType.supplier,
-        dwxx: editorStore.getDwxxInfo(id),
-        name: t('payingMoney'),
-      },
-      ...{ payMode: CustomerPayMode.payMoney, type: DwxxPaymentType.supplierPay },
+      targetType: TargetType.supplier,
+      dwxx: editorStore.getDwxxInfo(id),
+      name: t('payingMoney'),
+      payMode: CustomerPayMode.payMoney,
+      type: DwxxPaymentType.supplierPay,
       dwxxData: { id, name },
       completeHandler: () => editorStore.updateDwxx(id, TargetType.supplier),
     });

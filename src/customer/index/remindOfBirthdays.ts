@@ -17,13 +17,17 @@ export async function remindOfBirthdays(isStillWanted: () => boolean) {
   if (!(await canAlertByType(RemindType.birthday, ID, ONCE_A_DAY))) return;
   if (await AppMarketConfig.ifOpenBirthMsg()) return;
   const { data } = await CustomerApiSvc.customerListByBirth({
-    ...{ pageNo: 1, pageSize: NAMED, jsonParam: { flag: 1, orderBy: 'birthday' } },
+    pageNo: 1,
+    pageSize: NAMED,
+    jsonParam: { flag: 1, orderBy: 'birthday' },
   });
   const { rows = [], total = 0 } = data ?? {};
   if (!rows.length || !isStillWanted()) return;
   const names = listed(rows.map(({ userName }) => userName));
   RemindView.show({
-    ...{ id: ID, msgType: RemindType.birthday, alertRules: ONCE_A_DAY },
+    id: ID,
+    msgType: RemindType.birthday,
+    alertRules: ONCE_A_DAY,
     mainText: t(total > NAMED ? 'birthdaysNearOfMany' : 'birthdaysNear', { names, total }),
     onPress: openBirthdayGreetings,
   });

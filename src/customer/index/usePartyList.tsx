@@ -54,7 +54,9 @@ export function usePartyList(type: TargetType, query: () => Record<string, Json>
     <EmptyView />
   );
   return {
-    ...{ refreshState, reload, loadMore: () => load(false) },
+    refreshState,
+    reload,
+    loadMore: () => load(false),
     emptiness: refreshState === RefreshState.HeaderRefreshing ? undefined : emptiness,
   };
 }

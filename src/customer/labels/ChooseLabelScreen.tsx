@@ -41,7 +41,9 @@ interface Params {
 export function askForLabel(store: ChooseLabelStore) {
   const saveKey = new SaveKey();
   PromptInputDialog.show({
-    ...{ title: t('addCusLabel'), hint: t('cusLabelNameTip'), noDismissWhenCheckFail: true },
+    title: t('addCusLabel'),
+    hint: t('cusLabelNameTip'),
+    noDismissWhenCheckFail: true,
     async onConfirm(text) {
       const fault = labelNameFault(text);
       if (fault) throw new Error(fault);

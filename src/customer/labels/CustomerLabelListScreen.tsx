@@ -44,7 +44,9 @@ export function CustomerLabelListScreen({ navigation }: ScreenProps) {
               title={labelName}
               tapHandler={() =>
                 navigation.navigate('EditCustomerLabelScreen', {
-                  ...{ id, labelName, store: new CustomerLabelStore(id, labelName) },
+                  id,
+                  labelName,
+                  store: new CustomerLabelStore(id, labelName),
                 })
               }
             />

@@ -28,16 +28,20 @@ export const CustomerLabelSvc = {
   changeOfCustomer: (custId: Id, added: Id[], removed: Id[]) =>
     VipCardApi.saveLabelsOfCustomer({
       jsonParam: {
-        ...{ custId, hashKey: ownKey() },
-        ...{ addLabelIds: added.join(), rmLabelIds: removed.join() },
+        custId,
+        hashKey: ownKey(),
+        addLabelIds: added.join(),
+        rmLabelIds: removed.join(),
       },
     }),
 
   changeCustomers: (labelId: Id, added: Id[], removed: Id[]) =>
     VipCardApi.editLabelCustomers({
       jsonParam: {
-        ...{ labelId, hashKey: ownKey() },
-        ...{ addCustIds: added.join(), rmCustIds: removed.join() },
+        labelId,
+        hashKey: ownKey(),
+        addCustIds: added.join(),
+        rmCustIds: removed.join(),
       },
     }),
 };

@@ -62,7 +62,9 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
 
   async function remove({ id }: LabelCustomer) {
     const isSure = await asyncConfirmAlert({
-      ...{ title: t('reminder'), message: t('sureDelete'), showCancelBtn: true },
+      title: t('reminder'),
+      message: t('sureDelete'),
+      showCancelBtn: true,
     });
     if (isSure) await change(() => store.deleteLabelCustomer(id), t('deleteSuccess'));
   }

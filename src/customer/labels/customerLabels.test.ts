@@ -20,7 +20,9 @@ test('a customer with 25 labels keeps those that the picker never showed', async
   const all = allLabelsOf(custId);
   expect(all).toHaveLength(25);
   const first = await VipCardApi.listLabelByCustId({
-    ...{ pageNo: 1, pageSize: 20, jsonParam: { custId } },
+    pageNo: 1,
+    pageSize: 20,
+    jsonParam: { custId },
   });
   const store = new ChooseLabelStore(first.data.rows);
   await store.reload();

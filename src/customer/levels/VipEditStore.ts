@@ -39,7 +39,11 @@ interface LevelsForm {
 }
 
 const savedLevel = ({ id, ver, custRankName, scoreValueClause, discount }: SavedLevel) => ({
-  ...{ id, ver, custRank: 0, custRankName, scoreValueClause: textOf(scoreValueClause) },
+  id,
+  ver,
+  custRank: 0,
+  custRankName,
+  scoreValueClause: textOf(scoreValueClause),
   discount: Number(discount),
 });
 
@@ -85,8 +89,10 @@ export class VipEditStore {
     textOf: fieldTexts(
       {},
       {
-        ...{ levels: 'vipLevels', custRankName: 'name' },
-        ...{ scoreValueClause: 'requiredPoints', discount: 'discount' },
+        levels: 'vipLevels',
+        custRankName: 'name',
+        scoreValueClause: 'requiredPoints',
+        discount: 'discount',
       },
     ),
   });
@@ -142,7 +148,9 @@ export class VipEditStore {
   private createSnapshot() {
     return JSON.stringify(
       this.levels.map(({ custRankName, scoreValueClause, discount, isDefault }) => [
-        ...[textOf(custRankName), textOf(scoreValueClause), textOf(discount)],
+        textOf(custRankName),
+        textOf(scoreValueClause),
+        textOf(discount),
         isDefault,
       ]),
     );
@@ -151,10 +159,13 @@ export class VipEditStore {
   createLevelFromRule(rule: VipLevel, isDefault: boolean, index: number): EditorLevel {
     const { id, ver, custRank, custRankName, scoreValueClause, discount, custNum } = rule;
     return {
-      ...{ id, ver },
+      id,
+      ver,
       localKey: `server_${custRank}_${index}`,
       originalCustRank: custRank,
-      ...{ custRankName, scoreValueClause, isDefault },
+      custRankName,
+      scoreValueClause,
+      isDefault,
       discount: String(round(times(discount || 0, 100), PERCENT_DECIMALS)),
       custNum: custNum ?? 0,
       isNew: false,
@@ -164,8 +175,12 @@ export class VipEditStore {
   createEmptyLevel(): EditorLevel {
     return {
       localKey: `new_${Date.now()}_${this.levels.length}`,
-      ...{ custRankName: '', scoreValueClause: '', discount: '' },
-      ...{ custNum: 0, isDefault: false, isNew: true },
+      custRankName: '',
+      scoreValueClause: '',
+      discount: '',
+      custNum: 0,
+      isDefault: false,
+      isNew: true,
     };
   }
 
@@ -198,7 +213,9 @@ export class VipEditStore {
     else if (fault) AppAlert.alert(t(fault));
     else {
       return levels.map((level, custRank) => ({
-        ...{ id: level.id, ver: level.ver, custRank },
+        id: level.id,
+        ver: level.ver,
+        custRank,
         custRankName: textOf(level.custRankName),
         scoreValueClause: textOf(level.scoreValueClause),
         discount: divide(round(Number(level.discount), PERCENT_DECIMALS), 100),

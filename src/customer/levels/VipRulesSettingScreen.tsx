@@ -40,7 +40,9 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
     return new VipEditStore(levels, () => navigation.goBack());
   });
   const leave = useUnsavedWork({
-    ...{ navigation, route, hasChanges: () => store.isDirty },
+    navigation,
+    route,
+    hasChanges: () => store.isDirty,
     ask: () =>
       asyncConfirmAlert({ message: t('vipLevelUnsavedLeaveConfirm'), showCancelBtn: true }),
   });

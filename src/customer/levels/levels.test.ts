@@ -32,7 +32,10 @@ async function edit(onSaved?: () => void) {
 }
 
 const level = (fields: Partial<EditorLevel>) => ({
-  ...{ custRankName: '钻石', scoreValueClause: '90000', discount: '70', ...fields },
+  custRankName: '钻石',
+  scoreValueClause: '90000',
+  discount: '70',
+  ...fields,
 });
 
 test.each([

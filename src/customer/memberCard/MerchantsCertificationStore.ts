@@ -33,7 +33,10 @@ export class MerchantsCertificationStore {
   constructor(readonly cardId: number) {
     this.saveKey = new SaveKey(`merchant of card ${cardId}`);
     makeAutoObservable<MerchantsCertificationStore, 'saveKey'>(this, {
-      ...{ record: observableRef, vxCaterory: false, cardId: false, saveKey: false },
+      record: observableRef,
+      vxCaterory: false,
+      cardId: false,
+      saveKey: false,
     });
   }
 

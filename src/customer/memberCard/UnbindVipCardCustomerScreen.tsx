@@ -48,7 +48,8 @@ export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustom
 
   const link = ({ id }: CardVisitor) =>
     navigation.navigate('CustomerSelection', {
-      ...{ type: 'customer', emptyHidden: true },
+      type: 'customer',
+      emptyHidden: true,
       itemSelectedHandler: (customer?: CustomerItem) =>
         customer &&
         run(() => CustomerApiSvc.relevanceVisitor({ jsonParam: { id, localCustId: customer.id } })),

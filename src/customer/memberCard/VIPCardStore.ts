@@ -20,13 +20,16 @@ const UNDER_REVIEW = 1;
 const PASSED = 2;
 
 const PARAMS = [
-  ...['rofa_vip_card_hide_bill_pics', 'rofa_vip_send_recharge_msg'],
+  'rofa_vip_card_hide_bill_pics',
+  'rofa_vip_send_recharge_msg',
   'rofa_vip_send_sales_bill_msg',
 ];
 
 const FIELDS = {
-  ...{ shopName: 'vipCardNameLabel', logoDocId: 'vipCardAvatar' },
-  ...{ modelDocId: 'selectVipCardTemplate', setting: 'wechatCardSet' },
+  shopName: 'vipCardNameLabel',
+  logoDocId: 'vipCardAvatar',
+  modelDocId: 'selectVipCardTemplate',
+  setting: 'wechatCardSet',
 } as const;
 
 type CardForm = DefaultCardModel['record'];
@@ -64,9 +67,14 @@ export class VIPCardStore {
     makeAutoObservable<VIPCardStore, 'loads' | 'shared'>(
       this,
       {
-        ...{ defaultTemplate: observableRef, cacheTemplate: observableRef },
-        ...{ cardList: observableRef, appIdList: observableRef, selectAppIDItem: observableRef },
-        ...{ vipCardTemplates: false, loads: false, shared: false },
+        defaultTemplate: observableRef,
+        cacheTemplate: observableRef,
+        cardList: observableRef,
+        appIdList: observableRef,
+        selectAppIDItem: observableRef,
+        vipCardTemplates: false,
+        loads: false,
+        shared: false,
       },
       { autoBind: true },
     );
@@ -155,8 +163,9 @@ export class VIPCardStore {
     runInAction(() => {
       const [first] = this.templateDataSource;
       const card = new DefaultCardModel({
-        ...{ modelDocId: first?.docId, subMchAuditFlag: NEVER_APPLIED },
-        ...{ shopName: (shop?.name || userStore.user?.shopName || '').slice(0, 12) },
+        modelDocId: first?.docId,
+        subMchAuditFlag: NEVER_APPLIED,
+        shopName: (shop?.name || userStore.user?.shopName || '').slice(0, 12),
         logoDocId: shop?.logoDocId || shop?.logoFileId || undefined,
         vxDocCaptions: { modelDocId: first?.vxDocCaptions?.docId },
       });

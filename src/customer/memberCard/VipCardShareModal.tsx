@@ -37,8 +37,10 @@ const isWechatInstalled = () =>
 export const VipCardShareModal = {
   show: (props: Props) =>
     PopupHost.show(<ShareSheet {...props} />, {
-      ...{ maskClosable: true, animation: true },
-      ...{ animationIn: 'slideInUp', animationOut: 'slideOutDown' },
+      maskClosable: true,
+      animation: true,
+      animationIn: 'slideInUp',
+      animationOut: 'slideOutDown',
       containerStyle: { justifyContent: 'flex-end' },
     }),
 };
@@ -61,9 +63,14 @@ function ShareSheet({ card, shareURL, shareId, isMini }: Props) {
     const { account, picture } = AppConfig.couponMiniProgram;
     ShareSvc.shareMiniProgram(
       {
-        ...{ title: shopName, desc: '', webpageUrl: shareURL, thumImageUrl: picture },
-        ...{ path: `client/pages/vip_card/index?shareId=${shareId}`, userName: account },
-        ...{ miniProgramType: AppConfig.IS_PRODUCT_ENV ? '0' : '2', hdImageDataFilePath: '' },
+        title: shopName,
+        desc: '',
+        webpageUrl: shareURL,
+        thumImageUrl: picture,
+        path: `client/pages/vip_card/index?shareId=${shareId}`,
+        userName: account,
+        miniProgramType: AppConfig.IS_PRODUCT_ENV ? '0' : '2',
+        hdImageDataFilePath: '',
       },
       tellFailure,
     );

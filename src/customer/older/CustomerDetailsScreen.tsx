@@ -36,7 +36,9 @@ export const CustomerDetailsScreen = observer(function CustomerDetailsScreen(
   ];
   const edit = () =>
     navigation.push('CustomerDetailScreen', {
-      ...{ dwxxId, targetType: TargetType.customer, dwxxSubType: DwxxSubType.edit },
+      dwxxId,
+      targetType: TargetType.customer,
+      dwxxSubType: DwxxSubType.edit,
     });
   return (
     <View style={styles.page}>

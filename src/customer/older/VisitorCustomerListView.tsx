@@ -86,14 +86,20 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
 
   const open = ({ id, shopId }: Party) =>
     navigation.navigate('CustomerDetailsScreen', {
-      ...{ dwxxId: id, targetType: TargetType.customer, dwxxSubType: DwxxSubType.detail, shopId },
+      dwxxId: id,
+      targetType: TargetType.customer,
+      dwxxSubType: DwxxSubType.detail,
+      shopId,
     });
 
   const collect = ({ id, userName }: Party) =>
     navigation.navigate(PAYMENT, {
-      ...{ targetType: TargetType.customer, dwxx: editorStore.getDwxxInfo(id) },
-      ...{ name: t('receiveMoney'), payMode: CustomerPayMode.collectMoney },
-      ...{ type: DwxxPaymentType.customerRecieve, dwxxData: { id, name: userName } },
+      targetType: TargetType.customer,
+      dwxx: editorStore.getDwxxInfo(id),
+      name: t('receiveMoney'),
+      payMode: CustomerPayMode.collectMoney,
+      type: DwxxPaymentType.customerRecieve,
+      dwxxData: { id, name: userName },
       completeHandler: () => editorStore.updateDwxx(id, TargetType.customer),
     });
 
@@ -106,11 +112,13 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
     hasRoute(PAYMENT) && PermissionSvc.hasPermission(Features.customer.receiveMoney);
   const actionsFor = (customer: Party) => [
     {
-      ...{ text: t('callPhone'), backgroundColor: '#f8cd1c' },
+      text: t('callPhone'),
+      backgroundColor: '#f8cd1c',
       onPress: () => callCustomer(customer.mobile),
     },
     {
-      ...{ text: t('sms'), backgroundColor: '#ff5500' },
+      text: t('sms'),
+      backgroundColor: '#ff5500',
       onPress: () => writeToCustomer(customer.mobile),
     },
     ...(mayCollect

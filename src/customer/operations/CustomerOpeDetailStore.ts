@@ -34,12 +34,19 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
   constructor(public customerItem: CrowdItem) {
     super();
     makeObservable(this, {
-      ...{ customerItem: observableRef, ruleArr: observableRef, slideFilterParam: observableRef },
-      ...{ customerNumber: observable, customerRecentConvertNum: observable },
-      ...{ hasMobileNum: observable, searchToken: observable },
-      ...{ birCatStateOpen: observable, couponsRemindStateOpen: observable },
+      customerItem: observableRef,
+      ruleArr: observableRef,
+      slideFilterParam: observableRef,
+      customerNumber: observable,
+      customerRecentConvertNum: observable,
+      hasMobileNum: observable,
+      searchToken: observable,
+      birCatStateOpen: observable,
+      couponsRemindStateOpen: observable,
       birCouponsStateOpen: observable,
-      ...{ updateSlideFilter: action, setSearchToken: action, rename: action },
+      updateSlideFilter: action,
+      setSearchToken: action,
+      rename: action,
     });
   }
 

@@ -205,7 +205,10 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   const row: ViewStyle = {
-    ...{ flexDirection: 'row', alignItems: 'center', gap: 12, padding: 14 },
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 14,
     backgroundColor: colors.qk_secondaryBackgroundColor,
   };
   return StyleSheet.create({

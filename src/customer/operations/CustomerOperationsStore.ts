@@ -33,7 +33,8 @@ export class CustomerOperationsStore {
 
   constructor() {
     makeAutoObservable<CustomerOperationsStore, 'numbers' | 'customCrowds'>(this, {
-      ...{ numbers: observableRef, customCrowds: observableRef },
+      numbers: observableRef,
+      customCrowds: observableRef,
     });
   }
 
@@ -44,8 +45,12 @@ export class CustomerOperationsStore {
   get crowds(): CrowdItem[] {
     if (this.isCustom) {
       return this.customCrowds.map(({ id, name, criteriaNum = 0, custNum }) => ({
-        ...{ id, title: name, detail: t('criteriaMet', { count: criteriaNum }), number: custNum },
-        ...{ type: CustomerType.CustomerTypeForCus, iconName: 'kehuyunying-qianlikehu' as const },
+        id,
+        title: name,
+        detail: t('criteriaMet', { count: criteriaNum }),
+        number: custNum,
+        type: CustomerType.CustomerTypeForCus,
+        iconName: 'kehuyunying-qianlikehu' as const,
         iconBackgroundColor: GradientColors.blue,
       }));
     }

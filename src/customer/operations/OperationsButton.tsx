@@ -37,9 +37,17 @@ export function OperationsButton({ navigation }: Pick<ScreenProps, 'navigation'>
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     button: {
-      ...{ position: 'absolute', right: 15, bottom: 80, height: 40, paddingHorizontal: 14 },
-      ...{ flexDirection: 'row', alignItems: 'center', gap: 6, borderRadius: 20 },
-      ...{ overflow: 'hidden', boxShadow: '0 2px 8px #00000033' },
+      position: 'absolute',
+      right: 15,
+      bottom: 80,
+      height: 40,
+      paddingHorizontal: 14,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 6,
+      borderRadius: 20,
+      overflow: 'hidden',
+      boxShadow: '0 2px 8px #00000033',
     },
     text: { ...texts(theme).note, color: '#FFFFFF' },
   });

@@ -38,39 +38,60 @@ const { blue, green, orange, pink, purple, red, yellow } = GradientColors;
 
 const SYSTEM_CROWDS: SystemCrowd[] = [
   {
-    ...{ type: CustomerType.CustomerTypeForBirthday, iconName: 'home-calendar' },
-    ...{ title: 'birthdayCrowd', detail: 'birthdayCrowdTip', iconBackgroundColor: pink },
+    type: CustomerType.CustomerTypeForBirthday,
+    iconName: 'home-calendar',
+    title: 'birthdayCrowd',
+    detail: 'birthdayCrowdTip',
+    iconBackgroundColor: pink,
   },
   {
     type: CustomerType.CustomerTypeForCouponExpiring,
     iconName: 'youhuiquandaoqikehu-youhuiquandaoqitongzhi',
-    ...{ title: 'couponExpiringCrowd', detail: 'couponExpiringCrowdTip' },
+    title: 'couponExpiringCrowd',
+    detail: 'couponExpiringCrowdTip',
     iconBackgroundColor: orange,
   },
   {
-    ...{ type: CustomerType.CustomerTypeForPotential, iconName: 'kehuyunying-qianlikehu' },
-    ...{ title: 'potentialCrowd', detail: 'potentialCrowdTip', iconBackgroundColor: blue },
+    type: CustomerType.CustomerTypeForPotential,
+    iconName: 'kehuyunying-qianlikehu',
+    title: 'potentialCrowd',
+    detail: 'potentialCrowdTip',
+    iconBackgroundColor: blue,
   },
   {
-    ...{ type: CustomerType.CustomerTypeForNewTrade, iconName: 'shouye-maihuo' },
-    ...{ title: 'newTradeCrowd', detail: 'newTradeCrowdTip', iconBackgroundColor: green },
+    type: CustomerType.CustomerTypeForNewTrade,
+    iconName: 'shouye-maihuo',
+    title: 'newTradeCrowd',
+    detail: 'newTradeCrowdTip',
+    iconBackgroundColor: green,
   },
   {
-    ...{ type: CustomerType.CustomerTypeForActive, iconName: 'shouye-kehu' },
-    ...{ title: 'activeCrowd', detail: 'activeCrowdTip', iconBackgroundColor: purple },
+    type: CustomerType.CustomerTypeForActive,
+    iconName: 'shouye-kehu',
+    title: 'activeCrowd',
+    detail: 'activeCrowdTip',
+    iconBackgroundColor: purple,
   },
   {
-    ...{ type: CustomerType.CustomerTypeForInactive, iconName: 'ic_time' },
-    ...{ title: 'inactiveCrowd', detail: 'inactiveCrowdTip', iconBackgroundColor: yellow },
+    type: CustomerType.CustomerTypeForInactive,
+    iconName: 'ic_time',
+    title: 'inactiveCrowd',
+    detail: 'inactiveCrowdTip',
+    iconBackgroundColor: yellow,
   },
   {
-    ...{ type: CustomerType.CustomerTypeForChurn, iconName: 'ic_warning' },
-    ...{ title: 'churnCrowd', detail: 'churnCrowdTip', iconBackgroundColor: red },
+    type: CustomerType.CustomerTypeForChurn,
+    iconName: 'ic_warning',
+    title: 'churnCrowd',
+    detail: 'churnCrowdTip',
+    iconBackgroundColor: red,
   },
 ];
 
 const itemOf = ({ title, detail, ...crowd }: SystemCrowd): CrowdItem => ({
-  ...{ ...crowd, title: t(title), detail: t(detail) },
+  ...crowd,
+  title: t(title),
+  detail: t(detail),
 });
 
 /** The crowds of the server in the user's language. */

@@ -122,7 +122,9 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
   const { addCompletedHandler, onSaveCb, hideNavBar } = params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const leave = useUnsavedWork({
-    ...{ navigation, route, hasChanges: () => page.hasChanges },
+    navigation,
+    route,
+    hasChanges: () => page.hasChanges,
     draft: page.isNew ? page.draft : undefined,
   });
   const isSaving = useRef(false);
@@ -196,7 +198,10 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
 
   const edit = () =>
     navigation.push('CustomerDetailScreen', {
-      ...{ dwxxId: page.model?.id, targetType, dwxxSubType: DwxxSubType.edit, onSaveCb },
+      dwxxId: page.model?.id,
+      targetType,
+      dwxxSubType: DwxxSubType.edit,
+      onSaveCb,
     });
 
   function takeContact([{ title, phone }]: ContactItem[]) {

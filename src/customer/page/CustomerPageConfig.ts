@@ -72,56 +72,100 @@ export class CustomerPageConfig extends DwxxPageConfig {
     const isClosed = !this.isEditable;
     const rows = [
       new ConfigItem({
-        ...{ key: 'userName', title: 'name', isRequired: true, maxLength: 50, isClosed },
-        ...{ value: model?.userName, placeholder: 'inputName', unique: unique(1) },
+        key: 'userName',
+        title: 'name',
+        isRequired: true,
+        maxLength: 50,
+        isClosed,
+        value: model?.userName,
+        placeholder: 'inputName',
+        unique: unique(1),
       }),
       new ConfigItem({
-        ...{ key: 'mobile', title: 'phone', format: formatPhone, type: 'phone', maxLength: 20 },
-        ...{ value: seesPhone ? model?.mobile : HIDDEN, placeholder: 'inputMobile' },
-        ...{ unique: unique(2), isClosed: isClosed || !seesPhone },
+        key: 'mobile',
+        title: 'phone',
+        format: formatPhone,
+        type: 'phone',
+        maxLength: 20,
+        value: seesPhone ? model?.mobile : HIDDEN,
+        placeholder: 'inputMobile',
+        unique: unique(2),
+        isClosed: isClosed || !seesPhone,
       }),
       new ConfigItem({
-        ...{ key: 'gender', title: 'gender', kind: 'choice', isClosed },
-        ...{ value: genderText(model?.gender), paramValue: model?.gender ?? 0 },
+        key: 'gender',
+        title: 'gender',
+        kind: 'choice',
+        isClosed,
+        value: genderText(model?.gender),
+        paramValue: model?.gender ?? 0,
       }),
       birthday(model),
       new ConfigItem({
-        ...{ key: 'vipFlag', title: 'member', kind: 'switch', isClosed },
+        key: 'vipFlag',
+        title: 'member',
+        kind: 'switch',
+        isClosed,
         paramValue: Number(model?.vipFlag ?? 0),
       }),
       ...(model ? this.figures(model) : this.openings()),
       new ConfigItem({
-        ...{ key: 'rank', title: 'vipRank', kind: 'choice' },
-        ...{ value: model?.vxCaption?.rank, paramValue: model?.rank ?? 0 },
+        key: 'rank',
+        title: 'vipRank',
+        kind: 'choice',
+        value: model?.vxCaption?.rank,
+        paramValue: model?.rank ?? 0,
         isClosed: isClosed || !may(Features.customer.editCustomerRank),
       }),
       new ConfigItem({
-        ...{ key: 'discount', title: 'discount', format: formatDiscount, type: 'num' },
-        ...{ ...discount, unit: '%', isClosed: isClosed || isDiscountGoverned() },
+        key: 'discount',
+        title: 'discount',
+        format: formatDiscount,
+        type: 'num',
+        ...discount,
+        unit: '%',
+        isClosed: isClosed || isDiscountGoverned(),
       }),
       new ConfigItem({
-        ...{ key: 'priceType', title: 'priceType', kind: 'choice', isClosed },
+        key: 'priceType',
+        title: 'priceType',
+        kind: 'choice',
+        isClosed,
         value: priceTypeName(model?.priceType),
         paramValue: model?.priceType ?? PriceTypeDefaultValue,
       }),
       new ConfigItem({
-        ...{ key: 'addrId', title: 'address', maxLength: 200, isClosed },
-        ...{ value: model?.vxCaption?.addrId, placeholder: 'pleaseInputAddress' },
+        key: 'addrId',
+        title: 'address',
+        maxLength: 200,
+        isClosed,
+        value: model?.vxCaption?.addrId,
+        placeholder: 'pleaseInputAddress',
       }),
       ...(this.isEditable
         ? [
             new ConfigItem({
-              ...{ key: 'more', title: 'more', kind: 'choice', placeholder: 'moreOfCustomer' },
+              key: 'more',
+              title: 'more',
+              kind: 'choice',
+              placeholder: 'moreOfCustomer',
             }),
           ]
         : []),
       new ConfigItem({
-        ...{ key: 'rem', title: 'remark', kind: 'remark', value: model?.rem, isClosed },
+        key: 'rem',
+        title: 'remark',
+        kind: 'remark',
+        value: model?.rem,
+        isClosed,
       }),
       ...(model && this.isEditable
         ? [
             new ConfigItem({
-              ...{ key: 'flag', title: 'isInUse', kind: 'switch', paramValue: model.flag },
+              key: 'flag',
+              title: 'isInUse',
+              kind: 'switch',
+              paramValue: model.flag,
             }),
           ]
         : []),
@@ -133,12 +177,20 @@ export class CustomerPageConfig extends DwxxPageConfig {
   private openings() {
     return [
       new ConfigItem({
-        ...{ key: 'initScore', title: 'initPoints', format: formatPoints, type: 'num' },
-        ...{ placeholder: 'inputStartScore', isClosed: true },
+        key: 'initScore',
+        title: 'initPoints',
+        format: formatPoints,
+        type: 'num',
+        placeholder: 'inputStartScore',
+        isClosed: true,
       }),
       new ConfigItem({
-        ...{ key: 'balance', title: 'startBalance', format: formatBalance, type: 'num' },
-        ...{ placeholder: 'pleaseInputStartBalance', mayBeNegative: true },
+        key: 'balance',
+        title: 'startBalance',
+        format: formatBalance,
+        type: 'num',
+        placeholder: 'pleaseInputStartBalance',
+        mayBeNegative: true,
       }),
     ];
   }
@@ -149,7 +201,9 @@ export class CustomerPageConfig extends DwxxPageConfig {
     return [
       new ConfigItem({ key: 'score', title: 'score', value: String(score), ...closed }),
       new ConfigItem({
-        ...{ key: 'ownBalance', title: 'balance', ...closed },
+        key: 'ownBalance',
+        title: 'balance',
+        ...closed,
         value: seesMoney ? String(balance) : HIDDEN,
       }),
     ];

@@ -197,7 +197,11 @@ test('a purchase that is cancelled behind a supplier’s page is off his balance
   const form = { isPend: 0, main, details: [line], payways: [], fin: {} };
   const purchase = ask('vx-rofa-savePurchaseBill', form).val;
   const page = new SupplierPageConfig(DwxxSubType.detail, {
-    ...{ id, shopId: 11, flag: 1, name: '北风制衣', balance: -90 },
+    id,
+    shopId: 11,
+    flag: 1,
+    name: '北风制衣',
+    balance: -90,
   });
   const balance = () => page.getItemForKey('ownBalance')?.value;
   const stop = page.followMoney();

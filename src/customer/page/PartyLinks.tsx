@@ -50,7 +50,8 @@ export function PartyLinks({ party, targetType, navigation }: Props) {
 
   const openBills = () =>
     navigation.push('BillHistoryScreen', {
-      ...{ billType: isSupplier ? BillType.PURCHASE : BillType.SALE, dwxxId: id },
+      billType: isSupplier ? BillType.PURCHASE : BillType.SALE,
+      dwxxId: id,
     });
   return (
     <>
@@ -82,7 +83,8 @@ export function PartyLinks({ party, targetType, navigation }: Props) {
           title={t('balanceNote')}
           tapHandler={() =>
             navigation.push('BalanceNoteScreen', {
-              ...{ targetType, dwxxData: { id, name: party.userName ?? party.name } },
+              targetType,
+              dwxxData: { id, name: party.userName ?? party.name },
             })
           }
         />

@@ -27,18 +27,23 @@ const PAGE = 'CustomerPayScreen';
 const PAYMENTS: Record<TargetType, Payment[]> = {
   customer: [
     {
-      ...{ title: 'recharge', right: Features.customer.chargeAdd },
+      title: 'recharge',
+      right: Features.customer.chargeAdd,
       payMode: CustomerPayMode.rechargeMoney,
     },
     {
-      ...{ title: 'receiveMoney', right: Features.customer.receiveMoney },
-      ...{ payMode: CustomerPayMode.collectMoney, type: DwxxPaymentType.customerRecieve },
+      title: 'receiveMoney',
+      right: Features.customer.receiveMoney,
+      payMode: CustomerPayMode.collectMoney,
+      type: DwxxPaymentType.customerRecieve,
     },
   ],
   supplier: [
     {
-      ...{ title: 'payingMoney', right: Features.provider.payingMoney },
-      ...{ payMode: CustomerPayMode.payMoney, type: DwxxPaymentType.supplierPay },
+      title: 'payingMoney',
+      right: Features.provider.payingMoney,
+      payMode: CustomerPayMode.payMoney,
+      type: DwxxPaymentType.supplierPay,
     },
   ],
 };
@@ -49,7 +54,12 @@ export function PayButtons({ party, targetType, navigation, onPaid }: Props) {
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
     const { id, balance } = party;
     navigation.navigate(PAGE, {
-      ...{ targetType, dwxx: party, payMode, type, name: t(title), completeHandler: onPaid },
+      targetType,
+      dwxx: party,
+      payMode,
+      type,
+      name: t(title),
+      completeHandler: onPaid,
       dwxxData: { id, name: party.userName ?? party.name, balance },
     });
   }

@@ -21,7 +21,8 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
   const row = route.params.config.getItemForKey('calcPriceConfig');
   const { colors } = useTheme();
   const [rate, setRate] = useState<Json>({
-    ...{ mantissa: '', priceIntegerMethod: PriceIntegerMethod.Round },
+    mantissa: '',
+    priceIntegerMethod: PriceIntegerMethod.Round,
     ...row?.paramValue,
   });
   const change = (fields: Json) => setRate((now: Json) => ({ ...now, ...fields }));

@@ -81,33 +81,48 @@ export class SupplierPageConfig extends DwxxPageConfig {
     const unique = (checkType: 1 | 2) => ({ checkType, isRepeat: false, msg: '' });
     return [
       new ConfigItem({
-        ...{
-          key: 'name',
-          title: 'name',
-          isRequired: true,
-          maxLength: 50,
-          placeholder: 'inputName',
-        },
-        ...{ value: seesName ? model?.name : HIDDEN, unique: unique(1) },
+        key: 'name',
+        title: 'name',
+        isRequired: true,
+        maxLength: 50,
+        placeholder: 'inputName',
+        value: seesName ? model?.name : HIDDEN,
+        unique: unique(1),
         isClosed: isClosed || !seesName,
       }),
       new ConfigItem({
-        ...{ key: 'code', title: 'supplierCode', maxLength: 50, placeholder: 'notSet' },
-        ...{ value: model?.code ?? '', isClosed: isClosed || !this.codeLoaded },
+        key: 'code',
+        title: 'supplierCode',
+        maxLength: 50,
+        placeholder: 'notSet',
+        value: model?.code ?? '',
+        isClosed: isClosed || !this.codeLoaded,
       }),
       new ConfigItem({
-        ...{ key: 'telephone', title: 'phone', format: formatPhone, type: 'phone', maxLength: 50 },
-        ...{ value: model?.telephone ?? '', placeholder: 'pleaseEnterPhoneNumber' },
-        ...{ unique: unique(2), isClosed },
+        key: 'telephone',
+        title: 'phone',
+        format: formatPhone,
+        type: 'phone',
+        maxLength: 50,
+        value: model?.telephone ?? '',
+        placeholder: 'pleaseEnterPhoneNumber',
+        unique: unique(2),
+        isClosed,
       }),
       new ConfigItem({
-        ...{ key: 'addrId', title: 'address', maxLength: 200, isClosed },
-        ...{ value: model?.vxCaption?.addrId ?? '', placeholder: 'pleaseInputAddress' },
+        key: 'addrId',
+        title: 'address',
+        maxLength: 200,
+        isClosed,
+        value: model?.vxCaption?.addrId ?? '',
+        placeholder: 'pleaseInputAddress',
       }),
       ...(this.calcBySupp && this.isEditable
         ? [
             new ConfigItem({
-              ...{ key: 'calcPriceConfig', title: 'priceCalScale', kind: 'choice' },
+              key: 'calcPriceConfig',
+              title: 'priceCalScale',
+              kind: 'choice',
               paramValue: parsed(model?.calcPriceConfig),
             }),
           ]
@@ -115,7 +130,9 @@ export class SupplierPageConfig extends DwxxPageConfig {
       ...(model
         ? [
             new ConfigItem({
-              ...{ key: 'ownBalance', title: 'balance', isClosed: true },
+              key: 'ownBalance',
+              title: 'balance',
+              isClosed: true,
               value: seesMoney ? String(model.balance ?? 0) : HIDDEN,
             }),
           ]
@@ -123,20 +140,31 @@ export class SupplierPageConfig extends DwxxPageConfig {
       ...(!model && seesMoney
         ? [
             new ConfigItem({
-              ...{ key: 'balance', title: 'startBalance', format: formatBalance, type: 'num' },
-              ...{ placeholder: 'pleaseInputStartBalance', mayBeNegative: true },
+              key: 'balance',
+              title: 'startBalance',
+              format: formatBalance,
+              type: 'num',
+              placeholder: 'pleaseInputStartBalance',
+              mayBeNegative: true,
             }),
           ]
         : []),
       ...(model && this.isEditable
         ? [
             new ConfigItem({
-              ...{ key: 'flag', title: 'isInUse', kind: 'switch', paramValue: model.flag },
+              key: 'flag',
+              title: 'isInUse',
+              kind: 'switch',
+              paramValue: model.flag,
             }),
           ]
         : []),
       new ConfigItem({
-        ...{ key: 'remark', title: 'remark', kind: 'remark', value: model?.remark ?? '', isClosed },
+        key: 'remark',
+        title: 'remark',
+        kind: 'remark',
+        value: model?.remark ?? '',
+        isClosed,
       }),
     ];
   }
@@ -210,10 +238,13 @@ export class SupplierPageConfig extends DwxxPageConfig {
           ...(id && { id }),
           ...(submitted.included && { code: submitted.value }),
           ...(!address && { addrId: '' }),
-          ...{ parentId: '0', organType: '1', capability: this.model?.capability ?? 2 },
+          parentId: '0',
+          organType: '1',
+          capability: this.model?.capability ?? 2,
         },
         2: {
-          ...{ typeId: '0', shopId: stores.commonStore.shopId },
+          typeId: '0',
+          shopId: stores.commonStore.shopId,
           ...(calcPriceConfig && { calcPriceConfig }),
         },
         ...(address && { address: { detailAddr: address } }),

@@ -15,7 +15,8 @@ async function priceTypes(): Promise<Choice[]> {
   const { priceTypeStore } = stores;
   if (!priceTypeStore.availablePriceList.length) await priceTypeStore.getPriceItems();
   const known = priceTypeStore.availablePriceList.map(({ codeName, codeValue }) => ({
-    ...{ name: codeName, value: codeValue },
+    name: codeName,
+    value: codeValue,
   }));
   return [...known, { name: t('none'), value: PriceTypeDefaultValue }];
 }
@@ -23,7 +24,8 @@ async function priceTypes(): Promise<Choice[]> {
 async function ranks(): Promise<Choice[]> {
   const { data } = await CustomerApiSvc.ranks({ onlyExists: 0 });
   return (data.rows ?? []).map(({ custRank, custRankName }) => ({
-    ...{ name: custRankName, value: custRank },
+    name: custRankName,
+    value: custRank,
   }));
 }
 

@@ -55,7 +55,9 @@ export class SVIPRankRecordDetailStore {
   get result() {
     const { main } = this.orderData ?? {};
     return Object.assign(new BillResult(), {
-      ...{ val: main?.id, billNo: main?.billNo, customerID: main?.compId },
+      val: main?.id,
+      billNo: main?.billNo,
+      customerID: main?.compId,
       customer: main?.vxCaption?.compId ?? '',
     });
   }

@@ -62,8 +62,14 @@ export class CollectionStore extends CustomerPayStore {
   protected send(hashKey: string, savedId?: number) {
     const { totalMoney, favorMoney, paywaysItems: payways } = this;
     const main = {
-      ...{ ...this.head(savedId), hashKey, srcType: BillRecordType.CollectionBill },
-      ...{ totalNum: 0, totalMoney: 0, mainDiscount: 1, favorMoney, payways: totalMoney },
+      ...this.head(savedId),
+      hashKey,
+      srcType: BillRecordType.CollectionBill,
+      totalNum: 0,
+      totalMoney: 0,
+      mainDiscount: 1,
+      favorMoney,
+      payways: totalMoney,
     };
     const fin = { balance: plus(totalMoney, favorMoney) };
     const jsonParam = { isPend: '0', main, details: [], payways, fin };

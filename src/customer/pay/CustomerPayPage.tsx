@@ -68,7 +68,8 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
 
   const chooseParty = useCallback(() => {
     navigation.navigate('CustomerSelection', {
-      ...{ type: isSupplier ? 'provider' : 'customer', emptyHidden: true },
+      type: isSupplier ? 'provider' : 'customer',
+      emptyHidden: true,
       itemSelectedHandler(item?: CustomerItem) {
         if (!item) return;
         store.setParty({ id: item.id, name: item.name });

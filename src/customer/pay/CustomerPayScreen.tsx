@@ -39,16 +39,22 @@ interface Kind {
 
 const kinds: Record<DwxxPaymentType, Kind> = {
   [DwxxPaymentType.customerRecharge]: {
-    ...{ title: 'recharge', history: 'rechargeDetail', records: CustomerPayRecordsType.recharge },
+    title: 'recharge',
+    history: 'rechargeDetail',
+    records: CustomerPayRecordsType.recharge,
     Store: RechargeV2Store,
   },
   [DwxxPaymentType.customerRecieve]: {
-    ...{ title: 'receiveMoney', history: 'recieveMoneyDetail' },
-    ...{ records: CustomerPayRecordsType.collectMoney, Store: CollectionStore },
+    title: 'receiveMoney',
+    history: 'recieveMoneyDetail',
+    records: CustomerPayRecordsType.collectMoney,
+    Store: CollectionStore,
   },
   [DwxxPaymentType.supplierPay]: {
-    ...{ title: 'payingMoney', history: 'payMoneyDetail' },
-    ...{ records: CustomerPayRecordsType.payMoney, Store: SupplierPaymentStore },
+    title: 'payingMoney',
+    history: 'payMoneyDetail',
+    records: CustomerPayRecordsType.payMoney,
+    Store: SupplierPaymentStore,
   },
 };
 
@@ -65,7 +71,8 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
   /** Where only tiers can be paid, the page for them goes on with the customer. */
   const chooseTier = () =>
     navigation.replace('FixedRechargeSelectionScreen', {
-      ...{ custId: store.party?.id, completeHandler: params.completeHandler },
+      custId: store.party?.id,
+      completeHandler: params.completeHandler,
     });
 
   async function confirm() {
@@ -75,7 +82,8 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
     try {
       const { data, isPaid } = await settlePayment(store);
       track(type === DwxxPaymentType.supplierPay ? 'UA_PROVIDER' : 'UA_CUSTOMER', {
-        ...{ step: '开单', payType: type },
+        step: '开单',
+        payType: type,
       });
       if (!isOpen()) return;
       if (isPaid && !store.isEdit) {
@@ -99,7 +107,9 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
     const { party } = store;
     if (!party) return Toast.show(t('currentNotSelCus'));
     navigation.replace('CustomerPayRecordsScreen', {
-      ...{ title: t(history), type: records, dwxxId: party.id },
+      title: t(history),
+      type: records,
+      dwxxId: party.id,
     });
   }
 

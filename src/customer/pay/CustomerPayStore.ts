@@ -198,19 +198,22 @@ export abstract class CustomerPayStore {
     return [
       { name: 'money', text: this.payText, enter: enterAmounts },
       {
-        ...{ name: 'businessTime', text: proDate },
+        name: 'businessTime',
+        text: proDate,
         enter: () => {
           this.proDate = proDate;
         },
       },
       {
-        ...{ name: 'operator', text: String(staff?.id) },
+        name: 'operator',
+        text: String(staff?.id),
         enter: () => {
           this.staff = staff;
         },
       },
       {
-        ...{ name: 'remark', text: rem },
+        name: 'remark',
+        text: rem,
         enter: () => {
           this.rem = rem;
         },
@@ -369,8 +372,13 @@ export abstract class CustomerPayStore {
 
   private resultOf({ val, billNo, ver }: PaymentReply) {
     return Object.assign(new BillResult(), {
-      ...{ val, billNo, ver, payway: this.payText, date: this.proDate },
-      ...{ customer: this.party?.name ?? '', customerID: this.party?.id },
+      val,
+      billNo,
+      ver,
+      payway: this.payText,
+      date: this.proDate,
+      customer: this.party?.name ?? '',
+      customerID: this.party?.id,
       totalMoney: this.totalMoney,
       totalSum: this.creditedMoney,
       createdDate: DateUtl.currentTime(),
@@ -382,9 +390,13 @@ export abstract class CustomerPayStore {
     const { userId, shopId } = stores.commonStore;
     const proDate = this.isInAdvance ? DateUtl.currentDate() : this.proDate;
     return {
-      ...{ id: savedId ?? this.billId, ver: savedId ? undefined : this.editData?.main.ver },
-      ...{ shopId, ownerId: this.staff?.id ?? userId, compId: this.party?.id },
-      ...{ proDate, rem: this.rem },
+      id: savedId ?? this.billId,
+      ver: savedId ? undefined : this.editData?.main.ver,
+      shopId,
+      ownerId: this.staff?.id ?? userId,
+      compId: this.party?.id,
+      proDate,
+      rem: this.rem,
     };
   }
 

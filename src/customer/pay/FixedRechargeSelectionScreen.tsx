@@ -41,7 +41,9 @@ export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<
 
   const choose = (fixedRechangeRuleItem: RechargeTier) =>
     navigation.replace('RechargeV2Screen', {
-      ...{ ...route.params, fixedRechangeRuleItem, rechargeEventId: rule?.id },
+      ...route.params,
+      fixedRechangeRuleItem,
+      rechargeEventId: rule?.id,
     });
 
   const tiers = rule?.execVal?.execOther ?? [];

@@ -30,7 +30,8 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
   const showCoupons = () => navigation.navigate('RechageGiftCouponDetailsScreen', { coupons });
   const showGivenCoupons = () =>
     navigation.navigate('CoupleCouponScreen', {
-      ...{ store, type: 2 },
+      store,
+      type: 2,
       onUpdate: () => store.reloadGivenCoupons().catch(showError),
     });
   return (

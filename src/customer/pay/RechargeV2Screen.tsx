@@ -29,7 +29,8 @@ export const RechargeV2Screen = observer(function RechargeV2Screen(
 
   const chooseTier = () =>
     navigation.replace('FixedRechargeSelectionScreen', {
-      ...{ custId: store.party?.id, completeHandler },
+      custId: store.party?.id,
+      completeHandler,
     });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page opens

@@ -72,7 +72,9 @@ export class RechargeV2Store extends CustomerPayStore {
     if (tier.fixedRechangeRuleItem) {
       const { value, score } = tier.fixedRechangeRuleItem;
       this.proposal = {
-        ...{ id: tier.rechargeEventId, money: numberOf(value), score: numberOf(score) },
+        id: tier.rechargeEventId,
+        money: numberOf(value),
+        score: numberOf(score),
       };
     }
     makeObservable<RechargeV2Store, 'proposal' | 'ownMoney' | 'ownScore'>(this, {
@@ -274,7 +276,8 @@ export class RechargeV2Store extends CustomerPayStore {
     if (this.isGiftUnread && !isOwn) {
       const goesOn = await asyncConfirmAlert({
         message: t('giftUnread'),
-        ...{ confirmBtnTxt: t('continue'), showCancelBtn: true },
+        confirmBtnTxt: t('continue'),
+        showCancelBtn: true,
       });
       if (!goesOn) throw cancelled();
     }
@@ -293,7 +296,8 @@ export class RechargeV2Store extends CustomerPayStore {
     const { totalMoney, giftMoney, giftScore, proposal, isAllIn, paywaysItems: payways } = this;
     const isByRule = giftMoney === proposal.money && giftScore === proposal.score;
     const main = {
-      ...{ ...this.head(savedId), hashKey },
+      ...this.head(savedId),
+      hashKey,
       rechargeMoney: isAllIn ? 0 : totalMoney,
       giftsMoney: isAllIn ? this.totalMoneyAndGiftMoney : giftMoney,
       giftsScore: giftScore,

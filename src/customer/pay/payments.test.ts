@@ -47,7 +47,8 @@ async function openRecharge(billId?: number, tier = {}) {
 
 const figures = (traderKind: number, { id: traderId }: PaidParty) => {
   const { balance, giftBalance, score } = ask('vx-acct-get-balanceAndScore', {
-    ...{ traderKind, traderId },
+    traderKind,
+    traderId,
   });
   return { balance: round(balance, 2), gift: giftBalance, score };
 };
@@ -185,7 +186,8 @@ test.each([
     expect(figures(2, customer).balance).toBe(0);
     if (!pays) return onFail?.();
     ask('vx-rofa-viprecharge-launchMisOnlinePay', {
-      ...{ billId: model.billId, payCode: '280000000000000001' },
+      billId: model.billId,
+      payCode: '280000000000000001',
     });
     while (!(await OnlinePaySvc.isPaid(model)));
     onSuccess();

@@ -32,17 +32,19 @@ const { customer, provider } = Features;
 const lists: Record<CustomerPayRecordsType, { list: BillSubType; title: TextKey; right: string }> =
   {
     [CustomerPayRecordsType.recharge]: {
-      ...{ list: BillSubType.RECHARGE_BILL, title: 'rechargeDetail', right: customer.chargeCheck },
+      list: BillSubType.RECHARGE_BILL,
+      title: 'rechargeDetail',
+      right: customer.chargeCheck,
     },
     [CustomerPayRecordsType.collectMoney]: {
-      ...{
-        list: BillSubType.RECEIPT_BILL,
-        title: 'recieveMoneyDetail',
-        right: customer.receiveMoney,
-      },
+      list: BillSubType.RECEIPT_BILL,
+      title: 'recieveMoneyDetail',
+      right: customer.receiveMoney,
     },
     [CustomerPayRecordsType.payMoney]: {
-      ...{ list: BillSubType.PAYMENT_BILL, title: 'payMoneyDetail', right: provider.payingMoney },
+      list: BillSubType.PAYMENT_BILL,
+      title: 'payMoneyDetail',
+      right: provider.payingMoney,
     },
   };
 

@@ -64,7 +64,8 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
 
   const openCoupons = () =>
     navigation.navigate('CoupleCouponScreen', {
-      ...{ store, type: 2 },
+      store,
+      type: 2,
       onUpdate: () => store.load().catch(showError),
     });
 
@@ -92,12 +93,10 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
     invalidateRecord(
       kind,
       {
-        ...{
-          key: main.id,
-          ver: main.ver,
-          compId: main.compId,
-          containOnlinePay: store.isOnlinePay,
-        },
+        key: main.id,
+        ver: main.ver,
+        compId: main.compId,
+        containOnlinePay: store.isOnlinePay,
         isCurrShopDocuments: store.isCurrentShopBill,
         payways: store.billDetail?.payways,
       },
@@ -107,15 +106,19 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
 
   const payAgain = () =>
     collectPayment({
-      ...{ data: store.result, onlineMoney: store.openMoney },
-      ...{ billType: kind, billSubType: BillSubType.SALE },
+      data: store.result,
+      onlineMoney: store.openMoney,
+      billType: kind,
+      billSubType: BillSubType.SALE,
     });
 
   const showcase = () =>
     showcaseOrder(
       {
-        ...{ totalMoney: store.creditedMoney, totalNum: 0 },
-        ...{ customer: main.vxCaption?.compId ?? '', createdDate: main.createdDate },
+        totalMoney: store.creditedMoney,
+        totalNum: 0,
+        customer: main.vxCaption?.compId ?? '',
+        createdDate: main.createdDate,
       },
       'rechargeDetails',
     );
@@ -124,17 +127,23 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
   const actions = [
     { isOffered: canPay, icon: 'ic_pay' as const, title: t('payAgain'), run: payAgain },
     {
-      ...{ isOffered: store.canShowOrderShowcase, icon: 'ic_share' as const },
-      ...{ title: t('showcaseOrder'), run: showcase },
+      isOffered: store.canShowOrderShowcase,
+      icon: 'ic_share' as const,
+      title: t('showcaseOrder'),
+      run: showcase,
     },
     {
-      ...{ isOffered: true, icon: 'danju-dayin' as const, title: t('print') },
+      isOffered: true,
+      icon: 'danju-dayin' as const,
+      title: t('print'),
       run: () => BillPrintSvc.printBill({ printType: 'bill', billType: kind, id: main.id }),
     },
     { isOffered: store.enableEdit, icon: 'ui_edit' as const, title: t('edit'), run: edit },
     {
-      ...{ isOffered: store.enableCancle, icon: 'ic_delete' as const },
-      ...{ title: t('cancelBill'), run: cancel },
+      isOffered: store.enableCancle,
+      icon: 'ic_delete' as const,
+      title: t('cancelBill'),
+      run: cancel,
     },
   ].filter(({ isOffered }) => isOffered);
 

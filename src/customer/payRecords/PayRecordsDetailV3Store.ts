@@ -38,17 +38,24 @@ const kinds: Record<
   }
 > = {
   RECHARGE: {
-    ...{ kind: 'recharge', name: 'rechargeBill', load: loadRecharge },
-    ...{ edit: customer.chargeEdit, cancel: customer.chargeCancel },
+    kind: 'recharge',
+    name: 'rechargeBill',
+    load: loadRecharge,
+    edit: customer.chargeEdit,
+    cancel: customer.chargeCancel,
   },
   COLLECTMONEY: {
-    ...{ kind: 'receipt', name: 'receiptBill' },
-    ...{ edit: customer.receiveMoney, cancel: customer.receiveMoney },
+    kind: 'receipt',
+    name: 'receiptBill',
+    edit: customer.receiveMoney,
+    cancel: customer.receiveMoney,
     load: (id) => CustomerApiSvc.searchCollectMoneyDetail({ id, wrapper: true, isPend: 0 }),
   },
   PAYMONEY: {
-    ...{ kind: 'pay', name: 'payMoneyBill' },
-    ...{ edit: provider.payingMoney, cancel: provider.payingMoney },
+    kind: 'pay',
+    name: 'payMoneyBill',
+    edit: provider.payingMoney,
+    cancel: provider.payingMoney,
     load: (id) => CustomerApiSvc.payMoneyDetail({ wrapper: true, id, jsonParam: { id } }),
   },
 };
@@ -192,7 +199,9 @@ export class PayRecordsDetailV3Store {
   private get moneyRows(): DetailRow[] {
     const { rechargeMoney, giftsMoney, giftsScore, favorMoney } = this.main;
     const money = (title: TextKey, value: unknown) => ({
-      ...{ title: t(title), value: moneyText(Number(value) || 0), isMoney: true },
+      title: t(title),
+      value: moneyText(Number(value) || 0),
+      isMoney: true,
     });
     const { payMoney } = this.billDetail ?? {};
     if (this.kind === 'pay') return payMoney === undefined ? [] : [money('actualPaying', payMoney)];

@@ -111,7 +111,9 @@ export const ScoreEditScreen = observer(function ScoreEditScreen(
     if (presentCleanupConflict(conflict, goOn)) return;
     const titles = ['scoreEarning', 'scoreClearYearly'] as const;
     const entries = results.map((result, index) => ({
-      ...{ setting: titles[index], result, chainControlledRule: true },
+      setting: titles[index],
+      result,
+      chainControlledRule: true,
     }));
     AppAlert.alert(t('hint'), formatScoreSaveFailure(entries));
   }
@@ -162,7 +164,8 @@ export const ScoreEditScreen = observer(function ScoreEditScreen(
               <FormEditorCell
                 title={t('scoreClearYearly')}
                 value={t('scoreClearDay', {
-                  ...{ month: draft.scoreClearDays[0], day: draft.scoreClearDays[1] },
+                  month: draft.scoreClearDays[0],
+                  day: draft.scoreClearDays[1],
                 })}
                 readOnly={!mayClear}
                 onPress={mayClear ? onChooseDayPress : undefined}

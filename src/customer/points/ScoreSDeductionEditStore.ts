@@ -116,7 +116,9 @@ export class ScoreSDeductionEditStore {
 
   private storedSteps(): RuleRecord[] {
     const steps = getScoreGrades().map((grade, index) => ({
-      ...{ ...grade, key: String(index), type: CellType.Base },
+      ...grade,
+      key: String(index),
+      type: CellType.Base,
     }));
     return steps.length ? steps : [{ key: '0', type: CellType.Base, money: 0, score: 0 }];
   }

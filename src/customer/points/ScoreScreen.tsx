@@ -182,7 +182,8 @@ export const ScoreScreen = observer(function ScoreScreen({ store, navigation }: 
             value={
               store.autoScoreClearOpened
                 ? t('scoreClearDay', {
-                    ...{ month: store.autoScoreClearMonth, day: store.autoScoreClearDay },
+                    month: store.autoScoreClearMonth,
+                    day: store.autoScoreClearDay,
                   })
                 : t('notOpened')
             }

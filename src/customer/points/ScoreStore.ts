@@ -127,7 +127,9 @@ export class ScoreStore {
   /** The sections of the page on which points pay. */
   get dataSource() {
     const base = [...this.rules.values()].map((rule, idx) => ({
-      ...{ ...rule, idx, type: CellType.Base },
+      ...rule,
+      idx,
+      type: CellType.Base,
     }));
     const sections =
       getScoreMode() === '0'

@@ -142,7 +142,8 @@ test('steps and ratio keep their own drafts, and saving one leaves the other as 
   await edit.commit();
   const read = (code: string) => JSON.parse(stores.commonStore.businessParams[code] ?? '');
   expect(read('sale_bill_score_mode')).toEqual({
-    ...{ mode: '1', scoreGrades: [{ money: 5, score: 500 }] },
+    mode: '1',
+    scoreGrades: [{ money: 5, score: 500 }],
   });
   expect(read('sale_bill_score_config').scoreDeductionLimit).toMatchObject({ limit: 1, rate: 10 });
   for (let count = 0; count < 12; count += 1) edit.addStepRule();
@@ -171,7 +172,11 @@ test('whether paid points earn new ones falls back when it can’t be saved', as
 
 test('drafts that mean the same count as the same', () => {
   const draft = {
-    ...{ type: 21, moneyByPay: '10', scoreByPay: '', moneyByRecharge: '1', scoreByRecharge: '1' },
+    type: 21,
+    moneyByPay: '10',
+    scoreByPay: '',
+    moneyByRecharge: '1',
+    scoreByRecharge: '1',
     scoreClearDays: [1, 2],
   };
   expect(signature({ ...draft, moneyByPay: '10.0' })).toBe(signature(draft));

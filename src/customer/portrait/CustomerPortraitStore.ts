@@ -120,14 +120,16 @@ export class CustomerPortraitStore {
     const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';
     return [
       {
-        ...{ title: t('saleGoodsTotalNum'), val: of('buySum') },
+        title: t('saleGoodsTotalNum'),
+        val: of('buySum'),
         extItems: [
           { title: t('returnGoodsNum'), val: of('backNum'), unit: t('numUnit') },
           { title: t('returnGoodsRate'), val: rateText(of('backRate')), unit: '%' },
         ],
       },
       {
-        ...{ title: t('saleMoneySum'), val: moneyText(of('totalMoney')) },
+        title: t('saleMoneySum'),
+        val: moneyText(of('totalMoney')),
         extItems: [
           money(t('dedZero'), 'favorMoney'),
           money(t('actDiscount'), 'actMoney'),
@@ -138,7 +140,8 @@ export class CustomerPortraitStore {
       },
       { title: t('custProfit'), val: seesProfit ? moneyText(of('profit')) : '***' },
       {
-        ...{ title: t('jointSeveralRate'), val: of('buySumAvg') },
+        title: t('jointSeveralRate'),
+        val: of('buySumAvg'),
         tips: t(countsGifts ? 'jointSeveralRateTip' : 'jointSeveralRateTipNotContainGift'),
       },
       { title: t('lastConsumptionTime'), val: DateUtl.dateStrV2(stat.lastDate) || '--' },
@@ -156,13 +159,17 @@ export class CustomerPortraitStore {
       tooltip: { trigger: 'axis' },
       grid: { left: '20%', top: '10%', bottom: 24 },
       xAxis: {
-        ...{ type: 'category', ...axis },
+        type: 'category',
+        ...axis,
         data: trend.map(({ date }) => DateUtl.ruleDateStr(date, 'YY-MM')),
       },
       yAxis: { type: 'value', ...axis, splitLine: { show: true, lineStyle: { type: 'dashed' } } },
       series: [
         {
-          ...{ type: 'line', smooth: true, itemStyle: { color }, lineStyle: { color } },
+          type: 'line',
+          smooth: true,
+          itemStyle: { color },
+          lineStyle: { color },
           label: { show: true, position: 'top', fontSize: 12, color },
           data: trend.map(({ buyMoney, buyNum }) => (isMoney ? buyMoney : buyNum)),
         },

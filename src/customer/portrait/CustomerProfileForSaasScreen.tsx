@@ -80,7 +80,11 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: {
-      ...{ flexDirection: 'row', alignItems: 'center', gap: 16, padding: 14, borderRadius: 8 },
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 16,
+      padding: 14,
+      borderRadius: 8,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     lines: { flex: 1, gap: 8 },

@@ -142,7 +142,9 @@ function getStyles(theme: Theme) {
     color: { ...text.note, width: '30%' },
     track: { flex: 1 },
     bar: {
-      ...{ height: 10, borderRadius: 2, borderWidth: StyleSheet.hairlineWidth },
+      height: 10,
+      borderRadius: 2,
+      borderWidth: StyleSheet.hairlineWidth,
       borderColor: colors.qk_secondaryButtonBorderColor,
     },
     figures: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 12 },

@@ -30,7 +30,10 @@ export function sharesChart(slices: ReturnType<typeof slicesOf>) {
     tooltip: { trigger: 'item', confine: true, formatter: captioned('{b}', `{c}${t('numUnit')}`) },
     series: [
       {
-        ...{ type: 'pie', radius: ['35%', '60%'], center: ['50%', '50%'], startAngle: 180 },
+        type: 'pie',
+        radius: ['35%', '60%'],
+        center: ['50%', '50%'],
+        startAngle: 180,
         itemStyle: { borderRadius: 10, borderColor: '#fff', borderWidth: 2 },
         label: { position: 'outside', formatter: `${captioned('{b}')}\n{d}%`, color: '#666666' },
         labelLine: { show: true },

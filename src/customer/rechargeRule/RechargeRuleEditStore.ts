@@ -32,7 +32,8 @@ function formOf(rule?: RechargeRule): RuleForm {
   const isScale = Number(execType) === RechargeType.Scale;
   const tiers = execOther.map(({ num, value, score }) => [num, value, score].map(textOf));
   return {
-    ...{ id: rule?.id, ver: rule?.ver },
+    id: rule?.id,
+    ver: rule?.ver,
     tiers: JSON.stringify([isScale ? RechargeType.Scale : RechargeType.Fixed, ...tiers]),
     roundMode: rule?.roundMode ?? RoundType.ROUND_HALF_UP,
     fixedMoney: stores.commonStore.systemParam[FIXED] === '1' ? '1' : '0',
@@ -67,7 +68,9 @@ export class RechargeRuleEditStore {
 
   constructor() {
     makeAutoObservable<RechargeRuleEditStore, 'made' | 'read' | 'record'>(this, {
-      ...{ made: false, read: false, record: false },
+      made: false,
+      read: false,
+      record: false,
     });
   }
 
@@ -88,7 +91,9 @@ export class RechargeRuleEditStore {
     this.fixedMoney = stores.commonStore.systemParam[FIXED] === '1';
     this.ruleItems = execOther.map(({ num, value, score }) =>
       this.tier({
-        ...{ rechargeMoney: textOf(num), rewardMoney: textOf(value), score: textOf(score) },
+        rechargeMoney: textOf(num),
+        rewardMoney: textOf(value),
+        score: textOf(score),
       }),
     );
     this.isLoaded = true;
@@ -166,9 +171,11 @@ export class RechargeRuleEditStore {
       ...[rechargeMoney, rewardMoney, score].map(textOf),
     ]);
     const { data } = await this.record.save({
-      ...{ id: this.read.id, ver: this.read.ver },
+      id: this.read.id,
+      ver: this.read.ver,
       tiers: JSON.stringify([this.rechargeType, ...tiers]),
-      ...{ roundMode: this.roundType, fixedMoney: this.fixedMoney ? '1' : '0' },
+      roundMode: this.roundType,
+      fixedMoney: this.fixedMoney ? '1' : '0',
     });
     runInAction(() => {
       this.isTouched = false;

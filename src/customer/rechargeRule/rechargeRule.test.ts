@@ -92,6 +92,9 @@ test('gift money that may not pay stays so when something else changes', async (
   store.change({ storeValuePayValue: '50', payPriority: PayPriority.Gift });
   await store.save();
   expect(ask('vx-fin-acct-finAcctComp-getRechargePayMode', {})).toMatchObject({
-    ...{ payMode: 2, giftPayMode: 0, storeValuePayMode: 2, payPriority: 1 },
+    payMode: 2,
+    giftPayMode: 0,
+    storeValuePayMode: 2,
+    payPriority: 1,
   });
 });

@@ -113,7 +113,10 @@ function getStyles(theme: Theme) {
     labels: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
     tag: {
       ...text.caption,
-      ...{ overflow: 'hidden', borderRadius: 4, paddingHorizontal: 6, paddingVertical: 2 },
+      overflow: 'hidden',
+      borderRadius: 4,
+      paddingHorizontal: 6,
+      paddingVertical: 2,
       color: colors.qk_primaryColor,
       backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
     },

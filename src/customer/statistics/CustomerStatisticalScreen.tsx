@@ -184,13 +184,20 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     grid: {
-      ...{ flexDirection: 'row', flexWrap: 'wrap', marginVertical: 10, paddingVertical: 6 },
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      marginVertical: 10,
+      paddingVertical: 6,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     tile: { width: '33.3%', alignItems: 'center', gap: 6, paddingVertical: 12 },
     figure: text.amount,
     link: {
-      ...{ height: 55, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+      height: 55,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,

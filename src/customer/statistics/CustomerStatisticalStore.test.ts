@@ -38,7 +38,9 @@ test('all shops are asked for without a shop, and one is chosen by its filter', 
   const store = new CustomerStatisticalStore(1);
   const [filter] = store.filterBarModels;
   expect(filter.dataSource.map(({ displayName }) => displayName)).toEqual([
-    ...['全部门店', '一店(当前)', '二店'],
+    '全部门店',
+    '一店(当前)',
+    '二店',
   ]);
   expect(store.shopId).toBeUndefined();
   runInAction(() => {

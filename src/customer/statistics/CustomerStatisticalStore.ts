@@ -61,7 +61,9 @@ export class CustomerStatisticalStore {
     this.file = new CustomerDetailsV2Store(compId);
     this.filterBarModels = shopFilter();
     makeAutoObservable(this, {
-      ...{ customerStatData: observableRef, file: false, filterBarModels: false },
+      customerStatData: observableRef,
+      file: false,
+      filterBarModels: false,
     });
   }
 
@@ -88,13 +90,16 @@ export class CustomerStatisticalStore {
     const { businessParams, priceScale } = stores.commonStore;
     const of = (key: Figure) => String(stat[key] ?? 0);
     const money = (title: TextKey, key: Figure) => ({
-      ...{ title: t(title), value: moneyInWords(Number(of(key))) },
+      title: t(title),
+      value: moneyInWords(Number(of(key))),
     });
     const backRate = NumberUtl.toFixed(times(of('backRate'), 100), priceScale);
     const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';
     return [
       {
-        ...{ key: 'totalMoney', title: t('saleMoneySum'), value: of('totalMoney') },
+        key: 'totalMoney',
+        title: t('saleMoneySum'),
+        value: of('totalMoney'),
         ext: [
           money('dedZero', 'favorMoney'),
           money('actDiscount', 'actMoney'),
@@ -104,26 +109,33 @@ export class CustomerStatisticalStore {
         ],
       },
       {
-        ...{ key: 'buySum', title: t('saleGoodsTotalNum'), value: of('buySum') },
+        key: 'buySum',
+        title: t('saleGoodsTotalNum'),
+        value: of('buySum'),
         ext: [
           { title: t('returnGoodsNum'), value: of('backNum') + t('numUnit') },
           { title: t('returnGoodsRate'), value: `${backRate}%` },
         ],
       },
       {
-        ...{ key: 'profit', title: t('custProfit') },
+        key: 'profit',
+        title: t('custProfit'),
         value: PermissionSvc.hasGeneralPermission(Generals.custProfit) ? of('profit') : '***',
       },
       {
-        ...{ key: 'frequency', title: t('consumptionFrequency') },
+        key: 'frequency',
+        title: t('consumptionFrequency'),
         value: t('timesPerMonth', { count: of('frequency') }),
       },
       {
-        ...{ key: 'buySumAvg', title: t('jointSeveralRate'), value: of('buySumAvg') },
+        key: 'buySumAvg',
+        title: t('jointSeveralRate'),
+        value: of('buySumAvg'),
         tips: t(countsGifts ? 'jointSeveralRateTip' : 'jointSeveralRateTipNotContainGift'),
       },
       {
-        ...{ key: 'lastDate', title: t('lastConsumptionTime') },
+        key: 'lastDate',
+        title: t('lastConsumptionTime'),
         value: DateUtl.dateStrV2(stat.lastDate) || '--',
       },
     ];

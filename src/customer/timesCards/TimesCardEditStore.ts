@@ -15,7 +15,11 @@ function asHeld({ title, price, totalTimes, remainTimes, flag, servGoods }: Cust
 
 /** What of an offered card is saved. */
 const formOf = ({ id, ver, title, price, times: uses, servGoods }: Partial<TimesCard>) => ({
-  ...{ id, ver, title, price, times: uses },
+  id,
+  ver,
+  title,
+  price,
+  times: uses,
   servGoods: servGoods && { id: servGoods.id, name: servGoods.name },
 });
 

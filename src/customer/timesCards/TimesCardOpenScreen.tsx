@@ -51,8 +51,10 @@ export const TimesCardOpenScreen = observer(function TimesCardOpenScreen(
       const { routes } = navigation.getState();
       const own = routes.findIndex(({ key }) => key === route.key);
       navigation.navigate('BillSuccessScreen', {
-        ...{ type: BillType.TIMES_CARD, subtype: BillSubType.TIMES_CARD_OPEN },
-        ...{ data: Object.assign(data, { extraInfo }), successBackScreen: routes[own - 1]?.name },
+        type: BillType.TIMES_CARD,
+        subtype: BillSubType.TIMES_CARD_OPEN,
+        data: Object.assign(data, { extraInfo }),
+        successBackScreen: routes[own - 1]?.name,
         ...NavigationUtl.put(navigation),
       });
       setStore(new TimesCardOpenStore(compId ? store.party : undefined, card));

@@ -64,7 +64,9 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
 
   const chooseCustomer = () =>
     navigation.navigate('CustomerSelection', {
-      ...{ type: 'customer', emptyHidden: true, hideAdd: true },
+      type: 'customer',
+      emptyHidden: true,
+      hideAdd: true,
       async itemSelectedHandler(item?: CustomerItem) {
         if (!item) return;
         try {
@@ -89,8 +91,11 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
       const { routes } = navigation.getState();
       const own = routes.findIndex(({ key }) => key === route.key);
       navigation.navigate('BillSuccessScreen', {
-        ...{ type: BillType.TIMES_CARD, subtype: BillSubType.TIMES_CARD_USE, data },
-        ...{ successBackScreen: routes[own - 1]?.name, ...NavigationUtl.put(navigation) },
+        type: BillType.TIMES_CARD,
+        subtype: BillSubType.TIMES_CARD_USE,
+        data,
+        successBackScreen: routes[own - 1]?.name,
+        ...NavigationUtl.put(navigation),
       });
       const left = cardItem && cardItem.remainTimes - store.useTimes;
       setStore(

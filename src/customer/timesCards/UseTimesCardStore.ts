@@ -32,8 +32,11 @@ export class UseTimesCardStore {
   ) {
     this.cardItem = cardItem;
     makeAutoObservable<UseTimesCardStore, 'saveKey'>(this, {
-      ...{ cardItem: observableRef, customer: observableRef, staff: observableRef },
-      ...{ enableEdit: false, saveKey: false },
+      cardItem: observableRef,
+      customer: observableRef,
+      staff: observableRef,
+      enableEdit: false,
+      saveKey: false,
     });
   }
 
@@ -105,8 +108,13 @@ export class UseTimesCardStore {
     );
     const extraInfo = { title, useTimes };
     return Object.assign(new BillResult(), {
-      ...{ val: data.val, billNo: data.billNo, ver: data.ver, customer: compName, extraInfo },
-      ...{ customerID: cardItem.compId, date: DateUtl.currentTime() },
+      val: data.val,
+      billNo: data.billNo,
+      ver: data.ver,
+      customer: compName,
+      extraInfo,
+      customerID: cardItem.compId,
+      date: DateUtl.currentTime(),
     });
   }
 }

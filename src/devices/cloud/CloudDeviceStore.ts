@@ -77,8 +77,11 @@ export const askPrinterService = <Data = unknown>(apiKey: string, params: Json) 
 export function printerServiceParams(deviceType: number): ListParams {
   const { uniCode = '', tenantId = '' } = stores.userStore.user ?? {};
   return {
-    ...{ productCode: productCode(), productVersion: appVersion },
-    ...{ clientDeviceNo: uniCode, tenantId, deviceType },
+    productCode: productCode(),
+    productVersion: appVersion,
+    clientDeviceNo: uniCode,
+    tenantId,
+    deviceType,
   };
 }
 
@@ -193,7 +196,10 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
 
   bindPrinter(code: string, name = '', flag: number = DeviceFlag.NORMAL) {
     return askPrinterService('vx-printer-device-config-save', {
-      ...{ ...this.getBaseParams(), flag, code, name },
+      ...this.getBaseParams(),
+      flag,
+      code,
+      name,
       sn: stores.userStore.user?.uniCode ?? '',
       ...(this.shopIsolationEnabled && { params: JSON.stringify(this.buildBindParams(code)) }),
     });

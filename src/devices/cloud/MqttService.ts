@@ -39,8 +39,11 @@ export class MqttService {
     if (starts !== this.starts) return;
     const { url, clientId, username, password } = connectInfo;
     const client = connect(url, {
-      ...{ clientId, username, password },
-      ...{ reconnectPeriod: 0, connectTimeout: CONNECT_TIMEOUT_MS },
+      clientId,
+      username,
+      password,
+      reconnectPeriod: 0,
+      connectTimeout: CONNECT_TIMEOUT_MS,
       // Its other timers are a script of their own, which phones lack.
       timerVariant: 'native',
     });

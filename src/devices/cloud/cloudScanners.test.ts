@@ -102,7 +102,9 @@ test('a printer that the service lists among the scanners isn’t offered as one
     { ...device, id: 2, code: 'QP1', deviceType: 1 },
   ];
   const answer = vi.spyOn(RequestSvc, 'startFullUrlRequest').mockResolvedValue({
-    ...{ code: 0, msg: '', data: { rows, total: 2 } },
+    code: 0,
+    msg: '',
+    data: { rows, total: 2 },
   } as never);
   const store = new CloudDeviceStore();
   await store.getDeviceList();

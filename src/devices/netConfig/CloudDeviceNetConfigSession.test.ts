@@ -36,7 +36,9 @@ interface Script {
 
 const accepted: SetupSendResult = { kind: 'accepted', attempts: 1 };
 const probe = (reachable: boolean): GatewayProbeResult => ({
-  ...{ reachable, attempts: 1, durationMs: 5 },
+  reachable,
+  attempts: 1,
+  durationMs: 5,
   lastError: reachable ? undefined : 'no route',
 });
 
@@ -184,7 +186,9 @@ test.each<[string, Script, ((session: Session) => unknown)[], string, Partial<Se
     'the printer refuses the password: it is corrected, not typed anew',
     { send: [refused, accepted] },
     [
-      ...[start, type, submit],
+      start,
+      type,
+      submit,
       (session) => expect(session.failure).toMatchObject({ detail: 'wrong password' }),
       (session) => session.retryPrinterConfig(),
       (session) => expect(session.wifiPassword).toBe('12345678'),

@@ -96,12 +96,23 @@ export class CloudDeviceNetConfigSession {
     });
     this.reads = new WifiReads(this, this.deps.wifi);
     const plain = {
-      ...{ input: false, deps: false, refresh: false, reads: false, started: false },
-      ...{ disposed: false, phaseStartedAt: false, manualHotspotConfirmed: false },
-      ...{ flowGeneration: false, verifySession: false, wifiInputVersion: false },
-      ...{ hotspotOperation: false, hotspotReleasePending: false, verifyBudgetMs: false },
+      input: false,
+      deps: false,
+      refresh: false,
+      reads: false,
+      started: false,
+      disposed: false,
+      phaseStartedAt: false,
+      manualHotspotConfirmed: false,
+      flowGeneration: false,
+      verifySession: false,
+      wifiInputVersion: false,
+      hotspotOperation: false,
+      hotspotReleasePending: false,
+      verifyBudgetMs: false,
       // They follow from what nobody observes.
-      ...{ canAskForStatus: false, wifiChoices: false },
+      canAskForStatus: false,
+      wifiChoices: false,
     } as const;
     makeAutoObservable<this, keyof typeof plain>(this, { ...plain, wifiList: observableRef });
   }

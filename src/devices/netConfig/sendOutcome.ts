@@ -12,7 +12,8 @@ interface Outcome {
 export function sendOutcome(answer: SetupSendResult, durationMs: number): Outcome {
   const { attempts } = answer;
   const failed = (line: string, reason: string, failure?: NetConfigFailure): Outcome => ({
-    ...{ line, failure },
+    line,
+    failure,
     record: { success: false, attempts, durationMs, reason },
   });
   if (answer.kind === 'accepted') {
@@ -31,13 +32,17 @@ export function sendOutcome(answer: SetupSendResult, durationMs: number): Outcom
     const { status } = answer;
     const detail = `HTTP ${status}`;
     return failed(`下发响应无法解析 status=${status}`, `invalid-response:${status}`, {
-      ...{ stage: 'send', reason: 'invalid-response', detail },
+      stage: 'send',
+      reason: 'invalid-response',
+      detail,
     });
   }
   if (answer.kind === 'unreachable') {
     const { message: detail } = answer;
     return failed(`下发前网关不可达: ${detail}`, `unreachable:${detail}`, {
-      ...{ stage: 'probe', reason: 'probe-unreachable', detail },
+      stage: 'probe',
+      reason: 'probe-unreachable',
+      detail,
     });
   }
   const what = answer.kind === 'timeout' ? answer.kind : `network-error:${answer.message}`;

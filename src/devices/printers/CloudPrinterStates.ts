@@ -26,7 +26,10 @@ async function fetchRows(deviceType: number) {
     'vx-printer-device-config-list',
     {
       ...printerServiceParams(deviceType),
-      ...{ pageSize: MOST_PRINTERS, pageNo: 1, wrapper: true, showOnline: 1 },
+      pageSize: MOST_PRINTERS,
+      pageNo: 1,
+      wrapper: true,
+      showOnline: 1,
     },
   );
   return data?.rows ?? [];

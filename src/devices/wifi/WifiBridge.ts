@@ -42,8 +42,11 @@ const TOO_OFTEN = 'couldNotScan';
 const SCANS_LIMITED = /only allowed to scan 4 times/i;
 /** Reasons that the user can do something about. */
 const TELLING = [
-  ...['locationPermissionMissing', 'locationPermissionDenied', 'locationPermissionRestricted'],
-  ...['locationServicesOff', 'couldNotEnableWifi'],
+  'locationPermissionMissing',
+  'locationPermissionDenied',
+  'locationPermissionRestricted',
+  'locationServicesOff',
+  'couldNotEnableWifi',
 ];
 
 const failure = (code: string) => Object.assign(new Error(code), { code });
@@ -176,7 +179,9 @@ export class WifiBridge {
     if (!radio || !apiLevel) return { networks: [], isOld: true };
     const late = failure('wifiScanTimeout');
     return phoneAnswer((step) => networksAround(radio, step), {
-      ...{ limitMs: SCAN_LIMIT_MS, signal, late },
+      limitMs: SCAN_LIMIT_MS,
+      signal,
+      late,
     });
   }
 
@@ -230,7 +235,8 @@ export class WifiBridge {
       if (signal.aborted) throw cancellation();
       const timeout = JOIN_SECONDS;
       await phoneAnswer(() => radio.connectToProtectedWifiSSID({ ssid, password, timeout }), {
-        ...{ limitMs: JOIN_LIMIT_MS, late: failure('timeoutOccurred') },
+        limitMs: JOIN_LIMIT_MS,
+        late: failure('timeoutOccurred'),
       });
     });
     await phoneAnswer(() => joined, { limitMs: 2 * JOIN_LIMIT_MS, signal });
@@ -247,7 +253,8 @@ export class WifiBridge {
       if (isOld || networks.some(({ SSID }) => SSID === ssid)) return;
       if (searches === SEARCHES) throw failure('hotspotNotFound');
       await phoneAnswer(() => timers.sleep(SEARCH_PAUSE_MS), {
-        ...{ limitMs: 2 * SEARCH_PAUSE_MS, signal },
+        limitMs: 2 * SEARCH_PAUSE_MS,
+        signal,
       });
     }
   }

@@ -58,7 +58,7 @@ export class PaneFocus {
   }
 
   private emit(type: FocusEvent, key: string) {
-    for (const listener of [...this.listenersOf(type, key)]) listener({ type, target: key });
+    for (const listener of this.listenersOf(type, key)) listener({ type, target: key });
   }
 
   private listenersOf(type: FocusEvent, key: string) {

@@ -49,7 +49,10 @@ export class AccountEditStore {
     readAnew: () => this.readAnew(),
     textOf: fieldTexts(
       {
-        ...{ name: 'name', rem: 'remark', bankingName: 'accountName', acctNo: 'accountNumber' },
+        name: 'name',
+        rem: 'remark',
+        bankingName: 'accountName',
+        acctNo: 'accountNumber',
       },
       { acctType: 'type', chanId: 'type', printFlag: 'printForTicket' },
     ),

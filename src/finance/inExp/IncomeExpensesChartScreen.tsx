@@ -69,7 +69,8 @@ const ChartPage = observer(function ChartPage({ kind, day, navigation }: PagePro
 
   const open = ({ catId }: CategorySum) =>
     navigation.navigate('IncomeExpensesDetailsScreen', {
-      ...{ catId, inExpType: inExpTypeNumber(kind) },
+      catId,
+      inExpType: inExpTypeNumber(kind),
       ...store.period,
     });
 

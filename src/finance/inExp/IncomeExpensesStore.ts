@@ -133,11 +133,15 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
     return [
       { inExpType: 0, title: t('allCategories'), isExpand: true, data: [] },
       {
-        ...{ inExpType: 1, title: t('titleIncome'), isExpand: this.isIncomeExpand },
+        inExpType: 1,
+        title: t('titleIncome'),
+        isExpand: this.isIncomeExpand,
         data: this.isIncomeExpand ? this.incomeArray : [],
       },
       {
-        ...{ inExpType: 2, title: t('titleExpenses'), isExpand: this.isExpensesExpand },
+        inExpType: 2,
+        title: t('titleExpenses'),
+        isExpand: this.isExpensesExpand,
         data: this.isExpensesExpand ? this.expArray : [],
       },
     ];

@@ -53,7 +53,10 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
 
   function askName(title: string, defaultText: string, save: (name: string) => Promise<unknown>) {
     PromptInputDialog.show({
-      ...{ title, defaultText, maxLength: LONGEST_NAME, noDismissWhenCheckFail: true },
+      title,
+      defaultText,
+      maxLength: LONGEST_NAME,
+      noDismissWhenCheckFail: true,
       hint: t(defaultText ? 'hintInputUpdate' : 'hintInputAdd'),
       onConfirm(text) {
         const name = text.trim();

@@ -13,7 +13,11 @@ test('the ring says the shares that the list below it says', () => {
     ['包装物料', 323, 0.07],
   ];
   const sums = shares.map(([catName, money, ratio]) => ({
-    ...{ catId: catName, catName, money, ratio, color: '#FDA30F' },
+    catId: catName,
+    catName,
+    money,
+    ratio,
+    color: '#FDA30F',
   }));
   const picture = drawChart(categoriesChart(sums, lightTheme.colors), 390, 200);
   expect(picture.match(/[\d.]+(?=%<)/g)?.map(Number)).toEqual(shares.map(([, , ratio]) => ratio));

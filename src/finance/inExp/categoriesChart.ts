@@ -21,7 +21,10 @@ export function categoriesChart(
     tooltip: { trigger: 'item' },
     series: [
       {
-        ...{ type: 'pie', radius: ['40%', '70%'], center: ['50%', '50%'], startAngle: 180 },
+        type: 'pie',
+        radius: ['40%', '70%'],
+        center: ['50%', '50%'],
+        startAngle: 180,
         itemStyle: { borderRadius: 10, borderColor, borderWidth: 2 },
         label: { show: true, color, position: 'outside' },
         labelLine: { show: true },

@@ -43,7 +43,8 @@ export function EPaymentAddressScreen({
       const [provCode, cityCode, areaCode] = codes ?? [];
       store.enter({
         ...(codes && { provCode, cityCode, areaCode }),
-        ...{ addrDetail: typed, subMchAddress: area + typed },
+        addrDetail: typed,
+        subMchAddress: area + typed,
       });
       navigation.goBack();
     } catch (error) {

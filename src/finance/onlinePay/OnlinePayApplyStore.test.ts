@@ -31,10 +31,16 @@ beforeEach(async () => {
 function fill() {
   store.startEditing();
   store.change({
-    ...{ hasBusinessLicense: 0, owner: '李木子', IDCard: '330100199001010017' },
-    ...{ IDCardValidDate: '2038-03-12', phone: '13800000001', addr: '解放街25号' },
-    ...{ areaStrings: ['浙江省', '杭州市', '西湖区'], bankCard: '6225880000001234' },
-    ...{ bankWebsite: '招商银行西湖区支行', bankCode: '108330106001' },
+    hasBusinessLicense: 0,
+    owner: '李木子',
+    IDCard: '330100199001010017',
+    IDCardValidDate: '2038-03-12',
+    phone: '13800000001',
+    addr: '解放街25号',
+    areaStrings: ['浙江省', '杭州市', '西湖区'],
+    bankCard: '6225880000001234',
+    bankWebsite: '招商银行西湖区支行',
+    bankCode: '108330106001',
   });
   for (const { paramKeys } of store.credentialsItems) {
     for (const key of paramKeys) store.setPhoto(key, photo());

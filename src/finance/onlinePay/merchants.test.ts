@@ -50,8 +50,11 @@ test('three steps, a code and the check make a merchant; what is unsaved survive
   await store.uploadImage('front', AuthImageType.SHOP_IMG);
   await store.uploadImage('inside', AuthImageType.SHOP_INSIDE_IMG);
   store.enter({
-    ...{ provCode: '33', cityCode: '3301', areaCode: '330106' },
-    ...{ addrDetail: '万象城', subMchAddress: '杭州万象城' },
+    provCode: '33',
+    cityCode: '3301',
+    areaCode: '330106',
+    addrDetail: '万象城',
+    subMchAddress: '杭州万象城',
   });
   await store.saveShopInfo(AuthSaveType.SHOP);
   vi.spyOn(merchantApi, 'identifyBankCard').mockResolvedValue({

@@ -58,8 +58,11 @@ function GrowingAnswer() {
 }
 
 const done: Task = {
-  ...{ title: '8月经营月报', status: 'done', estimate: '' },
-  ...{ startedAt: '09-01 09:00', finishedAt: '09-01 09:06' },
+  title: '8月经营月报',
+  status: 'done',
+  estimate: '',
+  startedAt: '09-01 09:00',
+  finishedAt: '09-01 09:06',
 };
 const running: Task = { ...done, title: '库存分析', status: 'running', estimate: '预计09:20完成' };
 const daily: ScheduledTask = {

@@ -30,16 +30,21 @@ function Choosers({ navigation }: ScreenProps) {
       '活动货品',
       'CommonGoodsSelectionScreen',
       {
-        ...{ enableSelAll: true, enableClassMulti: true, selectedSpuIds: goods },
-        ...{ onValueChanged: takeGoods, onSelAllWithFilterParams: show },
+        enableSelAll: true,
+        enableClassMulti: true,
+        selectedSpuIds: goods,
+        onValueChanged: takeGoods,
+        onSelAllWithFilterParams: show,
       },
     ],
     [
       '新增活动货品',
       'CommonGoodsSelectionScreen',
       {
-        ...{ enableClassMulti: true, thisConflictSpuIds: goods.slice(1) },
-        ...{ conflictSpuIds: goods.slice(0, 1), submitNewlyGoodsFun: takeGoods },
+        enableClassMulti: true,
+        thisConflictSpuIds: goods.slice(1),
+        conflictSpuIds: goods.slice(0, 1),
+        submitNewlyGoodsFun: takeGoods,
       },
     ],
     [
@@ -62,7 +67,9 @@ function Choosers({ navigation }: ScreenProps) {
       '活动门店',
       'MultiShopChooseScreen',
       {
-        ...{ deefaultChooseAllShop: true, emptyReturnNull: true, enableRemoveCurrShop: false },
+        deefaultChooseAllShop: true,
+        emptyReturnNull: true,
+        enableRemoveCurrShop: false,
         onSuccess: show,
       },
     ],

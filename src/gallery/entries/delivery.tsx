@@ -10,9 +10,20 @@ import { SaleBillDeliveryStore } from '../../orders/delivery/SaleBillDeliverySto
 import { Section } from '../Section';
 
 const goodsOf = (id: number, dresCode: string, dresName: string, num: number, price: number) => ({
-  ...{ id, tenantSpuId: id, colorId: 1, sizeId: 1, dresCode, dresName, num },
-  ...{ price, realPrice: price, money: num * price, providerName: '杭州云裳服饰' },
-  ...{ unDeliveryNum: num, deliveryNum: 0, isOpen: false },
+  id,
+  tenantSpuId: id,
+  colorId: 1,
+  sizeId: 1,
+  dresCode,
+  dresName,
+  num,
+  price,
+  realPrice: price,
+  money: num * price,
+  providerName: '杭州云裳服饰',
+  unDeliveryNum: num,
+  deliveryNum: 0,
+  isOpen: false,
 });
 
 function openStore() {

@@ -146,7 +146,9 @@ export default function DeviceSetup() {
   useState(() => {
     const template = {
       ...transPrinterObjToMap({ id: 1, connectTypeId: 3, code: 'QP20001', scene: 1 }),
-      ...{ hideUsers: [], templateName: '云小票机小票', name: '收银台小票' },
+      hideUsers: [],
+      templateName: '云小票机小票',
+      name: '收银台小票',
     };
     PrintManager.shared().print3TemplateManager.templates = [template];
   });

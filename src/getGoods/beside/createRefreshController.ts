@@ -110,7 +110,7 @@ export function createRefreshController(
 
   /** Each job starts once nothing moves, if it still has a sense then; otherwise it waits on. */
   function drainJobs() {
-    for (const job of [...jobs.values()]) {
+    for (const job of jobs.values()) {
       if (job.cancelIssued || !canStart()) continue;
       if (!job.isFresh()) cancelJob(job);
       else {
@@ -256,7 +256,7 @@ export function createRefreshController(
     retire() {
       if (isRetired) return;
       isRetired = true;
-      for (const job of [...jobs.values()]) cancelJob(job);
+      for (const job of jobs.values()) cancelJob(job);
       for (const { latest } of channels.values()) latest?.cancel();
       notices.clear();
       announce();

@@ -70,8 +70,10 @@ export const GetGoodsTicketScreen = observer(function GetGoodsTicketScreen({
                   <TicketSkuCell
                     key={line.id}
                     item={{
-                      ...{ color: vxCaption?.colorId, size: vxCaption?.sizeId },
-                      ...{ num, realPrice },
+                      color: vxCaption?.colorId,
+                      size: vxCaption?.sizeId,
+                      num,
+                      realPrice,
                     }}
                     isBottom={index === all.length - 1}
                   />

@@ -42,7 +42,9 @@ const ofDays = (sections: { key: string; data: { id: number }[] }[]): HomeEntry[
   sections.flatMap(({ key, data }) => [
     { type: 'day' as const, day: key, count: data.length },
     ...data.map((row, index) => ({
-      ...{ type: 'row' as const, id: `${key} ${row.id}`, row },
+      type: 'row' as const,
+      id: `${key} ${row.id}`,
+      row,
       isFirst: index === 0,
       isLast: index === data.length - 1,
     })),
@@ -67,8 +69,12 @@ export class GetGoodsHomeStore {
     makeAutoObservable<GetGoodsHomeStore, 'platform' | 'dayReads' | 'tileReads'>(this, {
       diaryData: observableRef,
       tiles: observableRef,
-      ...{ tickets: false, diary: false, suppliers: false, platform: false },
-      ...{ dayReads: false, tileReads: false },
+      tickets: false,
+      diary: false,
+      suppliers: false,
+      platform: false,
+      dayReads: false,
+      tileReads: false,
     });
   }
 
@@ -80,7 +86,9 @@ export class GetGoodsHomeStore {
   get entries(): HomeEntry[] {
     const { tickets, diary, suppliers, tab } = this;
     const shops = suppliers.dataSource.map((row, index) => ({
-      ...{ type: 'row' as const, id: String(row.mpErpId), row },
+      type: 'row' as const,
+      id: String(row.mpErpId),
+      row,
       isFirst: index === 0,
       isLast: index === suppliers.dataSource.length - 1,
     }));

@@ -54,7 +54,8 @@ export class PhotographedTicketsStore extends ListBaseStore<PhotographedTicket> 
     const { start, end } = this.filterParams;
     const searchToken = this.searchToken.trim();
     return {
-      ...{ createdDateGte: start, createdDateLte: end },
+      createdDateGte: start,
+      createdDateLte: end,
       ...(searchToken && { searchToken }),
     };
   }

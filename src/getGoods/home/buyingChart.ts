@@ -36,7 +36,10 @@ export function buyingChart(records: readonly DayRecord[], { colors, isDark }: T
         smooth: true,
         data: days.map(({ totalNum }) => totalNum),
         label: {
-          ...{ show: true, position: 'top', fontSize: 12, fontWeight: 'bold' },
+          show: true,
+          position: 'top',
+          fontSize: 12,
+          fontWeight: 'bold',
           color: colors.qk_orangeColor,
         },
         itemStyle: { color: colors.qk_primaryColor },

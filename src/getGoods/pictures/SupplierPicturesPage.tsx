@@ -139,8 +139,13 @@ function getStyles(theme: Theme) {
     pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
     picture: { width: '31%', height: 'auto', aspectRatio: 1 },
     button: {
-      ...{ position: 'absolute', bottom: 28, alignSelf: 'center', minWidth: 190, height: 46 },
-      ...{ borderRadius: 23, overflow: 'hidden' },
+      position: 'absolute',
+      bottom: 28,
+      alignSelf: 'center',
+      minWidth: 190,
+      height: 46,
+      borderRadius: 23,
+      overflow: 'hidden',
     },
     buttonContent: {
       flexDirection: 'row',

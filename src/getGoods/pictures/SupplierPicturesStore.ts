@@ -24,8 +24,12 @@ export class SupplierPicturesStore {
     platform.pictures ??= new PictureDownload();
     this.download = platform.pictures;
     makeAutoObservable<SupplierPicturesStore, 'platform' | 'asked' | 'reads'>(this, {
-      ...{ shop: observableRef, styles: observableRef },
-      ...{ download: false, platform: false, asked: false, reads: false },
+      shop: observableRef,
+      styles: observableRef,
+      download: false,
+      platform: false,
+      asked: false,
+      reads: false,
     });
   }
 

@@ -172,7 +172,11 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
     }
     const styleName = this.searchToken.trim();
     return {
-      ...{ epid: suppEpid, sn: suppSn, dwIds, mpErpId, shopId: suppShopId },
+      epid: suppEpid,
+      sn: suppSn,
+      dwIds,
+      mpErpId,
+      shopId: suppShopId,
       ...(styleName && { styleName }),
     };
   }

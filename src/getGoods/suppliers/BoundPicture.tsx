@@ -38,8 +38,13 @@ function getStyles({ colors }: Theme) {
     frame: { width: 50, height: 50, borderRadius: 6, overflow: 'hidden' },
     picture: { width: '100%', height: '100%' },
     band: {
-      ...{ position: 'absolute', left: 0, right: 0, bottom: 0, height: 16 },
-      ...{ alignItems: 'center', justifyContent: 'center' },
+      position: 'absolute',
+      left: 0,
+      right: 0,
+      bottom: 0,
+      height: 16,
+      alignItems: 'center',
+      justifyContent: 'center',
       backgroundColor: '#802D04',
     },
     label: {

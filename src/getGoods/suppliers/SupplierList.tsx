@@ -52,7 +52,8 @@ export const SupplierList = observer(function SupplierList({ navigation, listSty
               isBound={isBound(item)}
               onPress={() =>
                 navigation.navigate('CustomerDetailScreen', {
-                  ...{ dwxxId: item.id, targetType: TargetType.supplier },
+                  dwxxId: item.id,
+                  targetType: TargetType.supplier,
                   dwxxSubType: DwxxSubType.detail,
                 })
               }

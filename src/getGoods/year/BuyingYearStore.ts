@@ -22,7 +22,8 @@ export class BuyingYearStore {
   constructor(private readonly platform: GetGoodsV3Store) {
     makeAutoObservable<BuyingYearStore, 'platform' | 'reads'>(this, {
       calendarData: observableRef,
-      ...{ platform: false, reads: false },
+      platform: false,
+      reads: false,
     });
   }
 

@@ -35,7 +35,10 @@ export class GoodsPreviewStore {
     const { data } = await GoodsApi.getAiDescribe({ spuIds });
     runInAction(() => {
       this.dataSource = (data?.rows ?? []).map((row) => ({
-        ...{ ...row, edit: false, imgTxtArr: linesOf(row), isChanged: false },
+        ...row,
+        edit: false,
+        imgTxtArr: linesOf(row),
+        isChanged: false,
       }));
       this.isLoaded = true;
     });

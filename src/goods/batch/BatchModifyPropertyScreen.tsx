@@ -166,7 +166,8 @@ const Value = observer(function Value({ change, navigation }: ValueProps) {
             change.setChosen(item && { name: item.name, codeValue: item.id }),
         })
       : navigation.navigate('GoodsPropertyChooseScreen', {
-          ...{ key: current.key, title },
+          key: current.key,
+          title,
           itemSelectedHandler: (entry: PropsEntry | null) =>
             change.setChosen(
               entry ? { name: entry.codeName, codeValue: entry.codeValue } : undefined,

@@ -43,12 +43,10 @@ async function changeProperties(
   const range = await store.range();
   if (!navigation.isFocused()) return;
   navigation.navigate('BatchModifyPropertyScreen', {
-    ...{
-      store,
-      spus: store.chosen(),
-      allNum: range.count,
-      queryParams: range.spuRange.spuQryParam,
-    },
+    store,
+    spus: store.chosen(),
+    allNum: range.count,
+    queryParams: range.spuRange.spuQryParam,
   });
 }
 

@@ -87,7 +87,8 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   async range(): Promise<BatchRange> {
     const { option, ticked } = this;
     const spuRange = () => ({
-      ...{ tenantSpuIds: this.getSelectItemIds(), spuQryParam: this.shownConditions },
+      tenantSpuIds: this.getSelectItemIds(),
+      spuQryParam: this.shownConditions,
     });
     if (ticked.size) return { isAll: false, count: ticked.size, spuRange: spuRange() };
     await when(() => !this.isReloading);

@@ -89,9 +89,18 @@ export class BatchAddGoodsStore {
       BatchAddGoodsStore,
       'shownConflicts' | 'saveKey' | 'sent' | 'stashKey' | 'stopStash' | 'stashing'
     >(this, {
-      ...{ conflicts: false, prices: false, saveKey: false, sent: false, stashKey: false },
-      ...{ stopStash: false, stashing: false, isStashing: false, valueOf: false, numOf: false },
-      ...{ uiConfig: observableRef, shownConflicts: observableRef },
+      conflicts: false,
+      prices: false,
+      saveKey: false,
+      sent: false,
+      stashKey: false,
+      stopStash: false,
+      stashing: false,
+      isStashing: false,
+      valueOf: false,
+      numOf: false,
+      uiConfig: observableRef,
+      shownConflicts: observableRef,
     });
     this.conflicts = new BatchAddConflicts(this);
     this.prices = new BatchAddPrices(this);
@@ -197,7 +206,7 @@ export class BatchAddGoodsStore {
   checkAndRemoveExcessInvData(uniqueID: string) {
     const kept = new Set(this.keysOf(uniqueID));
     for (const map of [this.inventoryMap.get(uniqueID), this.barcodes.get(uniqueID)]) {
-      for (const key of [...(map?.keys() ?? [])]) if (!kept.has(key)) map?.delete(key);
+      for (const key of map?.keys() ?? []) if (!kept.has(key)) map?.delete(key);
     }
   }
 

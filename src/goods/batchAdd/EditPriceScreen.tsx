@@ -72,7 +72,8 @@ export const EditPriceScreen = observer(function EditPriceScreen({
       {prices.enablePriceCalculator && prices.seesPurchasePrice && cost > 0 ? (
         <PriceCalculatorPanel
           targetPrices={prices.avaliablePriceItems.map((item) => ({
-            ...{ label: item.codeName, key: keyOf(item) },
+            label: item.codeName,
+            key: keyOf(item),
           }))}
           priceFor={(rate) => prices.rated(uniqueID, rate)}
           onApplyPrice={set}

@@ -48,7 +48,9 @@ export const EditPropsScreen = observer(function EditPropsScreen({
               value={value}
               onPress={() =>
                 chooseProperty({
-                  ...{ navigation, key, title: t(title) },
+                  navigation,
+                  key,
+                  title: t(title),
                   onChoose: takeChoice(store, key, uniqueID),
                 })
               }

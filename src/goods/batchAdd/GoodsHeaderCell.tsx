@@ -66,8 +66,10 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
       return { colorId, sizeId, barcode };
     });
     navigation.navigate('QrCodeScreen', {
-      ...{ colors: store.spec1.get(uniqueID) ?? [], sizes: store.spec2.get(uniqueID) ?? [] },
-      ...{ isEdit: true, qrCodeArray },
+      colors: store.spec1.get(uniqueID) ?? [],
+      sizes: store.spec2.get(uniqueID) ?? [],
+      isEdit: true,
+      qrCodeArray,
       onBarcodeEntered: (barcode: string) => conflicts.checkBarcode(barcode),
       conflictOf: (barcode: string) => conflicts.barcodeConflictOf(uniqueID, barcode),
       onQrCodeCallBack: (list: SkuBarcode[]) =>

@@ -52,7 +52,12 @@ export const extraProps = EXTRA.map(({ key }) => key);
 
 /** Whatever prices can follow from. */
 export const shouldCalcuPriceKeys = [
-  ...['purPrice', 'tagPrice', 'brandId', 'classId', 'orgSuppId', 'stdprice1'],
+  'purPrice',
+  'tagPrice',
+  'brandId',
+  'classId',
+  'orgSuppId',
+  'stdprice1',
 ];
 
 /** The rows of the property pages, for who may see them. */

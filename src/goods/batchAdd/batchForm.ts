@@ -12,7 +12,9 @@ function goodsForm(store: BatchAddGoodsStore, uniqueID: string): Json {
   const sizes = store.spec2.get(uniqueID) ?? [];
   const skus = colors.flatMap((color) =>
     sizes.map((size) => ({
-      ...{ colorId: color.codeValue, sizeId: size.codeValue, key: stockKey(color, size) },
+      colorId: color.codeValue,
+      sizeId: size.codeValue,
+      key: stockKey(color, size),
     })),
   );
   const props = new Map([...store.commonProps, ...(store.goodsItems.get(uniqueID) ?? [])]);

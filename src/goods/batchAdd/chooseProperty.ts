@@ -29,7 +29,8 @@ export function chooseProperty({ navigation, key, title, onChoose }: Choice) {
     });
   } else {
     navigation.navigate('GoodsPropertyChooseScreen', {
-      ...{ key, title },
+      key,
+      title,
       itemSelectedHandler: (entry: PropsEntry | null) => take(entry?.codeValue, entry?.codeName),
     });
   }

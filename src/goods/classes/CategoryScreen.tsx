@@ -35,8 +35,15 @@ const MAINTENANCE = 1;
 const NO_CLASS = '0';
 
 const noClass = (): ClassTreeNode => ({
-  ...{ key: NO_CLASS, type: 'normal', level: 0, title: t('none'), selected: false },
-  ...{ isExpand: true, parentKey: '', totalKey: NO_CLASS, isUse: true },
+  key: NO_CLASS,
+  type: 'normal',
+  level: 0,
+  title: t('none'),
+  selected: false,
+  isExpand: true,
+  parentKey: '',
+  totalKey: NO_CLASS,
+  isUse: true,
 });
 
 /** Top classes stand apart from one another. */
@@ -65,7 +72,9 @@ export const CategoryScreen = observer(function CategoryScreen(
   }, []);
 
   const leave = useUnsavedWork({
-    ...{ navigation, route, hasChanges: () => isSorting },
+    navigation,
+    route,
+    hasChanges: () => isSorting,
     async ask() {
       const mayLeave = await askToResetOrder();
       if (mayLeave) categoryStore.getCategoryTree();

@@ -198,7 +198,8 @@ export class CategoryStore {
 
   private async readAnew() {
     const { data } = await GoodsCategoryApi.getCategoryDetail({
-      ...{ id: this.categoryId, wrapper: true },
+      id: this.categoryId,
+      wrapper: true,
     });
     return classForm(data);
   }

@@ -82,8 +82,14 @@ export const ClassSelectonScreen = observer(function ClassSelectonScreen(
 });
 
 const allClasses = (selected: boolean): ClassTreeNode => ({
-  ...{ type: 'normal', level: 1, title: t('allClass'), selected, isExpand: true },
-  ...{ parentKey: '', totalKey: '', isUse: true },
+  type: 'normal',
+  level: 1,
+  title: t('allClass'),
+  selected,
+  isExpand: true,
+  parentKey: '',
+  totalKey: '',
+  isUse: true,
 });
 
 function getStyles({ colors }: Theme) {

@@ -33,14 +33,17 @@ export const EditClassPriceRatioScreen = observer(function EditClassPriceRatioSc
   const { priceTypeStore } = stores;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [config, setConfig] = useState<Json>({
-    ...{ mantissa: '', priceIntegerMethod: PriceIntegerMethod.Round },
+    mantissa: '',
+    priceIntegerMethod: PriceIntegerMethod.Round,
     ...ratioConfig,
   });
   // The last field is taken over by the very tap that confirms.
   const current = useRef(config);
   const opened = useRef(config);
   const leave = useUnsavedWork({
-    ...{ navigation, route, hasChanges: () => current.current !== opened.current },
+    navigation,
+    route,
+    hasChanges: () => current.current !== opened.current,
   });
 
   useEffect(() => {

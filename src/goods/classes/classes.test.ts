@@ -29,7 +29,11 @@ beforeEach(() => {
 });
 
 const option = (id: number, deep: number, items: ClassOption[] = []): ClassOption => ({
-  ...{ id, value: `class ${id}`, deep, flag: 1, items },
+  id,
+  value: `class ${id}`,
+  deep,
+  flag: 1,
+  items,
 });
 const nodes = getTreeList([option(1, 1, [option(5, 2, [option(9, 3)]), option(6, 2)])], '');
 const all: ClassTreeNode = { ...nodes[0], key: '', title: 'all', child: undefined };

@@ -9,7 +9,11 @@ export async function readLocalClassTree(onlyInUse: boolean): Promise<ClassOptio
     shown
       .filter((item) => item.parentId === parentId)
       .map(({ id, name, flag, rem }) => ({
-        ...{ id, value: name, deep, flag, rem },
+        id,
+        value: name,
+        deep,
+        flag,
+        rem,
         items: below(id, deep + 1),
       }));
   return below(0, 1);

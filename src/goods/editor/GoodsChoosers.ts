@@ -71,7 +71,10 @@ export class GoodsChoosers {
       });
     if (store.type === 'edit' && store.isChain) {
       navigation.navigate('ColorSizePickScreen', {
-        ...{ mode: kind, data: store[field], goodsId: store.goodsId, saveCallBack: take },
+        mode: kind,
+        data: store[field],
+        goodsId: store.goodsId,
+        saveCallBack: take,
       });
       return;
     }
@@ -109,7 +112,8 @@ export class GoodsChoosers {
 
   private onEditProperty(key: string, title: string) {
     this.navigation.navigate('GoodsPropertyChooseScreen', {
-      ...{ key, title },
+      key,
+      title,
       itemSelectedHandler: (entry: PropsEntry | null) =>
         runInAction(() => {
           const { properties } = this.store;
@@ -130,7 +134,9 @@ export class GoodsChoosers {
       return;
     }
     this.navigation.navigate('QrCodeScreen', {
-      ...{ colors: store.colors, sizes: store.sizes, isEdit },
+      colors: store.colors,
+      sizes: store.sizes,
+      isEdit,
       qrCodeArray: [...store.barCodes.values()],
       onQrCodeCallBack: (list: SkuBarcode[]) =>
         store.barCodes.replace(list.map((row) => [skuKey(row), row])),
@@ -148,9 +154,13 @@ export class GoodsChoosers {
     const { colorIds, sizeIds } = originalData?.spuCommonDto ?? {};
     const screen = isCheck && isChain ? 'GoodsInventoryTabsScreen' : 'GoodsInventoryManagerScreen';
     this.navigation.navigate(screen, {
-      ...{ forceSaveGoods: handBack.isScanLabel, tenantSpuId: goodsId, type, ...specsOf(store) },
+      forceSaveGoods: handBack.isScanLabel,
+      tenantSpuId: goodsId,
+      type,
+      ...specsOf(store),
       inventoryList: [...store.storages.values()],
-      ...{ defaultColors: colorIds, defaultSizes: sizeIds },
+      defaultColors: colorIds,
+      defaultSizes: sizeIds,
       saveGoods: this.flow.onSaveGoods,
     });
   }
@@ -175,7 +185,9 @@ export class GoodsChoosers {
       return;
     }
     this.navigation.navigate('GoodsInvWarnManagerScreen', {
-      ...{ ...specsOf(store), type: store.type, rofaInvWarningMode },
+      ...specsOf(store),
+      type: store.type,
+      rofaInvWarningMode,
       skuInvWarnings: store.skuInvWarnings,
       confirm: (list: SkuInvWarning[]) =>
         runInAction(() => {
@@ -190,7 +202,8 @@ export class GoodsChoosers {
       // Prices that the chain keeps in step can only be looked at.
       editable:
         store.type !== 'check' && !(store.type === 'edit' && store.isChain && store.autoSyncPrice),
-      ...{ goodsEditType: store.type, ...specsOf(store) },
+      goodsEditType: store.type,
+      ...specsOf(store),
       orgSuppId: store.getPropertyFormValue('orgSuppId'),
       prices: new Map(store.stashPrices),
       single: Object.fromEntries(

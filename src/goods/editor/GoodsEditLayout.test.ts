@@ -101,7 +101,8 @@ test('a price that the chain keeps in step is only read', async () => {
   runInAction(() => {
     store.originalData = store.originalData && {
       ...store.originalData,
-      ...{ isChain: true, autoSyncPrice: true },
+      isChain: true,
+      autoSyncPrice: true,
     };
   });
   const readOnly = store.layout.goodsUIDataSource.filter(({ editEnable }) => !editEnable);

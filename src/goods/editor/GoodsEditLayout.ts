@@ -39,7 +39,9 @@ export class GoodsEditLayout {
     makeAutoObservable<GoodsEditLayout, 'store' | 'shownBefore'>(
       this,
       {
-        ...{ store: false, goodsUIItems: false, shownBefore: false },
+        store: false,
+        goodsUIItems: false,
+        shownBefore: false,
         uiConfigOriginalData: observableRef,
       },
       { autoBind: true },
@@ -176,7 +178,10 @@ export class GoodsEditLayout {
   async saveUIConfig() {
     const { id } = this.uiConfigOriginalData.selfView ?? {};
     const jsonParam = {
-      ...{ menuId: '404-30', viewType: '1', defineType: '3', appType: '8' },
+      menuId: '404-30',
+      viewType: '1',
+      defineType: '3',
+      appType: '8',
       userId: stores.commonStore.shopId,
       ...(id && { id }),
       tds: this.shownKeys.join(),

@@ -64,7 +64,10 @@ function load(store: GoodsEditStore, params: Params) {
   const { chainSpuId, tenantSpuId, coverFlag, pricesData, wrSpuBarcodes } = params;
   if (!store.handBack.isWrStockInDetail) return store.load();
   const query: Json = {
-    ...{ chainUniCode, chainSkuIds, suppId, purPrice },
+    chainUniCode,
+    chainSkuIds,
+    suppId,
+    purPrice,
     ...(chainSpuId && { chainSpuId }),
     ...(tenantSpuId && { tenantSpuId }),
     ...(coverFlag && { coverFlag }),
@@ -92,7 +95,9 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
     const { goodsId, isScan, isScanLabel, isWrStockInDetail } = params;
     const isPlain = !goodsId && !isScan && !isScanLabel && !isWrStockInDetail;
     return {
-      ...{ store: created, flow: saveFlow, choosers: pages },
+      store: created,
+      flow: saveFlow,
+      choosers: pages,
       draft: isPlain ? goodsDraft(created) : undefined,
       open() {
         setFailure(undefined);
@@ -123,7 +128,8 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
   }, [store, open]);
 
   const leave = useUnsavedWork({
-    ...{ navigation, route },
+    navigation,
+    route,
     hasChanges: () => isEditingRows() || store.goBackShouldPromptUser,
     ask: isEditingUI ? cancelEditUI : undefined,
     // What a new style begins with mustn't go over what was typed.

@@ -304,11 +304,14 @@ test('both people’s changes of a style stay, and what both changed is asked ab
   const store = await opened({ type: 'edit', goodsId });
   store.setProperty('name', '我的名字');
   ask('vx-dres-saveGoods', {
-    ...{ id: goodsId, spuCommonDto: { stdprice1: 188 }, spuExtraDto: { rem: '更新' } },
+    id: goodsId,
+    spuCommonDto: { stdprice1: 188 },
+    spuExtraDto: { rem: '更新' },
   });
   await store.saving.save(true);
   expect(fields(goodsId)).toMatchObject({
-    ...{ spuCommonDto: { name: '我的名字', stdprice1: 188 }, spuExtraDto: { rem: '更新' } },
+    spuCommonDto: { name: '我的名字', stdprice1: 188 },
+    spuExtraDto: { rem: '更新' },
   });
   expect(alert).toHaveBeenCalledWith('提示', expect.stringMatching(/保留.*备注/));
   expect(store.getPropertyShowValue('rem')).toBe('更新');

@@ -120,18 +120,30 @@ export class GoodsEditStore {
       this,
       {
         fromCatalogue: false,
-        ...{ shopId: false, properties: false, barCodes: false, storages: false },
-        ...{ stashPrices: false, pictures: false, stock: false, layout: false, prices: false },
-        ...{ handBack: false, saving: false, reads: false, getPropertyFormValue: false },
-        ...{
-          getPropertyShowValue: false,
-          stockIn: false,
-          openAnew: false,
-          checkSpec: false,
-          check: false,
-        },
-        ...{ originalData: observableRef, colors: observableRef, sizes: observableRef },
-        ...{ skuInvWarnings: observableRef, deleteSkus: observableRef, spuGroups: observableRef },
+        shopId: false,
+        properties: false,
+        barCodes: false,
+        storages: false,
+        stashPrices: false,
+        pictures: false,
+        stock: false,
+        layout: false,
+        prices: false,
+        handBack: false,
+        saving: false,
+        reads: false,
+        getPropertyFormValue: false,
+        getPropertyShowValue: false,
+        stockIn: false,
+        openAnew: false,
+        checkSpec: false,
+        check: false,
+        originalData: observableRef,
+        colors: observableRef,
+        sizes: observableRef,
+        skuInvWarnings: observableRef,
+        deleteSkus: observableRef,
+        spuGroups: observableRef,
       },
       { autoBind: true },
     );
@@ -324,7 +336,9 @@ export class GoodsEditStore {
     const { ocrTicketId, scanLabelNewFlag } = this.handBack.params;
     const sessionId = stores.userStore.user?.sessionId;
     const { data } = await GoodsApi.getPreviewSpu({
-      ...{ id: ocrTicketId, sessionId, newFlag: scanLabelNewFlag },
+      id: ocrTicketId,
+      sessionId,
+      newFlag: scanLabelNewFlag,
     });
     runInAction(() => {
       this.goodsId = data.tenantSpuId;

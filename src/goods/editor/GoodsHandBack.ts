@@ -71,8 +71,13 @@ export class GoodsHandBack {
     makeAutoObservable<GoodsHandBack, 'store'>(
       this,
       {
-        ...{ store: false, params: false, isScan: false, isScanLabel: false },
-        ...{ isWrStockInDetail: false, scanOriginalData: false, invAllocationMap: false },
+        store: false,
+        params: false,
+        isScan: false,
+        isScanLabel: false,
+        isWrStockInDetail: false,
+        scanOriginalData: false,
+        invAllocationMap: false,
         pendingScanAllocationChange: false,
       },
       { autoBind: true },

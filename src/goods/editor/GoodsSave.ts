@@ -37,8 +37,13 @@ export class GoodsSave {
 
   constructor(private readonly store: GoodsEditStore) {
     makeAutoObservable<GoodsSave, 'store' | 'record' | 'withoutStock' | 'readAnew'>(this, {
-      ...{ store: false, record: false, withoutStock: false, readAnew: false },
-      ...{ form: false, findShopsWithoutSpu: false, handlePublicShopData: false },
+      store: false,
+      record: false,
+      withoutStock: false,
+      readAnew: false,
+      form: false,
+      findShopsWithoutSpu: false,
+      handlePublicShopData: false,
     });
   }
 

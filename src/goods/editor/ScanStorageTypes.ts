@@ -26,7 +26,16 @@ export type ConflictType = (typeof IConflictSPUErrorType)[keyof typeof IConflict
 
 /** Properties of a style that goods put into stock take over from the editor. */
 export const extraPropsKeys = [
-  ...['classId', 'brandId', 'season', 'unit', 'styleId', 'gradeId', 'safetyCatId', 'inspecterId'],
-  ...['originId', 'execStdId', 'liningId'],
+  'classId',
+  'brandId',
+  'season',
+  'unit',
+  'styleId',
+  'gradeId',
+  'safetyCatId',
+  'inspecterId',
+  'originId',
+  'execStdId',
+  'liningId',
 ];
 export const spuProps = ['inmaterial', 'ingredients'];

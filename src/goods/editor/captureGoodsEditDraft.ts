@@ -17,7 +17,8 @@ export function captureGoodsEditDraft(store: GoodsEditStore): string {
   const { properties, barCodes, stashPrices, skuInvWarnings, handBack, pictures } = store;
   return JSON.stringify([
     [...properties].map(([key, { codeValue }]) => [key, codeValue ?? '']).sort(),
-    ...[codes(store.colors), codes(store.sizes)],
+    codes(store.colors),
+    codes(store.sizes),
     // Their pages hand back every colour and size in an order of their own, also where nothing is.
     skuInvWarnings
       .filter(({ invWarningLower, invWarningUpper }) => invWarningLower || invWarningUpper)

@@ -9,13 +9,21 @@ const MOST_MONEY = 999_999_999;
 const MOST_DAYS = 365;
 
 const item = (key: string, uiType: EditUIType, title: string, more: Row = {}) => ({
-  ...{ key, uiType, title, enableShow: true, enableHidden: true, editEnable: true },
+  key,
+  uiType,
+  title,
+  enableShow: true,
+  enableHidden: true,
+  editEnable: true,
   ...more,
 });
 
 const price = (key: string, title: string, more: Row = {}) =>
   item(key, 'input', title, {
-    ...{ type: 'num', enableFloat: true, numberMinLimit: 0, numberMaxLimit: MOST_MONEY },
+    type: 'num',
+    enableFloat: true,
+    numberMinLimit: 0,
+    numberMaxLimit: MOST_MONEY,
     ...more,
   });
 
@@ -80,7 +88,9 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
     item('invAllocation', 'choice', t('allocateStock'), always),
     item('directInv', 'switch', t('directInv'), { hintMessage: t('directInvTip') }),
     item('invWarnMin|invWarnMax', 'warning', t('invWarning'), {
-      ...{ type: 'num', numberMinLimit: 0, numberMaxLimit: 999_999 },
+      type: 'num',
+      numberMinLimit: 0,
+      numberMaxLimit: 999_999,
     }),
     gap('properties'),
     item('season', 'choice', t('season')),
@@ -99,12 +109,19 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
     item('marketDate', 'date', t('marketDate')),
     item('arrivalTime', 'date', t('arrivalTime')),
     item('saleCycle', 'input', t('saleDays'), {
-      ...{ ...rare, type: 'num', numberMinLimit: 0, numberMaxLimit: MOST_DAYS },
+      ...rare,
+      type: 'num',
+      numberMinLimit: 0,
+      numberMaxLimit: MOST_DAYS,
       unit: t('dayUnit'),
     }),
     item('saleEndDate', 'date', t('saleEndDate')),
     item('discount', 'input', t('discount'), {
-      ...{ ...rare, type: 'num', enableFloat: true, numberMinLimit: 0, numberMaxLimit: 100 },
+      ...rare,
+      type: 'num',
+      enableFloat: true,
+      numberMinLimit: 0,
+      numberMaxLimit: 100,
       unit: '%',
     }),
     item('special', 'switch', t('specialPrice')),

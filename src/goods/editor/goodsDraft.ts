@@ -3,7 +3,9 @@ import { FormDraft } from '../../core/FormDraft';
 import type { GoodsEditStore } from './GoodsEditStore';
 
 const typedIn = ({ properties, colors, sizes, ...store }: GoodsEditStore) => ({
-  ...{ colors, sizes, skuInvWarnings: store.skuInvWarnings },
+  colors,
+  sizes,
+  skuInvWarnings: store.skuInvWarnings,
   properties: [...properties],
   barCodes: [...store.barCodes],
   storages: [...store.storages],

@@ -14,20 +14,48 @@ export interface PropertyValue {
 }
 
 export const COMMON = [
-  ...['name', 'code', 'purPrice', 'tagPrice'],
-  ...['stdprice1', 'stdprice2', 'stdprice3', 'stdprice4', 'stdprice5'],
-  ...['discount', 'special', 'marketDate', 'flag'],
+  'name',
+  'code',
+  'purPrice',
+  'tagPrice',
+  'stdprice1',
+  'stdprice2',
+  'stdprice3',
+  'stdprice4',
+  'stdprice5',
+  'discount',
+  'special',
+  'marketDate',
+  'flag',
 ];
 
 export const TYPED = [
-  ...['gbCode', 'rem', 'saleCycle', 'saleEndDate', 'isPublic', 'spuGroups', 'priceBySku'],
-  ...['invWarnMin', 'invWarnMax', 'arrivalTime'],
+  'gbCode',
+  'rem',
+  'saleCycle',
+  'saleEndDate',
+  'isPublic',
+  'spuGroups',
+  'priceBySku',
+  'invWarnMin',
+  'invWarnMax',
+  'arrivalTime',
 ];
 
 /** Chosen from lists: their names come as captions. */
 export const CHOSEN = [
-  ...['unit', 'classId', 'brandId', 'season', 'styleId', 'gradeId', 'safetyCatId', 'inspecterId'],
-  ...['originId', 'execStdId', 'liningId', 'orgSuppId'],
+  'unit',
+  'classId',
+  'brandId',
+  'season',
+  'styleId',
+  'gradeId',
+  'safetyCatId',
+  'inspecterId',
+  'originId',
+  'execStdId',
+  'liningId',
+  'orgSuppId',
 ];
 
 /** A style can have several of these. */

@@ -7,9 +7,15 @@ export type GoodsForm = Json & { id?: number; ver?: number };
 
 /** The rows of the editor behind fields that are called otherwise. */
 const ROWS: Record<string, string> = {
-  ...{ colorIds: 'colorId', sizeIds: 'sizeId', barcode: 'bacodeGroup', propId: 'inmaterial' },
-  ...{ videoId: 'video', videoUrl: 'video', coverUrl: 'video' },
-  ...{ invWarningLower: 'invWarnMin|invWarnMax', invWarningUpper: 'invWarnMin|invWarnMax' },
+  colorIds: 'colorId',
+  sizeIds: 'sizeId',
+  barcode: 'bacodeGroup',
+  propId: 'inmaterial',
+  videoId: 'video',
+  videoUrl: 'video',
+  coverUrl: 'video',
+  invWarningLower: 'invWarnMin|invWarnMax',
+  invWarningUpper: 'invWarnMin|invWarnMax',
 };
 
 /** What the editor calls a field of its form. */

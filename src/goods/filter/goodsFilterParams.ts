@@ -15,7 +15,8 @@ const percent = (written?: string) => (written ? discountFrom('percent', written
 // biome-ignore lint/suspicious/noExplicitAny: the panel's values have the shapes of their kinds
 const MEANINGS: Record<string, (value: any) => ListParams> = {
   date: (days?: { start?: string; end?: string }) => ({
-    ...{ marketDateStart: days?.start, marketDateEnd: days?.end },
+    marketDateStart: days?.start,
+    marketDateEnd: days?.end,
   }),
   provider: (suppId) => ({ suppId }),
   flag: (isStopped) => ({ flag: isStopped ? '0' : undefined }),
@@ -24,7 +25,8 @@ const MEANINGS: Record<string, (value: any) => ListParams> = {
   special: ([kind] = []) =>
     kind === undefined ? {} : { special: Number(kind) === NOT_SPECIAL ? '0' : '1' },
   discount: (range?: Range) => ({
-    ...{ discountGte: percent(range?.min), discountLte: percent(range?.max) },
+    discountGte: percent(range?.min),
+    discountLte: percent(range?.max),
   }),
   salePrice: (range?: Range) => ({ stdpriceGte: range?.min, stdpriceLte: range?.max }),
   showWarning([kind] = []) {

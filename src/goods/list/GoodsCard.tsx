@@ -58,13 +58,16 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
   }
 
   const action = {
-    ...{ text: t('stockFigures'), backgroundColor: colors.qk_blueColor, onPress: openSheet },
+    text: t('stockFigures'),
+    backgroundColor: colors.qk_blueColor,
+    onPress: openSheet,
   };
   const isPicking = isTicked !== undefined;
   const label = `${name} ${code}`;
   const Row = isPicking ? TouchableOpacity : RowWithButtons;
   const tick = isPicking && {
-    ...{ accessibilityRole: 'checkbox' as const, accessibilityLabel: label },
+    accessibilityRole: 'checkbox' as const,
+    accessibilityLabel: label,
     'aria-checked': isTicked,
   };
   const title = (
@@ -151,7 +154,8 @@ const Figures = observer(function Figures({ goods, onOpenSheet, ...props }: Prop
   const mallStock = <Text style={styles.note}>({mallInvNum})</Text>;
   const isPicking = props.isTicked !== undefined;
   const button = !isPicking && {
-    ...{ accessibilityRole: 'button' as const, accessibilityLabel: `${name} ${t('stockFigures')}` },
+    accessibilityRole: 'button' as const,
+    accessibilityLabel: `${name} ${t('stockFigures')}`,
     onPress: onOpenSheet,
   };
   return (

@@ -15,6 +15,7 @@ import { CheckPlanFragment } from '../../stock/check/CheckPlanFragment';
 import { SeasonalIn, SeasonalOut } from '../../stock/inventory/SeasonalWarehouseScreen';
 import { WaitPutInStorageScreen } from '../../stock/inventory/WaitPutInStorageScreen';
 import { ApplyGoodsIndexScreen } from '../../stock/requisition/ApplyGoodsIndexScreen';
+import { ChainTransfersTabScreen } from '../../stock/shopBills/ChainTransfersTabScreen';
 import { TransfersTabScreen } from '../../stock/shopBills/TransfersTabScreen';
 import { GoodsListPage } from './GoodsListPage';
 import type { GoodsListOpening } from './GoodsListStore';
@@ -35,7 +36,7 @@ export interface GoodsPageProps extends ScreenProps<Opening | undefined> {
 /** What moves between businesses has a screen of its own. */
 const OWN_SCREEN = 'ChainTransfersTabScreen';
 
-const PAGES: Record<Exclude<GoodsPageKey, typeof OWN_SCREEN>, ComponentType<GoodsPageProps>> = {
+const PAGES: Record<GoodsPageKey, ComponentType<GoodsPageProps>> = {
   GoodsListPage,
   CheckPlanFragment,
   CheckBillsFragment,
@@ -44,6 +45,8 @@ const PAGES: Record<Exclude<GoodsPageKey, typeof OWN_SCREEN>, ComponentType<Good
   SeasonalIn,
   SeasonalOut,
   WaitPutInStorageScreen,
+  // For who may see nothing else: its own menu stands where the other pages have theirs.
+  ChainTransfersTabScreen: ChainTransfersTabScreen as ComponentType<GoodsPageProps>,
 };
 
 /** What the shop has and what became of it, each on a page of its own. */
@@ -55,7 +58,10 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
   const styles = withPropsStyles(useTheme(), getStyles);
   const pages = goodsPages();
   const [key, setKey] = useState<string | undefined>(route.params?.initTabMode);
-  const current = pages.find((page) => page.key === key) ?? pages.at(0);
+  const current =
+    pages.find((page) => page.key === key) ??
+    pages.find((page) => page.key !== OWN_SCREEN) ??
+    pages.at(0);
   if (!current) {
     return (
       <View style={styles.page}>

@@ -51,8 +51,11 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
     super({ enableClassMulti: true });
     const first = ORDERS.find(({ key }) => warningShow && key === ENDS_FIRST) ?? USUAL;
     this.order = Object.assign(new FilterBarModel(), {
-      ...{ key: 'order', type: 'one', defaultKey: USUAL.key },
-      ...{ currentSelectedKey: first.key, displayName: t(first.title) },
+      key: 'order',
+      type: 'one',
+      defaultKey: USUAL.key,
+      currentSelectedKey: first.key,
+      displayName: t(first.title),
       dataSource: ORDERS.map(({ key, title }) => ({ key, displayName: t(title) })),
     });
     this.given = {
@@ -126,7 +129,8 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
     const { currentSelectedKey } = this.order;
     return {
       ...{ ...super.formData(), ...this.given, ...this.slideFilterParams },
-      ...{ servFlag: 0, orderBy: currentSelectedKey },
+      servFlag: 0,
+      orderBy: currentSelectedKey,
     };
   }
 
@@ -150,8 +154,13 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
     const tenantSpuIds = this.dataSource.map((goods) => goods.tenantSpuId).join();
     const answers = Promise.all([
       this.executeRequest({
-        ...{ tenantSpuIds, shopId, salesDateS, salesDateE },
-        ...{ flags: '0,1', pageSize: 0, searchSum: 0 },
+        tenantSpuIds,
+        shopId,
+        salesDateS,
+        salesDateE,
+        flags: '0,1',
+        pageSize: 0,
+        searchSum: 0,
       }),
       this.executeRequest({ ...conditions, pageNo: 1, pageSize: 1 }),
     ]);

@@ -10,15 +10,18 @@ const PAGES = [
   { key: 'CheckPlanFragment', title: 'checkPlans', rights: [check.query] },
   { key: 'CheckBillsFragment', title: 'checkBills', rights: [check.query] },
   {
-    ...{ key: 'TransfersTabScreen', title: 'transfers' },
+    key: 'TransfersTabScreen',
+    title: 'transfers',
     rights: [transferOut.query, transferIn.query],
   },
   {
-    ...{ key: 'ApplyGoodsIndexScreen', title: 'demandRequisition' },
+    key: 'ApplyGoodsIndexScreen',
+    title: 'demandRequisition',
     rights: [apply.check, apply.receivecCheck],
   },
   {
-    ...{ key: 'ChainTransfersTabScreen', title: 'chainTransfer' },
+    key: 'ChainTransfersTabScreen',
+    title: 'chainTransfer',
     rights: [transferIn.chainTransferTab, transferIn.chainAskGoodsTab],
   },
   { key: 'SeasonalIn', title: 'seasonWarehouseIn', rights: [goods.modifyInv] },

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest';
 import { labelsOf } from './labelsOf';
 
 const line = (tenantSpuId: number, sizeId: number, num: number) => ({
-  ...{ tenantSpuId, colorId: 1, sizeId, num },
+  tenantSpuId,
+  colorId: 1,
+  sizeId,
+  num,
 });
 
 test('two lines of one size add up, and what went back gets no label', () => {

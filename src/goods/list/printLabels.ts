@@ -29,11 +29,16 @@ export function printLabels(navigation: ScreenProps['navigation']) {
     title: t('printTags'),
     ways: [
       {
-        ...{ icon: 'shouye-huopin', title: t('printByGoods'), note: t('printByGoodsNote') },
-        ...{ taskStepKey: 'printLabelGoodsCard', open: printGoods },
+        icon: 'shouye-huopin',
+        title: t('printByGoods'),
+        note: t('printByGoodsNote'),
+        taskStepKey: 'printLabelGoodsCard',
+        open: printGoods,
       },
       {
-        ...{ icon: 'shouye-jinhuo', title: t('printByPurchase'), note: t('printByPurchaseNote') },
+        icon: 'shouye-jinhuo',
+        title: t('printByPurchase'),
+        note: t('printByPurchaseNote'),
         open: printBill,
       },
     ],

@@ -30,7 +30,8 @@ export function MallPriceRuleEditItem(props: Props) {
         optionTitle={t('priceSel')}
         showValue={priceTypeName}
         datas={localPriceList.map(({ codeValue, codeName }) => ({
-          ...{ key: codeValue, title: codeName },
+          key: codeValue,
+          title: codeName,
         }))}
         onValueChange={props.onPriceTypeChange}
       />

@@ -33,7 +33,9 @@ export const BatchPickGoodsScreen = observer(function BatchPickGoodsScreen(
   }
 
   const leave = useUnsavedWork({
-    ...{ navigation, route, hasChanges: () => !store.isDone && !disabledChoose },
+    navigation,
+    route,
+    hasChanges: () => !store.isDone && !disabledChoose,
     ask: handOver,
   });
 

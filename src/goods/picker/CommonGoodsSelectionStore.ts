@@ -197,7 +197,9 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     const byClass = this.isMultiClass ? 'classIds' : 'classId';
     return {
       ...this.slideFilterParams,
-      ...{ flag: 1, servFlag: -1, osmFlag: 0 },
+      flag: 1,
+      servFlag: -1,
+      osmFlag: 0,
       ...(classItem && (isUnset ? { classIds: '0' } : { [byClass]: classItem.key })),
       ...(searchToken && { searchToken }),
     };

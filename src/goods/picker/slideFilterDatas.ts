@@ -44,17 +44,24 @@ export function slideFilterDatas(): SlideFilterItem[] {
   const { DateType, DropDownType, RangeInput, RadioType } = FilterType;
   const { DATE, STOCKNUM, SPECIAL, salePrice } = SlideFilterKeys;
   const chosen = Object.entries(TITLES).map(([key, title]) => ({
-    ...{ key, title: t(title), filterType: DropDownType, datas: [] },
+    key,
+    title: t(title),
+    filterType: DropDownType,
+    datas: [],
   }));
   return [
     { key: DATE, title: t('marketDate'), filterType: DateType, showExt: true },
     ...chosen.slice(0, 3),
     {
-      ...{ key: STOCKNUM, title: t('inventory'), filterType: RadioType },
+      key: STOCKNUM,
+      title: t('inventory'),
+      filterType: RadioType,
       datas: [{ key: 'hasStock', title: t('onlyInStock') }],
     },
     {
-      ...{ key: SPECIAL, title: t('specialPrice'), filterType: RadioType },
+      key: SPECIAL,
+      title: t('specialPrice'),
+      filterType: RadioType,
       datas: [
         { key: 1, title: t('On special offer') },
         { key: WITHOUT, title: t('Non-special price') },

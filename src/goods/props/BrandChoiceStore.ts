@@ -4,7 +4,9 @@ import { DictSvc } from '../../db/DictSvc';
 import type { DictItem } from '../../db/tables/DictItem';
 
 const toChoice = ({ codeName, codeValue, props }: DictItem) => ({
-  ...{ name: codeName, codeValue, props },
+  name: codeName,
+  codeValue,
+  props,
 });
 
 /** The brands from which one is chosen; one without a name stands for none. */

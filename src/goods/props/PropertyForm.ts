@@ -62,12 +62,17 @@ export class PropertyForm {
   private get form() {
     const { type, item, priceRate } = this;
     const form = entryForm({
-      ...{ typeId: type, itemId: item?.id ?? '', codeName: this.name.trim(), rem: this.rem },
-      ...{ flags: this.isInUse, isDef: type === GoodPropsType.unit && this.isDef },
+      typeId: type,
+      itemId: item?.id ?? '',
+      codeName: this.name.trim(),
+      rem: this.rem,
+      flags: this.isInUse,
+      isDef: type === GoodPropsType.unit && this.isDef,
       priceTypeItems: new Map(
         priceFactors(JSON.stringify(priceRate)).map((factor) => [factor.key, factor]),
       ),
-      ...{ priceIntegerMethod: priceRate.priceIntegerMethod, mantissa: priceRate.mantissa },
+      priceIntegerMethod: priceRate.priceIntegerMethod,
+      mantissa: priceRate.mantissa,
     });
     return { ...form, ver: item?.ver };
   }
@@ -111,9 +116,13 @@ export class PropertyForm {
     store.setupPriceTypeItems(JSON.stringify(this.priceRate));
     runInAction(() =>
       Object.assign(store, {
-        ...{ typeId: this.type, itemId: this.item?.id ?? '' },
-        ...{ codeName: this.name.trim(), rem: this.rem, flags: this.isInUse },
-        ...{ mantissa, priceIntegerMethod },
+        typeId: this.type,
+        itemId: this.item?.id ?? '',
+        codeName: this.name.trim(),
+        rem: this.rem,
+        flags: this.isInUse,
+        mantissa,
+        priceIntegerMethod,
       }),
     );
     await store.saveItemByType(

@@ -52,7 +52,11 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
   const [view] = useState(
     () =>
       new DuoPropertyView({
-        ...{ route, navigation: navigation as never, type, typeId: type, unitId },
+        route,
+        navigation: navigation as never,
+        type,
+        typeId: type,
+        unitId,
         mode: isPicking ? GoodPropsMode.select : GoodPropsMode.edit,
       }),
   );

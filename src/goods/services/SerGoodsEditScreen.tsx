@@ -70,7 +70,8 @@ export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
 
   const chooseClass = () =>
     navigation.navigate('GoodsPropertyChooseScreen', {
-      ...{ key: 'servClass', title: t('servClass') },
+      key: 'servClass',
+      title: t('servClass'),
       itemSelectedHandler: (chosen: PropsEntry | null) =>
         store.set('servClass', chosen?.codeValue ?? 0, chosen?.codeName ?? ''),
     });

@@ -57,7 +57,11 @@ export class SerGoodsEditStore {
     readonly isQuery = false,
   ) {
     makeAutoObservable<SerGoodsEditStore, 'record'>(this, {
-      ...{ properties: false, pictures: false, goodsId: false, isQuery: false, record: false },
+      properties: false,
+      pictures: false,
+      goodsId: false,
+      isQuery: false,
+      record: false,
       orgData: false,
     });
     if (!goodsId) this.properties.set('flag', { showValue: true, serValue: 1 });
@@ -73,7 +77,10 @@ export class SerGoodsEditStore {
     const prices = stores.priceTypeStore.availablePriceList
       .map(
         ({ codeName, codeValue }): ServiceRow => ({
-          ...{ title: codeName, key: `${PRICE}${codeValue}`, editType: 'normal', isPrice: true },
+          title: codeName,
+          key: `${PRICE}${codeValue}`,
+          editType: 'normal',
+          isPrice: true,
         }),
       )
       .filter(({ key }) => PermissionSvc.hasPermission(sightOfPrice[key]));
@@ -83,13 +90,19 @@ export class SerGoodsEditStore {
         data: [
           { title: t('servName'), key: 'name', editType: 'normal', characterLengthLimit: 20 },
           {
-            ...{ title: t('servCode'), key: 'code', editType: 'normal', hint: t('autoInput') },
+            title: t('servCode'),
+            key: 'code',
+            editType: 'normal',
+            hint: t('autoInput'),
             characterLengthLimit: 200,
           },
           { title: t('servClass'), key: 'servClass', editType: 'choose' },
           ...(PermissionSvc.hasGeneralPermission(Generals.purprice)
             ? row({
-                ...{ title: t('servPurprice'), key: 'purprice', editType: 'normal', isPrice: true },
+                title: t('servPurprice'),
+                key: 'purprice',
+                editType: 'normal',
+                isPrice: true,
               })
             : []),
           ...prices,
@@ -167,7 +180,9 @@ export class SerGoodsEditStore {
     return {
       ...(orgData && { id: this.goodsId, tenantSpuId: orgData.tenantSpuId, ver: orgData.ver }),
       spuCommonDto: {
-        ...{ servFlag: 1, name: String(value('name', '')).trim(), code: value('code', '') },
+        servFlag: 1,
+        name: String(value('name', '')).trim(),
+        code: value('code', ''),
         ...Object.fromEntries(salePriceItems.map(({ key }) => [key, value(key)])),
         ...(isClothes && { colorIds: NO_COLOR, sizeIds: NO_SIZE }),
         servClass: value('servClass'),

@@ -47,11 +47,14 @@ export class SerGoodsListStore extends ListBaseStore<GoodsRow> {
   get filterDataSource(): FilterBarModel[] {
     const { serClassItems, servClassItem } = this;
     const classes = serClassItems.map(({ codeValue, codeName }) => ({
-      ...{ key: codeValue, displayName: codeName },
+      key: codeValue,
+      displayName: codeName,
     }));
     return [
       Object.assign(new FilterBarModel(), {
-        ...{ key: 'servClass', type: 'one', defaultKey: ALL_CLASSES },
+        key: 'servClass',
+        type: 'one',
+        defaultKey: ALL_CLASSES,
         currentSelectedKey: servClassItem?.key ?? ALL_CLASSES,
         displayName: servClassItem?.displayName ?? t('allProducts'),
         dataSource: [{ key: ALL_CLASSES, displayName: t('allProducts') }, ...classes],
@@ -81,7 +84,9 @@ export class SerGoodsListStore extends ListBaseStore<GoodsRow> {
   override formData(): ListParams {
     const { searchToken, servClassItem, slideFilterParams } = this;
     return {
-      ...{ servFlag: 1, flag: 1, shopId: stores.commonStore.shopId },
+      servFlag: 1,
+      flag: 1,
+      shopId: stores.commonStore.shopId,
       ...slideFilterParams,
       ...(servClassItem && { servClass: servClassItem.key }),
       ...(searchToken && { searchToken }),

@@ -93,7 +93,10 @@ export class ColorSizeEditStore {
     const last = Math.max(0, ...siblings.map(({ showOrder }) => showOrder));
     const typeId = entryTypeOf(list.kind);
     const form: SpecForm = {
-      ...{ typeId, codeName: name.trim(), bizCode, parentCode: parentId },
+      typeId,
+      codeName: name.trim(),
+      bizCode,
+      parentCode: parentId,
       showOrder: orderCode ? Number(orderCode) : last + 1,
     };
     const id = originalItem?.key;

@@ -90,7 +90,10 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
   }, []);
 
   const leave = useUnsavedWork({
-    ...{ navigation, route, hasChanges: () => store.isSorting, ask: askToResetOrder },
+    navigation,
+    route,
+    hasChanges: () => store.isSorting,
+    ask: askToResetOrder,
   });
 
   const mayEdit = () => PermissionSvc.hasPermissionAndShowMessage(right, t('hasNoPermission'));
@@ -98,9 +101,13 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
   function addGroup() {
     if (!mayEdit()) return;
     showCustomDoubleLineDlg({
-      ...{ title: specText(kind, 'addGroup'), subTitle: specText(kind, 'groupNameHint') },
-      ...{ hint: t('name'), maxLength: MOST_NAME_LETTERS },
-      ...{ hint1: t('showOrder'), maxLength1: MOST_ORDER_DIGITS, keyboardType1: 'number-pad' },
+      title: specText(kind, 'addGroup'),
+      subTitle: specText(kind, 'groupNameHint'),
+      hint: t('name'),
+      maxLength: MOST_NAME_LETTERS,
+      hint1: t('showOrder'),
+      maxLength1: MOST_ORDER_DIGITS,
+      keyboardType1: 'number-pad',
       onConfirm(name, order) {
         const showOrder = order === '' ? 0 : Number.parseInt(order, 10);
         if (!(showOrder >= 0)) Toast.show(t('showOrderMustNumber'));

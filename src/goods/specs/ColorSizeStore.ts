@@ -44,9 +44,16 @@ export type ChosenSpec = Pick<SpecEntry, 'codeValue' | 'codeName' | 'name'> & Pa
 const codeOf = ({ codeValue }: Pick<SpecEntry, 'codeValue'>) => String(codeValue);
 
 export const toEntry = (row: DictItem): SpecEntry => ({
-  ...{ key: row.id, codeValue: row.codeValue, codeName: row.codeName, name: row.codeName },
-  ...{ enabled: row.flag === 1, showOrder: row.showOrder, typeId: row.typeId },
-  ...{ parentCode: row.parentCode, bizCode: row.bizCode, namepy: row.namepy },
+  key: row.id,
+  codeValue: row.codeValue,
+  codeName: row.codeName,
+  name: row.codeName,
+  enabled: row.flag === 1,
+  showOrder: row.showOrder,
+  typeId: row.typeId,
+  parentCode: row.parentCode,
+  bizCode: row.bizCode,
+  namepy: row.namepy,
 });
 
 /** The colours or the sizes of the shop in their groups, and those that are chosen. */
@@ -96,7 +103,12 @@ export class ColorSizeStore {
         if (this.isSorting) return;
         const all = entries.map(toEntry);
         this.groups = groups.map(({ id, codeValue, codeName, flag, showOrder, typeId }) => ({
-          ...{ key: id, codeValue, group: codeName, enabled: flag === 1, showOrder, typeId },
+          key: id,
+          codeValue,
+          group: codeName,
+          enabled: flag === 1,
+          showOrder,
+          typeId,
           color: all.filter(({ parentCode }) => parentCode === codeValue),
         }));
       },

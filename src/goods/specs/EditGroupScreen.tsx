@@ -39,14 +39,17 @@ export const EditGroupScreen = observer(function EditGroupScreen({
   const [store] = useState(() => new ColorSizeStore(kind));
   const [isInUse, setIsInUse] = useState(group.enabled);
   const [form, setForm] = useState({
-    ...{ name: group.group, showOrder: String(group.showOrder) },
+    name: group.group,
+    showOrder: String(group.showOrder),
     entries: entriesShown(group, ShowType.inUse),
   });
   // The last field is taken over by the very tap that saves.
   const current = useRef(form);
   const saved = useRef(form);
   const leave = useUnsavedWork({
-    ...{ navigation, route, hasChanges: () => current.current !== saved.current },
+    navigation,
+    route,
+    hasChanges: () => current.current !== saved.current,
   });
   const stopped = { ...group, group: specText(kind, 'stopped'), enabled: true };
 

@@ -25,21 +25,35 @@ interface Spec {
 /** What differs between colours and sizes. */
 export const specKinds: Record<SpecKind, Spec> = {
   color: {
-    ...{ dimension: 'spec1', groupKey: 'colorGroup', right: Features.color.edit },
-    ...{ changed: EventTypes.SYNC_COLOR, groupEditor: 'EditColorGroupScreen' },
+    dimension: 'spec1',
+    groupKey: 'colorGroup',
+    right: Features.color.edit,
+    changed: EventTypes.SYNC_COLOR,
+    groupEditor: 'EditColorGroupScreen',
     texts: {
-      ...{ title: 'colorGroup', addGroup: 'addColorGroup', groupNameHint: 'inputColorGroupName' },
-      ...{ showStopped: 'showStopColorGroup', search: 'searchByColor' },
-      ...{ inUse: 'useColor', stopped: 'stopColor' },
+      title: 'colorGroup',
+      addGroup: 'addColorGroup',
+      groupNameHint: 'inputColorGroupName',
+      showStopped: 'showStopColorGroup',
+      search: 'searchByColor',
+      inUse: 'useColor',
+      stopped: 'stopColor',
     },
   },
   size: {
-    ...{ dimension: 'spec2', groupKey: 'sizeGroup', right: Features.size.edit },
-    ...{ changed: EventTypes.SYNC_SIZE, groupEditor: 'EditSizeGroupScreen' },
+    dimension: 'spec2',
+    groupKey: 'sizeGroup',
+    right: Features.size.edit,
+    changed: EventTypes.SYNC_SIZE,
+    groupEditor: 'EditSizeGroupScreen',
     texts: {
-      ...{ title: 'sizeGroup', addGroup: 'addSizeGroup', groupNameHint: 'inoutSizeGroupName' },
-      ...{ showStopped: 'showDisableSizeGroup', search: 'searchBySize' },
-      ...{ inUse: 'useSize', stopped: 'stopSize' },
+      title: 'sizeGroup',
+      addGroup: 'addSizeGroup',
+      groupNameHint: 'inoutSizeGroupName',
+      showStopped: 'showDisableSizeGroup',
+      search: 'searchBySize',
+      inUse: 'useSize',
+      stopped: 'stopSize',
     },
   },
 };
@@ -48,9 +62,12 @@ export const entryTypeOf = (kind: SpecKind): number => DictType[kind];
 export const groupTypeOf = (kind: SpecKind): number => DictType[specKinds[kind].groupKey];
 
 const NEUTRAL: Omit<Texts, 'title'> = {
-  ...{ addGroup: 'createSpecGroup', groupNameHint: 'inputSpecGroupName' },
-  ...{ showStopped: 'showStopSpecGroup', search: 'searchBySpecName' },
-  ...{ inUse: 'useSpec', stopped: 'stopSpec' },
+  addGroup: 'createSpecGroup',
+  groupNameHint: 'inputSpecGroupName',
+  showStopped: 'showStopSpecGroup',
+  search: 'searchBySpecName',
+  inUse: 'useSpec',
+  stopped: 'stopSpec',
 };
 
 /** A text of the pages of colours or sizes; a dimension with a name of the shop's has neutral ones. */

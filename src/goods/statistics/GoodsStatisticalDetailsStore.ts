@@ -60,7 +60,8 @@ const shown = (general: General, value: (row: Json) => unknown) => (row: Json) =
   PermissionSvc.hasGeneralPermission(general) ? value(row) : HIDDEN_COST;
 
 const sold = (field: string): Column[] => [
-  ...[day('proDate'), spec],
+  day('proDate'),
+  spec,
   ['num', 70, (row) => row[field] || 0],
   caption('shop', 'shopId'),
   ['price', 70, ({ price }) => moneyText(price)],
@@ -68,7 +69,8 @@ const sold = (field: string): Column[] => [
 ];
 
 const bought = (num: (row: Json) => unknown): Column[] => [
-  ...[day('proDate'), spec],
+  day('proDate'),
+  spec,
   ['num', 70, num],
   caption('shop', 'shopId'),
   ['price', 70, shown(Generals.purprice, ({ price }) => moneyText(price))],
@@ -89,9 +91,12 @@ const { CUSTOMER, TRANSFERS_OUT, TRANSFERS_IN } = StatisticalSubType;
 const LISTS: Partial<Record<StatisticalType, RecordList[]>> = {
   inv: [
     {
-      ...{ title: 'stock', subType: INV, api: GoodsApi.loadGoodsStatisticalInvFlow },
+      title: 'stock',
+      subType: INV,
+      api: GoodsApi.loadGoodsStatisticalInvFlow,
       columns: [
-        ...[day('bizDate'), spec],
+        day('bizDate'),
+        spec,
         ['type', 70, bizTypeName],
         ['num', 70, ({ num }) => num || 0],
         caption('operatorTitle', 'ownerId'),
@@ -100,28 +105,37 @@ const LISTS: Partial<Record<StatisticalType, RecordList[]>> = {
   ],
   sale: [
     {
-      ...{ title: 'sales', subType: SALE, api: GoodsApi.loadGoodsStatisticalSaleDetail },
+      title: 'sales',
+      subType: SALE,
+      api: GoodsApi.loadGoodsStatisticalSaleDetail,
       columns: sold('salesNum'),
     },
     {
-      ...{ title: 'return', subType: SALE_RETURN },
-      ...{ api: GoodsApi.loadGoodsStatisticalSaleBackDetail, columns: sold('backNum') },
+      title: 'return',
+      subType: SALE_RETURN,
+      api: GoodsApi.loadGoodsStatisticalSaleBackDetail,
+      columns: sold('backNum'),
     },
   ],
   purchase: [
     {
-      ...{ title: 'purchase', subType: PURCHASE, api: GoodsApi.loadGoodsStatisticalPurDetail },
+      title: 'purchase',
+      subType: PURCHASE,
+      api: GoodsApi.loadGoodsStatisticalPurDetail,
       columns: bought(({ purNum }) => purNum || 0),
     },
     {
-      ...{ title: 'returnFac', subType: PURCHASE_RETURN },
+      title: 'returnFac',
+      subType: PURCHASE_RETURN,
       api: GoodsApi.loadGoodsStatisticalPurBackDetail,
       columns: bought(({ backNum }) => backNum),
     },
   ],
   customer: [
     {
-      ...{ title: 'customer', subType: CUSTOMER, api: GoodsApi.loadGoodsStatisticalCustDetails },
+      title: 'customer',
+      subType: CUSTOMER,
+      api: GoodsApi.loadGoodsStatisticalCustDetails,
       columns: [
         day('proDate'),
         ['billNo', 70, ({ billNo }) => billNo],
@@ -134,12 +148,14 @@ const LISTS: Partial<Record<StatisticalType, RecordList[]>> = {
   ],
   transfers: [
     {
-      ...{ title: 'transfersOut', subType: TRANSFERS_OUT },
+      title: 'transfersOut',
+      subType: TRANSFERS_OUT,
       api: GoodsApi.loadGoodsStatisticalMoveOutDetails,
       columns: moved('shopId', 'otherShopId'),
     },
     {
-      ...{ title: 'transfersIn', subType: TRANSFERS_IN },
+      title: 'transfersIn',
+      subType: TRANSFERS_IN,
       api: GoodsApi.loadGoodsStatisticalMoveInDetails,
       columns: moved('otherShopId', 'shopId'),
     },

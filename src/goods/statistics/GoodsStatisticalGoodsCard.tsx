@@ -29,7 +29,8 @@ export const GoodsStatisticalGoodsCard = observer(function GoodsStatisticalGoods
   const orders = [
     { title: t('purchaseTitle'), right: purchase.add, billSubType: undefined },
     {
-      ...{ title: t('purchaseOrderTitle'), right: purchaseOrder.add },
+      title: t('purchaseOrderTitle'),
+      right: purchaseOrder.add,
       billSubType: BillSubType.PURCHASE_ORDER,
     },
   ].filter(({ right }) => PermissionSvc.hasPermission(right));

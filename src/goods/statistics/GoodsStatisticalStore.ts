@@ -51,7 +51,9 @@ export function shopFilterItem(): FilterBarModel | undefined {
 
 export const dateFilterItem = () =>
   Object.assign(new FilterBarModel(), {
-    ...{ key: 'dateRange', type: 'date' as const, displayName: t('allTime') },
+    key: 'dateRange',
+    type: 'date' as const,
+    displayName: t('allTime'),
   });
 
 /** A filter's days as the server takes them. */
@@ -130,8 +132,11 @@ export class GoodsStatisticalStore extends ListBaseStore<Json, GoodsStatisticalI
 
   private get scope(): ListScope {
     return {
-      ...{ type: this.activeType, tenantSpuId: this.goodsId, shopId: this.shopId },
-      ...{ sizesInHead: this.newInvWaysOfPresenting, transferType: this.transferType },
+      type: this.activeType,
+      tenantSpuId: this.goodsId,
+      shopId: this.shopId,
+      sizesInHead: this.newInvWaysOfPresenting,
+      transferType: this.transferType,
     };
   }
 
@@ -226,7 +231,10 @@ export class GoodsStatisticalStore extends ListBaseStore<Json, GoodsStatisticalI
     const pictures = spuExtraDto.vxDocCaptions?.docId;
     const { getCoverFormDocVxCaption, getOrgFormDocVxCaption } = getUrlFromAllByHeight;
     return {
-      ...{ tenantSpuId, name, code, marketDate: marketDate && DateUtl.dateStr(marketDate) },
+      tenantSpuId,
+      name,
+      code,
+      marketDate: marketDate && DateUtl.dateStr(marketDate),
       price: PermissionSvc.hasPermission(Features.goods[price])
         ? moneyText(Number(spuCommonDto[price]) || 0)
         : '***',

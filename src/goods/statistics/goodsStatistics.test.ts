@@ -37,7 +37,9 @@ type Opening = [StatisticalType, StatisticalSubType?, Partial<StatisticalExtInfo
 
 const open = ([type, subType, info]: Opening) =>
   new GoodsStatisticalDetailsStore(type, subType, {
-    ...{ tenantSpuId, default: { shopId: '12' }, ...info },
+    tenantSpuId,
+    default: { shopId: '12' },
+    ...info,
   });
 
 const OF_SKU: Opening = [SALE, undefined, { colorId: 1, sizeId: 2 }];
@@ -136,7 +138,12 @@ test('the way in which stock is laid out stays, where the device should remember
 
 test('staff see the tiles that their position opens', async () => {
   expect(statisticalTiles().map(({ type }) => type)).toEqual([
-    ...[INV, SALE, PURCHASE, CUSTOMER, TRANSFERS, PROFITS],
+    INV,
+    SALE,
+    PURCHASE,
+    CUSTOMER,
+    TRANSFERS,
+    PROFITS,
   ]);
   await openTestShopAs('13800000005');
   expect(statisticalTiles()).toEqual([]);

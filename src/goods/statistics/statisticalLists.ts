@@ -43,21 +43,28 @@ const columnsOf = (type: ByColor): Column[] => {
     ],
     sale: [
       {
-        ...{ title: `${t('saleNum')}/${t('saleMoney')}`, width: 100, subType: SALE },
+        title: `${t('saleNum')}/${t('saleMoney')}`,
+        width: 100,
+        subType: SALE,
         value: ({ salesNum, salesMoney }) => pair(salesNum, salesMoney),
       },
       {
-        ...{ title: `${t('returnno')}/${t('returnGoodsMoney')}`, width: 100, subType: SALE_RETURN },
+        title: `${t('returnno')}/${t('returnGoodsMoney')}`,
+        width: 100,
+        subType: SALE_RETURN,
         value: ({ backNum, backMoney }) => pair(backNum, backMoney),
       },
     ],
     purchase: [
       {
-        ...{ title: `${t('inGoods')}/${t('inGoodsMoney')}`, width: 100, subType: PURCHASE },
+        title: `${t('inGoods')}/${t('inGoodsMoney')}`,
+        width: 100,
+        subType: PURCHASE,
         value: ({ purNum, purMoney }) => pair(purNum, purMoney),
       },
       {
-        ...{ title: `${t('returnFacNum')}/${t('returnFacMoney')}`, width: 100 },
+        title: `${t('returnFacNum')}/${t('returnFacMoney')}`,
+        width: 100,
         subType: PURCHASE_RETURN,
         value: ({ backNum, backMoney }) => pair(backNum, backMoney),
       },
@@ -178,7 +185,9 @@ function transferGroups(scope: ListScope, rows: readonly Json[]) {
   );
   return grouped(shown, ({ shopId }) => shopId).map(
     ([key, moved]): GoodsStatisticalItemModel => ({
-      ...{ key, title: moved[0].vxCaption?.shopId, ...recordsOf({ ...scope, shopId: key }, own) },
+      key,
+      title: moved[0].vxCaption?.shopId,
+      ...recordsOf({ ...scope, shopId: key }, own),
       items: moved.map(({ otherShopId, moveNum, vxCaption }) => {
         // Who sees only the own shop would read its records under the other's name.
         const there = seesOtherStock()

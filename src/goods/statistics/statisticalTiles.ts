@@ -21,30 +21,42 @@ const signed = (sign: string, num: number) => (num ? `${sign}${num}` : '0');
 
 const TILES: Tile[] = [
   {
-    ...{ type: INV, title: 'stock', rights: [goods.statisticalStock, goods.checkInv] },
+    type: INV,
+    title: 'stock',
+    rights: [goods.statisticalStock, goods.checkInv],
     value: ({ stockNum }) => stockNum,
   },
   {
-    ...{ type: SALE, title: 'sales', rights: [goods.statisticalSale] },
+    type: SALE,
+    title: 'sales',
+    rights: [goods.statisticalSale],
     value: ({ salesNum }) => salesNum,
   },
   {
-    ...{ type: PURCHASE, title: 'purchase', rights: [goods.statisticalPurchase] },
+    type: PURCHASE,
+    title: 'purchase',
+    rights: [goods.statisticalPurchase],
     value: ({ purNum }) => purNum,
   },
   {
-    ...{ type: CUSTOMER, title: 'customer', rights: [goods.statisticalCust] },
+    type: CUSTOMER,
+    title: 'customer',
+    rights: [goods.statisticalCust],
     value: ({ custNum }) => custNum,
   },
   {
-    ...{ type: TRANSFERS, title: 'transfers', rights: [goods.statisticalTransfer] },
+    type: TRANSFERS,
+    title: 'transfers',
+    rights: [goods.statisticalTransfer],
     value: ({ moveOutNum, moveInNum }) =>
       moveOutNum === undefined
         ? undefined
         : `${signed('-', moveOutNum)} / ${signed('+', moveInNum)}`,
   },
   {
-    ...{ type: PROFITS, title: 'custProfit', rights: [goods.statisticalProfit] },
+    type: PROFITS,
+    title: 'custProfit',
+    rights: [goods.statisticalProfit],
     value: ({ profit }) => (profit === undefined ? undefined : moneyText(profit)),
   },
 ];

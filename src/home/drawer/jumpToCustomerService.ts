@@ -79,7 +79,8 @@ export async function jumpToCustomerService(navigation: {
   if (!url) return AppAlert.alert(t('serviceNotAvailable'));
   track('UA_CUSTOMER_SERVICE');
   navigation.navigate('WebScreen', {
-    ...{ url, hideNav: isOwn },
+    url,
+    hideNav: isOwn,
     extraInjectedJavaScript: isOwn ? LEAVE_AT_START : '',
   });
 }

@@ -22,18 +22,29 @@ const { purchase } = Features;
 
 const waysOf = ({ navigation, byHand }: Props): StorageWay[] => [
   {
-    ...{ icon: 'ic_scan', title: t('storeByScan'), note: t('newbieTaskSubtitle_usePurScan') },
-    ...{ right: purchase.storage, page: 'ScanStorageScreen', isRecommended: true },
+    icon: 'ic_scan',
+    title: t('storeByScan'),
+    note: t('newbieTaskSubtitle_usePurScan'),
+    right: purchase.storage,
+    page: 'ScanStorageScreen',
+    isRecommended: true,
     open: () => scanToStorage(navigation),
   },
   {
-    ...{ icon: 'ic_photo', title: t('storeByPhoto'), note: t('newbieTaskSubtitle_useImageScan') },
-    ...{ right: purchase.storage, page: 'RecognitionStorageScreen' },
+    icon: 'ic_photo',
+    title: t('storeByPhoto'),
+    note: t('newbieTaskSubtitle_useImageScan'),
+    right: purchase.storage,
+    page: 'RecognitionStorageScreen',
     open: () => navigation.navigate('RecognitionStorageScreen'),
   },
   {
-    ...{ icon: 'ui_edit', title: t('storeByHand'), note: t('storeByHandNote') },
-    ...{ right: purchase.add, page: 'PurchaseBillEditor', open: byHand },
+    icon: 'ui_edit',
+    title: t('storeByHand'),
+    note: t('storeByHandNote'),
+    right: purchase.add,
+    page: 'PurchaseBillEditor',
+    open: byHand,
     taskStepKey: 'createPurBackBillSelNew',
   },
 ];

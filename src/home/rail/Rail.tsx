@@ -103,7 +103,9 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
     const openCentre = () => open('AI中心', 'AICenterScreen');
     const title = t('aiCentre');
     entries.push({
-      ...{ icon: 'ic_ai', title, onPress: unlessBilling(title, openCentre) },
+      icon: 'ic_ai',
+      title,
+      onPress: unlessBilling(title, openCentre),
       hasNews: oaMsgStore.unreadCount > 0,
     });
   }

@@ -45,7 +45,10 @@ interface TodoGroup {
 const history =
   (billType: BillType, tabKey: BillSubType, filter: object): TodoKind['params'] =>
   ({ proDateGte: start, proDateLte: end }) => ({
-    ...{ billType, tabKey, filter, date: { start, end } },
+    billType,
+    tabKey,
+    filter,
+    date: { start, end },
     shopId: stores.commonStore.shopId,
   });
 
@@ -88,8 +91,10 @@ const groups: TodoGroup[] = [
         right: Features.transferIn.query,
         route: 'GoodsIndexScreen',
         params: ({ proDateGte: start, proDateLte: end }) => ({
-          ...{ initTabMode: 'TransfersTabScreen', isIncoming: true },
-          ...{ date: { start, end }, filter: { status: '1' } },
+          initTabMode: 'TransfersTabScreen',
+          isIncoming: true,
+          date: { start, end },
+          filter: { status: '1' },
         }),
       },
       {

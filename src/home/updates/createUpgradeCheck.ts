@@ -35,7 +35,8 @@ export function createUpgradeCheck() {
     const force = upgradeFlag === FORCED;
     const upgrade = () =>
       UpdateModule.showUpdateDlg({
-        ...{ force, msg: upgradeMessage },
+        force,
+        msg: upgradeMessage,
         url: downloadUrl || AppConfig.appStoreUrl,
       }).catch(showError);
     return () => {

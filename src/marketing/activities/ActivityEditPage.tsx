@@ -69,7 +69,9 @@ const STATES: Record<ActGroupFlag, TextKey> = {
 
 /** Goods that another activity has can be taken out of these at once. */
 const TAKES_GOODS_OUT: ActivityType[] = [
-  ...[ActivityType.buyXFreeY, ActivityType.nthPiece, ActivityType.timeLimitDiscount],
+  ActivityType.buyXFreeY,
+  ActivityType.nthPiece,
+  ActivityType.timeLimitDiscount,
 ];
 
 const RANGES = [
@@ -98,7 +100,9 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   const scroll = useRef<KeyboardAwareScrollViewRef>(null);
   const ruleTops = useRef(new Map<string, number>());
   const leave = useUnsavedWork({
-    ...{ navigation, route, hasChanges: () => store.hasChanges },
+    navigation,
+    route,
+    hasChanges: () => store.hasChanges,
     draft: store.keepsDraft ? store.draft : undefined,
   });
   const isFullReduction = kind.type === ActivityType.fullReduction;
@@ -209,7 +213,9 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       await withLoading(() => store.reqConflictData());
       const own = store.spus.map(({ spuId }) => spuId);
       navigate('CommonGoodsSelectionScreen', {
-        ...{ enableClassMulti: true, selectedSpuIds: own, thisConflictSpuIds: own },
+        enableClassMulti: true,
+        selectedSpuIds: own,
+        thisConflictSpuIds: own,
         conflictSpuIds: store.conflictSpu,
         async submitNewlyGoodsFun(goods: PickedGoods[]) {
           await withLoading(() => store.addGoods(goods), t('isSaving'));
@@ -240,7 +246,9 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       await withLoading(() => store.reqConflictData());
       if (store.isAllTaken) return AppAlert.alert(t('hint'), t('currentCantCreatFullRedcut'));
       navigate('CommonGoodsSelectionScreen', {
-        ...{ enableSelAll: true, enableClassMulti: true, conflictSpuIds: store.conflictSpu },
+        enableSelAll: true,
+        enableClassMulti: true,
+        conflictSpuIds: store.conflictSpu,
         selectedSpuIds: store.spus.map(({ spuId }) => spuId),
         onValueChanged(goods: PickedGoods[]) {
           store.selecteGoodsChanged(goods);

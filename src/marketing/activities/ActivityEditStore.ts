@@ -78,8 +78,13 @@ const FIELDS: StepField[] = ['num', 'value'];
 type ActivityForm = ReturnType<ActivityEditStore['formData']>['jsonParam'];
 
 const NAMES: Record<string, TextKey | undefined> = {
-  ...{ id: undefined, ver: undefined, shopId: undefined, spuInclude: undefined },
-  ...{ shopIds: 'applicableStores', spuRange: 'activityGoods', spuList: 'activityGoods' },
+  id: undefined,
+  ver: undefined,
+  shopId: undefined,
+  spuInclude: undefined,
+  shopIds: 'applicableStores',
+  spuRange: 'activityGoods',
+  spuList: 'activityGoods',
 };
 
 function activityText(field: string, form: ActivityForm): FieldText | undefined {
@@ -174,33 +179,50 @@ export class ActivityEditStore {
     const { commonStore } = stores;
     this.shops = [shopOf({ value: commonStore.shopId, name: commonStore.shopDetail?.name })];
     makeObservable<ActivityEditStore, 'isReady' | 'opened' | 'content' | HiddenActions>(this, {
-      ...{ editType: observable, record: observableRef, hasFailed: observable },
-      ...{ actName: observable, startDate: observable, endDate: observable, shops: observableRef },
-      ...{ spuRange: observable, spus: observableRef, spuRangeParam: observableRef },
-      ...{ conflictSpu: observableRef, isLadder: observable, condition: observable },
-      ...{ perform: observable, ruleItems: observableRef, saveClickDontBack: observable },
-      ...{ isReady: observable, opened: observableRef, content: computed, hasChanges: computed },
-      ...{ conflictingGoods: computed, clash: computed },
-      ...{
-        setFailed: action,
-        beginEdit: action,
-        setGoods: action,
-        show: action,
-        takeOver: action,
-        setName: action,
-        setDay: action,
-        setShops: action,
-      },
-      ...{ setSpuRange: action, selecteGoodsChanged: action, SelAllWithFilterParams: action },
-      ...{ setRuleType: action, genRuleItem: action, removeRuleItem: action, checkStep: action },
-      ...{ typeStep: action, retypeStep: action },
-      ...{
-        checkRule: action,
-        setConflicts: action,
-        setSpus: action,
-        removeConflictingGoods: action,
-        goOnWith: action,
-      },
+      editType: observable,
+      record: observableRef,
+      hasFailed: observable,
+      actName: observable,
+      startDate: observable,
+      endDate: observable,
+      shops: observableRef,
+      spuRange: observable,
+      spus: observableRef,
+      spuRangeParam: observableRef,
+      conflictSpu: observableRef,
+      isLadder: observable,
+      condition: observable,
+      perform: observable,
+      ruleItems: observableRef,
+      saveClickDontBack: observable,
+      isReady: observable,
+      opened: observableRef,
+      content: computed,
+      hasChanges: computed,
+      conflictingGoods: computed,
+      clash: computed,
+      setFailed: action,
+      beginEdit: action,
+      setGoods: action,
+      show: action,
+      takeOver: action,
+      setName: action,
+      setDay: action,
+      setShops: action,
+      setSpuRange: action,
+      selecteGoodsChanged: action,
+      SelAllWithFilterParams: action,
+      setRuleType: action,
+      genRuleItem: action,
+      removeRuleItem: action,
+      checkStep: action,
+      typeStep: action,
+      retypeStep: action,
+      checkRule: action,
+      setConflicts: action,
+      setSpus: action,
+      removeConflictingGoods: action,
+      goOnWith: action,
     });
     this.opened = this.content;
     if (spus?.length) this.selecteGoodsChanged(spus);
@@ -260,9 +282,17 @@ export class ActivityEditStore {
     const { shops, ruleItems } = this;
     const steps = ruleItems.flatMap(({ num, value }) => [num, value]);
     return [
-      ...[this.actName, this.startDate, this.endDate, shops.map(({ id }) => id).join()],
-      ...[this.spuRange, this.spus, this.spuRangeParam],
-      ...[this.isLadder, this.condition, this.perform, steps.join()],
+      this.actName,
+      this.startDate,
+      this.endDate,
+      shops.map(({ id }) => id).join(),
+      this.spuRange,
+      this.spus,
+      this.spuRangeParam,
+      this.isLadder,
+      this.condition,
+      this.perform,
+      steps.join(),
     ];
   }
 
@@ -529,8 +559,13 @@ export class ActivityEditStore {
   watchConflicts(onClash: () => void, onError: (error: unknown) => void) {
     const stop = reaction(
       () => [
-        ...[this.canEdit, this.startDate, this.endDate, this.shops],
-        ...[this.spuRange, this.spus, this.spuRangeParam],
+        this.canEdit,
+        this.startDate,
+        this.endDate,
+        this.shops,
+        this.spuRange,
+        this.spus,
+        this.spuRangeParam,
       ],
       async () => {
         if (!this.canEdit) return;

@@ -53,13 +53,25 @@ const BIRTHDAY_DAYS = '5';
 
 export function newCouponForm(couponsType: number): CouponForm {
   return {
-    ...{ name: '', type: 1, useThreshold: '', discountAmount: '' },
-    ...{ useDate: 1, after: couponsType === CouponKind.birthday ? BIRTHDAY_DAYS : '' },
-    ...{ startTime: '', endTime: '', goodsType: CouponGoodsRange.all, goods: [] },
+    name: '',
+    type: 1,
+    useThreshold: '',
+    discountAmount: '',
+    useDate: 1,
+    after: couponsType === CouponKind.birthday ? BIRTHDAY_DAYS : '',
+    startTime: '',
+    endTime: '',
+    goodsType: CouponGoodsRange.all,
+    goods: [],
     shopIds: [{ id: Number(stores.commonStore.shopId), name: t('thisShop') }],
-    ...{ sendType: CouponSending.byShop, totalQuantity: '', getLimit: '1' },
-    ...{ before: BIRTHDAY_DAYS, num: '1', rem: '' },
-    ...{ effectPeriodType: CouponValidity.fromReceipt, receiveEffectPeriodUnit: PeriodUnit.day },
+    sendType: CouponSending.byShop,
+    totalQuantity: '',
+    getLimit: '1',
+    before: BIRTHDAY_DAYS,
+    num: '1',
+    rem: '',
+    effectPeriodType: CouponValidity.fromReceipt,
+    receiveEffectPeriodUnit: PeriodUnit.day,
   };
 }
 
@@ -117,7 +129,9 @@ function validityOf(form: CouponForm, couponsType: number) {
     return { effectPeriodType: CouponValidity.fromReceipt, ...after, ...trigger };
   const { effectPeriodType, receiveEffectPeriodUnit } = form;
   return {
-    ...{ effectPeriodType, receiveEffectPeriodUnit, ...trigger },
+    effectPeriodType,
+    receiveEffectPeriodUnit,
+    ...trigger,
     ...(effectPeriodType !== CouponValidity.birthday && {
       receiveEffectPeriod: after.receiveEffectPeriod,
     }),

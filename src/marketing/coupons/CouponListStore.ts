@@ -56,7 +56,11 @@ export class CouponListStore extends ListBaseStore<Coupon> {
     const { pageNo, pageSize, flags } = this;
     return {
       jsonParam: {
-        ...{ flags, sendType: 0, pageNo, pageSize, ...this.conditions },
+        flags,
+        sendType: 0,
+        pageNo,
+        pageSize,
+        ...this.conditions,
         ...(searchToken && { searchToken }),
       },
     };

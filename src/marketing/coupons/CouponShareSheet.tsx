@@ -29,10 +29,14 @@ const isWechatInstalled = () =>
 function miniProgramCard(shareId: string) {
   const { account, picture } = AppConfig.couponMiniProgram;
   return {
-    ...{ title: t('claimCoupon'), desc: '' },
-    ...{ webpageUrl: AppConfig.commonWebDocUrl, thumImageUrl: picture },
-    ...{ path: `client/pages/get_coupons/index?shareId=${shareId}`, userName: account },
-    ...{ miniProgramType: AppConfig.IS_PRODUCT_ENV ? '0' : '2', hdImageDataFilePath: '' },
+    title: t('claimCoupon'),
+    desc: '',
+    webpageUrl: AppConfig.commonWebDocUrl,
+    thumImageUrl: picture,
+    path: `client/pages/get_coupons/index?shareId=${shareId}`,
+    userName: account,
+    miniProgramType: AppConfig.IS_PRODUCT_ENV ? '0' : '2',
+    hdImageDataFilePath: '',
   };
 }
 
@@ -109,8 +113,10 @@ function CouponShareSheet({ coupon, shareId, shareUrl }: SharedCoupon) {
 
 export const showCouponShareSheet = (shared: SharedCoupon) =>
   PopupHost.show(<CouponShareSheet {...shared} />, {
-    ...{ maskClosable: true, animation: true },
-    ...{ animationIn: 'slideInUp', animationOut: 'slideOutDown' },
+    maskClosable: true,
+    animation: true,
+    animationIn: 'slideInUp',
+    animationOut: 'slideOutDown',
     containerStyle: { justifyContent: 'flex-end' },
   });
 

@@ -79,7 +79,9 @@ export const CouponsDetails = observer(function CouponsDetails(props: ScreenProp
   function addGoods() {
     const own = store.couponsDetail.goods.map(({ spuId }) => spuId);
     navigation.navigate('CommonGoodsSelectionScreen', {
-      ...{ enableClassMulti: true, selectedSpuIds: own, thisConflictSpuIds: own },
+      enableClassMulti: true,
+      selectedSpuIds: own,
+      thisConflictSpuIds: own,
       async submitNewlyGoodsFun(goods: ChosenGoods[]) {
         const spuList = goods.map(({ tenantSpuId, name }) => ({
           spuId: Number(tenantSpuId),

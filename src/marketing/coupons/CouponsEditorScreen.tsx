@@ -78,7 +78,10 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
   /** The last save failed here; the server may have done it all the same. */
   const isUncertain = useRef(false);
   const leave = useUnsavedWork({
-    ...{ navigation, route, hasChanges: () => store.dataHasEdit, draft: store.draft },
+    navigation,
+    route,
+    hasChanges: () => store.dataHasEdit,
+    draft: store.draft,
   });
   const { couponsDetail: form, couponsType, execType } = store;
   const isMoneyOff = execType === CouponEffect.moneyOff;
@@ -118,7 +121,8 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
       const [range] = RANGES[index];
       if (range !== CouponGoodsRange.part) return store.setGoods(range);
       navigation.navigate('CommonGoodsSelectionScreen', {
-        ...{ enableSelAll: true, enableClassMulti: true },
+        enableSelAll: true,
+        enableClassMulti: true,
         selectedSpuIds: form.goods.map(({ spuId }) => spuId),
         onValueChanged: (goods: ChosenGoods[]) =>
           store.setGoods(range, {

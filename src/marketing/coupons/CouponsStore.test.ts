@@ -39,8 +39,12 @@ test.each<[string, Partial<CouponForm>, object, Json]>([
     {},
     {},
     {
-      ...{ cardType: 1, groupValueLimit: 200, execDto: { execType: 5, execNum: 30 } },
-      ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 },
+      cardType: 1,
+      groupValueLimit: 200,
+      execDto: { execType: 5, execNum: 30 },
+      effectPeriodType: 1,
+      receiveEffectPeriod: 30,
+      receiveEffectPeriodUnit: 2,
     },
   ],
   [
@@ -48,9 +52,13 @@ test.each<[string, Partial<CouponForm>, object, Json]>([
     { type: 0, discountAmount: '8.5', useDate: 0, startTime: today, endTime: today, shopIds: [] },
     discount,
     {
-      ...{ cardType: 0, groupValueLimit: 0, execDto: { execType: 1, execNum: 8.5 } },
-      ...{ effectPeriodType: 0, effectiveDate: `${today} 00:00:00` },
-      ...{ expiresDate: `${today} 23:59:59`, shopIds: [-1] },
+      cardType: 0,
+      groupValueLimit: 0,
+      execDto: { execType: 1, execNum: 8.5 },
+      effectPeriodType: 0,
+      effectiveDate: `${today} 00:00:00`,
+      expiresDate: `${today} 23:59:59`,
+      shopIds: [-1],
     },
   ],
   [

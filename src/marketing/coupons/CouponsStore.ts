@@ -148,7 +148,10 @@ export class CouponsStore {
     const today = DateUtl.dateStr(new Date());
     copy.couponsDetail = {
       ...couponsDetail,
-      ...{ startTime: today, endTime: today, after, before },
+      startTime: today,
+      endTime: today,
+      after,
+      before,
       ...(couponsDetail.sendType === CouponSending.byShop && { totalQuantity, getLimit }),
       ...(isNamedByTerms && { name: '' }),
     };

@@ -14,8 +14,12 @@ export function couponCountFault(text: string) {
 /** Asks how many of a coupon somebody gets. */
 export function askCouponCount(title: string, count: number, onConfirm: (count: number) => void) {
   TipsInputDialog.show({
-    ...{ title, placeholder: rule(), defaultValue: count ? String(count) : '' },
-    ...{ keyboardType: 'numeric', confirmEmptyCheck: true, onInputCheck: couponCountFault },
+    title,
+    placeholder: rule(),
+    defaultValue: count ? String(count) : '',
+    keyboardType: 'numeric',
+    confirmEmptyCheck: true,
+    onInputCheck: couponCountFault,
     onConfirm: (text) => onConfirm(Number(text)),
   });
 }

@@ -20,7 +20,9 @@ export class DiscountGoodsStore {
     for (const rule of rules) this.rules.set(String(rule.spuId), rule);
     this.opened = this.content;
     makeAutoObservable<DiscountGoodsStore, 'loads'>(this, {
-      ...{ goodsItems: observableRef, selectedGoodsItems: false, loads: false },
+      goodsItems: observableRef,
+      selectedGoodsItems: false,
+      loads: false,
     });
   }
 

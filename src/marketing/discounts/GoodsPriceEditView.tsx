@@ -119,11 +119,9 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
   const row = <View style={styles.row}>{content}</View>;
   if (!canEdit) return row;
   const remove = {
-    ...{
-      text: t('delete'),
-      backgroundColor: AppColors.secondKeyContent,
-      onPress: () => store.remove(goods),
-    },
+    text: t('delete'),
+    backgroundColor: AppColors.secondKeyContent,
+    onPress: () => store.remove(goods),
   };
   return <SwipeRow rightActions={[remove]}>{row}</SwipeRow>;
 });

@@ -33,7 +33,9 @@ export const TLDiscountActEditor = observer(function TLDiscountActEditor(
       await withLoading(() => store.reqConflictData());
       if (store.isAllTaken) return AppAlert.alert(t('hint'), t('currentCantCreatFullRedcut'));
       navigate(editor, {
-        ...{ rules, enableEdit: true, conflictSpuIds: store.conflictSpu },
+        rules,
+        enableEdit: true,
+        conflictSpuIds: store.conflictSpu,
         sholdAutoJumoToChooseScreen: isAdding || !rules.length,
         ...(isAdding
           ? {

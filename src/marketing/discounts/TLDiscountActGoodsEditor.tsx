@@ -53,7 +53,8 @@ export const TLDiscountActGoodsEditor = observer(function TLDiscountActGoodsEdit
   const load = useCallback(() => store.load().catch(showError), [store]);
   const chooseGoods = useCallback(() => {
     navigation.navigate('BatchPickGoodsScreen', {
-      ...{ selectedSpuIds: [...store.rules.keys()], conflictSpuIds },
+      selectedSpuIds: [...store.rules.keys()],
+      conflictSpuIds,
       onSelectEnd: ([goods, others]: PickedPair) =>
         store
           .choose([...goods.map(({ tenantSpuId }) => String(tenantSpuId)), ...others])

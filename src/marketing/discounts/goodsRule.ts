@@ -36,7 +36,9 @@ export function ruleOf({ spuId, spuName, execVal }: ActivityGoods): GoodsRule {
   const num = execVal?.execNum;
   const percent = (tenths: number) => discountIn('percent', discountFrom('tenths', tenths));
   return {
-    ...{ spuId: Number(spuId), spuName, execType: isPrice ? ExecType.price : ExecType.discount },
+    spuId: Number(spuId),
+    spuName,
+    execType: isPrice ? ExecType.price : ExecType.discount,
     ...(num && { execNum: isPrice ? Number(num) : percent(num) }),
   };
 }

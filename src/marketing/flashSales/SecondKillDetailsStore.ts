@@ -13,7 +13,10 @@ export class SecondKillDetailsStore {
 
   constructor(readonly id: number) {
     makeAutoObservable<SecondKillDetailsStore, 'loads'>(this, {
-      ...{ id: false, loads: false, sale: observableRef, figures: observableRef },
+      id: false,
+      loads: false,
+      sale: observableRef,
+      figures: observableRef,
     });
   }
 

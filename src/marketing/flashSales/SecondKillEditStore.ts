@@ -10,7 +10,13 @@ import { type FlashGoods, SecondKillApi } from './SecondKillApi';
 
 const TIME = 'YYYY-MM-DD HH:mm:ss';
 const FIELDS = [
-  ...['startDate', 'endDate', 'limitFlag', 'limitNum', 'goodsItem', 'execNum', 'stockNum'],
+  'startDate',
+  'endDate',
+  'limitFlag',
+  'limitNum',
+  'goodsItem',
+  'execNum',
+  'stockNum',
 ];
 
 export const parseFormTime = (stored: string) => dayjs(stored).valueOf();
@@ -41,7 +47,10 @@ export class SecondKillEditStore {
   constructor(readonly id?: number) {
     this.isLoaded = !id;
     makeObservable(this, {
-      ...{ isLoaded: observable, dataHasEdit: observable, set: action, isLimited: computed },
+      isLoaded: observable,
+      dataHasEdit: observable,
+      set: action,
+      isLimited: computed,
     });
   }
 
@@ -100,7 +109,8 @@ export class SecondKillEditStore {
     );
     const { tenantSpuId, name } = goodsItem ?? {};
     return {
-      ...{ ...(id && { id, ver }), ...fields },
+      ...(id && { id, ver }),
+      ...fields,
       ...(goodsItem && { goodsItem: { tenantSpuId: Number(tenantSpuId), name } }),
     };
   }

@@ -70,7 +70,9 @@ test('a flash sale stands in the tab of its time, with what the mall has sold', 
   const { tenantSpuId } = running.goodsItem;
   const line = { tenantSpuId, num: 3, price: 100, realPrice: 59, money: 177 };
   ask('vx-rofa-saveBill', {
-    ...{ isPend: 0, payways: [], fin: { balance: 0 } },
+    isPend: 0,
+    payways: [],
+    fin: { balance: 0 },
     main: { hashKey: 'mall', shopId: 11, compId: customer(), totalMoney: 177 },
     details: [{ ...line, ...sku(tenantSpuId), secondKillActId: running.id }],
   });

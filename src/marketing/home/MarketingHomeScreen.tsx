@@ -59,32 +59,42 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
       ? [{ title: t('onlineShop'), figures: store.vipShopItems, onPress: opens(MALL), right: [] }]
       : []),
     {
-      ...{ title: t('coupons'), figures: store.couponsItems, onPress: opens('CouponsListScreen') },
+      title: t('coupons'),
+      figures: store.couponsItems,
+      onPress: opens('CouponsListScreen'),
       right: [Features.coupons.grant, Features.coupons.add, Features.coupons.stop],
     },
     {
-      ...{ title: t('smsMarketing'), figures: store.smsItems, onPress: openSmsMarketingPortal },
+      title: t('smsMarketing'),
+      figures: store.smsItems,
+      onPress: openSmsMarketingPortal,
       right: [Features.appMarket.sms],
     },
     {
-      ...{ title: t('vipLevels'), figures: store.svipSumItems, onPress: opens('VipRulesScreen') },
+      title: t('vipLevels'),
+      figures: store.svipSumItems,
+      onPress: opens('VipRulesScreen'),
       right: [Features.customer.query],
     },
     {
-      ...{ title: t('receiptService'), figures: store.qkSeriveItems },
-      ...{ onPress: opens('ReceiptSuppScreen'), right: [Features.purchase.query] },
+      title: t('receiptService'),
+      figures: store.qkSeriveItems,
+      onPress: opens('ReceiptSuppScreen'),
+      right: [Features.purchase.query],
     },
   ].filter(({ right }) => !right.length || right.some(PermissionSvc.hasPermission));
 
   const oldMall = {
-    ...{ title: t('memberMall'), iconName: 'ic_vip_card' as const },
+    title: t('memberMall'),
+    iconName: 'ic_vip_card' as const,
     open: () =>
       ShareSvc.launchMiniProgram(store.oldVipShopParams, (isOpened) => {
         if (!isOpened) Toast.show(t('jumpFailCheckWechat'));
       }),
   };
   const bossPersona = {
-    ...{ title: t('bossPersona'), iconName: 'ic_user' as const },
+    title: t('bossPersona'),
+    iconName: 'ic_user' as const,
     open: () => openWebPage(JumPages.BOSS_PERSONA),
   };
   const activities = tilesOf('activities');

@@ -18,8 +18,15 @@ test('a coupon that is given counts at once, and without an answer the old figur
   await store.loadData();
   const [inForce, unused] = valuesOf(store.couponsItems);
   const coupon = ask('vx-rofa-saveCoup', {
-    ...{ title: '减30', bizType: 0, groupValueLimit: 0, spuRange: 1, sendType: 1, shopIds: [-1] },
-    ...{ execDto: { execType: 5, execNum: 30 }, effectPeriodType: 1, receiveEffectPeriod: 30 },
+    title: '减30',
+    bizType: 0,
+    groupValueLimit: 0,
+    spuRange: 1,
+    sendType: 1,
+    shopIds: [-1],
+    execDto: { execType: 5, execNum: 30 },
+    effectPeriodType: 1,
+    receiveEffectPeriod: 30,
     receiveEffectPeriodUnit: 2,
   });
   const [{ id }] = ask('vx-syncdata', { table: 'sc_user_cust', pageSize: 1 }).rows;

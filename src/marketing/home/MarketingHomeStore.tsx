@@ -51,9 +51,12 @@ export class MarketingHomeStore {
 
   constructor() {
     makeObservable(this, {
-      ...{ sumData: observableRef, oldVipShopData: observableRef },
-      ...{ showBossPersonaDataVisible: observableRef, loadData: action },
-      ...{ aiCenterItems: computed, trafficAcquisitionItems: computed },
+      sumData: observableRef,
+      oldVipShopData: observableRef,
+      showBossPersonaDataVisible: observableRef,
+      loadData: action,
+      aiCenterItems: computed,
+      trafficAcquisitionItems: computed,
     });
   }
 
@@ -105,18 +108,27 @@ export class MarketingHomeStore {
     if (stores.commonStore.isSpecialAccount) return [];
     const { orange, red1 } = GradientColors;
     const binding: AppTarget = {
-      ...{ title: t('Platform binding'), type: 'web', key: 'DYShopBind' },
-      ...{ iconName: 'yingyong-pingtaishouquan', iconBackgroundColor: red1 },
+      title: t('Platform binding'),
+      type: 'web',
+      key: 'DYShopBind',
+      iconName: 'yingyong-pingtaishouquan',
+      iconBackgroundColor: red1,
     };
     return [
       {
-        ...{ title: t('trafficPaster'), type: 'screen', key: 'PastersScreen' },
-        ...{ iconName: 'yingyong-pengpengtie', iconBackgroundColor: orange },
+        title: t('trafficPaster'),
+        type: 'screen',
+        key: 'PastersScreen',
+        iconName: 'yingyong-pengpengtie',
+        iconBackgroundColor: orange,
         subIconElement: <CornerBadge text="HOT" />,
       },
       {
-        ...{ title: t('shareOrder'), type: 'web', key: 'shareOrder' },
-        ...{ iconName: 'danju-shaidan', iconBackgroundColor: red1 },
+        title: t('shareOrder'),
+        type: 'web',
+        key: 'shareOrder',
+        iconName: 'danju-shaidan',
+        iconBackgroundColor: red1,
         subIconElement: <CornerBadge text="NEW" />,
       },
       ...(PermissionSvc.hasPermission(Features.appMarket.platformAuth) ? [binding] : []),

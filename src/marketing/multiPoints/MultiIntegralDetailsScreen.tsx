@@ -61,7 +61,9 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
   function edit() {
     if (!activity) return;
     navigation.navigate('AddMultiIntagralScreen', {
-      ...{ store: listStore, type: 'edit', known: detailsOf(activity) },
+      store: listStore,
+      type: 'edit',
+      known: detailsOf(activity),
     });
   }
 

@@ -58,8 +58,10 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
       return detailsOf((await multiPointsApi.get({ jsonParam: { id } })).data);
     },
     textOf: fieldTexts({
-      ...{ actName: 'activityName', ruleValue: 'scoreMultiple' },
-      ...{ startDate: 'startDate', endDate: 'endDate' },
+      actName: 'activityName',
+      ruleValue: 'scoreMultiple',
+      startDate: 'startDate',
+      endDate: 'endDate',
     }),
   });
   private readonly overlaps = new NewestRequest();

@@ -22,8 +22,12 @@ import {
 const textOf = fieldTexts(
   {},
   {
-    ...{ execVal: 'activityRule', roundMode: 'activityRule', includeGiftPay: 'giftPayCounts' },
-    ...{ shopIds: 'applicableStores', spuRange: 'activityGoods', spuList: 'activityGoods' },
+    execVal: 'activityRule',
+    roundMode: 'activityRule',
+    includeGiftPay: 'giftPayCounts',
+    shopIds: 'applicableStores',
+    spuRange: 'activityGoods',
+    spuList: 'activityGoods',
   },
 );
 
@@ -49,7 +53,9 @@ export class RebateMoneyStore {
 
   constructor() {
     makeAutoObservable<RebateMoneyStore, 'loads' | 'record'>(this, {
-      ...{ loads: false, record: false, faults: observableRef },
+      loads: false,
+      record: false,
+      faults: observableRef,
     });
   }
 
@@ -81,7 +87,9 @@ export class RebateMoneyStore {
     const isSame = rule?.execVal.execType === execType;
     this.faults = [];
     this.rule = {
-      ...{ shopIds: EffectiveShopType.Current, spuRange: SpuRange.all, includeGiftPay: false },
+      shopIds: EffectiveShopType.Current,
+      spuRange: SpuRange.all,
+      includeGiftPay: false,
       ...rule,
       roundMode: rule?.roundMode ?? REBATE_PRECISION_MODE.Round,
       execVal: isSame ? rule.execVal : { execType, execOther: [newStep()] },
@@ -100,7 +108,8 @@ export class RebateMoneyStore {
 
   chooseGoods(goods: readonly PickedGoods[]) {
     const spuList = goods.map(({ tenantSpuId, name }) => ({
-      ...{ spuId: Number(tenantSpuId), spuName: name },
+      spuId: Number(tenantSpuId),
+      spuName: name,
     }));
     this.change({ spuRange: spuList.length ? SpuRange.part : SpuRange.all, spuList });
   }

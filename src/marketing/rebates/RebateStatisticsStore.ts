@@ -25,7 +25,8 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
   override cellKey = 'compId';
 
   readonly initFilters: Filters = {
-    ...{ grantDateGte: DateUtl.currentDate(), grantDateLte: DateUtl.currentDate() },
+    grantDateGte: DateUtl.currentDate(),
+    grantDateLte: DateUtl.currentDate(),
     shopIds: String(stores.commonStore.shopId),
   };
   filters = this.initFilters;
@@ -35,8 +36,12 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
   constructor() {
     super();
     makeObservable(this, {
-      ...{ filters: observableRef, searchToken: observable, order: observableRef },
-      ...{ setSearchToken: action, slideFilterChanged: action, setOrder: action },
+      filters: observableRef,
+      searchToken: observable,
+      order: observableRef,
+      setSearchToken: action,
+      slideFilterChanged: action,
+      setOrder: action,
       slideFilterDataSource: computed,
     });
   }
@@ -56,7 +61,10 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
       PermissionSvc.hasPermission(Features.customer.mutilShopCheck);
     return [
       {
-        ...{ key: 'proDate', title: t('date'), filterType: FilterType.DateType, showExt: true },
+        key: 'proDate',
+        title: t('date'),
+        filterType: FilterType.DateType,
+        showExt: true,
         result: { start, end },
       },
       ...(seesOthers ? [{ key: 'shopIds', title: t('shop'), ...shopOptions(shopIds) }] : []),
@@ -85,10 +93,12 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
     const searchToken = this.searchToken.trim();
     return {
       jsonParam: {
-        ...{ ...days, ...(searchToken && { searchToken }) },
+        ...days,
+        ...(searchToken && { searchToken }),
         ...(shopIds && shopIds !== ALL_SHOPS && { shopIds }),
       },
-      ...{ orderBy: order.sortField, orderByDesc: order.sortOrder === 'desc' },
+      orderBy: order.sortField,
+      orderByDesc: order.sortOrder === 'desc',
     };
   }
 

@@ -57,7 +57,11 @@ export function convertApiDataToUIData(rule?: Json | null): RebateRule | undefin
 export function convertUIDataToApiData(rule: RebateRule): Json {
   const { id, shopId, execVal, shopIds, spuRange, spuList, includeGiftPay, roundMode } = rule;
   const form = {
-    ...{ id, shopId, execVal, spuRange: spuRange || SpuRange.all, spuList: spuList || [] },
+    id,
+    shopId,
+    execVal,
+    spuRange: spuRange || SpuRange.all,
+    spuList: spuList || [],
     ...(shopIds !== EffectiveShopType.Current && { shopIds }),
     includeGiftPay: includeGiftPay ? 1 : 0,
   };

@@ -95,7 +95,8 @@ test('the statistics begin with today and this shop, and all shops are no condit
   expect(order).toEqual({ orderBy: 'giftsMoney', orderByDesc: true });
   store.slideFilterChanged({ shopIds: '-1' });
   expect(store.formData().jsonParam).toEqual({
-    ...{ grantDateGte: jsonParam.grantDateGte, grantDateLte: jsonParam.grantDateLte },
+    grantDateGte: jsonParam.grantDateGte,
+    grantDateLte: jsonParam.grantDateLte,
   });
 });
 

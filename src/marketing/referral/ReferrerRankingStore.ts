@@ -15,9 +15,14 @@ export class ReferrerRankingStore extends ListBaseStore<Referrer> {
   constructor() {
     super();
     makeObservable(this, {
-      ...{ searchToken: observable, proDateGte: observable, proDateLte: observable },
-      ...{ sort: observableRef, updateSearchToken: action, updateProDateGte: action },
-      ...{ updateProDateLte: action, setSort: action },
+      searchToken: observable,
+      proDateGte: observable,
+      proDateLte: observable,
+      sort: observableRef,
+      updateSearchToken: action,
+      updateProDateGte: action,
+      updateProDateLte: action,
+      setSort: action,
     });
   }
 
@@ -50,8 +55,11 @@ export class ReferrerRankingStore extends ListBaseStore<Referrer> {
   override formData(): ListParams {
     const { proDateGte, proDateLte, sort } = this;
     const params = {
-      ...{ searchToken: this.searchToken.trim(), proDateGte, proDateLte },
-      ...{ orderBy: sort.sortField, orderByDesc: sort.sortOrder !== 'asc' },
+      searchToken: this.searchToken.trim(),
+      proDateGte,
+      proDateLte,
+      orderBy: sort.sortField,
+      orderByDesc: sort.sortOrder !== 'asc',
     };
     return { jsonParam: Object.fromEntries(Object.entries(params).filter(([, value]) => value)) };
   }

@@ -149,11 +149,9 @@ const CouponRow = observer(function CouponRow({ store, item, coupon }: CouponRow
   const { num, subTitle } = coupon;
   const change = (next: number) => store.onCouponNumChange(item, coupon, next);
   const remove = {
-    ...{
-      text: t('labelDelete'),
-      backgroundColor: colors.qk_primaryColor,
-      onPress: () => change(0),
-    },
+    text: t('labelDelete'),
+    backgroundColor: colors.qk_primaryColor,
+    onPress: () => change(0),
   };
   return (
     <SwipeRow rightActions={[remove]}>

@@ -31,8 +31,12 @@ export class RewardRecordsStore extends ListBaseStore<RewardRecord> {
   constructor(readonly referrerId?: number) {
     super();
     makeObservable(this, {
-      ...{ searchToken: observable, slideFilterParams: observableRef, sort: observableRef },
-      ...{ setSearchToken: action, slideFilterChanged: action, setSort: action },
+      searchToken: observable,
+      slideFilterParams: observableRef,
+      sort: observableRef,
+      setSearchToken: action,
+      slideFilterChanged: action,
+      setSort: action,
       slideFilterDataSource: computed,
     });
   }
@@ -49,11 +53,15 @@ export class RewardRecordsStore extends ListBaseStore<RewardRecord> {
     return [
       { key: 'date', title: t('rewardDate'), filterType: FilterType.DateType },
       {
-        ...{ key: 'key', title: t('rewardKind'), filterType: options },
+        key: 'key',
+        title: t('rewardKind'),
+        filterType: options,
         datas: Object.values(REWARD_TYPE).map((key) => ({ key, title: t(rewardTexts[key].title) })),
       },
       {
-        ...{ key: 'flag', title: t('state'), filterType: options },
+        key: 'flag',
+        title: t('state'),
+        filterType: options,
         datas: REWARD_STATES.map(({ flag, title }) => ({ key: String(flag), title: t(title) })),
       },
     ];
@@ -81,10 +89,12 @@ export class RewardRecordsStore extends ListBaseStore<RewardRecord> {
     const searchToken = this.searchToken.trim();
     return {
       jsonParam: {
-        ...{ ...this.slideFilterParams, ...(searchToken && { searchToken }) },
+        ...this.slideFilterParams,
+        ...(searchToken && { searchToken }),
         ...(referrerId && { referrerId }),
       },
-      ...{ orderBy: sort.sortField, orderByDesc: sort.sortOrder === 'desc' },
+      orderBy: sort.sortField,
+      orderByDesc: sort.sortOrder === 'desc',
     };
   }
 

@@ -26,7 +26,8 @@ export const RewardSettingsScreen = observer(function RewardSettingsScreen(props
 
   function chooseCoupons(item: RewardSettingItem) {
     const selected = item.coupon.map(({ couponId: id, subTitle, num, ...terms }) => ({
-      ...{ num, coupons: { ...terms, id, title: subTitle } as Coupon },
+      num,
+      coupons: { ...terms, id, title: subTitle } as Coupon,
     }));
     navigation.navigate('CommonSelectCouponsScreen', {
       selected,

@@ -29,8 +29,15 @@ export interface RewardSettingItem {
 }
 
 const newItem = (key: RewardType): RewardSettingItem => ({
-  ...{ key, flag: false, couponFlag: false, scoreFlag: false, giftMoneyFlag: false },
-  ...{ coupon: [], score: 0, giftMoney: 0, delayDays: 0 },
+  key,
+  flag: false,
+  couponFlag: false,
+  scoreFlag: false,
+  giftMoneyFlag: false,
+  coupon: [],
+  score: 0,
+  giftMoney: 0,
+  delayDays: 0,
   ...(key !== REWARD_TYPE.referral && { delayDays: 7, threshold: '' }),
 });
 
@@ -98,7 +105,9 @@ export class RewardSettingsStore {
     textOf: fieldTexts(
       {},
       {
-        ...{ referral: 'referralGift', consume: 'consumptionReward', recharge: 'rechargeReward' },
+        referral: 'referralGift',
+        consume: 'consumptionReward',
+        recharge: 'rechargeReward',
         roundMode: 'rewardRoundRuleTitle',
       },
     ),
@@ -106,7 +115,9 @@ export class RewardSettingsStore {
 
   constructor() {
     makeAutoObservable<RewardSettingsStore, 'loads' | 'record'>(this, {
-      ...{ rewardSettingsData: observable, loads: false, record: false },
+      rewardSettingsData: observable,
+      loads: false,
+      record: false,
     });
   }
 
@@ -146,8 +157,11 @@ export class RewardSettingsStore {
 
   chooseCoupons(item: RewardSettingItem, choice: readonly CouponChoice[]) {
     item.coupon = choice.map(({ coupons, num }) => ({
-      ...{ couponId: coupons.id, subTitle: couponName(coupons), num },
-      ...{ execDto: coupons.execDto, groupValueLimit: coupons.groupValueLimit },
+      couponId: coupons.id,
+      subTitle: couponName(coupons),
+      num,
+      execDto: coupons.execDto,
+      groupValueLimit: coupons.groupValueLimit,
     }));
   }
 

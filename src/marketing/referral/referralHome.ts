@@ -7,18 +7,24 @@ const { rewardSettings, rewardRecords, referrerRanking } = Features.referralRewa
 
 export const ReferralRewardsFuncList = () => [
   {
-    ...{ title: t('rewardSettings'), iconName: 'ic_settings' as IconName },
-    ...{ iconBackgroundColor: GradientColors.red1, screenName: 'RewardSettingsScreen' },
+    title: t('rewardSettings'),
+    iconName: 'ic_settings' as IconName,
+    iconBackgroundColor: GradientColors.red1,
+    screenName: 'RewardSettingsScreen',
     permission: rewardSettings,
   },
   {
-    ...{ title: t('rewardRecords'), iconName: 'danju-xiaopiao' as IconName },
-    ...{ iconBackgroundColor: GradientColors.blue, screenName: 'RewardRecordsScreen' },
+    title: t('rewardRecords'),
+    iconName: 'danju-xiaopiao' as IconName,
+    iconBackgroundColor: GradientColors.blue,
+    screenName: 'RewardRecordsScreen',
     permission: rewardRecords,
   },
   {
-    ...{ title: t('referrerRanking'), iconName: 'zengzhiyingyong-tuijianyouli' as IconName },
-    ...{ iconBackgroundColor: GradientColors.orange, screenName: 'ReferrerRankingScreen' },
+    title: t('referrerRanking'),
+    iconName: 'zengzhiyingyong-tuijianyouli' as IconName,
+    iconBackgroundColor: GradientColors.orange,
+    screenName: 'ReferrerRankingScreen',
     permission: referrerRanking,
   },
 ];

@@ -111,7 +111,9 @@ export class DeliveryCounts {
       return [
         { type: 'header', data: { spuId }, key: spuId },
         ...Array.from(bySize.values(), (key) => ({
-          ...{ type: 'details' as const, data: { spuId, key }, key },
+          type: 'details' as const,
+          data: { spuId, key },
+          key,
         })),
       ];
     }).flat();
@@ -188,7 +190,7 @@ export class DeliveryCounts {
   /** The order is another one by now. What was counted stays, as far as it can still move. */
   renew(details: readonly OrderLine[]) {
     this.takeLines(details);
-    for (const [spuId, counts] of [...this.deliverNumMap]) {
+    for (const [spuId, counts] of this.deliverNumMap) {
       const skus = this.orgSPUsMap.get(spuId);
       const left = [...counts].flatMap(([key, num]) => {
         const sku = skus?.get(key);

@@ -116,7 +116,10 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
 
   const openPayment = () =>
     navigation.navigate('BillPayingScreen', {
-      ...{ store, type, subtype, owners: store.staffs.slice() },
+      store,
+      type,
+      subtype,
+      owners: store.staffs.slice(),
       ...NavigationUtl.put(navigation),
     });
 

@@ -107,7 +107,10 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
     const back = NavigationUtl.put(navigation);
     const { readAnew } = store;
     navigation.navigate(route, {
-      ...{ ...params, type: 'edit', data: orderOriginalData, readAnew },
+      ...params,
+      type: 'edit',
+      data: orderOriginalData,
+      readAnew,
       ...back,
     });
   }

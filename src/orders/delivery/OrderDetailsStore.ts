@@ -156,12 +156,16 @@ export abstract class OrderDetailsStore {
   protected dateCells({ proDate, createdDate, rem = '' }: OrderMain): OrderCell[] {
     return [
       {
-        ...{ title: t('businessTime'), value: DateUtl.dateStrV2(proDate) },
-        ...{ type: 'date', format: 'YY-MM-DD' },
+        title: t('businessTime'),
+        value: DateUtl.dateStrV2(proDate),
+        type: 'date',
+        format: 'YY-MM-DD',
       },
       {
-        ...{ title: t('createTime'), value: DateUtl.dateTimeStrV2(createdDate) },
-        ...{ type: 'date', format: 'YY-MM-DD HH:mm' },
+        title: t('createTime'),
+        value: DateUtl.dateTimeStrV2(createdDate),
+        type: 'date',
+        format: 'YY-MM-DD HH:mm',
       },
       { title: t('remark'), value: rem },
     ];

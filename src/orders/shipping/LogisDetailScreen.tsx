@@ -81,7 +81,9 @@ export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
 
   const print = () =>
     BillPrintSvc.doPrintExpress({
-      ...{ printType: 'express', id: billId, extParams: { bizOrderType: 1 } },
+      printType: 'express',
+      id: billId,
+      extParams: { bizOrderType: 1 },
     });
 
   const { receiverName, receiverMobile, providerName, waybillNo, weight, state } = parcel ?? {};

@@ -295,7 +295,9 @@ export class LogisShippingStore {
     for (const [index, id] of billIds.entries()) {
       try {
         await BillPrintSvc.printExpressInLoop({
-          ...{ printType: 'express', id, extParams: { bizOrderType: 1 } },
+          printType: 'express',
+          id,
+          extParams: { bizOrderType: 1 },
         });
       } catch (error) {
         this.printDiag = userErr(error as Json, t('waybillPrintFailed'));

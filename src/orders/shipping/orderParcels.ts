@@ -110,7 +110,8 @@ export async function orderParcels(page: ShippingPage) {
     if (partial) {
       const { failedBillIds } = await print(partial.okBillIds, page);
       const message = buildPartialSubmitResultMessage({
-        ...{ message: partial.message, failedBillIds },
+        message: partial.message,
+        failedBillIds,
         printFailedMessage: failedText(failedBillIds, page),
       });
       if (page.isOpen()) AppAlert.alert(t('hint'), message, [{ text: partial.confirmText }]);

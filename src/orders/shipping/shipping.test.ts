@@ -22,8 +22,12 @@ const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin:
 const SF = { id: 1, name: '顺丰速运' };
 const REFUSING = { id: 9, name: '停运演示快递' };
 const RECEIVER = {
-  ...{ contactName: '林女士', contactPhone: '13900000001', province: '浙江省' },
-  ...{ city: '杭州市', district: '西湖区', detailAddress: '文三路 90 号' },
+  contactName: '林女士',
+  contactPhone: '13900000001',
+  province: '浙江省',
+  city: '杭州市',
+  district: '西湖区',
+  detailAddress: '文三路 90 号',
 };
 const print = vi.spyOn(BillPrintSvc, 'printExpressInLoop').mockResolvedValue(undefined as never);
 

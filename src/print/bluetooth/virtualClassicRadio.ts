@@ -31,8 +31,13 @@ export function virtualClassicRadio(lab: DeviceLab): ClassicRadio {
   const record = ({ address, name, bonded }: VirtualDevice): BluetoothDevice =>
     new BluetoothDevice(
       {
-        ...{ id: address, address, name, bonded },
-        ...{ rssi: 0, type: 'CLASSIC', extra: new Map() },
+        id: address,
+        address,
+        name,
+        bonded,
+        rssi: 0,
+        type: 'CLASSIC',
+        extra: new Map(),
       } as BluetoothNativeDevice,
       radio as unknown as BluetoothModule,
     );

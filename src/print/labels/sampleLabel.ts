@@ -4,13 +4,23 @@ import { type Label, leftOut } from './labelText';
 
 /** As long as they mostly are. */
 const SAMPLES: Record<string, string> = {
-  ...{ code: 'A1001', name: '收腰连衣裙', color: '藏青', size: 'M', price: '￥1299' },
-  ...{ execStd: 'GB/T 2660', safetyCat: 'GB 18401 B类', origin: '浙江杭州', grade: '合格品' },
+  code: 'A1001',
+  name: '收腰连衣裙',
+  color: '藏青',
+  size: 'M',
+  price: '￥1299',
+  execStd: 'GB/T 2660',
+  safetyCat: 'GB 18401 B类',
+  origin: '浙江杭州',
+  grade: '合格品',
 };
 
 const IN_ENGLISH: Record<string, string> = {
-  ...{ name: 'Waisted dress', color: 'Navy', safetyCat: 'GB 18401 class B' },
-  ...{ origin: 'Hangzhou, Zhejiang', grade: 'Standard quality' },
+  name: 'Waisted dress',
+  color: 'Navy',
+  safetyCat: 'GB 18401 class B',
+  origin: 'Hangzhou, Zhejiang',
+  grade: 'Standard quality',
 };
 
 type Fields = Partial<TagTemplate['fields']>;

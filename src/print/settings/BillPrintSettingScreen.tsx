@@ -129,7 +129,9 @@ const ColumnRow = observer(function ColumnRow({ state, column }: ColumnProps) {
   function editWeight() {
     const title = spaced(colsname, t('printWidthWeights'));
     NumberInputDialog.show({
-      ...{ title, subTitle: String(weight ?? ''), hint: t('inputHintPrefix') + title },
+      title,
+      subTitle: String(weight ?? ''),
+      hint: t('inputHintPrefix') + title,
       minNumber: 0,
       onConfirm(value) {
         column.weight = Number(value);

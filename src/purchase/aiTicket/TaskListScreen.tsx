@@ -34,7 +34,9 @@ export function TaskListScreen({ navigation }: ScreenProps) {
         return;
       }
       navigation.navigate('GoodsEditScreen', {
-        ...{ type: 'add', isScanLabel: true, ocrTicketId: id },
+        type: 'add',
+        isScanLabel: true,
+        ocrTicketId: id,
         onAddSuccess: () => store.reload().catch(() => undefined),
       });
     } catch (error) {

@@ -33,7 +33,8 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
       { title: t('billState'), value: vxCaption.doneFlag ?? '' },
       {
         ...(mayName && main.compId > 0 && { key: 'party' as const }),
-        ...{ title: t('provider'), value: supplier },
+        title: t('provider'),
+        value: supplier,
       },
       { title: t('orderGoodsNum'), value: totalNum },
       { title: t('waitInStockNum'), value: diffNum },

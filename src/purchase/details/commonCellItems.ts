@@ -11,14 +11,17 @@ export interface CommonCell {
 }
 
 const cell = (key: string, titleI18nKey: TextKey, more: Partial<CommonCell> = {}): CommonCell => ({
-  ...{ type: 'common', key, titleI18nKey },
+  type: 'common',
+  key,
+  titleI18nKey,
   ...more,
 });
 
 /** An amount that the supplier pays where it is below 0. */
 const money = (key: string, paid: TextKey, returned: TextKey) =>
   cell(key, paid, {
-    ...{ isAbs: true, isMoney: true },
+    isAbs: true,
+    isMoney: true,
     dynamicTitleI18nKey: (value) => (value < 0 ? returned : paid),
   });
 

@@ -66,7 +66,9 @@ export function purchaseActions(
 
   const print = () =>
     BillPrintSvc.printBill({
-      ...{ billType: BillType.PURCHASE, printType: 'bill', id: store.billId },
+      billType: BillType.PURCHASE,
+      printType: 'bill',
+      id: store.billId,
       billSubType: BillSubType.PURCHASE,
     });
 

@@ -46,8 +46,11 @@ test('goods sent back stand there as what the supplier returns, without a sign',
   // There is nothing to put labels on.
   expect(store.footerOptions[0].type).toBe(FooterOptionType.print);
   expect(cells(store)).toMatchObject({
-    ...{ shouldReturn: '¥60.00', actualReturn: '¥60.00', returnno: '2' },
-    ...{ otherCost: '¥5.00', scanRemoveGoodsMoney: '¥7.00' },
+    shouldReturn: '¥60.00',
+    actualReturn: '¥60.00',
+    returnno: '2',
+    otherCost: '¥5.00',
+    scanRemoveGoodsMoney: '¥7.00',
   });
   expect(cells(store)).not.toHaveProperty('favorMoney');
 });

@@ -55,7 +55,8 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
   const isDone = useRef(false);
   const { styles: read, state, provider, totalMoney, totalNum } = store;
   const leave = useUnsavedWork({
-    ...{ navigation, route },
+    navigation,
+    route,
     hasChanges: () => !isDone.current && store.state === 'read',
   });
 
@@ -65,7 +66,8 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
 
   const chooseProvider = () =>
     navigation.navigate('CustomerSelection', {
-      ...{ type: 'provider', emptyHidden: true },
+      type: 'provider',
+      emptyHidden: true,
       itemSelectedHandler: (item?: CustomerItem) => item && store.setProvider(item),
     });
 
@@ -75,12 +77,18 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
       const saved = await withLoading(() => store.submit());
       isDone.current = true;
       const data = Object.assign(new BillResult(), {
-        ...{ ...saved, totalNum, printTag: true, enableBillAgain: false },
+        ...saved,
+        totalNum,
+        printTag: true,
+        enableBillAgain: false,
         totalMoney: seesCosts() ? totalMoney : HIDDEN,
-        ...{ customer: provider?.name, date: DateUtl.currentDate() },
+        customer: provider?.name,
+        date: DateUtl.currentDate(),
       });
       pushScanOrderScreen(navigation, 'BillSuccessScreen', {
-        ...{ type: BillType.PURCHASE, subtype: BillSubType.PURCHASE, data },
+        type: BillType.PURCHASE,
+        subtype: BillSubType.PURCHASE,
+        data,
         scanOrderCompletion: captureScanOrderCompletion(navigation, route.key),
       } as object);
     } catch (error) {
@@ -108,7 +116,8 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
             ) : null}
             <SectionList
               sections={read.map((style) => ({
-                ...{ key: String(style.record.spuOrigId), style },
+                key: String(style.record.spuOrigId),
+                style,
                 data: style.isRemoved ? [] : style.lines.slice(),
               }))}
               keyExtractor={(_line, index) => String(index)}
@@ -203,8 +212,11 @@ const SKUItemView = observer(function SKUItemView({ style, line, navigation }: L
       accessibilityRole="button"
       onPress={() =>
         navigation.navigate(kind === 'color' ? 'ColorScreen' : 'SizeScreen', {
-          ...{ mode: 'choice', isFilter: true, singleSelection: true },
-          ...{ hasSelectColors: [], hasSelectSizes: [] },
+          mode: 'choice',
+          isFilter: true,
+          singleSelection: true,
+          hasSelectColors: [],
+          hasSelectSizes: [],
           selectCallBack: ([chosen]: ChosenSpec[]) => chosen && style.choose(line, kind, chosen),
         })
       }
@@ -220,7 +232,8 @@ const SKUItemView = observer(function SKUItemView({ style, line, navigation }: L
       <SwipeRow
         rightActions={[
           {
-            ...{ text: t('delete'), backgroundColor: '#FF584D' },
+            text: t('delete'),
+            backgroundColor: '#FF584D',
             onPress: () => style.deleteSKU(line),
           },
         ]}

@@ -48,11 +48,19 @@ export class OcrStyle {
     this.docId = record.docId ?? '';
     this.lines = record.colorSizeDetails.map(
       ({ colorId, color, sizeId, size, num, price = 0 }) => ({
-        ...{ colorId: colorId || UNREAD, color, sizeId: sizeId || UNREAD, size, num, price },
+        colorId: colorId || UNREAD,
+        color,
+        sizeId: sizeId || UNREAD,
+        size,
+        num,
+        price,
       }),
     );
     makeAutoObservable<OcrStyle, 'waiting'>(this, {
-      ...{ record: false, lookup: false, waiting: false, local: observableRef },
+      record: false,
+      lookup: false,
+      waiting: false,
+      local: observableRef,
     });
   }
 
@@ -131,7 +139,11 @@ export class OcrStyle {
     const goodsId = local?.tenantSpuId ?? (code === record.localDresCode && localTenantSpuId);
     return {
       ...fields,
-      ...{ dresName: name, dresCode: code, docId, money: this.money, num: this.num },
+      dresName: name,
+      dresCode: code,
+      docId,
+      money: this.money,
+      num: this.num,
       // Goods that are known only get the pieces.
       ...(goodsId && { localTenantSpuId: goodsId, updateSpuFlag: 0 }),
       colorSizeDetails: lines.map((line) => ({ ...line, money: times(line.num, line.price) })),
@@ -154,8 +166,13 @@ export class OcrStorageStore {
   ) {
     this.saveKey = new SaveKey(`ticket ${type} ${id} ${docId}`);
     makeAutoObservable<OcrStorageStore, 'saveKey' | 'ocrTicketId'>(this, {
-      ...{ type: false, id: false, docId: false, saveKey: false, ocrTicketId: false },
-      ...{ styles: observableRef, provider: observableRef },
+      type: false,
+      id: false,
+      docId: false,
+      saveKey: false,
+      ocrTicketId: false,
+      styles: observableRef,
+      provider: observableRef,
     });
   }
 
@@ -212,7 +229,11 @@ export class OcrStorageStore {
     const group = String(shops.find(({ id }) => id === shopId)?.spuGroups ?? '').split(',')[0];
     const setting = getCreateSpuPaySetting(stores.commonStore);
     return {
-      ...{ compId: provider.id, srcType: FROM_TICKET, totalNum, totalMoney, details },
+      compId: provider.id,
+      srcType: FROM_TICKET,
+      totalNum,
+      totalMoney,
+      details,
       ...(ocrTicketId ? { ocrTicketId } : { docId }),
       ...(group && { spuGroup: group }),
       ...(setting && { create_spu_pay_setting: setting }),

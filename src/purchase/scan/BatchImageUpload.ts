@@ -36,7 +36,9 @@ export class BatchImageUpload {
 
   constructor(private readonly saveBatch: SaveBatch) {
     makeAutoObservable<BatchImageUpload, 'saveBatch' | 'kept' | 'sending'>(this, {
-      ...{ saveBatch: false, kept: false, sending: false },
+      saveBatch: false,
+      kept: false,
+      sending: false,
     });
   }
 

@@ -178,7 +178,8 @@ export class ScanConflicts {
     });
     await withLoading(async () => {
       await GoodsApi.goodsFlagChanged({
-        ...{ apiKey: 'vx-dres-spu-enableByWhere', hashKey: newHashKey() },
+        apiKey: 'vx-dres-spu-enableByWhere',
+        hashKey: newHashKey(),
         spuRange: { tenantSpuIds: ids.join() },
       });
       await DbSyncSvc.execTasks(['dres_style'], true);

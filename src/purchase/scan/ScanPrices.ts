@@ -180,7 +180,8 @@ export class ScanPrices {
         if (price === undefined) continue;
         const isDefault = key === this.defaultPriceKey;
         store.edits.updateCustomEdit(style.id, {
-          ...{ [key]: price, priceHasUpdate: true },
+          [key]: price,
+          priceHasUpdate: true,
           ...(isDefault && { userCommonCalDefaultPrice: true }),
         });
       }
@@ -191,7 +192,8 @@ export class ScanPrices {
   savePrices(style: ScanStyle, prices: Record<string, number>) {
     this.store.edits.updateCustomEdit(style.id, {
       ...prices,
-      ...{ userSavePrice: true, priceHasUpdate: false },
+      userSavePrice: true,
+      priceHasUpdate: false,
     });
   }
 }

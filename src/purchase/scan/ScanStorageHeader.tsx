@@ -75,7 +75,9 @@ const ScanStorageProviderHeader = observer(function ScanStorageProviderHeader({
 
   const choose = () =>
     navigation.navigate('CustomerSelection', {
-      ...{ type: 'provider', isBindFlag: storageType === StorageType.SCAN, emptyHidden: true },
+      type: 'provider',
+      isBindFlag: storageType === StorageType.SCAN,
+      emptyHidden: true,
       itemSelectedHandler(item?: CustomerItem) {
         changeProvider(item).catch(showError);
       },

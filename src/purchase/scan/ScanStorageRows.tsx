@@ -82,15 +82,21 @@ export const ScanStorageFooterCell = observer(function ScanStorageFooterCell(pro
     const own = (id: 'colorId' | 'sizeId', name: 'color' | 'size') =>
       [...new Map(style.leftRows.map((row) => [row[id], row[name]]))].map(
         ([codeValue, codeName]) => ({
-          ...{ codeValue, codeName, name: codeName },
+          codeValue,
+          codeName,
+          name: codeName,
         }),
       );
     const colors = own('colorId', 'color');
     navigation.navigate('ColorScreen', {
-      ...{ mode: 'choice', isFilter: true, hasSelectColors: colors },
+      mode: 'choice',
+      isFilter: true,
+      hasSelectColors: colors,
       selectCallBack(chosen: ChosenSpec[]) {
         navigation.navigate('SizeScreen', {
-          ...{ mode: 'choice', isFilter: true, hasSelectSizes: own('sizeId', 'size') },
+          mode: 'choice',
+          isFilter: true,
+          hasSelectSizes: own('sizeId', 'size'),
           selectCallBack: (sizes: ChosenSpec[]) => store.edits.addSKU(style, chosen, sizes),
         });
       },

@@ -51,8 +51,11 @@ export const ScanStorageSKUItemCell = observer(function ScanStorageSKUItemCell(p
         ? { colorId: Number(codeValue), color: codeName || name }
         : { sizeId: Number(codeValue), size: codeName || name };
     navigation.navigate(kind === 'color' ? 'ColorScreen' : 'SizeScreen', {
-      ...{ mode: 'choice', isFilter: true, singleSelection: true },
-      ...{ hasSelectColors: [], hasSelectSizes: [] },
+      mode: 'choice',
+      isFilter: true,
+      singleSelection: true,
+      hasSelectColors: [],
+      hasSelectSizes: [],
       onValidCallBack([chosen]: ChosenSpec[]) {
         const msg = chosen && refusal(specOf(chosen));
         return { status: !msg, msg };
@@ -67,7 +70,9 @@ export const ScanStorageSKUItemCell = observer(function ScanStorageSKUItemCell(p
     const isTicket = storageType === StorageType.AI;
     const message = t(isTicket ? 'confirm_delete_detail' : 'confirmDontImportDetail');
     const isSure = await asyncConfirmAlert({
-      ...{ title: t('reminder'), message, showCancelBtn: true },
+      title: t('reminder'),
+      message,
+      showCancelBtn: true,
     });
     try {
       if (isSure) edits.delSKU(style, row);

@@ -40,7 +40,9 @@ export const ScanStorageSPUItemCell = observer(function ScanStorageSPUItemCell(p
     const isTicket = store.storageType === StorageType.AI;
     const message = t(isTicket ? 'confirm_delete_detail' : 'confirmDontImportDetail');
     const isSure = await asyncConfirmAlert({
-      ...{ title: t('reminder'), message, showCancelBtn: true },
+      title: t('reminder'),
+      message,
+      showCancelBtn: true,
     });
     try {
       if (isSure) store.edits.delSPU(style);

@@ -102,7 +102,9 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
   function showSuccess(data: BillResult) {
     const { isOrder } = data;
     pushScanOrderScreen(navigation, 'BillSuccessScreen', {
-      ...{ type: BillType.PURCHASE, isOrder, data },
+      type: BillType.PURCHASE,
+      isOrder,
+      data,
       subtype: isOrder ? BillSubType.PURCHASE_ORDER : BillSubType.PURCHASE,
       scanOrderCompletion: captureScanOrderCompletion(navigation, route.key),
     } as object);

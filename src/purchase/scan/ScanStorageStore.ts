@@ -40,11 +40,18 @@ export class ScanStorageStore {
   get dataSource() {
     return this.current.leftStyles.map((style) => ({
       header: {
-        ...{ key: style.id, code: style.code, dresName: style.name },
+        key: style.id,
+        code: style.code,
+        dresName: style.name,
         goodsImg: getUrlFromAllByHeight.docURLWithWH(style.docIds[0], THUMBNAIL, THUMBNAIL),
-        ...{ goodsImgs: style.docIds, num: style.num, money: style.money },
-        ...{ merge: style.isMerged, cover: style.covers, localGoodsItem: style.local },
-        ...{ enableEditDressCode: style.isManualCodeTarget, conflict: style.messages.join('\n') },
+        goodsImgs: style.docIds,
+        num: style.num,
+        money: style.money,
+        merge: style.isMerged,
+        cover: style.covers,
+        localGoodsItem: style.local,
+        enableEditDressCode: style.isManualCodeTarget,
+        conflict: style.messages.join('\n'),
       },
       data: this.current.expendSPUs.get(style.id) ? style.rows : [],
     }));
@@ -90,8 +97,15 @@ export class ScanStorageStore {
       leftRows
         .filter(({ num }) => num < 0)
         .map(({ color, colorId, size, sizeId, num }) => ({
-          ...{ tenantSpuId: record.localTenantSpuId, code, color, colorId, size, sizeId, num },
-          ...{ compId: provider.id, soldNum: 0 },
+          tenantSpuId: record.localTenantSpuId,
+          code,
+          color,
+          colorId,
+          size,
+          sizeId,
+          num,
+          compId: provider.id,
+          soldNum: 0,
         })),
     );
     const unknown = returned.filter(({ tenantSpuId }) => !tenantSpuId);

@@ -100,15 +100,26 @@ export class ScanStorageStoreV2 {
   constructor(readonly scanResult: ScanResult) {
     this.storageType = scanResult.storageType ?? StorageType.SCAN;
     makeObservable(this, {
-      ...{ scanPrewData: observableRef, submissionAttempt: observableRef, provider: observableRef },
-      ...{ spuGroups: observableRef, currSpuGroupItem: observableRef },
-      ...{ convertToOrder: observable, hashkey: observable, proDate: observable },
-      ...{ providerHasUserEdit: observable, proDateHasUserEdit: observable, isPublic: observable },
-      ...{ upstreamStateHasUserEdit: observable, _favorMoney: observable, _otherCost: observable },
-      ...{ filterConflictSPUMode: observable },
+      scanPrewData: observableRef,
+      submissionAttempt: observableRef,
+      provider: observableRef,
+      spuGroups: observableRef,
+      currSpuGroupItem: observableRef,
+      convertToOrder: observable,
+      hashkey: observable,
+      proDate: observable,
+      providerHasUserEdit: observable,
+      proDateHasUserEdit: observable,
+      isPublic: observable,
+      upstreamStateHasUserEdit: observable,
+      _favorMoney: observable,
+      _otherCost: observable,
+      filterConflictSPUMode: observable,
       // Whoever acts on a style means the one that the list shows.
       styles: computed({ keepAlive: true }),
-      ...{ leftStyles: computed, uiConfig: computed, dataSource: computed },
+      leftStyles: computed,
+      uiConfig: computed,
+      dataSource: computed,
     });
   }
 

@@ -175,7 +175,8 @@ export class ScanStyle {
   /** Under which code the supplier knows it. */
   get upstreamCode() {
     return resolveScanStorageUpstreamCode({
-      ...{ storageType: this.store.storageType, businessCode: this.code },
+      storageType: this.store.storageType,
+      businessCode: this.code,
       providerStyleCode: this.record.providerStyleCode,
     });
   }

@@ -103,7 +103,13 @@ export class ScanSubmission {
     const { hashkey: hashKey, proDate, storageType, convertToOrder } = store;
     const attempt: SubmissionAttempt = {
       version: 1,
-      ...{ unitId, shopId, hashKey, proDate, storageType, convertToOrder, request },
+      unitId,
+      shopId,
+      hashKey,
+      proDate,
+      storageType,
+      convertToOrder,
+      request,
       result: this.resultOf(isPaid),
     };
     runInAction(() => {
@@ -208,13 +214,11 @@ export class ScanSubmission {
     const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
     const isVeiled = !seesCosts();
     return {
-      ...{
-        isReturn: isRefund,
-        totalNum,
-        date: proDate,
-        isOrder: convertToOrder,
-        enableBillAgain: false,
-      },
+      isReturn: isRefund,
+      totalNum,
+      date: proDate,
+      isOrder: convertToOrder,
+      enableBillAgain: false,
       totalMoney: isVeiled ? HIDDEN : Math.abs(bill.totalMoney),
       totalSum: isVeiled ? HIDDEN : isPaid ? accounts.total : 0,
       payway: isVeiled ? HIDDEN : listed(paid.map(({ account }) => account.name)),

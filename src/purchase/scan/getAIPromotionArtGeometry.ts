@@ -10,7 +10,9 @@ export function getAIPromotionArtGeometry(width: number) {
   const scale = imageWidth / DRAWN_WIDTH;
   const buttonWidth = imageWidth - MARGINS * scale;
   return {
-    ...{ imageWidth, scale, buttonWidth },
+    imageWidth,
+    scale,
+    buttonWidth,
     imageHeight: imageWidth * PICTURE_RATIO,
     buttonHeight: buttonWidth / BUTTON_RATIO,
   };

@@ -23,10 +23,17 @@ function detailOf({ store, style }: Opened): GoodsDetail {
   const { name, code, purPrice, docIds, leftRows } = style;
   const chosen = (key: string) => store.propertyOf(style, key);
   return {
-    ...{ tenantSpuId: 0, ver: 0 },
+    tenantSpuId: 0,
+    ver: 0,
     spuCommonDto: {
-      ...{ id: 0, flag: 1, name, code, purPrice, ...store.prices.pricesOf(style) },
-      ...{ colorIds: idsOf(style, 'colorId'), sizeIds: idsOf(style, 'sizeId') },
+      id: 0,
+      flag: 1,
+      name,
+      code,
+      purPrice,
+      ...store.prices.pricesOf(style),
+      colorIds: idsOf(style, 'colorId'),
+      sizeIds: idsOf(style, 'sizeId'),
     },
     spuExtraDto: {
       ...Object.fromEntries(extraPropsKeys.map((key) => [key, chosen(key)?.value])),
@@ -54,7 +61,10 @@ export function openScannedGoods(opened: Opened) {
   const { record, edit, isStrictMatch } = style;
   const goodsId = edit.goodsId ?? (isStrictMatch ? record.localTenantSpuId : undefined);
   navigation.navigate('GoodsEditScreen', {
-    ...{ type: goodsId ? 'edit' : 'add', goodsId, isScan: true, storageType: store.storageType },
+    type: goodsId ? 'edit' : 'add',
+    goodsId,
+    isScan: true,
+    storageType: store.storageType,
     scanOriginalData: {
       prewItem: { colorSizeDetails: style.leftRows },
       data: style.leftRows,

@@ -467,7 +467,8 @@ test('an exchange of which the wholesaler lets off more than it costs brings the
   const saved = await submitScanStorage(store, true);
   expect(owed() - before).toBe(3);
   expect(ask('vx-rofa-loadOrderDetail', { id: saved?.val }).main).toMatchObject({
-    ...{ totalMoney: -5, payMoney: -2 },
+    totalMoney: -5,
+    payMoney: -2,
   });
 });
 

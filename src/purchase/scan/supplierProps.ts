@@ -14,15 +14,21 @@ export interface TakenProp {
 /** What new goods can have from the supplier's, beside names, pictures and barcodes. */
 export const SUPPLIER_PROPS: TakenProp[] = [
   {
-    ...{ key: 'liningId', title: 'material', name: '材质' },
+    key: 'liningId',
+    title: 'material',
+    name: '材质',
     setting: SettingKeys.SCAN_STORAGE_SHOW_UPSTREAM_LINING,
   },
   {
-    ...{ key: 'season', title: 'season', name: '季节' },
+    key: 'season',
+    title: 'season',
+    name: '季节',
     setting: SettingKeys.SCAN_STORAGE_SHOW_UPSTREAM_SEASON,
   },
   {
-    ...{ key: 'inmaterial', title: 'outerFabric', name: '里料' },
+    key: 'inmaterial',
+    title: 'outerFabric',
+    name: '里料',
     setting: SettingKeys.SCAN_STORAGE_SHOW_UPSTREAM_INSIDECLOTH,
   },
 ];

@@ -116,7 +116,9 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
       isPend: 0,
       main: {
         ...form.main,
-        ...{ relBillId, relBillNo, relBillVer },
+        relBillId,
+        relBillNo,
+        relBillVer,
         srcType: BillRecordType.OrderBill,
         invId: stores.commonStore.shopId,
       },

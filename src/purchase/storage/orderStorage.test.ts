@@ -40,8 +40,13 @@ let count = 0;
 function place(lines: [item: GoodsItem, num: number][], payways: Json[] = []): number {
   count += 1;
   const details = lines.map(([item, num]) => ({
-    ...{ tenantSpuId: item.spuID, colorId: item.colorID, sizeId: item.sizeID },
-    ...{ num, price: 30, realPrice: 30, money: num * 30 },
+    tenantSpuId: item.spuID,
+    colorId: item.colorID,
+    sizeId: item.sizeID,
+    num,
+    price: 30,
+    realPrice: 30,
+    money: num * 30,
   }));
   const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
   const main = { hashKey: `order ${count}`, compId: shirt.suppId, totalMoney };
@@ -163,7 +168,9 @@ test('goods that the shop has deleted count nowhere, and one hears of them first
   await store.loadMallDetails();
   const navigate = vi.fn();
   const entering = enterPurchaseOrderDelivery({
-    ...{ store, orderId: id, navigation: { navigate } as never },
+    store,
+    orderId: id,
+    navigation: { navigate } as never,
   });
   await vi.waitFor(() => expect(alert).toHaveBeenCalled());
   const [, message, buttons] = alert.mock.calls.at(-1) ?? [];

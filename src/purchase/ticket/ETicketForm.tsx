@@ -46,8 +46,10 @@ function confirmTotals({ totalNum, totalMoney }: TicketTotals) {
     Number(totalMoney) ? `${t('purchaseAmount')}  ${moneyText(Number(totalMoney))}` : '',
   ];
   return asyncConfirmAlert({
-    ...{ title: t('ticketTotalsRead'), message: lines.filter(Boolean).join('\n') },
-    ...{ showCancelBtn: true, confirmBtnTxt: t('fillIn') },
+    title: t('ticketTotalsRead'),
+    message: lines.filter(Boolean).join('\n'),
+    showCancelBtn: true,
+    confirmBtnTxt: t('fillIn'),
   });
 }
 

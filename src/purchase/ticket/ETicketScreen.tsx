@@ -46,13 +46,17 @@ interface Link {
 
 const LINKS: Link[] = [
   {
-    ...{ icon: 'guanlianshangyou', title: 'receiptSuppliers' },
-    ...{ screen: 'ReceiptSuppScreen', needsNames: true },
+    icon: 'guanlianshangyou',
+    title: 'receiptSuppliers',
+    screen: 'ReceiptSuppScreen',
+    needsNames: true,
   },
   { icon: 'statements', title: 'purchaseRank', screen: 'PurRankScreen', needsNames: true },
   { icon: 'kuaijiegongneng-pandian', title: 'goodsCheck', screen: 'CheckGoodsScreen' },
   {
-    ...{ icon: 'ic_photo', title: 'scanTicketEntry', screen: 'RecognitionStorageScreen' },
+    icon: 'ic_photo',
+    title: 'scanTicketEntry',
+    screen: 'RecognitionStorageScreen',
     right: Features.purchase.storage,
   },
 ];
@@ -198,8 +202,11 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
         navigation={navigation}
         dataSource={[
           {
-            ...{ key: 'shape', title: t('businessTime'), filterType: FilterType.DateType },
-            ...{ showExt: true, dateClearOptions: { start: true, end: true } },
+            key: 'shape',
+            title: t('businessTime'),
+            filterType: FilterType.DateType,
+            showExt: true,
+            dateClearOptions: { start: true, end: true },
           },
         ]}
         onValueChanged={({ shape }) => {

@@ -95,7 +95,11 @@ export class ElectronDetailStore {
 
   get verifys(): string[][] {
     return (this.receipt?.settled ?? []).map(({ billNo, proDate, totalMoney, totalNum }) => [
-      ...[billNo, proDate, t('saleReceipt'), money(totalMoney), String(totalNum)],
+      billNo,
+      proDate,
+      t('saleReceipt'),
+      money(totalMoney),
+      String(totalNum),
     ]);
   }
 

@@ -10,7 +10,12 @@ type TicketForm = Partial<Pick<AlbumTicket, 'id' | 'ver' | 'suppId'>> &
   Pick<AlbumTicket, 'rem' | 'docId' | 'flag'>;
 
 const formOf = ({ id, ver, rem = '', suppId, docId, flag }: AlbumTicket): TicketForm => ({
-  ...{ id, ver, rem, suppId, docId, flag },
+  id,
+  ver,
+  rem,
+  suppId,
+  docId,
+  flag,
 });
 
 /** A photographed ticket of up to nine pictures, new or to be changed. */
@@ -95,7 +100,10 @@ export class PhotoTicketStore {
   async save() {
     const { ticket, rem, flag, supp, content } = this;
     const form = {
-      ...{ id: ticket?.id, ver: ticket?.ver, rem, docId: this.pictures.form.docId ?? '' },
+      id: ticket?.id,
+      ver: ticket?.ver,
+      rem,
+      docId: this.pictures.form.docId ?? '',
       // Whoever may not know the supplier leaves him as he is.
       suppId: supp?.id,
       flag: flag ? TicketFlag.stored : TicketFlag.open,

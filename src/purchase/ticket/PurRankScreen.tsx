@@ -52,7 +52,9 @@ export const PurRankScreen = observer(function PurRankScreen() {
 
   const columns = COLUMNS.filter(({ key }) => key !== 'totalMoney' || seesMoney).map(
     ({ key, title, text }): RankingColumn<RankedSupplier> => ({
-      ...{ key, title: t(title), isSortable: true },
+      key,
+      title: t(title),
+      isSortable: true,
       cell: (row) => (
         <Text style={[styles.figure, key === orderBy && styles.sorted]}>{text(row)}</Text>
       ),
@@ -76,7 +78,8 @@ export const PurRankScreen = observer(function PurRankScreen() {
           rowKey={({ id }) => String(id)}
           rowHeight={70}
           subject={{
-            ...{ key: 'suppName', title: t('provider') },
+            key: 'suppName',
+            title: t('provider'),
             cell: ({ suppName, suppShopName }) => (
               <View style={styles.supplier}>
                 {suppName ? (

@@ -20,7 +20,9 @@ export function chooseSupplier(
   onChosen: (supplier: TicketSupplier) => void,
 ) {
   navigation.navigate('CustomerSelection', {
-    ...{ type: 'provider', emptyHidden: true, title: t('provider') },
+    type: 'provider',
+    emptyHidden: true,
+    title: t('provider'),
     itemSelectedHandler(supplier?: TicketSupplier) {
       if (supplier) onChosen({ id: supplier.id, name: supplier.name });
     },

@@ -39,7 +39,9 @@ export const TraceCard = observer(function TraceCard({ store }: { store: Electro
 
   const queryByPhone = () =>
     PromptInputDialog.show({
-      ...{ title: t('inputRecievePhone'), hint: t('inputRecievePhone'), defaultText: '' },
+      title: t('inputRecievePhone'),
+      hint: t('inputRecievePhone'),
+      defaultText: '',
       keyboardType: 'phone-pad',
       onConfirm(text) {
         search(text.trim());
@@ -113,6 +115,6 @@ function getStyles(theme: Theme) {
     station: text.body,
     time: text.note,
     search: { position: 'absolute', top: 12, right: 12 },
-    link: { ...text.link, ...{ fontSize: text.note.fontSize } },
+    link: { ...text.link, fontSize: text.note.fontSize },
   });
 }

@@ -4,7 +4,9 @@ import type { ElectronDetailStore } from './ElectronDetailStore';
 export function storageParam({ params, main }: Pick<ElectronDetailStore, 'params' | 'main'>) {
   const { sn, from, type } = params;
   return {
-    ...{ sn, epid: main.epid, billid: main.billId },
+    sn,
+    epid: main.epid,
+    billid: main.billId,
     from: from || 'serviceAccount',
     ...(type && { type }),
   };

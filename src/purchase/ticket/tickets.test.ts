@@ -47,8 +47,11 @@ test.each([
     { start: '2026-01-01', end: '2026-02-01', doneFlag: 0 },
     '锦绣',
     {
-      ...{ prodateGte: '2026-01-01', prodateLte: '2026-02-01', searchKey: '锦绣' },
-      ...{ doneFlag: 0, ignoreTicketAlbum: 1 },
+      prodateGte: '2026-01-01',
+      prodateLte: '2026-02-01',
+      searchKey: '锦绣',
+      doneFlag: 0,
+      ignoreTicketAlbum: 1,
     },
   ],
 ])('the lists for getting goods ask for receipts, filtered by %s', (_case, filter, text, form) => {
@@ -220,10 +223,14 @@ test.each([
 test('the page that stores goods learns which receipt it is', () => {
   const main = { billId: 5, epid: 3 };
   expect(storageParam({ params: { sn: 'a', from: '', type: '' }, main })).toEqual({
-    ...{ sn: 'a', epid: 3, billid: 5, from: 'serviceAccount' },
+    sn: 'a',
+    epid: 3,
+    billid: 5,
+    from: 'serviceAccount',
   });
   expect(storageParam({ params: { from: 'list', type: '1' }, main })).toMatchObject({
-    ...{ from: 'list', type: '1' },
+    from: 'list',
+    type: '1',
   });
 });
 

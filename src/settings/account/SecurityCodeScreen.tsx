@@ -22,7 +22,8 @@ export const SecurityCodeScreen = observer(function SecurityCodeScreen(props: Sc
   const [code, setCode] = useState('');
   const isSaved = useRef(false);
   const leave = useUnsavedWork({
-    ...{ navigation, route },
+    navigation,
+    route,
     hasChanges: () => Boolean(code) && !isSaved.current,
   });
 

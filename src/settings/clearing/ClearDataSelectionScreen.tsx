@@ -43,7 +43,8 @@ export const ClearDataSelectionScreen = observer(function ClearDataSelectionScre
   const isSwitching = useRef<Promise<unknown>>(undefined);
   const hasToldOfRun = useRef(false);
   const leave = useUnsavedWork({
-    ...{ navigation, route },
+    navigation,
+    route,
     hasChanges: () => store.isPending,
     ask: mayLeave,
   });

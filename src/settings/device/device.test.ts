@@ -28,8 +28,12 @@ test('what was never saved holds on the page as it does elsewhere', async () => 
   expect(read('ENABLE_BACK_HOME')).toBe(2);
   expect(await LocalSettings.getLocalSettingByKey(LocalEventKeys.ONLINE_PLAY_MUSIC)).toBe('1');
   expect(values).toMatchObject({
-    ...{ enableBackHome: true, onlinePlayMusic: true, useNumericWhereSearchGoods: true },
-    ...{ allowSound: true, salePageGoods: false, forceSync: false },
+    enableBackHome: true,
+    onlinePlayMusic: true,
+    useNumericWhereSearchGoods: true,
+    allowSound: true,
+    salePageGoods: false,
+    forceSync: false,
   });
   expect([range, hasChanges]).toEqual([[0, 23], false]);
 });

@@ -24,7 +24,10 @@ import { barcodeBy, CANDIDATES, type RuleItem } from './barcodeRule';
 import { modeName } from './barcodeTracking';
 
 const EXAMPLE = {
-  ...{ styleCode: 'A1001', color: '12', size: '36', marketDate: '20260315' },
+  styleCode: 'A1001',
+  color: '12',
+  size: '36',
+  marketDate: '20260315',
   nextNumber: () => 1,
 };
 
@@ -51,7 +54,8 @@ const BarcodePage = observer(function BarcodePage({ navigation, route }: Props) 
   const { draft } = store;
   useEffect(() => store.track('进入', '曝光'), [store]);
   const leave = useUnsavedWork({
-    ...{ navigation, route },
+    navigation,
+    route,
     hasChanges: () => store.dirty,
     ask: () => mayDiscard({ pendingAction: 'exit' }),
   });

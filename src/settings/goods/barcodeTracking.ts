@@ -50,7 +50,10 @@ export class BarcodeTracking {
   step(mode: string | undefined, path2: string, path3: string, fields: object = {}) {
     const path4 = mode === BarcodeMode.rule ? '条码规则模式' : '序列模式';
     track('UA_SETTING', {
-      ...{ step: '条码设置', path2, path3, pageSessionId: this.pageSessionId },
+      step: '条码设置',
+      path2,
+      path3,
+      pageSessionId: this.pageSessionId,
       ...(mode === undefined ? { modeBefore: 'unknown' } : { path4 }),
       source: this.source,
       ...fields,

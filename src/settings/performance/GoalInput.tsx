@@ -23,7 +23,8 @@ export const GoalInput = observer(function GoalInput({ month, goal, onValueChang
   const styles = withPropsStyles(useTheme(), getStyles);
   const title = t('monthOfYear', { month });
   const props = {
-    ...{ title, value: goal },
+    title,
+    value: goal,
     onValueChange: (text: string) => onValueChange(month, text),
   };
   const [edit] = useState(() => new FieldEdit(props));

@@ -112,7 +112,10 @@ export const PerformanceSetScreen = observer(function PerformanceSetScreen({
                         accessibilityLabel={`${userName} ${t('setting')}`}
                         onPress={() =>
                           navigation.navigate('MonthlyGoalSetScreen', {
-                            ...{ shopId, userId, userName, store },
+                            shopId,
+                            userId,
+                            userName,
+                            store,
                           })
                         }
                       >

@@ -15,16 +15,22 @@ type Code = 'discount_for_guest' | 'unified_sales_discount';
 /** Whose discount a sale begins with, and the share that belongs to the choice. */
 const MODES: { key: string; title: TextKey; note: TextKey; share?: Code }[] = [
   {
-    ...{ key: '0', title: 'discountByLevel', note: 'discountByLevelNote' },
+    key: '0',
+    title: 'discountByLevel',
+    note: 'discountByLevelNote',
     share: 'discount_for_guest',
   },
   {
-    ...{ key: '1', title: 'discountByCustomer', note: 'discountByCustomerNote' },
+    key: '1',
+    title: 'discountByCustomer',
+    note: 'discountByCustomerNote',
     share: 'discount_for_guest',
   },
   { key: '2', title: 'discountByGoods', note: 'discountByGoodsNote' },
   {
-    ...{ key: '3', title: 'discountForAll', note: 'discountForAllNote' },
+    key: '3',
+    title: 'discountForAll',
+    note: 'discountForAllNote',
     share: 'unified_sales_discount',
   },
 ];

@@ -79,7 +79,9 @@ export class GiftDeductionStore {
     await saveRule({
       jsonParam: {
         opened: this.enableStoredGiftDeduction,
-        ...{ payMode: deductionType, payValue: deductionValue, giftPayMoneyRoundMode },
+        payMode: deductionType,
+        payValue: deductionValue,
+        giftPayMoneyRoundMode,
       },
     });
     runInAction(() => {

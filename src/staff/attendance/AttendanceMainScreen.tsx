@@ -116,7 +116,8 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
                 eventColumns={[0]}
                 onNavStaffStatisticsDetail={() =>
                   navigation.navigate('StaffAttendanceStatisticsScreen', {
-                    ...{ id: item.id, name: item.nickName },
+                    id: item.id,
+                    name: item.nickName,
                   })
                 }
               />

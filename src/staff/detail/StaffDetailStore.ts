@@ -80,7 +80,8 @@ export class StaffDetailStore extends ListBaseStore<StaffSale> {
     const { staffId: ownerId, startDate: proDateGte, endDate: proDateLte } = this;
     return {
       jsonParam: { ownerId, wrapper: true, proDateGte, proDateLte },
-      ...{ orderByDesc: true, orderBy: 'proDate' },
+      orderByDesc: true,
+      orderBy: 'proDate',
     };
   }
 

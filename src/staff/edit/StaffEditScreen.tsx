@@ -59,7 +59,9 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
     }
     const { chainSelectedShop, fromAuthStaffAddPosition } = choice;
     navigation.push('PositionManageScreen', {
-      ...{ mode: 'choose', chainSelectedShop, fromAuthStaffAddPosition },
+      mode: 'choose',
+      chainSelectedShop,
+      fromAuthStaffAddPosition,
       result: form.setRole,
     });
   }

@@ -81,7 +81,9 @@ export class StaffEditStore {
   private get form(): StaffForm {
     const { staffName, staffMobile, staffRoleIds, isInUse, rem, hasRole, staff } = this;
     return {
-      ...{ userName: staffName.trim(), mobile: staffMobile, rem },
+      userName: staffName.trim(),
+      mobile: staffMobile,
+      rem,
       ...(staff && { id: staff.id, ver: staff.ver, flag: Number(isInUse) }),
       ...(hasRole && { roleIds: staffRoleIds }),
     };

@@ -70,7 +70,8 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
 
   function bind(isSpecialMode = 0, staff?: AuthorizedStaff) {
     navigation.navigate('StaffAuthorizationScreen', {
-      ...{ isSpecialMode, staff: staff && { ...staff, name: staff.userName } },
+      isSpecialMode,
+      staff: staff && { ...staff, name: staff.userName },
       completeHandler() {
         clearTimeout(reloading.current);
         reloading.current = setTimeout(reload, staff ? 0 : RELOAD_MS);

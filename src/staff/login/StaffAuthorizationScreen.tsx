@@ -95,7 +95,9 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
 
   function chooseShops() {
     navigation.navigate('ShopSelectionScreen', {
-      ...{ isAllShopsMode: 1, isMutipleMode: 1, ignoreChainAuthShop: true },
+      isAllShopsMode: 1,
+      isMutipleMode: 1,
+      ignoreChainAuthShop: true,
       ids: form.authShops.map(({ id }) => id),
       onShopDidSelected: (shops: AuthShop[]) =>
         shops.length ? form.setShops(shops) : hint('selAuthShop'),

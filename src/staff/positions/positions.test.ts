@@ -87,7 +87,9 @@ test('a new position whose parameters are refused, and whose answer got lost, ex
   expect(saved).toHaveLength(1);
   const codes = [RoleParamKeys.search_prodate_his, RoleParamKeys.MODIFY_SALE_BILL_PRODATE_ENABLE];
   const values = ask('vx-config-param-getParamVals', {
-    ...{ ownerKind: '11', ownerId: saved[0].id, codes: codes.join() },
+    ownerKind: '11',
+    ownerId: saved[0].id,
+    codes: codes.join(),
   });
   // What nobody touched goes on following the standard.
   expect(values).toEqual({ [codes[0]]: '7', [codes[1]]: '1' });

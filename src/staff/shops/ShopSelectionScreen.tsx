@@ -52,8 +52,11 @@ function shopsToChoose({ chooseList = [] }: Params): ChosenShop[] {
   const { unitId } = stores.commonStore;
   return [
     ...allShops.map((shop) => ({
-      ...{ id: shop.id, unitId: shop.unitId, name: shop.name },
-      ...{ addr: shop.address, logoFileId: shop.logoFileId },
+      id: shop.id,
+      unitId: shop.unitId,
+      name: shop.name,
+      addr: shop.address,
+      logoFileId: shop.logoFileId,
     })),
     ...unlisted.map((shop) => ({ unitId, addr: '', logoFileId: '', ...shop })),
   ];

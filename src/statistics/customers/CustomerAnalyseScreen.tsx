@@ -69,7 +69,8 @@ export const CustomerAnalyseScreen = observer(function CustomerAnalyseScreen({
             reload();
           }}
           subject={{
-            ...{ key: 'compId', title: t('customerName') },
+            key: 'compId',
+            title: t('customerName'),
             cell: (row) => {
               const name = row.vxCaption?.compId ?? '';
               if (!store.canOpen(row)) return name;
@@ -83,7 +84,9 @@ export const CustomerAnalyseScreen = observer(function CustomerAnalyseScreen({
             },
           }}
           columns={store.columns.map((column) => ({
-            ...{ key: column.key, title: t(column.title), isSortable: true },
+            key: column.key,
+            title: t(column.title),
+            isSortable: true,
             cell: (row) => (
               <Text style={[styles.figure, column.key === store.orderBy.key && styles.sorted]}>
                 {cellText(column, row)}

@@ -65,7 +65,9 @@ interface Section {
 const countText = (figure: unknown) => String(Number(figure) || 0);
 
 const money = (field: string, title: TextKey, own?: Entry['own']): Entry => ({
-  ...{ field, title, own },
+  field,
+  title,
+  own,
   text: figureText,
 });
 
@@ -108,8 +110,12 @@ const seesOwnBillsOnly = () => !stores.commonStore.enableCheckMutilShopBill;
 
 const SECTIONS: Section[] = [
   {
-    ...{ key: 'sales', title: 'sales', part: 'sales' },
-    ...{ right: sale.query, target: 'BillHistoryScreen', payload: bills(BillType.SALE) },
+    key: 'sales',
+    title: 'sales',
+    part: 'sales',
+    right: sale.query,
+    target: 'BillHistoryScreen',
+    payload: bills(BillType.SALE),
     isOwnShopOnly: seesOwnBillsOnly,
     entries: [
       money('salesMoney', 'salesSum'),
@@ -119,8 +125,11 @@ const SECTIONS: Section[] = [
     ],
   },
   {
-    ...{ key: 'profit', title: 'netProfit', part: 'profit' },
-    ...{ right: diary.profit, target: 'ProfitStatScreen' },
+    key: 'profit',
+    title: 'netProfit',
+    part: 'profit',
+    right: diary.profit,
+    target: 'ProfitStatScreen',
     payload: (scope) => ({ store: sameScope(new ProfitStatStore(), scope) }),
     entries: [
       money('costMoney', 'totalPurprice'),
@@ -129,8 +138,11 @@ const SECTIONS: Section[] = [
     ],
   },
   {
-    ...{ key: 'customers', title: 'customer', part: 'cust' },
-    ...{ right: diary.custoemr, target: 'CustomerAnalyseScreen' },
+    key: 'customers',
+    title: 'customer',
+    part: 'cust',
+    right: diary.custoemr,
+    target: 'CustomerAnalyseScreen',
     payload: (scope) => ({ store: sameScope(new CustomerAnalyseStore(), scope) }),
     entries: [
       { field: 'buyerNum', title: 'customersBought' },
@@ -139,16 +151,23 @@ const SECTIONS: Section[] = [
     ],
   },
   {
-    ...{ key: 'staff', title: 'staff', part: 'staff' },
-    ...{ right: diary.staffPerformance, target: 'ClerkPerformanceScreen' },
+    key: 'staff',
+    title: 'staff',
+    part: 'staff',
+    right: diary.staffPerformance,
+    target: 'ClerkPerformanceScreen',
     payload: (scope) => ({ store: sameScope(new SalesStatisticStaffPerformanceStore(), scope) }),
     entries: [money('performance', 'totalSalesPerformance')],
   },
   {
-    ...{ key: 'goods', title: 'goods', part: 'goods' },
-    ...{ right: diary.goodsAnalyze, target: 'GoodAnalyseScreen' },
+    key: 'goods',
+    title: 'goods',
+    part: 'goods',
+    right: diary.goodsAnalyze,
+    target: 'GoodAnalyseScreen',
     payload: ({ startDate, endDate, dateMode, selectedShopIds }) => ({
-      ...{ shopId: selectedShopIds, dateParam: { startDate, endDate, dateMode } },
+      shopId: selectedShopIds,
+      dateParam: { startDate, endDate, dateMode },
     }),
     entries: [
       { field: 'soldStyleNum', title: 'soldStyles' },
@@ -156,14 +175,21 @@ const SECTIONS: Section[] = [
     ],
   },
   {
-    ...{ key: 'purchases', title: 'purchase', part: 'goods' },
-    ...{ right: purchase.query, target: 'BillHistoryScreen', payload: bills(BillType.PURCHASE) },
+    key: 'purchases',
+    title: 'purchase',
+    part: 'goods',
+    right: purchase.query,
+    target: 'BillHistoryScreen',
+    payload: bills(BillType.PURCHASE),
     isOwnShopOnly: seesOwnBillsOnly,
     entries: [{ field: 'purNum', title: 'piecesPurchased' }, money('purMoney', 'moneyPurchased')],
   },
   {
-    ...{ key: 'cash', title: 'cashFlow', part: 'cash' },
-    ...{ right: inExp.inExp, target: 'IncomeExpensesScreen' },
+    key: 'cash',
+    title: 'cashFlow',
+    part: 'cash',
+    right: inExp.inExp,
+    target: 'IncomeExpensesScreen',
     payload: ({ endDate }) => ({ month: endDate.slice(0, 7) }),
     isOwnShopOnly: () => true,
     entries: [
@@ -225,8 +251,10 @@ export class MarketSumStore extends ReportScopeStore {
       const data: SumItem[] = [
         // What customers paid isn't among the other income and expenses.
         ...accounts.map(({ name, money: received }) => ({
-          ...{ key: `account ${name}`, title: t('receivedOn', { account: name }) },
-          ...{ value: figureText(received), disable: true },
+          key: `account ${name}`,
+          title: t('receivedOn', { account: name }),
+          value: figureText(received),
+          disable: true,
         })),
         // What somebody may not see isn't in the answer.
         ...section.entries
@@ -234,7 +262,10 @@ export class MarketSumStore extends ReportScopeStore {
           .map(({ field, title: name, text = countText, own }) => {
             const { target: place, payload: what } = own?.(this) ?? section;
             return {
-              ...{ key: field, title: t(name), value: text(figures[field]), disable },
+              key: field,
+              title: t(name),
+              value: text(figures[field]),
+              disable,
               actionParam: { target: place, payload: () => what(this) },
             };
           }),

@@ -14,7 +14,9 @@ export const DiarySvc = {
   /** A period beside another one. */
   async trend(now: string, mode: DateChooseMode, compare: CompareChooseMode, shops: string) {
     const { data } = await trend({
-      ...{ now, timeKind: mode + 1, trendKind: compare + 1 },
+      now,
+      timeKind: mode + 1,
+      trendKind: compare + 1,
       ...shopIdsField(shops),
     });
     return data;

@@ -42,7 +42,9 @@ function sell() {
   const money = 10;
   const hashKey = `diary ${Math.random()}`;
   ask('vx-rofa-saveBill', {
-    ...{ isPend: 0, fin: {}, main: { hashKey, totalMoney: money, proDate: today } },
+    isPend: 0,
+    fin: {},
+    main: { hashKey, totalMoney: money, proDate: today },
     details: [{ tenantSpuId, colorId, sizeId, num: 1, price: money, realPrice: money, money }],
     payways: [
       { typeId: 1, accountId: stores.accountsStore.availableAccounts[0].id, money, payFlag: 1 },

@@ -31,7 +31,8 @@ export function WrapItemCell({ item, custom = false }: Props) {
     text1: readable(row.last),
     text2: readable(row.current || row.value),
     text3: row.linkRatio ?? '',
-    ...{ improve, custom },
+    improve,
+    custom,
   });
   if (!shops.length) return <ItemCell {...cell(head)} />;
 

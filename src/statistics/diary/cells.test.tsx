@@ -17,7 +17,11 @@ test.each([
 });
 
 const row = (shopName: string, last: string, current: string) => ({
-  ...{ shopName, last, current, linkRatio: '5.00%', improve: true },
+  shopName,
+  last,
+  current,
+  linkRatio: '5.00%',
+  improve: true,
 });
 
 test('a figure folds out into those of the shops, whose shares are compared as numbers', () => {

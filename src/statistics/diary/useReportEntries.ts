@@ -28,7 +28,8 @@ export function useReportEntries(navigation: ScreenProps['navigation']): ReportE
   useEffect(() => {
     let isOpen = true;
     const open = (text: TextKey, icon: IconName, route: string) => ({
-      ...{ text, icon },
+      text,
+      icon,
       handler: () => navigation.navigate(route),
     });
 

@@ -165,11 +165,15 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
         subject={{ key: 'name', title: store.title, cell: explainedName }}
         columns={[
           {
-            ...{ key: bySalesMoney, title: t('goodsSalesAmount'), isSortable: true },
+            key: bySalesMoney,
+            title: t('goodsSalesAmount'),
+            isSortable: true,
             cell: (row) => figureText(row.actualSalesMoney),
           },
           {
-            ...{ key: bySalesNum, title: t('saleUnitNum'), isSortable: true },
+            key: bySalesNum,
+            title: t('saleUnitNum'),
+            isSortable: true,
             cell: (row) => row.actualSalesNum,
           },
         ]}

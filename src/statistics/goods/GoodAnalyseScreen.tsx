@@ -123,7 +123,8 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
               dataSource={[
                 { key: 'goods', name: t('unsalableGoods'), value: figure(count, t('dress')) },
                 {
-                  ...{ key: 'stock', name: t('allStockNum') },
+                  key: 'stock',
+                  name: t('allStockNum'),
                   value: figure(sum?.stockNum, stores.goodPropsStore.defUnit),
                 },
               ]}

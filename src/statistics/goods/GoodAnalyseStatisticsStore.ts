@@ -109,7 +109,8 @@ export class GoodAnalyseStatisticsStore extends AnalyseBaseStore {
     const [marketDateStart, marketDateEnd] = DAYS.map((name) => this.filters[name]);
     const others = Object.entries(this.filters).filter(([name]) => !DAYS.includes(name));
     return StatisticsApi.fetchMatStatisticsUnsalesData({
-      ...{ ...params, ...this.getCommonJsonParam() },
+      ...params,
+      ...this.getCommonJsonParam(),
       jsonParam: { ...Object.fromEntries(others), marketDateStart, marketDateEnd },
     });
   }

@@ -23,11 +23,15 @@ const PROPERTIES: Record<
 > = {
   classId: { typeId: 4, filter: 'classIds', title: () => t('class'), share: 'classPercent' },
   colorId: {
-    ...{ typeId: 1, filter: 'colorIds', share: 'colorPercent' },
+    typeId: 1,
+    filter: 'colorIds',
+    share: 'colorPercent',
     title: () => (stores.commonStore.isClothesIndustry ? stores.commonStore.spec1.name : t('spec')),
   },
   sizeId: {
-    ...{ typeId: 2, filter: 'sizeIds', share: 'sizePercent' },
+    typeId: 2,
+    filter: 'sizeIds',
+    share: 'sizePercent',
     title: () => stores.commonStore.spec2.name,
   },
   brandId: { typeId: 3, filter: 'brandId', title: () => t('brand'), share: 'brandPercent' },
@@ -134,7 +138,9 @@ export class GoodPropsPercentStore extends AnalyseBaseStore {
   saleDetailParams(row: Json) {
     const { filter } = PROPERTIES[this.property];
     return {
-      ...{ orderMode: this.orderMode, orderByDesc: this.orderByDesc, shopId: this.selectedShopIds },
+      orderMode: this.orderMode,
+      orderByDesc: this.orderByDesc,
+      shopId: this.selectedShopIds,
       ...this.filterParams,
       [filter]: this.idOf(row),
       filterNames: { ...this.filterNames, [filter]: row.vxCaption?.[this.property] },

@@ -119,8 +119,11 @@ function GoodSaleAnalyseItem({ item, navigation }: ItemProps) {
             <SkuLine
               key={`${sku.colorId}-${sku.sizeId}`}
               cells={[
-                ...[sku.vxCaption?.colorId ?? '-', sku.vxCaption?.sizeId ?? '-'],
-                ...[sku.actualSalesNum, figureText(sku.actualSalesMoney), sku.stockNum],
+                sku.vxCaption?.colorId ?? '-',
+                sku.vxCaption?.sizeId ?? '-',
+                sku.actualSalesNum,
+                figureText(sku.actualSalesMoney),
+                sku.stockNum,
               ]}
             />
           ))}

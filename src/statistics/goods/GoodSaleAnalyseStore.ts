@@ -57,7 +57,9 @@ export class GoodSaleAnalyseStore extends ListBaseStore<Json> {
     this.dates = dateParam;
     this.slideFilterParams = goodsReportParams(filters);
     this.opener = {
-      ...{ shopId: this.shopId, dateParam, filterNames },
+      shopId: this.shopId,
+      dateParam,
+      filterNames,
       ...this.slideFilterParams,
     };
     makeObservable<this, 'shopItems'>(this, {
@@ -110,21 +112,29 @@ export class GoodSaleAnalyseStore extends ListBaseStore<Json> {
       ]),
     );
     const spec = (key: string, title: string): SlideFilterItem => ({
-      ...{ key, title, filterType: ColorSize, result: chosen[key] },
+      key,
+      title,
+      filterType: ColorSize,
+      result: chosen[key],
       selectItems: chosen[key] && [{ codeValue: chosen[key].key, codeName: chosen[key].name }],
     });
     return [
       ...shopFilters(this.shopItems, shopId),
       {
-        ...{ key: 'shape', title: t('date'), filterType: DateType, showExt: true },
+        key: 'shape',
+        title: t('date'),
+        filterType: DateType,
+        showExt: true,
         result: days(dateParam?.startDate, dateParam?.endDate),
       },
       ...goodsReportFilters({ ...chosen, marketDate: days(marketDateGte, marketDateLte) }),
       spec('colorIds', spec1.name),
       spec('sizeIds', spec2.name),
       {
-        ...{ key: 'hideNonSaleSku', title: t('hideNonSaleSku') },
-        ...{ filterType: CheckBoxType, result: true },
+        key: 'hideNonSaleSku',
+        title: t('hideNonSaleSku'),
+        filterType: CheckBoxType,
+        result: true,
       },
     ];
   }
@@ -164,7 +174,8 @@ export class GoodSaleAnalyseStore extends ListBaseStore<Json> {
     const { actualSalesNum = 0, actualSalesMoney = 0 } = this.sumInfo;
     return [
       {
-        ...{ key: 'num', name: t('saleGoodsTotalNum') },
+        key: 'num',
+        name: t('saleGoodsTotalNum'),
         value: spaced(actualSalesNum, stores.goodPropsStore.defUnit),
       },
       { key: 'money', name: t('saleTotalMoney'), value: figureText(actualSalesMoney) },

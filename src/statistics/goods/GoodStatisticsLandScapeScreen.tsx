@@ -29,7 +29,9 @@ function tableOf(store: LandscapeTableSource) {
       orderBy: { key: store.orderBy, type: store.isDesc ? ('desc' as const) : ('asc' as const) },
       order: (key: string) => store.setOrderBy(key),
       columns: PROFIT_COLUMNS.map(({ key, title }) => ({
-        ...{ key, title: t(title), isSortable: store.canSortBy(key) },
+        key,
+        title: t(title),
+        isSortable: store.canSortBy(key),
         cell: (row: Record<string, unknown>) => store.cellText(row, key),
       })),
     };

@@ -96,7 +96,8 @@ export const GoodUnsalableAnalyseScreen = observer(function GoodUnsalableAnalyse
                   onPress={() => {
                     if (!PermissionSvc.hasPermissionAndShowMessage(goods.query)) return;
                     navigation.navigate('GoodsDetailsScreen', {
-                      ...{ type: 'check', goodsId: row.tenantSpuId },
+                      type: 'check',
+                      goodsId: row.tenantSpuId,
                     });
                   }}
                   figures={[

@@ -88,7 +88,8 @@ export class GoodUnsalableAnalyseStore extends ListBaseStore<Json> {
   override formData(): ListParams {
     return {
       jsonParam: {
-        ...{ searchToken: this.searchToken, ...this.slideFilterParams },
+        searchToken: this.searchToken,
+        ...this.slideFilterParams,
         ...shopIdsField(this.shopId),
       },
       orderBy: `${this.orderBy} ${this.orderByDesc ? 'desc' : 'asc'}`,
@@ -104,7 +105,8 @@ export class GoodUnsalableAnalyseStore extends ListBaseStore<Json> {
     return [
       { key: 'goods', name: t('unsalableGoods'), value: spaced(this.total, t('dress')) },
       {
-        ...{ key: 'stock', name: t('allStockNum') },
+        key: 'stock',
+        name: t('allStockNum'),
         value: spaced(stockNum, stores.goodPropsStore.defUnit),
       },
     ];

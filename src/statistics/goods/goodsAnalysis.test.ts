@@ -78,7 +78,11 @@ test.each([
 
 test('classes add up at each level, with what lies below them and without', () => {
   const row = (classId: number, level: number, money: number, subRows: Json[] = []) => ({
-    ...{ classId, level, subRows, actualSalesMoney: money, actualSalesNum: 1 },
+    classId,
+    level,
+    subRows,
+    actualSalesMoney: money,
+    actualSalesNum: 1,
   });
   const tree = [row(1, 1, 10, [row(2, 2, 0.1, [row(3, 3, 0.2)])]), row(4, 1, 20)];
   const order = { field: 'actualSalesMoney', isDesc: true };
@@ -224,7 +228,9 @@ test('goods are ordered by what the opener was ordered by', () => {
   const order = (orderMode?: GoodStatisticsSaleOrderMode, orderByDesc?: boolean) =>
     new GoodSaleAnalyseStore({ orderMode, orderByDesc }).formData().orderBy;
   expect([order(byNum), order(avgMoney), order(byNum, false)]).toEqual([
-    ...['actualSalesNum desc', 'actualSalesMoney desc', 'actualSalesNum asc'],
+    'actualSalesNum desc',
+    'actualSalesMoney desc',
+    'actualSalesNum asc',
   ]);
 });
 

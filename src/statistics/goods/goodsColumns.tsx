@@ -8,7 +8,9 @@ import { SpuItemCell } from '../profit/subjectCells';
 const dayOf = (time: unknown) => String(time ?? '').split(' ')[0] || '-';
 
 export const goodsSubject = (navigation: ScreenProps['navigation']): RankingColumn<Json> => ({
-  ...{ key: 'goods', title: t('goods'), width: 170 },
+  key: 'goods',
+  title: t('goods'),
+  width: 170,
   cell: (row) => <SpuItemCell item={row} navigation={navigation} showsPrice />,
 });
 
@@ -16,7 +18,9 @@ export const goodsSubject = (navigation: ScreenProps['navigation']): RankingColu
 export const soldColumns = (): RankingColumn<Json>[] => [
   { key: 'totalNum', title: t('saleUnitNum'), isSortable: true, cell: (row) => row.totalNum },
   {
-    ...{ key: 'totalMoney', title: t('goodsSalesAmount'), isSortable: true },
+    key: 'totalMoney',
+    title: t('goodsSalesAmount'),
+    isSortable: true,
     cell: (row) => figureText(row.totalMoney),
   },
   { key: 'invNum', title: t('stockNum'), cell: (row) => row.invNum },

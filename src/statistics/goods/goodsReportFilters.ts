@@ -30,8 +30,11 @@ export function shopFilters(shops: readonly ShopItem[], chosen: string): SlideFi
   const result = chosen || ALL_SHOPS;
   return [
     {
-      ...{ key: 'shopId', title: t('shop'), filterType: FilterType.MutilSelectShop },
-      ...{ enableMutil: takesSeveral, result: takesSeveral ? result.split(',') : result },
+      key: 'shopId',
+      title: t('shop'),
+      filterType: FilterType.MutilSelectShop,
+      enableMutil: takesSeveral,
+      result: takesSeveral ? result.split(',') : result,
       datas: shops.map(({ key, name }) => ({ value: key, label: name })),
     },
   ];
@@ -46,19 +49,31 @@ export function goodsReportFilters(
   const classKey = takesSeveral ? 'classIds' : 'classId';
   const items: SlideFilterItem[] = [
     {
-      ...{ key: 'marketDate', title: t('marketDate'), filterType: DateType, showExt: true },
+      key: 'marketDate',
+      title: t('marketDate'),
+      filterType: DateType,
+      showExt: true,
       result: chosen.marketDate,
     },
     {
-      ...{ key: 'season', title: t('season'), filterType: DropDownType, searchKey: 'season' },
+      key: 'season',
+      title: t('season'),
+      filterType: DropDownType,
+      searchKey: 'season',
       result: chosen.season,
     },
     {
-      ...{ key: 'brandId', title: t('brand'), filterType: DropDownType, searchKey: 'brand' },
+      key: 'brandId',
+      title: t('brand'),
+      filterType: DropDownType,
+      searchKey: 'brand',
       result: chosen.brandId,
     },
     {
-      ...{ key: classKey, title: t('class'), filterType: GoodsClass, enableMutil: takesSeveral },
+      key: classKey,
+      title: t('class'),
+      filterType: GoodsClass,
+      enableMutil: takesSeveral,
       result: chosen.classIds ?? chosen.classId,
     },
     { key: 'suppId', title: t('provider'), filterType: DropDownType, result: chosen.suppId },

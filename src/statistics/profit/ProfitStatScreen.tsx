@@ -150,11 +150,15 @@ const GrossProfit = observer(function GrossProfit({ store, navigation, onChange 
           onChange();
         }}
         subject={{
-          ...{ key: 'subject', title: t(PROFIT_GROUPS[queryBusType].title), width: 150 },
+          key: 'subject',
+          title: t(PROFIT_GROUPS[queryBusType].title),
+          width: 150,
           cell: subjectCell(queryBusType, navigation),
         }}
         columns={PROFIT_COLUMNS.map(({ key, title }) => ({
-          ...{ key, title: t(title), isSortable: store.canSortBy(key) },
+          key,
+          title: t(title),
+          isSortable: store.canSortBy(key),
           cell: (row) => (
             <Text style={[styles.figure, key === orderBy && styles.sorted]}>
               {store.cellText(row, key)}

@@ -145,7 +145,8 @@ export class ProfitStatStore extends AnalyseBaseStore {
       jsonParam: isAnyDays
         ? this.jsonParam
         : { ...this.getCommonJsonParam(), timeKind: dateMode + 1, now: this.startDate },
-      ...{ searchCount: 0, searchSum: 0 },
+      searchCount: 0,
+      searchSum: 0,
     });
     return this.operatingReads.apply(request, ({ data }) => {
       this.operating = { scope, data };
@@ -158,11 +159,13 @@ export class ProfitStatStore extends AnalyseBaseStore {
       jsonParam: {
         ...this.getCommonJsonParam(),
         orderBy: `${this.orderBy} ${this.isDesc ? 'desc' : 'asc'}`,
-        ...{ proDateGte: this.startDate, proDateLte: this.endDate },
+        proDateGte: this.startDate,
+        proDateLte: this.endDate,
         ...this.searchParam,
         ...this.filterParams,
       },
-      ...{ searchCount: 0, searchSum: 0 },
+      searchCount: 0,
+      searchSum: 0,
     });
   }
 
@@ -187,7 +190,8 @@ export class ProfitStatStore extends AnalyseBaseStore {
   get sumItems() {
     const { sumData } = this;
     const item = (key: string, title: TextKey, text: (figure: unknown) => string) => ({
-      ...{ key, name: t(title) },
+      key,
+      name: t(title),
       value: sumData ? text(sumData[key]) : '--',
     });
     return [
@@ -205,7 +209,9 @@ export class ProfitStatStore extends AnalyseBaseStore {
     if (sumData?.scoreDedu === undefined) return [];
     const { scoreDedu, actMoney, coupMoney, faverMoney, giftPayMoney, showGiftPay } = sumData;
     const item = (name: TextKey, money: number) => ({
-      ...{ key: name, name: t(name), value: figureText(money) },
+      key: name,
+      name: t(name),
+      value: figureText(money),
     });
     return [
       item('scoreExchange', scoreDedu),
@@ -219,7 +225,9 @@ export class ProfitStatStore extends AnalyseBaseStore {
   get operatingProfitItems() {
     const data = this.operatingProfitData;
     const item = (title: TextKey, field: string) => ({
-      ...{ title: t(title), value: data?.[field], rate: data?.[`${field}Rate`] },
+      title: t(title),
+      value: data?.[field],
+      rate: data?.[`${field}Rate`],
     });
     if (!this.operatingProfitTypeIndex) {
       return [
@@ -245,8 +253,10 @@ export class ProfitStatStore extends AnalyseBaseStore {
       { key: 'season', title: t('season'), filterType: DropDownType, searchKey: 'season' },
       { key: 'brandId', title: t('brand'), filterType: DropDownType, searchKey: 'brand' },
       {
-        ...{ key: takesSeveral ? 'classIds' : 'classId', title: t('class') },
-        ...{ filterType: GoodsClass, enableMutil: takesSeveral },
+        key: takesSeveral ? 'classIds' : 'classId',
+        title: t('class'),
+        filterType: GoodsClass,
+        enableMutil: takesSeveral,
       },
     ];
     PermissionSvc.updateDataSourceGeneratePermission(items);

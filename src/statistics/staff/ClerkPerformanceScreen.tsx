@@ -111,7 +111,8 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
           orderBy={store.orderBy}
           onOrder={(key) => change(() => store.setOrder(key))}
           subject={{
-            ...{ key: 'ownerId', title: t('staff') },
+            key: 'ownerId',
+            title: t('staff'),
             cell: ({ vxCaption = {} }) => (
               <View style={styles.person}>
                 <Text style={styles.name} numberOfLines={1}>
@@ -126,7 +127,9 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
             ),
           }}
           columns={store.getRightListHeaderSource().map(({ key, title, enabled }) => ({
-            ...{ key, title, isSortable: enabled },
+            key,
+            title,
+            isSortable: enabled,
             cell: (row) => (
               <Text style={[styles.figure, key === store.orderBy.key && styles.sorted]}>
                 {store.convertRightListItem(row, '').rows.find((one) => one.key === key)?.title}

@@ -16,7 +16,8 @@ const STORAGE_KEY = 'isFirstLookPerformance';
 export const PerformanceModal = {
   show(onHideHandler?: () => void) {
     PopupHost.show(<Guide />, {
-      ...{ unique: true, maskClosable: false },
+      unique: true,
+      maskClosable: false,
       onModalDidHidden: onHideHandler,
     });
   },

@@ -223,7 +223,10 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
 
   getRightListHeaderSource(): RankingCell[] {
     return this.columns.map(({ field, title }) => ({
-      ...{ title: t(title), key: field, valueKey: field, enabled: true },
+      title: t(title),
+      key: field,
+      valueKey: field,
+      enabled: true,
     }));
   }
 
@@ -234,7 +237,9 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
   override convertRightListItem(row: Json, key: string) {
     const shopName: string = row.vxCaption?.shopId ?? '';
     const rows = this.columns.map(({ field, isRate }) => ({
-      ...{ title: isRate ? `${row[field] ?? 0}%` : figureText(row[field]), key: field, shopName },
+      title: isRate ? `${row[field] ?? 0}%` : figureText(row[field]),
+      key: field,
+      shopName,
     }));
     return { key, rows };
   }

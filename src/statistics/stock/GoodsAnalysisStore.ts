@@ -53,12 +53,16 @@ interface Column {
 const COLUMNS: (Column & { isShown?: () => boolean })[] = [
   { title: 'stockNum', field: 'stockNum', sortField: 'stockNum' },
   {
-    ...{ title: 'stockMoney', field: 'stockMoney', sortField: 'invCost' },
+    title: 'stockMoney',
+    field: 'stockMoney',
+    sortField: 'invCost',
     isShown: () => PermissionSvc.hasGeneralPermission(Generals.purprice),
   },
   { title: 'saleUnitNum', field: 'salesNum', sortField: 'salesNum' },
   {
-    ...{ title: 'salesValue', field: 'salesValue', sortField: 'invSalesCost' },
+    title: 'salesValue',
+    field: 'salesValue',
+    sortField: 'invSalesCost',
     // What the stock sells for tells the price of a piece.
     isShown: () =>
       PermissionSvc.hasPermission(
@@ -198,8 +202,11 @@ export class GoodsAnalysisStore {
   /** With what a row is opened into its shops. */
   shopParams(row: Json) {
     return {
-      ...{ type: this.currShowType, id: row[VIEWS[this.currShowType].field] ?? 0 },
-      ...{ sumIds: this.getSumIdsForRow(row), extParams: this.conditions, name: this.nameOf(row) },
+      type: this.currShowType,
+      id: row[VIEWS[this.currShowType].field] ?? 0,
+      sumIds: this.getSumIdsForRow(row),
+      extParams: this.conditions,
+      name: this.nameOf(row),
     };
   }
 }

@@ -60,7 +60,9 @@ export class GoodsInvStatisStore extends StockListStore {
 
   get sumBarData() {
     return this.figures.map(({ key, total }) => ({
-      ...{ key, name: t(total), value: String(this.sumInfo[key] ?? '') },
+      key,
+      name: t(total),
+      value: String(this.sumInfo[key] ?? ''),
     }));
   }
 

@@ -77,7 +77,9 @@ export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigatio
         onRefresh={reload}
         emptiness={emptiness()}
         subject={{
-          ...{ key: 'title', title: t(title), width: 120 },
+          key: 'title',
+          title: t(title),
+          width: 120,
           cell: (row: Json) => (
             <Touchable
               role="link"
@@ -91,7 +93,9 @@ export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigatio
           ),
         }}
         columns={analysisColumns().map((column) => ({
-          ...{ key: column.sortField, title: t(column.title), isSortable: true },
+          key: column.sortField,
+          title: t(column.title),
+          isSortable: true,
           width: MONEY.includes(column.field) ? 112 : 84,
           cell: (row: Json) => stockFigure(column.field, row[column.field]),
         }))}

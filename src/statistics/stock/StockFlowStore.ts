@@ -78,7 +78,8 @@ export class StockFlowStore extends ListBaseStore<Json> {
     const shopId = this.shop?.currentSelectedKey ?? stores.commonStore.shopId;
     return {
       jsonParam: {
-        ...{ proDateGte: this.startDate, proDateLte: this.endDate },
+        proDateGte: this.startDate,
+        proDateLte: this.endDate,
         ...(this.searchToken && { searchToken: this.searchToken }),
         ...(bizType !== ALL_TYPES && { bizType }),
         ...(shopId !== ALL_SHOPS && { shopId }),

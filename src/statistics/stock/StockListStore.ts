@@ -55,7 +55,8 @@ export abstract class StockListStore extends ListBaseStore<Json> {
     const { searchToken, filterParams, shopId } = this;
     const { shopId: _chosen, ...others } = filterParams;
     return {
-      ...{ flag: 1, ...others },
+      flag: 1,
+      ...others,
       ...(searchToken && { searchToken }),
       ...(shopId && { shopId }),
     };

@@ -42,7 +42,8 @@ const openTransfer =
   ({ billId: id, kind }: Json, navigation: Navigation) => {
     const isInChain = kind === 'chainTransfer';
     navigation.push(isInChain ? 'ChainTransfersDetailsScreen' : 'TransfersDetailsScreen', {
-      ...{ id, type },
+      id,
+      type,
     });
   };
 

@@ -12,7 +12,8 @@ export function openStockOf(
   if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;
   const isElsewhere = shopId && String(shopId) !== String(stores.commonStore.shopId);
   navigation.push('GoodsDetailsScreen', {
-    ...{ type: 'check', goodsId },
+    type: 'check',
+    goodsId,
     ...(isElsewhere && { shopId, disabledEdit: true }),
   });
 }

@@ -24,7 +24,10 @@ function shopFilter(chosen: string): SlideFilterItem[] {
   const { key, title: name } = datas.find((shop) => shop.key === chosen) ?? datas[0];
   return [
     {
-      ...{ key: 'shopId', title: t('shop'), filterType: FilterType.DropDownType, datas },
+      key: 'shopId',
+      title: t('shop'),
+      filterType: FilterType.DropDownType,
+      datas,
       result: { key, name },
     },
   ];

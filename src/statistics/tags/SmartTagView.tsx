@@ -48,7 +48,9 @@ export const SmartTagView = observer(function SmartTagView({ store, rule, naviga
   const actions = mayOrder
     ? [
         {
-          ...{ title: t('replenish'), icon: 'ic_replenish' as const, color: SolidColors.red1 },
+          title: t('replenish'),
+          icon: 'ic_replenish' as const,
+          color: SolidColors.red1,
           onPress: replenish,
         },
       ]

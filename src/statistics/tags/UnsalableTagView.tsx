@@ -150,7 +150,8 @@ const Row = observer(function Row(props: RowProps) {
       figures={[
         { key: byUnsalableDays, title: t('unsalableDayShort'), value: item.unsalableDay },
         {
-          ...{ key: byLastSalesDate, title: t('lastSaleDate') },
+          key: byLastSalesDate,
+          title: t('lastSaleDate'),
           value: item.lastSalesDate ? DateUtl.dateStr(item.lastSalesDate) : '-',
         },
         { title: t('totalStockNum'), value: item.stockNum, onPress: openStock },

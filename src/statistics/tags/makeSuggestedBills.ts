@@ -24,15 +24,21 @@ const { purchase, purchaseOrder } = Features;
 
 const CHOICES: Record<SuggestedBill, Choice> = {
   purchase: {
-    ...{ title: 'generatePurchaseBill', right: purchase.add, step: '成功生成进货单' },
+    title: 'generatePurchaseBill',
+    right: purchase.add,
+    step: '成功生成进货单',
     done: 'purchaseTitle',
   },
   purchaseOrder: {
-    ...{ title: 'generatePurchaseOrder', right: purchaseOrder.add, step: '成功生成进货订单' },
+    title: 'generatePurchaseOrder',
+    right: purchaseOrder.add,
+    step: '成功生成进货订单',
     done: 'purchaseTitle',
   },
   return: {
-    ...{ title: 'generateReturnBill', right: purchase.add, step: '成功生成退货单' },
+    title: 'generateReturnBill',
+    right: purchase.add,
+    step: '成功生成退货单',
     done: 'purchaseReturnTitle',
   },
 };

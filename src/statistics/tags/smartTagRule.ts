@@ -35,7 +35,9 @@ export interface SmartTagRule {
 }
 
 export const standardRule: SmartTagRule = {
-  ...{ hotRate: 20, popularRate: 50, planDays: 14 },
+  hotRate: 20,
+  popularRate: 50,
+  planDays: 14,
   replenishmentRule: { type: ReplenishmentType.ByPlannedSales },
 };
 

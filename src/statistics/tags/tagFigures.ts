@@ -22,16 +22,19 @@ function priceText({ unitPrice }: Json) {
 /** What a row of a selling tag says at first sight. */
 export const mainFigures = (row: Json): Figure[] => [
   {
-    ...{ key: OrderMode.by7DaysSales, title: t('recentlyXDaysSales', { day: 7 }) },
+    key: OrderMode.by7DaysSales,
+    title: t('recentlyXDaysSales', { day: 7 }),
     value: row.day7salesNum || 0,
   },
   {
-    ...{ key: OrderMode.by30DaysSales, title: t('recentlyXDaysSales', { day: 30 }) },
+    key: OrderMode.by30DaysSales,
+    title: t('recentlyXDaysSales', { day: 30 }),
     value: row.day30salesNum || 0,
   },
   { title: t('stockNum'), value: row.stockNum || 0 },
   {
-    ...{ key: OrderMode.byReplenishNum, title: t('suggestedPurchaseNum') },
+    key: OrderMode.byReplenishNum,
+    title: t('suggestedPurchaseNum'),
     value: row.replenishNum || NONE,
   },
 ];

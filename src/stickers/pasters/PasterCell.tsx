@@ -15,7 +15,9 @@ import { PasterQrModal } from './PasterQrModal';
 
 function rename({ code, name }: Sticker) {
   PromptInputDialog.show({
-    ...{ title: t('stickerRename'), defaultText: name, maxLength: 50 },
+    title: t('stickerRename'),
+    defaultText: name,
+    maxLength: 50,
     findFault: (text) => (text.trim() ? undefined : t('stickerTitleMissing')),
     noDismissWhenCheckFail: true,
     onConfirm: (text) => StickerSvc.rename(code, { name: text.trim() }),

@@ -57,7 +57,8 @@ export function PasterCouponsScreen({ navigation, route }: ScreenProps<Params>) 
             disabled={isFull}
             onPress={() =>
               navigation.navigate('PasterCouponChooseScreen', {
-                ...{ coupons, onConfirm: setCoupons },
+                coupons,
+                onConfirm: setCoupons,
               })
             }
           >

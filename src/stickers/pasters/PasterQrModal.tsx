@@ -77,7 +77,9 @@ function Action({ title, onPress, ...icon }: ActionProps) {
 export const PasterQrModal = {
   show: (params: Props) =>
     PopupHost.show(<PasterQrContent {...params} />, {
-      ...{ unique: true, maskClosable: false, animationIn: 'slideInUp' },
+      unique: true,
+      maskClosable: false,
+      animationIn: 'slideInUp',
       containerStyle: { justifyContent: 'flex-end' },
     }),
 };

@@ -78,7 +78,9 @@ const TitleChangeContent = PopupHost.withBackableModal(({ sticker }: Props) => {
 export const TitleChangeModal = {
   show: (params: Props) =>
     PopupHost.show(<TitleChangeContent {...params} />, {
-      ...{ unique: true, maskClosable: false, animationIn: 'slideInUp' },
+      unique: true,
+      maskClosable: false,
+      animationIn: 'slideInUp',
       containerStyle: { justifyContent: 'flex-end' },
     }),
 };

@@ -18,7 +18,10 @@ const TITLES: Spec[] = [
 ];
 
 const shopInfo = (part: string, title: TextKey): Spec => ({
-  ...{ field: 'shopInfo', part, fieldType: Input, title },
+  field: 'shopInfo',
+  part,
+  fieldType: Input,
+  title,
 });
 
 /** What each part of a function's content consists of. */
@@ -34,42 +37,66 @@ const ITEMS: Record<Section, Spec[]> = {
   ],
   content: [
     {
-      ...{ field: 'aiPromptConfig', part: 'wordCnt', fieldType: Input, required: false },
+      field: 'aiPromptConfig',
+      part: 'wordCnt',
+      fieldType: Input,
+      required: false,
       title: 'stickerWordCount',
     },
     {
-      ...{ field: 'aiPromptConfig', part: 'theme', fieldType: MultiInput },
-      ...{ title: 'stickerTheme', placeholder: 'stickerThemeHint' },
+      field: 'aiPromptConfig',
+      part: 'theme',
+      fieldType: MultiInput,
+      title: 'stickerTheme',
+      placeholder: 'stickerThemeHint',
     },
     {
-      ...{ field: 'aiPromptConfig', part: 'keyWords', fieldType: KeyWords },
-      ...{ title: 'stickerKeywords', placeholder: 'stickerKeywordHint' },
+      field: 'aiPromptConfig',
+      part: 'keyWords',
+      fieldType: KeyWords,
+      title: 'stickerKeywords',
+      placeholder: 'stickerKeywordHint',
     },
     { field: 'aiImages', fieldType: Images, title: 'stickerPictures' },
   ],
   link: [
     {
-      ...{ field: 'link', fieldType: MultiInput, required: true },
-      ...{ title: 'stickerLink', placeholder: 'stickerLinkHint' },
+      field: 'link',
+      fieldType: MultiInput,
+      required: true,
+      title: 'stickerLink',
+      placeholder: 'stickerLinkHint',
     },
   ],
   wifi: [
     {
-      ...{ field: 'wifiInfo', part: 'wifiName', fieldType: Input, required: false },
+      field: 'wifiInfo',
+      part: 'wifiName',
+      fieldType: Input,
+      required: false,
       title: 'stickerWifiName',
     },
     {
-      ...{ field: 'wifiInfo', part: 'wifiPassword', fieldType: Input, required: false },
+      field: 'wifiInfo',
+      part: 'wifiPassword',
+      fieldType: Input,
+      required: false,
       title: 'stickerWifiPassword',
     },
   ],
   channel: [
     {
-      ...{ field: 'channel', part: 'channelId', fieldType: Input, required: false },
+      field: 'channel',
+      part: 'channelId',
+      fieldType: Input,
+      required: false,
       title: 'stickerChannelId',
     },
     {
-      ...{ field: 'channel', part: 'channelVideoId', fieldType: Input, required: false },
+      field: 'channel',
+      part: 'channelVideoId',
+      fieldType: Input,
+      required: false,
       title: 'stickerVideoId',
     },
   ],

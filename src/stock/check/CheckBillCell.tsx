@@ -19,7 +19,9 @@ export function CheckBillCell({ bill, onPress, onDelete }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billNo, totalNum, createdDate, rem, vxCaption } = bill;
   const remove = onDelete && {
-    ...{ text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete },
+    text: t('delete'),
+    backgroundColor: colors.qk_redColor,
+    onPress: onDelete,
   };
   return (
     <SwipeRow rightActions={remove ? [remove] : []}>

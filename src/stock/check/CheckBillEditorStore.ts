@@ -288,7 +288,15 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     }));
     return CheckApi.saveCheckBill({
       jsonParam: {
-        ...{ hashKey, id, ver, planId, invId: shopId, unitId, shopId, deliver, rem },
+        hashKey,
+        id,
+        ver,
+        planId,
+        invId: shopId,
+        unitId,
+        shopId,
+        deliver,
+        rem,
         billDetails,
       },
     });

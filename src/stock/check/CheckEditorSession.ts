@@ -88,8 +88,10 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> 
     this.navigation.navigate('GoodsAddScreenV2', {
       billType: BillType.CHECK,
       extraQueryData: {
-        ...{ classId: scope.classIds, suppId: scope.suppIds },
-        ...{ brandId: scope.brandIds, season: scope.seasonIds },
+        classId: scope.classIds,
+        suppId: scope.suppIds,
+        brandId: scope.brandIds,
+        season: scope.seasonIds,
         filterSpuItems: checkedBillSpuDetails?.slice(),
       },
     });

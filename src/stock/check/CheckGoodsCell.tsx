@@ -32,7 +32,9 @@ export const CheckGoodsCell = observer(function CheckGoodsCell(props: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const remove = onDelete && {
-    ...{ text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete },
+    text: t('delete'),
+    backgroundColor: colors.qk_redColor,
+    onPress: onDelete,
   };
   return (
     <SwipeRow rightActions={remove ? [remove] : []}>

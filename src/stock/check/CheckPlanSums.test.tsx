@@ -13,6 +13,8 @@ test('a sum is shown whole when it is tapped', () => {
   render(<CheckPlanSums store={{ sumInfo, isUnknown: false } as never} />);
   fireEvent.click(screen.getByText('1234567件'));
   expect(show).toHaveBeenCalledExactlyOnceWith({
-    ...{ title: t('checkNumTitle'), contentText: '1234567 件', contentHeight: 120 },
+    title: t('checkNumTitle'),
+    contentText: '1234567 件',
+    contentHeight: 120,
   });
 });

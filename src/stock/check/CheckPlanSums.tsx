@@ -33,7 +33,9 @@ export const CheckPlanSums = observer(function CheckPlanSums({ store }: Props) {
       accessibilityRole="button"
       onPress={() =>
         TipModal.show({
-          ...{ title: String(title), contentText: `${value} ${unit}`.trim(), contentHeight: 120 },
+          title: String(title),
+          contentText: `${value} ${unit}`.trim(),
+          contentHeight: 120,
         })
       }
     >

@@ -90,7 +90,9 @@ export const CheckedStyleRows = observer(function CheckedStyleRows(props: StyleP
         }
         onPress={() =>
           navigation.navigate('GroupGoodsSelectionScreen', {
-            ...{ store, item: store.SPUItemWithItem(style.goodsItem), ...GOODS },
+            store,
+            item: store.SPUItemWithItem(style.goodsItem),
+            ...GOODS,
           })
         }
         onDelete={() => store.deleteSPUItem(spuID)}

@@ -18,7 +18,9 @@ export function CheckSkuRow(props: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const remove = onDelete && {
-    ...{ text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete },
+    text: t('delete'),
+    backgroundColor: colors.qk_redColor,
+    onPress: onDelete,
   };
   return (
     <SwipeRow rightActions={remove ? [remove] : []}>

@@ -43,7 +43,9 @@ const SOURCES: Record<ScopeKind, Source> = {
   season: dictionary('season'),
   supp: async (limit, offset) =>
     (await ProviderQuery.getProviderItems('', limit, offset)).map(({ id, name }) => ({
-      ...{ id: String(id), name: name ?? '', depth: 0 },
+      id: String(id),
+      name: name ?? '',
+      depth: 0,
     })),
 };
 

@@ -9,14 +9,32 @@ import type { LoadedCheck } from './checkPlans';
 export function editableCheck(bill: LoadedCheck) {
   const { id, ver, shopId, deliver, rem, proDate, billNo, totalNum, vxCaption } = bill;
   const model = new BillModel({
-    ...{ id, ver, shopId, rem, proDate, billNo, totalNum, ownerId: deliver },
-    ...{ compId: 0, totalMoney: 0, flag: 1, srcType: BillRecordType.NormalBill },
+    id,
+    ver,
+    shopId,
+    rem,
+    proDate,
+    billNo,
+    totalNum,
+    ownerId: deliver,
+    compId: 0,
+    totalMoney: 0,
+    flag: 1,
+    srcType: BillRecordType.NormalBill,
     vxCaption: { ownerId: vxCaption?.deliver ?? '' },
   });
   model.details = bill.billDetails.map(
     ({ tenantSpuId, colorId, sizeId, commitNum: num, stockNum, rem, dresCode }) => ({
-      ...{ tenantSpuId, colorId, sizeId, num, stockNum, rem, spuCode: dresCode },
-      ...{ price: 0, realPrice: 0, money: 0 },
+      tenantSpuId,
+      colorId,
+      sizeId,
+      num,
+      stockNum,
+      rem,
+      spuCode: dresCode,
+      price: 0,
+      realPrice: 0,
+      money: 0,
     }),
   );
   return model;

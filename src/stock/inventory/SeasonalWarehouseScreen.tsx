@@ -23,7 +23,11 @@ import { WarehouseCell } from './WarehouseCell';
 import { WarehouseStore, WarehouseType } from './WarehouseStore';
 
 const MOVED_TABLES = [
-  ...['dres_style', 'dres_style_detail', 'sc_org_supp', 'dres_style_class', 'sc_dict'],
+  'dres_style',
+  'dres_style_detail',
+  'sc_org_supp',
+  'dres_style_class',
+  'sc_dict',
 ];
 const HELP_DOC = 'seasonWarehouse';
 

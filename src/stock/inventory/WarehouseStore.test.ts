@@ -44,7 +44,8 @@ test('ticks outlive searches, and only ticked goods move', async () => {
   store.ticked.renew({ ...first, invNum: 0 });
   const move = await store.nextMove();
   expect(move).toMatchObject({
-    ...{ isNoSelect: false, stylesNum: 2 },
+    isNoSelect: false,
+    stylesNum: 2,
     goodsNum: (first.invNum ?? 0) + (second.invNum ?? 0),
     spuRange: { tenantSpuIds: `${first.tenantSpuId},${second.tenantSpuId}` },
   });

@@ -96,7 +96,8 @@ export const ApplyGoodsDetailsScreen = observer(function ApplyGoodsDetailsScreen
   const editable = (requisition: Requisition) =>
     toEdit(requisition, requisition.billDetails ?? [], {
       otherShop: {
-        ...{ id: requisition.targetShopId, name: requisition.vxCaption?.targetShopId ?? '' },
+        id: requisition.targetShopId,
+        name: requisition.vxCaption?.targetShopId ?? '',
       },
       ownerId: requisition.deliver,
       proDate: requisition.bizDate ?? '',

@@ -25,10 +25,19 @@ export class ApplyGoodsEditStore extends ShopBillStore {
     const { id, ver, hashKey, otherShopId, ownerId, proDate, rem, totalNum } = form.main;
     return {
       ...(id && { id, ver }),
-      ...{ targetShopId: otherShopId, deliver: ownerId, bizDate: proDate, rem, totalNum, hashKey },
+      targetShopId: otherShopId,
+      deliver: ownerId,
+      bizDate: proDate,
+      rem,
+      totalNum,
+      hashKey,
       billDetails: this.filledLines(form).map(
         ({ tenantSpuId, colorId, sizeId, num, rem: note }) => ({
-          ...{ tenantSpuId, colorId, sizeId, num, rem: note },
+          tenantSpuId,
+          colorId,
+          sizeId,
+          num,
+          rem: note,
         }),
       ),
     };

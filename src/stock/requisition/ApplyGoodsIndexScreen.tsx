@@ -40,7 +40,10 @@ export const ApplyGoodsIndexScreen = observer(function ApplyGoodsIndexScreen({
   }
 
   const tab = (key: string, name: TextKey, store: ApplyGoodsRecordStore): ShopBillTab => ({
-    ...{ key, title: name, store, placeholder: 'searchByNoShopRemark' },
+    key,
+    title: name,
+    store,
+    placeholder: 'searchByNoShopRemark',
     row: (item: ShopBillRow) => item,
     open: (id) => navigation.navigate('ApplyGoodsDetailsScreen', { id }),
   });

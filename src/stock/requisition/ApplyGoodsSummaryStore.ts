@@ -99,7 +99,10 @@ export class ApplyGoodsSummaryStore {
       const deliver = this.deliverInv.get(lineKey(line)) ?? 0;
       const asked = owed(line);
       sku.shops.push({
-        ...{ key: lineKey(line), shopName: String(vxCaption.shopId ?? ''), asked, deliver },
+        key: lineKey(line),
+        shopName: String(vxCaption.shopId ?? ''),
+        asked,
+        deliver,
         stock: this.stockOf(line.shopId, line),
         isMore: deliver > asked,
       });
@@ -138,7 +141,10 @@ export class ApplyGoodsSummaryStore {
       askBillIds: this.data.askBillIds,
       seen: this.data.seen,
       main: {
-        ...{ ownerId: deliver, deliver, shopId, srcType: TOGETHER },
+        ownerId: deliver,
+        deliver,
+        shopId,
+        srcType: TOGETHER,
         bizDate: DateUtl.currentDate(),
       },
       details: this.details.flatMap((line) => {

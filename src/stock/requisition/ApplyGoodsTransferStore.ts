@@ -228,8 +228,11 @@ export class ApplyGoodsTransferStore {
       seen: [{ id: this.data.id, ver: this.data.ver }],
       main: { ownerId: deliver, deliver, shopId, bizDate: DateUtl.currentDate(), srcType: ALONE },
       details: this.sentLines.map((line) => ({
-        ...{ otherShopId: this.data.shopId, tenantSpuId: line.tenantSpuId },
-        ...{ colorId: line.colorId, sizeId: line.sizeId, num: this.deliverOf(line) },
+        otherShopId: this.data.shopId,
+        tenantSpuId: line.tenantSpuId,
+        colorId: line.colorId,
+        sizeId: line.sizeId,
+        num: this.deliverOf(line),
       })),
     };
   }
@@ -237,10 +240,15 @@ export class ApplyGoodsTransferStore {
   moveGoodsFormData() {
     const { id, ver } = this.data;
     return {
-      ...{ id, ver, chainUnitId: this.chainUnitId },
+      id,
+      ver,
+      chainUnitId: this.chainUnitId,
       details: this.sentLines.map((line) => ({
-        ...{ spuId: line.tenantSpuId, colorId: line.colorId, sizeId: line.sizeId },
-        ...{ actualMoveNum: this.deliverOf(line), actualRem: '' },
+        spuId: line.tenantSpuId,
+        colorId: line.colorId,
+        sizeId: line.sizeId,
+        actualMoveNum: this.deliverOf(line),
+        actualRem: '',
       })),
     };
   }

@@ -31,7 +31,8 @@ interface Option {
 }
 
 const option = (key: string, title: TextKey, value: unknown): Option => ({
-  ...{ key, title },
+  key,
+  title,
   value: String(value ?? ''),
 });
 

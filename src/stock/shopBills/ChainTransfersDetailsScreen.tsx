@@ -68,7 +68,9 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
 
   const edit = (otherShop: { id?: number; name?: string }) =>
     navigation.navigate('TransfersBillEditor', {
-      ...{ ...kind, type: 'edit', successBackScreen: 'ChainTransfersDetailsScreen' },
+      ...kind,
+      type: 'edit',
+      successBackScreen: 'ChainTransfersDetailsScreen',
       data: editable(otherShop),
       async readAnew() {
         await store.syncDetail();
@@ -86,7 +88,9 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
     [DetailOptions.SCAN_CHECK]: () =>
       navigation.navigate('ScanAndCheckGoodsScreen', {
         billInfo: {
-          ...{ billId: bill?.id, billNo: bill?.billNo, billType: 'chainTransfers' },
+          billId: bill?.id,
+          billNo: bill?.billNo,
+          billType: 'chainTransfers',
           details: lines.map((line) => ({ ...line, num: line.commitNum })),
           propFn: receive,
         },
@@ -100,12 +104,15 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
     cancellation: () => take('isSureCancelBill', () => store.invalidMoveGoodsBill(), true),
     onCopy: () =>
       navigation.navigate('TransfersBillEditor', {
-        ...{ ...kind, type: 'add', data: toCopy(lines) },
+        ...kind,
+        type: 'add',
+        data: toCopy(lines),
         successBackScreen: 'ChainTransfersTabScreen',
       }),
     tomove: () =>
       navigation.navigate('ApplyGoodsTransferScreen', {
-        ...{ isMoveGoods: true, chainUnitId: bill?.chainUnitId },
+        isMoveGoods: true,
+        chainUnitId: bill?.chainUnitId,
         data: bill && asRequisition(bill),
       }),
   };

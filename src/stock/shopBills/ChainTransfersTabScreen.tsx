@@ -84,7 +84,10 @@ export const ChainTransfersTabScreen = observer(function ChainTransfersTabScreen
     store
       ? [
           {
-            ...{ key: `chainTransfers${type}`, title, store, placeholder: 'searchByNoShopRemark' },
+            key: `chainTransfers${type}`,
+            title,
+            store,
+            placeholder: 'searchByNoShopRemark',
             row: transferRow,
             open: (id) => navigation.navigate('ChainTransfersDetailsScreen', { id, type }),
           },
@@ -98,7 +101,10 @@ export const ChainTransfersTabScreen = observer(function ChainTransfersTabScreen
     store
       ? [
           {
-            ...{ key: `moveGoods${type}`, title, store, placeholder: 'searchByNoShopRemark' },
+            key: `moveGoods${type}`,
+            title,
+            store,
+            placeholder: 'searchByNoShopRemark',
             row: demandRow,
             open: (id) => {
               const { chainUnitId } = store.datas.get(id) ?? {};
@@ -126,7 +132,8 @@ export const ChainTransfersTabScreen = observer(function ChainTransfersTabScreen
   const mayAdd = PermissionSvc.hasPermission(isDemands ? apply.add : transferOut.add);
   const add = () =>
     navigation.navigate('TransfersBillEditor', {
-      ...{ isChainTransfer: true, isMoveGoods: isDemands },
+      isChainTransfer: true,
+      isMoveGoods: isDemands,
       successBackScreen: 'ChainTransfersTabScreen',
     });
   const title = t(MODES[mode].title);

@@ -37,7 +37,9 @@ interface Params {
 }
 
 export const asOption = ({ key, title, iconConfig }: DetailAction) => ({
-  ...{ type: key, title: t(title), iconConfig },
+  type: key,
+  title: t(title),
+  iconConfig,
 });
 
 const CHANGES = [EventTypes.SYNC_TRANSFERS];
@@ -85,7 +87,8 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
     [DetailOptions.PRINT]: () => list?.printBill(store.id),
     [DetailOptions.ADD]: () =>
       navigation.navigate('TransfersBillEditor', {
-        ...{ type: 'add', data: toCopy(lines) },
+        type: 'add',
+        data: toCopy(lines),
         successBackScreen: 'GoodsIndexScreen',
       }),
     [DetailOptions.EDIT]: () =>
@@ -102,7 +105,9 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
     [DetailOptions.SCAN_CHECK]: () =>
       navigation.navigate('ScanAndCheckGoodsScreen', {
         billInfo: {
-          ...{ billId: bill?.id, billNo: bill?.outBillNo, billType: BillType.TRANSFERS },
+          billId: bill?.id,
+          billNo: bill?.outBillNo,
+          billType: BillType.TRANSFERS,
           details: lines.map((line) => ({ ...line, num: line.commitNum })),
           propFn: receive,
         },

@@ -139,7 +139,11 @@ export class TransfersEditorStore extends ShopBillStore {
     const chainUnitId = this.shop?.unitId;
     if (this.isMoveGoods) {
       const details = lines.map(({ tenantSpuId, colorId, sizeId, num, rem: note }) => ({
-        ...{ spuId: tenantSpuId, colorId, sizeId, num, rem: note },
+        spuId: tenantSpuId,
+        colorId,
+        sizeId,
+        num,
+        rem: note,
       }));
       const demand = { shopId, targetShopId: otherShopId, chainUnitId, proDate, ownerId };
       const jsonParam = { ...known, ...demand, totalNum, rem, hashKey, source: 'ROFA', details };
@@ -153,11 +157,19 @@ export class TransfersEditorStore extends ShopBillStore {
       rem: line.rem,
       // The server knows the price for who doesn't see it.
       ...(this.enableModifyPrice && {
-        ...{ price: line.realPrice, realPrice: line.realPrice, money: line.money },
+        price: line.realPrice,
+        realPrice: line.realPrice,
+        money: line.money,
       }),
     }));
     const transfer = {
-      ...{ ...known, shopId, otherShopId, bizDate: proDate, deliver: ownerId, rem, hashKey },
+      ...known,
+      shopId,
+      otherShopId,
+      bizDate: proDate,
+      deliver: ownerId,
+      rem,
+      hashKey,
       totalNum,
     };
     if (!this.isChainTransfer) {

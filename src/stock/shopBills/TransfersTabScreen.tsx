@@ -18,7 +18,8 @@ export function transferRow(
   const { transfersOut: from, transfersIn: to, transfersNum, transfersSum, isTransfersIn } = item;
   return {
     ...item,
-    ...{ from, to },
+    from,
+    to,
     figures: [
       `${t('transferNumber')} ${transfersNum}`,
       ...(transfersSum ? [`${t('transferPrice')} ${transfersSum}`] : []),
@@ -42,7 +43,10 @@ export const TransfersTabScreen = observer(function TransfersTabScreen({
   const { transferOut, transferIn } = Features;
 
   const tab = (type: TransfersTypes, name: TextKey, store: TransfersHistoryStore): ShopBillTab => ({
-    ...{ key: `transfersRecord${type}`, title: name, store, placeholder: 'searchByNoShopRemark' },
+    key: `transfersRecord${type}`,
+    title: name,
+    store,
+    placeholder: 'searchByNoShopRemark',
     row: transferRow,
     open: (id) => navigation.navigate('TransfersDetailsScreen', { id, type }),
     cancel: (id) => store.act(id, (seen) => store.cancellationBill(seen)),

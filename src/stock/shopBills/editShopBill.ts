@@ -10,7 +10,9 @@ interface Particulars {
 }
 
 const skuOf = ({ tenantSpuId, spuId, colorId, sizeId }: ShopBillLine) => ({
-  ...{ tenantSpuId: tenantSpuId ?? spuId, colorId, sizeId },
+  tenantSpuId: tenantSpuId ?? spuId,
+  colorId,
+  sizeId,
 });
 
 /** A saved bill as its editor takes it up. It keeps its prices. */
@@ -20,13 +22,19 @@ export const toEdit = (
   particulars: Particulars,
 ) => ({
   main: {
-    ...{ id: bill.id, ver: bill.ver, shopId: bill.shopId, rem: bill.rem, compId: 0 },
+    id: bill.id,
+    ver: bill.ver,
+    shopId: bill.shopId,
+    rem: bill.rem,
+    compId: 0,
     billNo: bill.billNo ?? bill.outBillNo,
     ...particulars,
   },
   details: lines.map((line) => ({
     ...skuOf(line),
-    ...{ num: line.commitNum ?? line.num, rem: line.rem, unit: line.unit },
+    num: line.commitNum ?? line.num,
+    rem: line.rem,
+    unit: line.unit,
     ...(line.price !== undefined && { price: line.price, realPrice: line.price }),
   })),
 });

@@ -109,7 +109,9 @@ afterEach(() => {
 });
 
 const skuOf = ({ spuID, colorID, sizeID }: GoodsItem) => ({
-  ...{ tenantSpuId: spuID, colorId: colorID, sizeId: sizeID },
+  tenantSpuId: spuID,
+  colorId: colorID,
+  sizeId: sizeID,
 });
 const stockIn = (shop: number, { spuID, colorID, sizeID }: GoodsItem) =>
   total('stock', shop, spuID, colorID, sizeID);
@@ -145,7 +147,9 @@ test('a transfer whose answer is lost is saved once, then changed, received and 
   const [{ id }] = sent();
   const bill = detail(id);
   const data = toEdit(bill, bill.billDetails, {
-    ...{ otherShop, ownerId: bill.deliver, proDate: bill.bizDate },
+    otherShop,
+    ownerId: bill.deliver,
+    proDate: bill.bizDate,
   });
   const changing = await open({ type: 'edit', data: data as never });
   expect([store.totalNum, store.shop?.id]).toEqual([5, otherShop.id]);
@@ -224,7 +228,9 @@ test('goods that nobody saw aren’t taken in: the new numbers come first', asyn
   const { shopId } = stores.commonStore;
   const send = (commitNum: number, saved?: Json) =>
     there.ask('vx-rofa-saveTransfersBill', {
-      ...{ ...saved, otherShopId: shopId, billDetails: [{ ...skuOf(item), commitNum }] },
+      ...saved,
+      otherShopId: shopId,
+      billDetails: [{ ...skuOf(item), commitNum }],
     });
   const saved = send(1);
   const details = new TransfersDetailsStore(saved.val, TransfersTypes.IN);
@@ -264,7 +270,9 @@ test.each([answerAlone, answerTogether])(
     const id = askFor([3]);
     const answering = await begin(id);
     there.ask('vx-inv-askBill-saveBill', {
-      ...{ id, targetShopId: stores.commonStore.shopId, billDetails: [{ ...skuOf(item), num: 1 }] },
+      id,
+      targetShopId: stores.commonStore.shopId,
+      billDetails: [{ ...skuOf(item), num: 1 }],
     });
     const before = stocks(item)[0];
     await expect(answering.commit()).rejects.toThrow(/3 → 1/);
@@ -282,7 +290,8 @@ test('of requisitions that are answered together what is owed stays open', async
   const before = stocks(item);
   const section = () => summary.sections.find(({ spuId }) => spuId === item.spuID);
   expect(section()?.skus[0]).toMatchObject({
-    ...{ currentShopInv: before[0], shops: [{ asked: 6, stock: before[1] }] },
+    currentShopInv: before[0],
+    shops: [{ asked: 6, stock: before[1] }],
   });
   summary.onSummaryLongValueChange(1, undefined, item.spuID);
   expect(summary.totalNum).toBe(6);
@@ -295,13 +304,17 @@ test('of requisitions that are answered together what is owed stays open', async
 test('what was counted before is kept, also when it could not be read at first', async () => {
   const billDetails = goods.slice(0, 2).map((item) => ({ ...skuOf(item), commitNum: 3 }));
   const { val: id } = there.ask('vx-rofa-saveTransfersBill', {
-    ...{ otherShopId: stores.commonStore.shopId, billDetails },
+    otherShopId: stores.commonStore.shopId,
+    billDetails,
   });
   const bill = detail(id);
   const details = bill.billDetails.map((line: Json) => ({ ...line, num: line.commitNum }));
   const count = () =>
     new ScanAndCheckGoodsStore({
-      ...{ billId: id, billNo: bill.outBillNo, billType: BillType.TRANSFERS, details },
+      billId: id,
+      billNo: bill.outBillNo,
+      billType: BillType.TRANSFERS,
+      details,
     });
   const [first, second] = details.map(({ barcode }: Json) => barcode);
   const counted = count();
@@ -384,7 +397,10 @@ test('goods are counted by their barcode also when the bill names none', async (
   const [first, second, other] = goods;
   const details = [first, second].map((item) => ({ ...skuOf(item), num: 2 }));
   const store = new ScanAndCheckGoodsStore({
-    ...{ billId: 1, billNo: 'T1', billType: BillType.TRANSFERS, details },
+    billId: 1,
+    billNo: 'T1',
+    billType: BillType.TRANSFERS,
+    details,
   });
   // Whoever counts nothing takes in what the bill says without a question.
   expect(store.differs).toBe(false);

@@ -46,7 +46,9 @@ export class ChainAskGoodsDetailsStore {
       styles.set(line.tenantSpuId, [...(styles.get(line.tenantSpuId) ?? []), line]);
     }
     return [...styles].map(([id, lines]) => ({
-      ...{ key: String(id), line: lines[0], lines },
+      key: String(id),
+      line: lines[0],
+      lines,
       num: plus(0, ...lines.map(({ num }) => num)),
       sentNum: plus(0, ...lines.map(({ sentNum = 0 }) => sentNum)),
     }));

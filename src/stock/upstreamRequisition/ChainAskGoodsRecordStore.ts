@@ -49,7 +49,9 @@ export class ChainAskGoodsRecordStore extends ListBaseStore<UpstreamAsk> {
     const { searchToken, filterItems } = this;
     return {
       jsonParam: {
-        ...{ flag: IN_FORCE, orderBy: 'askDate desc, billNo desc', ...filterItems },
+        flag: IN_FORCE,
+        orderBy: 'askDate desc, billNo desc',
+        ...filterItems,
         ...(searchToken && { searchToken }),
       },
     };

@@ -82,7 +82,9 @@ function InventoryRemind({ data, isWr, autoModifyClick, confirmClick }: Props) {
 export const InventoryRemindModal = {
   show: (props: Props, options: Pick<PopupOptions, 'onAbandoned'> = {}) => {
     PopupHost.show(<InventoryRemind {...props} />, {
-      ...{ maskClosable: false, unique: true, ...options },
+      maskClosable: false,
+      unique: true,
+      ...options,
       containerStyle: { alignItems: 'center', justifyContent: 'center' },
     });
   },

@@ -14,8 +14,16 @@ vi.mock('../../../components/picture/KZImageView', () => ({
 
 const COVER = 'http://shop.test/doc/stream/7!h120';
 const line = {
-  ...{ id: 1, tenantSpuId: 1, colorId: 1, sizeId: 1, num: 2, price: 9, realPrice: 9, money: 18 },
-  ...{ docId: '7', vxDocCaptions: { docId: [{ h120: [COVER] }] } },
+  id: 1,
+  tenantSpuId: 1,
+  colorId: 1,
+  sizeId: 1,
+  num: 2,
+  price: 9,
+  realPrice: 9,
+  money: 18,
+  docId: '7',
+  vxDocCaptions: { docId: [{ h120: [COVER] }] },
 } as BillFullLine;
 const store = new SalesBillRefundSomeStore({ details: [line] } as BillFullRecord);
 

@@ -44,7 +44,10 @@ export const BillGoodsAddScreen = observer(function BillGoodsAddScreen({
   const filters = useMemo(() => store.classFilter(), [store, store.classes]);
   const open = (goodsItem: KitGoods) =>
     navigation.navigate('BillGroupGoodsAddScreen', {
-      ...{ goodsItem, editStore, isWr, StoreClz: store.GroupStoreClz },
+      goodsItem,
+      editStore,
+      isWr,
+      StoreClz: store.GroupStoreClz,
     });
 
   return (

@@ -68,7 +68,9 @@ export class OrderRecordStore extends HistoryListStore<BillHistoryRow, OrderRow>
     return [
       { key: 'totalNum', title: t('orderGoodsNum'), ...num(totalNum), showDetails: true },
       {
-        ...{ key: 'unDeliveryNum', title: t('notDeliveryNumber'), showDetails: true },
+        key: 'unDeliveryNum',
+        title: t('notDeliveryNumber'),
+        showDetails: true,
         ...num(minus(totalNum, deliverNum)),
       },
       { key: 'totalMoney', title: t('orderGoodsMoney'), ...money(totalMoney) },

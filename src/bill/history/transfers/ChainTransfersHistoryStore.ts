@@ -127,7 +127,10 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
     const { BillPrintSvc } = await import('../../../print/BillPrintSvc');
     const billSubType = this.isOut ? BillSubType.TRANSFERS_OUT : BillSubType.TRANSFERS_IN;
     BillPrintSvc.printBill({
-      ...{ printType: 'bill', id: Number(id), billType: BillType.TRANSFERS, billSubType },
+      printType: 'bill',
+      id: Number(id),
+      billType: BillType.TRANSFERS,
+      billSubType,
       extParams: { isChain: true },
     });
   }

@@ -37,6 +37,9 @@ const othersThan = async ({ data: { val } }: Pick<AwaitedPayment, 'data'>) =>
 
 export const payModelOf = ({ data, onlineMoney, billType, billSubType }: AwaitedPayment) =>
   Object.assign(new OnlinePayModel(), {
-    ...{ billId: data.val, billType, billSubType },
-    ...{ containOnlinePay: true, value: onlineMoney },
+    billId: data.val,
+    billType,
+    billSubType,
+    containOnlinePay: true,
+    value: onlineMoney,
   });

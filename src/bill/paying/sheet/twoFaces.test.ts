@@ -165,8 +165,10 @@ beforeEach(async () => {
     num: num - total(what, customer.id),
   });
   post(-funded, store.date, [
-    ...[flow('stored', 60), flow('balance', 0)],
-    ...[flow('gift', 0), flow('score', 500)],
+    flow('stored', 60),
+    flow('balance', 0),
+    flow('gift', 0),
+    flow('score', 500),
   ]);
   store.reset();
   await store.setCustomer(customer);

@@ -128,7 +128,8 @@ export class SaleEditorSession
       (await withLoading(areKnown)) ||
       asyncConfirmAlert({
         message: t('offersUnread'),
-        ...{ confirmBtnTxt: t('continue'), showCancelBtn: true },
+        confirmBtnTxt: t('continue'),
+        showCancelBtn: true,
       })
     );
   }

@@ -41,7 +41,10 @@ function save(main: object, nums: readonly number[], lines: readonly object[] = 
   });
   const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
   return ask('vx-rofa-saveBill', {
-    ...{ isPend: 0, details, fin: { balance: 0 }, payways: [] },
+    isPend: 0,
+    details,
+    fin: { balance: 0 },
+    payways: [],
     main: { compId: 0, ...main, totalMoney },
   }).val as number;
 }
@@ -50,7 +53,8 @@ function save(main: object, nums: readonly number[], lines: readonly object[] = 
 async function openSaved() {
   count += 1;
   const compId = ask('vx-mdm-saveCustomer', {
-    ...{ userName: `客人${count}`, mobile: `1390000000${count}` },
+    userName: `客人${count}`,
+    mobile: `1390000000${count}`,
   }).val;
   const id = save({ hashKey: `changed ${count}`, compId }, [1, 2]);
   const data = load(id) as never;
@@ -130,8 +134,10 @@ test('points, settled debts and coupons that somebody else added stay on the bil
   const typed = { main: { rem: '送货上门', usedScore: 0, notProduceScore: 0 }, couponKeys: [] };
   const theirs = {
     main: { ver: 2, usedScore: 500, notProduceScore: 1 },
-    ...{ details: [], specials: [{ matCode: 'score', money: -5 }] },
-    ...{ fin: { verifyBillIds: '17', verifyMoney: -100 }, coups: [{ coupId: 3, mineId: 9 }] },
+    details: [],
+    specials: [{ matCode: 'score', money: -5 }],
+    fin: { verifyBillIds: '17', verifyMoney: -100 },
+    coups: [{ coupId: 3, mineId: 9 }],
   };
   const { form, parts, isClash } = mergeBill(before as never, typed as never, theirs as never);
   expect(form).toMatchObject({ ...theirs, main: { rem: '送货上门', usedScore: 500 } });

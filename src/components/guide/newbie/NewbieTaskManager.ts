@@ -208,14 +208,18 @@ export class NewbieTaskManager {
     const others = status === InProgress ? tasks.filter((task) => task.code !== code) : [];
     const rows = [
       {
-        ...{ deviceNo, taskItemCode: code, state: isAgain ? ReOpen : status },
+        deviceNo,
+        taskItemCode: code,
+        state: isAgain ? ReOpen : status,
         ...(status === Completed && { completeSource: 'guided' }),
       },
       // Only one is being done at a time.
       ...others
         .filter(({ state }) => state !== Completed)
         .map(({ code: taskItemCode, state }) => ({
-          ...{ deviceNo, taskItemCode, state: state === ReOpen ? Completed : Uncompleted },
+          deviceNo,
+          taskItemCode,
+          state: state === ReOpen ? Completed : Uncompleted,
         })),
     ];
     this._currentTask = undefined;

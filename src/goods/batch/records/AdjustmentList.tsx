@@ -84,7 +84,8 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
                   canRevoke
                     ? [
                         {
-                          ...{ text: t('cancellation'), backgroundColor: SolidColors.orange },
+                          text: t('cancellation'),
+                          backgroundColor: SolidColors.orange,
                           onPress: () => revoke(item),
                         },
                       ]

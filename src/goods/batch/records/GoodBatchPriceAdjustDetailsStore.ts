@@ -90,7 +90,9 @@ export class GoodBatchPriceAdjustDetailsStore extends ListBaseStore<ChangedGoods
     const rows = details.map(
       (row): ChangedGoods => ({
         ...row,
-        ...{ key: String(row.id), code: row.code || t('dress_code'), name: row.name || t('name') },
+        key: String(row.id),
+        code: row.code || t('dress_code'),
+        name: row.name || t('name'),
       }),
     );
     return { data: { rows, total: sum?.total }, vxCaption, updatedDate };

@@ -104,7 +104,8 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
 
   override formData(): ListParams {
     return {
-      ...{ flag: 1, orderBy: 'createdDate desc' },
+      flag: 1,
+      orderBy: 'createdDate desc',
       ...CONDITIONS[this.kind],
       ...(this.spuIds && { spuIds: this.spuIds }),
       ...this.queryParams,
@@ -128,13 +129,19 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
       displayName: t(title),
     }));
     const kind = Object.assign(new FilterBarModel(), {
-      ...{ key: 'propNames', type: 'one', displayName: t('adjustType') },
-      ...{ defaultKey: allPropNames, currentSelectedKey: allPropNames },
+      key: 'propNames',
+      type: 'one',
+      displayName: t('adjustType'),
+      defaultKey: allPropNames,
+      currentSelectedKey: allPropNames,
       dataSource: [{ key: allPropNames, displayName: t('all') }, ...kinds],
     });
     const operator = Object.assign(new FilterBarModel(), {
-      ...{ key: 'createdBy', type: 'one', displayName: t('operatorTitle') },
-      ...{ defaultKey: '', currentSelectedKey: '' },
+      key: 'createdBy',
+      type: 'one',
+      displayName: t('operatorTitle'),
+      defaultKey: '',
+      currentSelectedKey: '',
       dataSource: [
         { key: '', displayName: t('noLimt') },
         ...staff.map(({ id, userName }) => ({ key: id, displayName: userName })),

@@ -29,7 +29,8 @@ export const GoodsBatchEnableAndDisableRecordScreen = ({ navigation }: ScreenPro
     navigation={navigation}
     onOpen={({ id, val }) =>
       navigation.navigate('GoodsBatchEnableAndDisableDetailScreen', {
-        ...{ id, enableGoods: Number(val) === 1 },
+        id,
+        enableGoods: Number(val) === 1,
       })
     }
   />
@@ -43,7 +44,9 @@ export const BatchOperateRecordsScreen = ({ navigation }: ScreenProps) => (
     navigation={navigation}
     onOpen={(record) =>
       navigation.navigate('GoodBatchPriceAdjustDetailsScreen', {
-        ...{ id: record.id, propType: record.propName, propName: getPropName(record) },
+        id: record.id,
+        propType: record.propName,
+        propName: getPropName(record),
       })
     }
   />

@@ -82,11 +82,15 @@ class GoodsBatchSyncToShopDetailStore extends ListBaseStore<SyncedGoods> {
   get slideFilterDataSource(): SlideFilterItem[] {
     return [
       {
-        ...{ key: 'shopId', title: t('shop'), filterType: FilterType.DropDownType },
+        key: 'shopId',
+        title: t('shop'),
+        filterType: FilterType.DropDownType,
         datas: stores.commonStore.shops.map(({ id, name }) => ({ key: id, title: name })),
       },
       {
-        ...{ key: 'status', title: t('state'), filterType: FilterType.RadioType },
+        key: 'status',
+        title: t('state'),
+        filterType: FilterType.RadioType,
         datas: Object.entries(STATUS_NAMES).map(([key, title]) => ({ key, title: t(title) })),
       },
     ];

@@ -21,7 +21,9 @@ export class QrStore {
     this.codes.replace(given.map((row) => [skuKey(row), row.barcode ?? '']));
     makeAutoObservable<QrStore, 'onEntered'>(this, {
       onEntered: false,
-      ...{ colors: false, sizes: false, codeOf: false },
+      colors: false,
+      sizes: false,
+      codeOf: false,
       // Every row asks for them, and few entries change them.
       repeated: computedStruct,
     });

@@ -20,7 +20,11 @@ beforeAll(async () => {
 
 const open = (more: Partial<MutillPriceParams> = {}) =>
   new MutillPriceEditStore({
-    ...{ editable: true, colors, sizes, onPriceChange: () => {}, ...more },
+    editable: true,
+    colors,
+    sizes,
+    onPriceChange: () => {},
+    ...more,
   });
 const [color, size] = [colors[0], sizes[0]];
 
@@ -41,7 +45,10 @@ test('one price, or a column for all colours and sizes; 0 is a price, less is no
   expect(() => store.updatePrice(-1, { priceItem: retail, color, size })).toThrow();
   expect(() => store.updatePrice(Number.NaN, { priceItem: purchase })).toThrow();
   expect(Object.fromEntries(store.takeAll())).toEqual({
-    ...{ '1_1_7': 0, '1_1_8': 100, '1_2_7': 100, '1_2_8': 100 },
+    '1_1_7': 0,
+    '1_1_8': 100,
+    '1_2_7': 100,
+    '1_2_8': 100,
   });
 });
 

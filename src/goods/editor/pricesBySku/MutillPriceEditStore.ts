@@ -75,8 +75,13 @@ export class MutillPriceEditStore {
     makeAutoObservable<MutillPriceEditStore, 'pricesFrom'>(
       this,
       {
-        ...{ stashPrices: false, colors: false, sizes: false, priceItems: false },
-        ...{ priceOf: false, settled: false, pricesFrom: false },
+        stashPrices: false,
+        colors: false,
+        sizes: false,
+        priceItems: false,
+        priceOf: false,
+        settled: false,
+        pricesFrom: false,
       },
       { autoBind: true },
     );

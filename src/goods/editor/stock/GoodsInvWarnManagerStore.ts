@@ -48,8 +48,10 @@ export class InvWarnRow {
   get confirmed(): SkuInvWarning {
     const { colorId, sizeId, minValue, maxValue } = this;
     return {
-      ...{ colorId, sizeId },
-      ...{ invWarningLower: Number(minValue) || 0, invWarningUpper: Number(maxValue) || 0 },
+      colorId,
+      sizeId,
+      invWarningLower: Number(minValue) || 0,
+      invWarningUpper: Number(maxValue) || 0,
     };
   }
 

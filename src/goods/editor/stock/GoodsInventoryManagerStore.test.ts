@@ -45,8 +45,13 @@ beforeEach(() => {
 
 const open = (params: Partial<GoodsInventoryParams> = {}) =>
   new GoodsInventoryManagerStore({
-    ...{ tenantSpuId: goods.id, type: 'edit', colors, sizes, inventoryList: stock() },
-    ...{ defaultColors: goods.colorIds, defaultSizes: goods.sizeIds },
+    tenantSpuId: goods.id,
+    type: 'edit',
+    colors,
+    sizes,
+    inventoryList: stock(),
+    defaultColors: goods.colorIds,
+    defaultSizes: goods.sizeIds,
     ...params,
   });
 

@@ -41,7 +41,9 @@ export class GoodsInventoryManagerStore {
     const { colors = [], sizes = [], inventoryList } = params;
     this.numbers = new SkuNumbers(colors, sizes, inventoryList);
     makeAutoObservable<GoodsInventoryManagerStore, 'params' | 'saveKey'>(this, {
-      ...{ numbers: false, params: false, saveKey: false },
+      numbers: false,
+      params: false,
+      saveKey: false,
     });
   }
 

@@ -20,7 +20,8 @@ export function GoodsInventoryTabsScreen({ route }: ScreenProps<GoodsInventoryPa
   const [tab, setTab] = useState(0);
   const { hasPermission, Features } = PermissionSvc;
   const tabs = [t('inventory'), t('otherShopStock')].map((title) => ({
-    ...{ key: title, item: { title } },
+    key: title,
+    item: { title },
   }));
   return (
     <View style={styles.page}>

@@ -4,7 +4,9 @@ import { GoodsStockMotifyStore } from './GoodsStockMotifyStore';
 
 const details = (...nums: [before: number, after: number][]) =>
   nums.map(([beforeAdjustNum, commitNum]) => ({
-    ...{ dresCode: 'A100', beforeAdjustNum, commitNum },
+    dresCode: 'A100',
+    beforeAdjustNum,
+    commitNum,
     vxCaption: { colorId: '红色', sizeId: 'M' },
   }));
 
@@ -13,7 +15,8 @@ function serve(rows: StockAdjustment[]) {
   return vi
     .spyOn(GoodsApi, 'goodsStockModifyRecord')
     .mockImplementation(async ({ pageNo } = {}) => ({
-      ...{ code: 0, msg: '' },
+      code: 0,
+      msg: '',
       data: { rows: rows.slice(Number(pageNo) - 1, Number(pageNo)), total: rows.length },
     }));
 }
@@ -34,7 +37,9 @@ test('shows what was corrected, and loads on over those who corrected nothing', 
   await store.reload();
   expect(store.dataSource).toEqual([
     {
-      ...{ key: '3', createdBy: '', bizDate: '2026-12-22 10:00:00' },
+      key: '3',
+      createdBy: '',
+      bizDate: '2026-12-22 10:00:00',
       colorSizeItems: [{ title: 'A100\n红色/M', value: '5 -> 3' }],
     },
   ]);

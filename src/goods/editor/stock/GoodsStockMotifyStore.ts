@@ -37,7 +37,9 @@ export class GoodsStockMotifyStore extends ListBaseStore<StockAdjustment, StockA
   override get dataSource(): StockAdjustmentRow[] {
     return [...this.datas.values()]
       .map(({ id, updatedDate = '', vxCaption, details = [] }) => ({
-        ...{ key: String(id), createdBy: vxCaption?.createdBy ?? '', bizDate: updatedDate },
+        key: String(id),
+        createdBy: vxCaption?.createdBy ?? '',
+        bizDate: updatedDate,
         colorSizeItems: details
           .filter(({ beforeAdjustNum, commitNum }) => beforeAdjustNum !== commitNum)
           .map(({ dresCode, vxCaption: names, beforeAdjustNum, commitNum }) => ({

@@ -20,7 +20,12 @@ export class SkuNumbers {
     this.given = new Map(given.map((row) => [skuKey(row), row]));
     this.nums.replace(given.map((row) => [skuKey(row), Number(row.stockNum) || 0]));
     makeAutoObservable<SkuNumbers, 'given' | 'skusOf'>(this, {
-      ...{ colors: false, sizes: false, given: false, numOf: false, skusOf: false, sumOf: false },
+      colors: false,
+      sizes: false,
+      given: false,
+      numOf: false,
+      skusOf: false,
+      sumOf: false,
     });
   }
 

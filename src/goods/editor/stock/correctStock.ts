@@ -13,7 +13,10 @@ export async function correctStock(
 ) {
   const invId = counted[0].invId ?? stores.commonStore.shopId;
   const billDetails = counted.map(({ colorId, sizeId, stockNum }) => ({
-    ...{ tenantSpuId: spuId, colorId, sizeId, commitNum: stockNum },
+    tenantSpuId: spuId,
+    colorId,
+    sizeId,
+    commitNum: stockNum,
   }));
   await saveKey.save((hashKey, id) =>
     GoodsApi.adjustInv({ jsonParam: { invId, billDetails, ...(id && { id }) }, hashKey }),

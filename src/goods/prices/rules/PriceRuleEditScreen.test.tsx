@@ -29,7 +29,11 @@ test('a ratio that is still being typed is saved, since a tap leaves a phone’s
   stores.priceTypeStore = { availablePriceList: [] } as unknown as Stores['priceTypeStore'];
   stores.userStore = {} as Stores['userStore'];
   const rule: PriceRule = {
-    ...{ ruleId: 'r', shopIds: 'all', srcPriceType: '0', discount: 100, fixedNum: 0 },
+    ruleId: 'r',
+    shopIds: 'all',
+    srcPriceType: '0',
+    discount: 100,
+    fixedNum: 0,
     precisionMode: PrecisionMode.Round,
   };
   const onSave = vi.fn();

@@ -49,7 +49,8 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
 
   const chooseShops = () =>
     navigation.navigate('ShopSelectScreen', {
-      ...{ shopIds: rule.shopIds, takenShops },
+      shopIds: rule.shopIds,
+      takenShops,
       onConfirm: (choice: ShopChoice) => updateRule({ shopIds: handleShopIdsSelection(choice) }),
     });
 

@@ -17,7 +17,10 @@ import { openPriceType, PriceTypePage } from './PriceTypePage';
 import { PriceTypeRulesStore } from './PriceTypeRulesStore';
 
 const newRule = (): PriceRule => ({
-  ...{ ruleId: randomUuid(), srcPriceType: '0', discount: 100, fixedNum: 0 },
+  ruleId: randomUuid(),
+  srcPriceType: '0',
+  discount: 100,
+  fixedNum: 0,
   precisionMode: PrecisionMode.Round,
 });
 

@@ -31,8 +31,11 @@ export abstract class PriceTypeState {
     textOf: fieldTexts(
       { codeName: 'name' },
       {
-        ...{ autoCountSalesPrice: 'autoCountPrice', discount: 'ratioInPercent' },
-        ...{ fixedNum: 'amountAdded', srcPriceType: 'priceRule', mantissa: 'priceRule' },
+        autoCountSalesPrice: 'autoCountPrice',
+        discount: 'ratioInPercent',
+        fixedNum: 'amountAdded',
+        srcPriceType: 'priceRule',
+        mantissa: 'priceRule',
         shopRules: 'priceRule',
       },
     ),

@@ -37,8 +37,13 @@ const propsOf = (codeValue: number) => JSON.parse(priceType(codeValue).props ?? 
 const record = (props: Json) => ({ ...priceType(3), props: JSON.stringify(props) });
 
 const rule = (fields: Partial<PriceRule>): PriceRule => ({
-  ...{ ruleId: 'r', srcPriceType: '0', discount: 150, fixedNum: 0, shopIds: 'all' as const },
-  ...{ precisionMode: PrecisionMode.Round, ...fields },
+  ruleId: 'r',
+  srcPriceType: '0',
+  discount: 150,
+  fixedNum: 0,
+  shopIds: 'all' as const,
+  precisionMode: PrecisionMode.Round,
+  ...fields,
 });
 
 beforeAll(async () => {
@@ -79,7 +84,12 @@ test('rules go back as they came, and settings that nobody knows here stay', () 
     srcPriceType: 1,
     fixedNum: '5',
     discount: 1.15,
-    ...{ isRound: 0, isCeil: 0, isFloor: 0, isRetention: 0, isMantissa: 1, mantissa: 9 },
+    isRound: 0,
+    isCeil: 0,
+    isFloor: 0,
+    isRetention: 0,
+    isMantissa: 1,
+    mantissa: 9,
   };
   const given = { isShow: 1, autoCountSalesPrice: 1, other: 'x', shopRules: [stored] };
   const form = convertApiDataToUIData(record(given));
@@ -126,7 +136,9 @@ test('the rule of a price is told only to who may see both prices', () => {
 test('sources and shops have names', () => {
   const [first, second] = stores.shopManageStore.allShops;
   expect([getPriceTypeLabel(0), getPriceTypeLabel('1'), getPriceTypeLabel(2)]).toEqual([
-    ...[t('purchasePrice'), '零售价', ''],
+    t('purchasePrice'),
+    '零售价',
+    '',
   ]);
   expect(getShopNamesDisplayText('all')).toBe(t('allShops'));
   expect(getShopNamesDisplayText([second.id, 99999, first.id].map(Number))).toBe(
@@ -142,12 +154,16 @@ test.each([
   [
     'exact',
     rule({ discount: 115, precisionMode: PrecisionMode.Retention }),
-    ...['33.1', '38.07', '13.1%'],
+    '33.1',
+    '38.07',
+    '13.1%',
   ],
   [
     'with a 9 at its end',
     rule({ precisionMode: PrecisionMode.Mantissa, mantissa: 9 }),
-    ...['80', '129', '38%'],
+    '80',
+    '129',
+    '38%',
   ],
   ['less an amount', rule({ discount: 100, fixedNum: -30 }), '100', '70', '-42.9%'],
   ['never below 0', rule({ discount: 100, fixedNum: -300 }), '100', '--', '--'],

@@ -112,8 +112,13 @@ export class PropertyChoiceStore {
     if (this.key === CLASS) {
       const classes = await GoodsSvc.availableGoodsClassItems();
       return classes.map(({ id, name, ...item }) => ({
-        ...{ codeName: name, codeValue: id, flag: 1 },
-        ...{ ...item, id, name, title: name },
+        codeName: name,
+        codeValue: id,
+        flag: 1,
+        ...item,
+        id,
+        name,
+        title: name,
       }));
     }
     const dictKey = DictSvc.getDictTypeByKey(this.key);

@@ -49,7 +49,9 @@ test('each letter narrows the list at once', async () => {
 
 test('what another device added comes with the opening, and what it stopped is gone', async () => {
   const added = ask('vx-config-save-dict', {
-    ...{ typeId: DictType.season, codeName: '雨季', hashKey: 'rain' },
+    typeId: DictType.season,
+    codeName: '雨季',
+    hashKey: 'rain',
   });
   const store = await openChooser('season');
   expect(names(store)).toContain('雨季');

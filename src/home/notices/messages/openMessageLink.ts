@@ -16,9 +16,16 @@ async function openWebPage(linkUrl: string, isMkt: boolean) {
   const { shopId, unitId } = stores.commonStore;
   const { deviceId } = await deviceIdentity();
   const url = addToAddress(isMkt ? await withMarketFields(linkUrl) : linkUrl, {
-    ...{ shopId, staffId: user?.userId, sessionId, up: user?.deviceNo },
-    ...{ bzUrl: sdnSvc.getCurrentUseLineByCode('base'), sn: user?.uniCode, unitId, appVersion },
-    ...{ did: deviceId, userRole: user?.roleNames },
+    shopId,
+    staffId: user?.userId,
+    sessionId,
+    up: user?.deviceNo,
+    bzUrl: sdnSvc.getCurrentUseLineByCode('base'),
+    sn: user?.uniCode,
+    unitId,
+    appVersion,
+    did: deviceId,
+    userRole: user?.roleNames,
   });
   kzlog(`外链url: ${url}`);
   const isForeign = !url.startsWith(AppConfig.commonWebDocUrl);

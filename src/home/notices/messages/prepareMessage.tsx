@@ -112,7 +112,8 @@ export async function prepareMessage(message: HomeMessage) {
   const size = msg.background ? await imageSize(msg.background).catch(() => undefined) : undefined;
   return () => {
     PopupHost.show(<MessageView message={{ ...message, msg }} size={size} />, {
-      ...{ unique: true, maskClosable: false },
+      unique: true,
+      maskClosable: false,
     });
     setAlertTimesByType(id, alertRules, effectiveDateEnd);
     const { key } = msg;

@@ -60,7 +60,8 @@ export async function findCampPoster() {
   const size = await imageSize(picture);
   return () => {
     PopupHost.show(<CampPoster picture={picture} size={size} />, {
-      ...{ unique: true, maskClosable: false },
+      unique: true,
+      maskClosable: false,
     });
     AppStorage.save({ key: SHOWN_DAY, data: today }).catch(() => undefined);
   };

@@ -151,7 +151,10 @@ test('a filter that is cleared again holds no longer', async () => {
     balanceLabel: { min: '5', max: '9' },
   });
   expect(store.slideFilterParams).toEqual({
-    ...{ unConsumeDaysGte: 30, rank: 1, balanceGte: 5, balanceLte: 9 },
+    unConsumeDaysGte: 30,
+    rank: 1,
+    balanceGte: 5,
+    balanceLte: 9,
   });
   store.slideFilterChanged({ unConsumeDaysGte: '', rank: undefined, balanceLabel: undefined });
   expect(store.slideFilterParams).toEqual({});

@@ -6,8 +6,13 @@ import { customerFilterItems, rankOptions } from '../../../customer/index/partyF
 import { paidRankOptions } from '../../../customer/paidRanks/paidRankApi';
 
 const range = (key: string, title: TextKey): SlideFilterItem => ({
-  ...{ key, title: t(title), filterType: FilterType.RangeInput, keyboardType: 'numeric' },
-  ...{ maxLength: 9, showExt: true, isShowDefault: false },
+  key,
+  title: t(title),
+  filterType: FilterType.RangeInput,
+  keyboardType: 'numeric',
+  maxLength: 9,
+  showExt: true,
+  isShowDefault: false,
 });
 
 /** What the panel beside the customers of a coupon asks; `onlyCardHolders` settles one of its questions. */

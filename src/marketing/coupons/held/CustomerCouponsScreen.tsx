@@ -92,7 +92,9 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
         ))}
         <BillHistoryFooterBar
           options={FIGURES.map(([key, title]) => ({
-            ...{ key, title: t(title), unit: t('couponsUnit') },
+            key,
+            title: t(title),
+            unit: t('couponsUnit'),
             value: store.counts[key] ?? '-',
           }))}
         />

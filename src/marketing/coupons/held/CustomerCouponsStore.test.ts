@@ -18,9 +18,16 @@ beforeAll(async () => {
 
 function newKind(title: string): number {
   return ask('vx-rofa-saveCoup', {
-    ...{ title, bizType: 0, groupValueLimit: 100, spuRange: 1, sendType: 1, shopIds: [-1] },
-    ...{ execDto: { execType: 5, execNum: 20 } },
-    ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 },
+    title,
+    bizType: 0,
+    groupValueLimit: 100,
+    spuRange: 1,
+    sendType: 1,
+    shopIds: [-1],
+    execDto: { execType: 5, execNum: 20 },
+    effectPeriodType: 1,
+    receiveEffectPeriod: 30,
+    receiveEffectPeriodUnit: 2,
   }).val;
 }
 

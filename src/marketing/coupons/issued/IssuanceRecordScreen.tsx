@@ -36,7 +36,9 @@ const filterItems = () =>
   [
     { key: 'date', title: t('couponReceived'), filterType: FilterType.DateType, showExt: true },
     {
-      ...{ key: 'flags', title: t('state'), filterType: FilterType.MutilSelectType },
+      key: 'flags',
+      title: t('state'),
+      filterType: FilterType.MutilSelectType,
       datas: STATES.map(([flag, title]) => ({ key: String(flag), title: t(title) })),
     },
   ] as SlideFilterItem[];

@@ -13,9 +13,16 @@ beforeAll(async () => {
 
 test('all but two are cancelled, also those not loaded yet, and a lost answer changes nothing', async () => {
   const { val: couponId } = ask('vx-rofa-saveCoup', {
-    ...{ title: '批量作废', bizType: 0, groupValueLimit: 0, spuRange: 1, sendType: 1 },
-    ...{ execDto: { execType: 5, execNum: 5 }, shopIds: [-1] },
-    ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 },
+    title: '批量作废',
+    bizType: 0,
+    groupValueLimit: 0,
+    spuRange: 1,
+    sendType: 1,
+    execDto: { execType: 5, execNum: 5 },
+    shopIds: [-1],
+    effectPeriodType: 1,
+    receiveEffectPeriod: 30,
+    receiveEffectPeriodUnit: 2,
   });
   const [{ id: custId, userName }] = ask('vx-mdm-user-cust-list', {
     flag: 1,

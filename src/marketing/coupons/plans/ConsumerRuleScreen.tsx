@@ -20,7 +20,9 @@ export const ConsumerRuleScreen = observer(function ConsumerRuleScreen(props: Sc
   const styles = withPropsStyles(useTheme(), getStyles);
   const openLevels = () =>
     navigation.navigate('ConsumerToSendCoupons', {
-      ...{ couponsType: 3, title: t('levelSaleSend'), store: sendCouponsStore },
+      couponsType: 3,
+      title: t('levelSaleSend'),
+      store: sendCouponsStore,
     });
   return (
     <View style={styles.page}>

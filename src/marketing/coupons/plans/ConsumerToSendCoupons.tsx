@@ -63,7 +63,8 @@ export const ConsumerToSendCoupons = observer(function ConsumerToSendCoupons(
 
   const choose = ({ key, coupons }: CouponLevel) =>
     navigation.navigate('SendCoupsScreen', {
-      ...{ selectCoupons: coupons, bizTypeNe: 1 },
+      selectCoupons: coupons,
+      bizTypeNe: 1,
       onSelect: (chosen: PlannedCoupon[]) => store.setCoupons(key, chosen),
     });
 

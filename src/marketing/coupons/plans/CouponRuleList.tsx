@@ -26,7 +26,9 @@ export function CouponRuleList(props: Props) {
   const isForBirthdays = couponsType === CouponKind.birthday;
   const choose = () =>
     navigation.navigate('SendCoupsScreen', {
-      ...{ selectCoupons: coupons, couponsType, onSelect: props.onChange },
+      selectCoupons: coupons,
+      couponsType,
+      onSelect: props.onChange,
       ...(isForBirthdays ? { bizType: couponsType } : { bizTypeNe: CouponKind.birthday }),
     });
   return (

@@ -19,9 +19,16 @@ beforeAll(async () => {
 
 function makeCoupon(num: number): PlannedCoupon {
   const { val: id } = ask('vx-rofa-saveCoup', {
-    ...{ title: '券', bizType: 0, groupValueLimit: 100, spuRange: 1, sendType: 1, shopIds: [-1] },
-    ...{ execDto: { execType: 5, execNum: 20 } },
-    ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 },
+    title: '券',
+    bizType: 0,
+    groupValueLimit: 100,
+    spuRange: 1,
+    sendType: 1,
+    shopIds: [-1],
+    execDto: { execType: 5, execNum: 20 },
+    effectPeriodType: 1,
+    receiveEffectPeriod: 30,
+    receiveEffectPeriodUnit: 2,
   });
   return { ...ask('vx-rofa-getByIdForSeller', { id }), num };
 }

@@ -129,7 +129,9 @@ export class LevelCouponsStore extends CouponRuleStore {
       rules: this.ruleList.map(({ treshold, coupons }) => ({
         treshold,
         coupons: coupons.map((coupon) => ({
-          ...{ id: coupon.id, num: coupon.num, caption: couponName(coupon) },
+          id: coupon.id,
+          num: coupon.num,
+          caption: couponName(coupon),
         })),
       })),
     };

@@ -79,7 +79,10 @@ test('member days give all members the same, or each level its own', async () =>
   const same = await opened('MemberDay');
   expect(idsByLevel(same)).toEqual({ [-2]: [[common.id, 2]] });
   expect(same).toMatchObject({
-    ...{ triggerTime: '31', diffMemberLevels: false, applicableAll: true, flag: true },
+    triggerTime: '31',
+    diffMemberLevels: false,
+    applicableAll: true,
+    flag: true,
   });
 
   await same.useRule();
@@ -112,7 +115,9 @@ test('a birthday plan begins with five days, is in force once saved, and can be 
   give(store, { [-2]: [kept, stopped] });
   expect(store.dataHasEdit).toBe(true);
   expect(store.getBirthdayFormData().jsonParam.execs[0]).toEqual({
-    ...{ id: kept.id, num: 2, caption: '满100减20' },
+    id: kept.id,
+    num: 2,
+    caption: '满100减20',
   });
   await store.saveBirthdayCouponPlan();
   stop(stopped.id);

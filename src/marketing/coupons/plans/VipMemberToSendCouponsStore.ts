@@ -254,7 +254,10 @@ export class VipMemberToSendCouponsStore {
     this.removeObserver();
     this.stopWatching = reaction(
       () => [
-        ...[this.applicableAll, this.triggerTime, this.eventPeriodUnit, this.vipRuleList],
+        this.applicableAll,
+        this.triggerTime,
+        this.eventPeriodUnit,
+        this.vipRuleList,
         this.diffMemberLevels,
       ],
       () => {

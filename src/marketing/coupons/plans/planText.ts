@@ -4,9 +4,14 @@ import { fieldTexts } from '../../../core/SharedRecord';
 export const planText = fieldTexts(
   {},
   {
-    ...{ execs: 'giveCoupons', num: 'giveCoupons', caption: 'giveCoupons' },
-    ...{ rules: 'activityRule', ratio: 'activityRule', roundMode: 'activityRule' },
-    ...{ triggerTime: 'activityRule', eventPeriodUnit: 'activityRule' },
+    execs: 'giveCoupons',
+    num: 'giveCoupons',
+    caption: 'giveCoupons',
+    rules: 'activityRule',
+    ratio: 'activityRule',
+    roundMode: 'activityRule',
+    triggerTime: 'activityRule',
+    eventPeriodUnit: 'activityRule',
     shopIds: 'applicableStores',
   },
 );

@@ -60,7 +60,9 @@ export const ScanStorageEditPropsScrenn = observer(function ScanStorageEditProps
             value={own(key)?.showValue}
             onPress={() =>
               chooseProperty({
-                ...{ navigation, key, title: t(title) },
+                navigation,
+                key,
+                title: t(title),
                 onChoose: (value, showValue) => set(key, value, showValue).catch(showError),
               })
             }

@@ -46,7 +46,8 @@ export const ScanStorageReplaceImageScreen = observer(function ScanStorageReplac
   const side = getImageGridItemWidth(width);
   const size = { width: side, height: side };
   const leave = useUnsavedWork({
-    ...{ navigation, route },
+    navigation,
+    route,
     hasChanges: () => !isDone.current && docIds.join() !== before.join(),
   });
 

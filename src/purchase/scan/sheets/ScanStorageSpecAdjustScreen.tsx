@@ -30,7 +30,9 @@ const specsOf = (rows: readonly SkuRow[], kind: 'color' | 'size'): ChosenSpec[] 
   const id = `${kind}Id` as const;
   const known = rows.filter((row) => row[id] > 0 && row[id] !== UNIFORM[id]);
   return [...new Map(known.map((row) => [row[id], row[kind]]))].map(([codeValue, name]) => ({
-    ...{ codeValue, codeName: name, name },
+    codeValue,
+    codeName: name,
+    name,
   }));
 };
 
@@ -65,7 +67,10 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
 
   const choose = (kind: 'color' | 'size') =>
     navigation.navigate(kind === 'color' ? 'ColorScreen' : 'SizeScreen', {
-      ...{ mode: 'choice', isFilter: true, hasSelectColors: colors, hasSelectSizes: sizes },
+      mode: 'choice',
+      isFilter: true,
+      hasSelectColors: colors,
+      hasSelectSizes: sizes,
       selectCallBack: kind === 'color' ? setColors : setSizes,
     });
   const names = (specs: ChosenSpec[]) =>
@@ -75,7 +80,10 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
     endEditing();
     try {
       const items = numbers.rows.map(({ colorId, sizeId, stockNum }) => ({
-        ...{ colorId, color: nameOf(colors, colorId), sizeId, size: nameOf(sizes, sizeId) },
+        colorId,
+        color: nameOf(colors, colorId),
+        sizeId,
+        size: nameOf(sizes, sizeId),
         stockNum: sign * stockNum,
       }));
       store.edits.completeMergeReallocation(style, items, total);

@@ -30,7 +30,10 @@ export const createEligibleTargets = (
   leftStyles
     .filter(({ local }) => !local)
     .map(({ id, name, code, docIds }) => ({
-      ...{ spuOrigId: id, name, code, originalDocIds: [...docIds] },
+      spuOrigId: id,
+      name,
+      code,
+      originalDocIds: [...docIds],
       docIds: docIds.filter((docId) => !removed.includes(pictureKey(id, docId))),
       onWay: batchImageUpload.onWayTo(id),
     }));

@@ -64,7 +64,8 @@ export const ScanStorageSalePriceEditor = observer(function ScanStorageSalePrice
       {seesCosts() && purPrice > 0 ? (
         <PriceCalculatorPanel
           targetPrices={prices.avaliablePriceItems.map(({ codeValue, codeName }) => ({
-            ...{ label: codeName, key: `stdprice${codeValue}` },
+            label: codeName,
+            key: `stdprice${codeValue}`,
           }))}
           priceFor={(rate) => prices.rated(purPrice, rate)}
           onApplyPrice={save}

@@ -37,7 +37,8 @@ export function EditShopQRCdoeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
   const isSaved = useRef(false);
   const before = [item?.qrContent ?? '', item?.docId ?? '', item?.rem ?? ''].join('\n');
   const leave = useUnsavedWork({
-    ...{ navigation, route },
+    navigation,
+    route,
     hasChanges: () => !isSaved.current && [qrcode, pictureId, remark].join('\n') !== before,
   });
   const centerImageSource = pictureId ? { uri: pictureOf(pictureId) } : undefined;
@@ -106,7 +107,9 @@ export function EditShopQRCdoeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
                 onPress={() =>
                   qrcode
                     ? navigation.navigate('ShopQRCodeScreen', {
-                        ...{ code: qrcode, centerImageSource, tip: remark },
+                        code: qrcode,
+                        centerImageSource,
+                        tip: remark,
                       })
                     : scan()
                 }

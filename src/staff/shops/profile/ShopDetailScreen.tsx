@@ -89,7 +89,8 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
       ...(mayEdit
         ? { item: code }
         : {
-            ...{ code: code?.qrContent, tip: code?.rem },
+            code: code?.qrContent,
+            tip: code?.rem,
             centerImageSource: code?.docId ? { uri: pictureOf(code.docId) } : undefined,
           }),
     });

@@ -32,8 +32,20 @@ function fieldsOf(shop: ShopDetailItem): Fields {
   const { id, ver, name, phone, tel, weChat, address, houseNo, lng, lat, remark } = shop;
   const { logoDocId, logoPrintFileId, photoIds, shopArea, annualRent } = shop;
   return {
-    ...{ id, ver, name, phone: phone ?? '', tel, weChat, address, houseNo, lng, lat },
-    ...{ remark: remark ?? '', logoDocId: logoDocId ?? '', logoPrintFileId, photoIds },
+    id,
+    ver,
+    name,
+    phone: phone ?? '',
+    tel,
+    weChat,
+    address,
+    houseNo,
+    lng,
+    lat,
+    remark: remark ?? '',
+    logoDocId: logoDocId ?? '',
+    logoPrintFileId,
+    photoIds,
     shopArea: String(shopArea || ''),
     annualRent: String(annualRent || ''),
   };
@@ -43,7 +55,8 @@ const saveFields = ({ name, photoIds, lng, lat, ...fields }: Fields) =>
   shopApi.saveShop({
     jsonParam: {
       org: {
-        ...{ id: fields.id, ver: fields.ver },
+        id: fields.id,
+        ver: fields.ver,
         name: name.trim(),
         telephone: fields.phone,
         contacts: JSON.stringify({ tel: fields.tel, weChat: fields.weChat }),
@@ -51,13 +64,17 @@ const saveFields = ({ name, photoIds, lng, lat, ...fields }: Fields) =>
         fileId: photoIds.join(),
       },
       address: {
-        ...{ detailAddr: fields.address, houseNo: fields.houseNo },
+        detailAddr: fields.address,
+        houseNo: fields.houseNo,
         // A typed address has no place on the map; that of the former one would be wrong.
-        ...{ longitude: lng ?? null, latitude: lat ?? null },
+        longitude: lng ?? null,
+        latitude: lat ?? null,
       },
       128: {
-        ...{ logoFileId: fields.logoDocId, logoPrintFileId: fields.logoPrintFileId },
-        ...{ shopArea: Number(fields.shopArea) || 0, annualRent: Number(fields.annualRent) || 0 },
+        logoFileId: fields.logoDocId,
+        logoPrintFileId: fields.logoPrintFileId,
+        shopArea: Number(fields.shopArea) || 0,
+        annualRent: Number(fields.annualRent) || 0,
       },
     },
   });
@@ -72,9 +89,15 @@ export class ShopForm {
     readAnew: () => this.read(),
     textOf: fieldTexts(
       {
-        ...{ name: 'shopName', phone: 'shopPhone', tel: 'contactPhone', weChat: 'wechat' },
-        ...{ address: 'shopAddress', houseNo: 'houseNo', remark: 'remark' },
-        ...{ shopArea: 'shopArea', annualRent: 'annualRent' },
+        name: 'shopName',
+        phone: 'shopPhone',
+        tel: 'contactPhone',
+        weChat: 'wechat',
+        address: 'shopAddress',
+        houseNo: 'houseNo',
+        remark: 'remark',
+        shopArea: 'shopArea',
+        annualRent: 'annualRent',
       },
       { logoDocId: 'shopLogo', logoPrintFileId: 'receiptLogo', photoIds: 'shopPhotos' },
     ),
