@@ -11,8 +11,8 @@ import {
   update,
 } from '../core/record';
 import { refuse, type Session } from '../core/session';
+import { changeSmsBalance, smsBalance } from '../core/smsBalance';
 import { COUPON_STATE } from '../marketing/promotions';
-import { changeSmsBalance, smsBalance } from '../message/smsBalance';
 import { birthdaysBetween } from '../points/birthdays';
 import { SOON_DAYS, shifted } from './crowds';
 

@@ -5,8 +5,8 @@ import { sessionOfPage } from '../core/pageTokens';
 import { insert } from '../core/record';
 import { may } from '../core/rights';
 import type { Form, Session } from '../core/session';
+import { changeSmsBalance, smsBalance } from '../core/smsBalance';
 import { saveSmsConfig, smsConfig, smsTemplates } from '../customer/crowdMessages';
-import { changeSmsBalance, smsBalance } from '../message/smsBalance';
 
 /** Tells the application, in itself and in a browser's frame. */
 function tell(eventType: string, data?: Form) {

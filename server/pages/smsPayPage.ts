@@ -1,6 +1,6 @@
 import { row, transaction } from '../core/db';
 import { type Rec, update } from '../core/record';
-import { changeSmsBalance } from '../message/smsBalance';
+import { changeSmsBalance } from '../core/smsBalance';
 
 const findOrder = (token: string): Rec | undefined => {
   const found = row<{ data: string }>(

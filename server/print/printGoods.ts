@@ -4,9 +4,9 @@ import { offeredColumns } from '../../src/print/offeredColumns';
 import type { PrintSettings } from '../../src/print/printSettings';
 import { amount, sum } from '../core/amounts';
 import { shopParam } from '../core/params';
+import { type Cell, columnLines, columnWidths, line, table, textWidth } from '../core/printLayout';
 import { find, records, roundMoney } from '../core/record';
 import type { Form, Session } from '../core/session';
-import { type Cell, columnLines, columnWidths, line, table, textWidth } from './printLayout';
 import { isWord, type Say } from './printWords';
 
 /** How the goods of a bill are printed. */

@@ -3,12 +3,12 @@ import { Generals } from '../../src/core/Generals';
 import { balancesOf, isStored } from '../bill/billMoney';
 import { amount, CENT, sum } from '../core/amounts';
 import { priceScale } from '../core/params';
+import { centered, line, rule, table, textWidth } from '../core/printLayout';
 import { find, roundMoney } from '../core/record';
 import { maySee } from '../core/rights';
 import type { Form, Session } from '../core/session';
 import { styleOf } from '../goods/styles';
 import { chosenColumns, type GoodsStyle, goodsMarkup } from './printGoods';
-import { centered, line, rule, table, textWidth } from './printLayout';
 import type { Say, Word } from './printWords';
 
 /** Who is on the other side of a bill, and what its money is called. */

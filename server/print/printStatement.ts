@@ -2,13 +2,13 @@ import { Generals } from '../../src/core/Generals';
 import { linesOf } from '../bill/billLines';
 import { ownShopIfNeeded } from '../bill/billList';
 import { detailRows } from '../bill/saleBill';
+import { line, rule, table, textWidth } from '../core/printLayout';
 import { dateText, find, roundMoney } from '../core/record';
 import { maySee } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { getParty } from '../customer/parties';
 import { statementOf } from '../customer/partyMoves';
 import { goodsMarkup } from './printGoods';
-import { line, rule, table, textWidth } from './printLayout';
 import { amounts, fact, framed, HIDDEN, type PaperStyle, plainMoney } from './printReceipt';
 
 const dayOf = (time: unknown) => String(time).slice(0, 10);

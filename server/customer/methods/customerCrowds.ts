@@ -7,8 +7,8 @@ import { param } from '../../core/params';
 import { dateText, get, idsIn, listRecords, saveRecord, update } from '../../core/record';
 import { allow, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { smsBalance } from '../../core/smsBalance';
 import { issueCoupons, RECEIVE_CHANNEL } from '../../marketing/grantCoupons';
-import { smsBalance } from '../../message/smsBalance';
 import {
   COUPON_TEMPLATES,
   eachNumberOnce,

@@ -6,7 +6,7 @@ import { pageToken, sessionOfPage } from '../../core/pageTokens';
 import { insert, records, update } from '../../core/record';
 import { allow, everybody } from '../../core/rights';
 import { type Form, type Handler, refuse } from '../../core/session';
-import { changeSmsBalance, smsAccountOf, smsBalance } from '../smsBalance';
+import { changeSmsBalance, smsAccountOf, smsBalance } from '../../core/smsBalance';
 
 /** The text messages of the unit whose shop asks. */
 function smsAccount({ mktToken }: Form) {

@@ -1,5 +1,5 @@
-import { insert, type Rec, records, update } from '../core/record';
-import { refuse, type Session } from '../core/session';
+import { insert, type Rec, records, update } from './record';
+import { refuse, type Session } from './session';
 
 type Unit = Pick<Session, 'unitId'>;
 
