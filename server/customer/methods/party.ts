@@ -4,7 +4,6 @@ import { Generals } from '../../../src/core/Generals';
 import { hidesMoney, hidesSums } from '../../bill/billList';
 import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
 import { amount } from '../../core/amounts';
-import type { BillKind } from '../../core/billKinds';
 import { row, rows, value } from '../../core/db';
 import { total } from '../../core/ledger';
 import { dateText, get, listRecords, records, roundMoney } from '../../core/record';
@@ -134,28 +133,6 @@ const lastDays: Handler = ({ compId }, session) => {
   if (!last) return {};
   return { days: Math.round((Date.parse(dateText()) - Date.parse(last)) / 86_400_000) };
 };
-
-/** How much a party bought or delivered of styles. */
-export const boughtStyles =
-  (kind: BillKind): Handler =>
-  ({ compId, tenantSpuIds, shopId }, session) => ({
-    rows: rows(
-      `SELECT tenantSpuId, sum(num) num${hidesMoney(kind, session) ? '' : ', max(realPrice) price'}
-       FROM line
-       WHERE kind = ? AND flag = 1 AND unitId = ? AND compId = ? AND (? = 0 OR shopId = ?)
-       AND tenantSpuId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId`,
-      kind,
-      session.unitId,
-      Number(compId) || 0,
-      Number(shopId) || 0,
-      Number(shopId) || 0,
-      JSON.stringify(
-        String(tenantSpuIds ?? '')
-          .split(',')
-          .map(Number),
-      ),
-    ),
-  });
 
 export default {
   'vx-acct-get-balanceAndScore': balanceAndScore,

@@ -4,6 +4,7 @@ import { paperPictures } from '../../../src/print/paper/drawing';
 import { markupOf } from '../../../src/print/paper/markup';
 import { printBillTypeOf } from '../../../src/print/printSettings';
 import { SceneType } from '../../../src/print/SceneType';
+import chain from '../../chain/methods/chain';
 import { sum } from '../../core/amounts';
 import type { Bill } from '../../core/billKinds';
 import { shopParam } from '../../core/params';
@@ -12,9 +13,14 @@ import { annotate, find, get, timeText } from '../../core/record';
 import { allow, everybody } from '../../core/rights';
 import { seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, type Session, writing } from '../../core/session';
-import { methods } from '../../methods';
+import money from '../../customer/methods/money';
+import timesCards from '../../customer/methods/timesCards';
 import { ORDER } from '../../orders/deliveries';
+import saleOrders from '../../orders/methods/order';
 import { restOfOrder } from '../../orders/orderDeliveries';
+import purchases from '../../purchase/methods/purchase';
+import sales from '../../sale/methods/sale';
+import stock from '../../stock/methods/stock';
 import { labelCommands } from '../labels';
 import { deliver, type Printer, printerOf } from '../printDelivery';
 import { billPaper, framed, type PaperKind, type PaperStyle, transferPaper } from '../printReceipt';
@@ -34,21 +40,21 @@ const pauseIn = (asked: unknown) =>
 
 interface Source {
   /** The method by which screens read the bill: what they hide, papers hide, too. */
-  read: string;
+  read: Handler;
   /** The kind of its record, which notes that it was printed. */
   kind: string;
   billType: BillType;
   paper(bill: Form, style: PaperStyle, session: Session): string;
 }
 
-const bills = (kind: string, read: string, paper: PaperKind): Source => ({
+const bills = (kind: string, read: Handler, paper: PaperKind): Source => ({
   kind,
   read,
   billType: paper.billType,
   paper: (bill, style, session) => billPaper(bill, paper, style, session),
 });
 
-const transfers = (kind: string, read: string): Source => ({
+const transfers = (kind: string, read: Handler): Source => ({
   kind,
   read,
   billType: BillType.TRANSFERS,
@@ -67,7 +73,7 @@ function withRest(bill: Form, session: Session): Form {
 const orders = (title: Word): Source => {
   const kind: PaperKind = { billType: BillType.ORDER, titles: [title] };
   return {
-    ...bills('order', 'vx-rofa-loadOrderDetails', kind),
+    ...bills('order', saleOrders['vx-rofa-loadOrderDetails'], kind),
     paper: (bill, style, session) => billPaper(withRest(bill, session), kind, style, session),
   };
 };
@@ -80,7 +86,7 @@ const cardSale = (): Source => {
     isMoneyOnly: true,
   };
   return {
-    ...bills('timesCard', 'vx-rofa-timesCardRecharge-getFull', kind),
+    ...bills('timesCard', timesCards['vx-rofa-timesCardRecharge-getFull'], kind),
     paper({ main, ...bill }, style, session) {
       const rem = [`${main.title} × ${main.totalTimes}`, main.rem].filter(Boolean).join('，');
       return billPaper({ ...bill, main: { ...main, rem } }, kind, style, session);
@@ -89,41 +95,41 @@ const cardSale = (): Source => {
 };
 
 const SOURCES = {
-  sale: bills('sale', 'vx-rofa-getBillFull', {
+  sale: bills('sale', sales['vx-rofa-getBillFull'], {
     billType: BillType.SALE,
     titles: ['sale', 'saleReturn'],
   }),
-  collection: bills('sale', 'vx-rofa-getBillFull', {
+  collection: bills('sale', sales['vx-rofa-getBillFull'], {
     billType: BillType.RECEIPT,
     titles: ['collection'],
     isMoneyOnly: true,
   }),
   order: orders('order'),
   summary: orders('summary'),
-  payment: bills('supplierPayment', 'vx-mdm-payMoneyDetail', {
+  payment: bills('supplierPayment', money['vx-mdm-payMoneyDetail'], {
     billType: BillType.PAY,
     titles: ['payment'],
     isBought: true,
     isMoneyOnly: true,
   }),
-  recharge: bills('recharge', 'vx-rofa-finInVipRechargeBill-getBillFull', {
+  recharge: bills('recharge', money['vx-rofa-finInVipRechargeBill-getBillFull'], {
     billType: BillType.RECHARGE,
     titles: ['recharge'],
     isMoneyOnly: true,
   }),
   timesCard: cardSale(),
-  purchase: bills('purchase', 'vx-rofa-loadOrderDetail', {
+  purchase: bills('purchase', purchases['vx-rofa-loadOrderDetail'], {
     billType: BillType.PURCHASE,
     titles: ['purchase', 'purchaseReturn'],
     isBought: true,
   }),
-  purchaseOrder: bills('purchaseOrder', 'vx-rofa-loadPurOrderDetail', {
+  purchaseOrder: bills('purchaseOrder', purchases['vx-rofa-loadPurOrderDetail'], {
     billType: BillType.PURCHASE_ORDER,
     titles: ['purchaseOrder'],
     isBought: true,
   }),
-  transfer: transfers('transfer', 'vx-inv-move-out-bill-getBeanById'),
-  chainTransfer: transfers('chainTransfer', 'vx-inv-chain-move-bill-detail'),
+  transfer: transfers('transfer', stock['vx-inv-move-out-bill-getBeanById']),
+  chainTransfer: transfers('chainTransfer', chain['vx-inv-chain-move-bill-detail']),
 };
 
 function paperStyle(
@@ -162,7 +168,7 @@ function papersOf(
 
 function draw(source: Source, form: Form, session: Session) {
   const printer = printerOf(form, session);
-  const bill = methods[source.read]({ id: form.id, isPend: 0 }, session) as Form;
+  const bill = source.read({ id: form.id, isPend: 0 }, session) as Form;
   return papersOf(source.billType, printer, session, (style) => source.paper(bill, style, session));
 }
 
@@ -207,7 +213,7 @@ const printBoxLabel =
   (form, session) => {
     const { model, language } = printerOf(form, session);
     const say = wordsIn(language);
-    const { main } = methods[source.read]({ id: form.id, isPend: 0 }, session) as Form;
+    const { main } = source.read({ id: form.id, isPend: 0 }, session) as Form;
     const customer = find('sc_user_cust', main.compId, session);
     const shop = find('shop', main.shopId, session);
     const texts = [
