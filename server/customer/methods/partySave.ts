@@ -22,9 +22,9 @@ import { type Form, type Handler, refuse, type Session } from '../../core/sessio
 import { finishTask, type JobType } from '../../core/tasks';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { rewardReferrer } from '../../marketing/referralRewards';
-import { CARRIER } from '../../orders/methods/logistics';
 import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
+import { CARRIER } from '../../settings/methods/carriers';
 import { noteCustomerChange } from '../customerChanges';
 import {
   checkNumber,

@@ -1,4 +1,3 @@
-import { Features } from '../../../src/core/Features';
 import { LanguageType } from '../../../src/print/LanguageType';
 import { markupOf } from '../../../src/print/paper/markup';
 import { billList } from '../../bill/billList';
@@ -6,14 +5,14 @@ import type { Bill } from '../../core/billKinds';
 import { value } from '../../core/db';
 import { once } from '../../core/once';
 import { centered, line, rule } from '../../core/printLayout';
-import { annotate, find, get, insert, list, records, update } from '../../core/record';
+import { annotate, get, records, update } from '../../core/record';
 import { allow, everybody } from '../../core/rights';
 import { refuseOutdated } from '../../core/seen';
 import { isNumberHidden, numberEnd, seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/session';
 import { addressParts } from '../../customer/addressParts';
 import { returnedOf } from '../../sale/refund';
-import { EXPRESS, REFUSING, STANDARD } from '../carriers';
+import { EXPRESS, REFUSING } from '../carriers';
 import { openParcel, orderParcel, parcelState, tracesOf, weightOf } from '../parcels';
 
 const RETURN = 9;
@@ -147,41 +146,6 @@ const waybill: Handler = ({ billId, hideSendInfoFlag }, session) => {
   return { content: markupOf({ language: LanguageType.ZH, width: 32, pause: 0 }, [content]) };
 };
 
-/** The shop's own list of carriers. */
-export const CARRIER = 'logistics';
-
-const addCarrier = ({ name, code, telephone = '', remark = '' }: Form, session: Session) =>
-  insert(CARRIER, { name, code, telephone, remark, flag: 1 }, session);
-
-/** Companies that the shop has already aren't doubled, but are in use again. */
-const importCarriers: Handler = (form, session) => {
-  const known = new Map(records(CARRIER, {}, session).map((one) => [one.code, one]));
-  const chosen: Form[] = Array.isArray(form.list) ? form.list : [];
-  for (const { logiName: name, logiCode: code } of chosen) {
-    const own = known.get(code);
-    if (!own) known.set(code, addCarrier({ name, code }, session));
-    else if (own.flag !== 1) update(CARRIER, own.id, { flag: 1 }, session);
-  }
-  return { val: chosen.length };
-};
-
-const standard: Handler = ({ pageNo = 1, pageSize = 15 }) => {
-  const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
-  return { rows: STANDARD.slice(from, from + Number(pageSize)), total: STANDARD.length };
-};
-
-/** Saves one of the shop's carriers, as an organisation that brings parcels. */
-export const saveCarrier: Handler = once(({ org = {} }, session) => {
-  const name = String(org.name ?? '').trim() || refuse('请输入物流公司名称');
-  const fields = { name, code: String(org.code ?? '').trim(), telephone: org.telephone ?? '' };
-  const isTaken = ({ id, code }: Form) =>
-    id !== Number(org.id) && fields.code !== '' && code === fields.code;
-  if (records(CARRIER, {}, session).some(isTaken)) refuse('物流公司编码已存在');
-  const all = { ...fields, remark: org.remark ?? '' };
-  if (!find(CARRIER, org.id, session)) return { val: addCarrier(all, session).id };
-  return { val: update(CARRIER, Number(org.id), all, session).id };
-});
-
 export default {
   'ql-142217': shippable,
   'vx-amkt-logis-getMyListForHost': () => ({ rows: EXPRESS, total: EXPRESS.length }),
@@ -193,8 +157,4 @@ export default {
     rows: tracesOf(parcelOf(billId, session)),
   }),
   'vx-logis-printLogisOrder': waybill,
-
-  'vx-mdm-org-logi-list': list(CARRIER, { orderBy: 'id', optional: ['flag'] }),
-  'vx-mdm-org-logi-batchImport': allow(Features.funcSetting.setting, once(importCarriers)),
-  'vx-config-logiscompany-list': standard,
 } satisfies Record<string, Handler>;

@@ -8,7 +8,7 @@ import { allow, everybody, may, need } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { findLogin, keepShopOrder } from '../../login/accounts';
 import { accountOf } from '../../login/methods/login';
-import { CARRIER, saveCarrier } from '../../orders/methods/logistics';
+import { CARRIER, saveCarrier } from './carriers';
 
 /** What belongs to the shop's record of this product; the rest describes it as an organisation. */
 const EXTENSION = [

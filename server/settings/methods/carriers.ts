@@ -1,0 +1,50 @@
+import { Features } from '../../../src/core/Features';
+import { once } from '../../core/once';
+import { find, insert, list, records, update } from '../../core/record';
+import { allow } from '../../core/rights';
+import { type Form, type Handler, refuse, type Session } from '../../core/session';
+import { STANDARD_CARRIERS } from '../standardCarriers';
+
+/** The shop's own list of carriers. */
+export const CARRIER = 'logistics';
+
+const addCarrier = ({ name, code, telephone = '', remark = '' }: Form, session: Session) =>
+  insert(CARRIER, { name, code, telephone, remark, flag: 1 }, session);
+
+/** Companies that the shop has already aren't doubled, but are in use again. */
+const importCarriers: Handler = (form, session) => {
+  const known = new Map(records(CARRIER, {}, session).map((one) => [one.code, one]));
+  const chosen: Form[] = Array.isArray(form.list) ? form.list : [];
+  for (const { logiName: name, logiCode: code } of chosen) {
+    const own = known.get(code);
+    if (!own) known.set(code, addCarrier({ name, code }, session));
+    else if (own.flag !== 1) update(CARRIER, own.id, { flag: 1 }, session);
+  }
+  return { val: chosen.length };
+};
+
+const standard: Handler = ({ pageNo = 1, pageSize = 15 }) => {
+  const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
+  return {
+    rows: STANDARD_CARRIERS.slice(from, from + Number(pageSize)),
+    total: STANDARD_CARRIERS.length,
+  };
+};
+
+/** Saves one of the shop's carriers, as an organisation that brings parcels. */
+export const saveCarrier: Handler = once(({ org = {} }, session) => {
+  const name = String(org.name ?? '').trim() || refuse('请输入物流公司名称');
+  const fields = { name, code: String(org.code ?? '').trim(), telephone: org.telephone ?? '' };
+  const isTaken = ({ id, code }: Form) =>
+    id !== Number(org.id) && fields.code !== '' && code === fields.code;
+  if (records(CARRIER, {}, session).some(isTaken)) refuse('物流公司编码已存在');
+  const all = { ...fields, remark: org.remark ?? '' };
+  if (!find(CARRIER, org.id, session)) return { val: addCarrier(all, session).id };
+  return { val: update(CARRIER, Number(org.id), all, session).id };
+});
+
+export default {
+  'vx-mdm-org-logi-list': list(CARRIER, { orderBy: 'id', optional: ['flag'] }),
+  'vx-mdm-org-logi-batchImport': allow(Features.funcSetting.setting, once(importCarriers)),
+  'vx-config-logiscompany-list': standard,
+} satisfies Record<string, Handler>;
