@@ -1,6 +1,5 @@
 import { computed, makeObservable } from 'mobx';
 import type { ListParams, ListResponse } from '../components/list/ListBaseStore';
-import type { Json } from '../core/Json';
 import { RankingPages } from './RankingPages';
 import { ReportScopeStore } from './ReportScopeStore';
 
@@ -8,8 +7,8 @@ import { ReportScopeStore } from './ReportScopeStore';
  * A ranking of some days and shops, page by page. While other figures are on their way there are no rows
  * and no sums, so that none stand under days that aren't theirs.
  */
-export abstract class AnalyseBaseStore extends ReportScopeStore {
-  protected readonly pages = new RankingPages(this);
+export abstract class AnalyseBaseStore<Row> extends ReportScopeStore {
+  protected readonly pages = new RankingPages<Row>(this);
 
   constructor() {
     super();
@@ -17,24 +16,22 @@ export abstract class AnalyseBaseStore extends ReportScopeStore {
   }
 
   /** The field that tells rows apart. */
-  get rowKey() {
-    return 'id';
-  }
+  abstract get rowKey(): keyof Row;
 
-  abstract request(params: ListParams): Promise<ListResponse<Json>>;
+  abstract request(params: ListParams): Promise<ListResponse<Row>>;
 
   /** Everything but the order on which the rows depend. */
   get scope() {
     return JSON.stringify(this.jsonParam);
   }
 
-  get rows(): Json[] {
+  get rows(): Row[] {
     return this.pages.isCurrent ? this.pages.dataSource : [];
   }
 
-  /** The sums of all that is ranked. */
-  get sum(): Json | undefined {
-    return this.pages.isCurrent ? this.pages.sumInfo : undefined;
+  /** The sums of all that is ranked, under the names of its figures. */
+  get sum(): Partial<Row> | undefined {
+    return this.pages.isCurrent ? (this.pages.sumInfo as Partial<Row>) : undefined;
   }
 
   get isReloading() {

@@ -6,7 +6,6 @@ import { getUrlFromAllByHeight } from '../components/picture/getUrlFromAllByHeig
 import { KZImageView } from '../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
-import type { Json } from '../core/Json';
 import { captioned } from '../core/punctuation';
 
 const PICTURE = 80;
@@ -20,8 +19,16 @@ export interface Figure {
   onPress?: () => void;
 }
 
+interface ListedGoods {
+  name?: string;
+  code?: string | number;
+  docId?: string;
+  /** The words by which they were found. */
+  matchedTokens?: string[];
+}
+
 interface Props {
-  item: Json;
+  item: ListedGoods;
   figures: readonly Figure[];
   /** Those below the goods, across the whole row. */
   more?: readonly Figure[];

@@ -4,22 +4,21 @@ import {
   type ListParams,
   type ListResponse,
 } from '../components/list/ListBaseStore';
-import type { Json } from '../core/Json';
 
-interface Owner {
+interface Owner<Row> {
   /** Everything but the order on which the rows depend. */
   readonly scope: string;
   /** The field that tells rows apart. */
-  readonly rowKey: string;
-  request(params: ListParams): Promise<ListResponse<Json>>;
+  readonly rowKey: keyof Row;
+  request(params: ListParams): Promise<ListResponse<Row>>;
 }
 
 /** The pages of a ranking, which know for what they were loaded. */
-export class RankingPages extends ListBaseStore<Json> {
+export class RankingPages<Row> extends ListBaseStore<Row> {
   private loadedFor = '';
   private askedFor = '';
 
-  constructor(private readonly owner: Owner) {
+  constructor(private readonly owner: Owner<Row>) {
     super();
     makeObservable<this, 'loadedFor'>(this, { loadedFor: observable });
   }
@@ -34,13 +33,13 @@ export class RankingPages extends ListBaseStore<Json> {
     return this.owner.request(params);
   }
 
-  override dealResponse(response: ListResponse<Json>, isRefresh: boolean) {
+  override dealResponse(response: ListResponse<Row>, isRefresh: boolean) {
     super.dealResponse(response, isRefresh);
     this.loadedFor = this.askedFor;
   }
 
   /** Who moved up between two pages stands there once. */
-  protected override rowKey(row: Json) {
+  protected override rowKey(row: Row) {
     return String(row[this.owner.rowKey]);
   }
 }

@@ -1,12 +1,23 @@
 import { NetClient, type Params } from '../net/NetClient';
 import type { Rows } from '../net/operation';
+import type {
+  LikelyCustomer,
+  ProfitRow,
+  RankedGoods,
+  RankedPerson,
+  RestingGoods,
+  SalesShare,
+  ShopDayEnd,
+  SoldGoods,
+} from './reportRows';
+import type { SuggestedStyle } from './tags/SuggestedPurchase';
 
 /** Is given the function that cancels the request. */
 export type CancelHandle = (cancel: () => void) => void;
 
 /** One report of the business server. */
 const report =
-  <Reply = Rows<unknown>>(apiKey: string) =>
+  <Reply>(apiKey: string) =>
   (params: Params = {}, onStart?: CancelHandle) => {
     const controller = new AbortController();
     onStart?.(() => controller.abort());
@@ -17,21 +28,32 @@ const report =
     );
   };
 
-/** What the sales of some days came to and what they brought. */
-export interface ProfitSum {
+type Figures<Name extends string> = Partial<Record<Name, number>>;
+
+/**
+ * What the sales of some days came to and what they brought. What was taken off whole bills isn't there
+ * where a search picks goods out of them.
+ */
+export interface ProfitSum
+  extends Figures<
+    'costMoney' | 'faverMoney' | 'scoreDedu' | 'actMoney' | 'coupMoney' | 'giftPayMoney'
+  > {
   money: number;
-  costMoney: number;
-  faverMoney: number;
   profit: number;
-  scoreDedu: number;
-  actMoney: number;
-  coupMoney: number;
   grossProfitMargin: number;
-  giftPayMoney: number;
-  showGiftPay: boolean;
+  showGiftPay?: boolean;
 }
 
-type Figures<Name extends string> = Partial<Record<Name, number>>;
+export type OperatingPart =
+  'netSales' | 'svipMoney' | 'finInMoney' | 'costMoney' | 'finExpMoney' | 'giftMoney';
+
+/** What the business kept of all that came in, its parts with their share, and the change since the last period. */
+export interface OperatingProfitSum
+  extends Figures<OperatingPart | `${OperatingPart}Rate` | 'momRate' | 'momGrossProfitMarginRate'> {
+  profit: number;
+  grossProfitMargin: number;
+  showGiftPay: boolean;
+}
 
 /** The business of some days by its sides. What somebody may not see isn't there. */
 export interface DayEndSum {
@@ -46,33 +68,49 @@ export interface DayEndSum {
   };
 }
 
+/** `count` is how many lie about, also where no rows were asked for. */
+export interface Unsalable extends Rows<RestingGoods> {
+  count: number;
+  sum: Figures<'stockNum' | 'stockMoney'>;
+}
+
 /** The statistics of the business: rankings, profit, day ends and goods. */
 export const StatisticsApi = {
-  fetchStatisticsCustomerAnalyseData: report('vx-rofa-fetchStatisticsCustomerAnalyseData'),
-  fetchCustomerAnalyseDataWithRecharge: report('vx-rofa-fetchCustomerAnalyseDataWithRecharge'),
-  fetchCustomerAnalyseDataWithScore: report('vx-rofa-fetchCustomerAnalyseDataWithScore'),
-  fetchStatisticsStaffPerformanceData: report('vx-rofa-fetchStatisticsStaffPerformanceData'),
-  fetchRechargeRankingData: report('vx-rofa-fetchRechargeRankingData'),
+  fetchStatisticsCustomerAnalyseData: report<Rows<RankedPerson>>(
+    'vx-rofa-fetchStatisticsCustomerAnalyseData',
+  ),
+  fetchCustomerAnalyseDataWithRecharge: report<Rows<RankedPerson>>(
+    'vx-rofa-fetchCustomerAnalyseDataWithRecharge',
+  ),
+  fetchCustomerAnalyseDataWithScore: report<Rows<RankedPerson>>(
+    'vx-rofa-fetchCustomerAnalyseDataWithScore',
+  ),
+  fetchStatisticsStaffPerformanceData: report<Rows<RankedPerson>>(
+    'vx-rofa-fetchStatisticsStaffPerformanceData',
+  ),
+  fetchRechargeRankingData: report<Rows<RankedPerson>>('vx-rofa-fetchRechargeRankingData'),
 
-  fetchProfitBySku: report('vx-rofa-fetchProfitBySku'),
-  fetchShopProfitData: report('vx-rofa-fetchShopProfitData'),
-  fetchProfitBySupp: report('vx-rofa-fetchProfitBySupp'),
-  fetchProfitByBrand: report('vx-rofa-fetchProfitByBrand'),
-  fetchProfitByBill: report('vx-rofa-fetchProfitByBill'),
-  fetchProfitByCust: report('vx-rofa-fetchProfitByCust'),
-  fetchProfitBySeller: report('vx-rofa-fetchProfitBySeller'),
+  fetchProfitBySku: report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySku'),
+  fetchShopProfitData: report<Rows<ProfitRow>>('vx-rofa-fetchShopProfitData'),
+  fetchProfitBySupp: report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySupp'),
+  fetchProfitByBrand: report<Rows<ProfitRow>>('vx-rofa-fetchProfitByBrand'),
+  fetchProfitByBill: report<Rows<ProfitRow>>('vx-rofa-fetchProfitByBill'),
+  fetchProfitByCust: report<Rows<ProfitRow>>('vx-rofa-fetchProfitByCust'),
+  fetchProfitBySeller: report<Rows<ProfitRow>>('vx-rofa-fetchProfitBySeller'),
   fetchProfitSum: report<ProfitSum>('vx-rofa-diary-findProfitSum'),
 
   fetchDayEndSum: report<DayEndSum>('vx-rofa-fetchDayEndSum'),
   fetchPdfData: report<{ val: string }>('vx-rofa-fetchPdfData'),
-  fetchDayEndList: report<Rows<{ proDate: string }>>('vx-rofa-fetchDayEndList'),
+  fetchDayEndList: report<Rows<ShopDayEnd>>('vx-rofa-fetchDayEndList'),
 
-  fetchMatPercentData: report('vx-rofa-fetchMatPercentData'),
-  fetchMatStatisticsSalesData: report('vx-rofa-fetchMatStatisticsSalesData'),
-  fetchMatStatisticsUnsalesData: report('vx-rofa-fetchMatStatisticsUnsalesData'),
-  fetchStatUnsalableDataV2: report('vx-rofa-fetchStatUnsalableDataV2'),
-  fetchStatSpuStates: report('vx-rofa-fetchStatSpuStates'),
-  fetchSpuIntelligentCustomers: report('vx-rofa-fetchSpuIntelligentCustomers'),
-  fetchSpuReplenishmentList: report('vx-rofa-fetchSpuReplenishmentList'),
-  fetchSpuReturnList: report('vx-rofa-fetchSpuReturnList'),
+  fetchMatPercentData: report<Rows<SalesShare>>('vx-rofa-fetchMatPercentData'),
+  fetchMatStatisticsSalesData: report<Rows<RankedGoods>>('vx-rofa-fetchMatStatisticsSalesData'),
+  fetchMatStatisticsUnsalesData: report<Rows<RankedGoods>>('vx-rofa-fetchMatStatisticsUnsalesData'),
+  fetchStatUnsalableDataV2: report<Unsalable>('vx-rofa-fetchStatUnsalableDataV2'),
+  fetchStatSpuStates: report<Rows<SoldGoods>>('vx-rofa-fetchStatSpuStates'),
+  fetchSpuIntelligentCustomers: report<Rows<LikelyCustomer>>(
+    'vx-rofa-fetchSpuIntelligentCustomers',
+  ),
+  fetchSpuReplenishmentList: report<Rows<SuggestedStyle>>('vx-rofa-fetchSpuReplenishmentList'),
+  fetchSpuReturnList: report<Rows<SuggestedStyle>>('vx-rofa-fetchSpuReturnList'),
 };

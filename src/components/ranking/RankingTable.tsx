@@ -7,9 +7,9 @@ import { texts } from '../theme/texts';
 import { RankIcon } from './RankIcon';
 import { type Sort, SortItem } from './SortItem';
 
-export interface RankingColumn<Row> {
+export interface RankingColumn<Row, Key extends string = string> {
   /** Names the column in a sort. */
-  key: string;
+  key: Key;
   title: string;
   width?: number;
   isSortable?: boolean;
@@ -17,7 +17,7 @@ export interface RankingColumn<Row> {
   cell: (row: Row) => ReactNode;
 }
 
-interface Props<Row>
+interface Props<Row, Key extends string>
   extends Pick<
     FlatListProps<Row>,
     'onEndReached' | 'ListFooterComponent' | 'refreshing' | 'onRefresh'
@@ -25,10 +25,10 @@ interface Props<Row>
   rows: readonly Row[];
   rowKey: (row: Row) => string;
   /** What is ranked. It stays in sight, as the rank does. */
-  subject: RankingColumn<Row>;
-  columns: RankingColumn<Row>[];
+  subject: Omit<RankingColumn<Row>, 'isSortable'>;
+  columns: RankingColumn<Row, Key>[];
   sort?: Sort;
-  onSortChange?: (sort: Sort) => void;
+  onSortChange?: (sort: Sort<Key>) => void;
   rowHeight?: number;
   emptiness?: ReactNode;
 }
@@ -39,7 +39,7 @@ const COLUMN_WIDTH = 88;
 const HEAD_HEIGHT = 40;
 
 /** Ranked records with as many figures as there are: rank and name stay while the rest moves aside. */
-export function RankingTable<Row>(props: Props<Row>) {
+export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
   const { rows, rowKey, subject, columns, sort, onSortChange, rowHeight = 60 } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [offset] = useState(() => new Animated.Value(0));
@@ -58,7 +58,7 @@ export function RankingTable<Row>(props: Props<Row>) {
   const width = Math.max(wantedWidth, room.width);
   const staying = { transform: [{ translateX: offset }] };
 
-  const head = ({ key, title, isSortable }: RankingColumn<Row>) =>
+  const head = ({ key, title, isSortable }: RankingColumn<Row, Key>) =>
     isSortable ? (
       <SortItem
         title={title}
@@ -124,7 +124,7 @@ export function RankingTable<Row>(props: Props<Row>) {
             <Animated.View style={[styles.staying, styles.head, staying]}>
               <View style={{ width: rankWidth }} />
               <View style={[styles.subject, styles.headSubject, { width: subjectWidth }]}>
-                {head(subject)}
+                <Text style={styles.headText}>{subject.title}</Text>
               </View>
             </Animated.View>
             {columns.map((column, place) => (

@@ -3,24 +3,25 @@ import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { SortIcon, SortType } from './SortIcon';
 
-export interface Sort {
-  sortField: string;
+export interface Sort<Key extends string = string> {
+  sortField: Key;
   sortOrder: 'asc' | 'desc';
 }
 
-interface Props {
+interface Props<Key extends string> {
   title: string;
-  sortKey: string;
+  sortKey: Key;
   /** "none" where another column is the sorted one. */
   sort?: 'none' | Sort['sortOrder'];
-  onSortChange?: (sort: Sort) => void;
+  onSortChange?: (sort: Sort<Key>) => void;
   style?: StyleProp<ViewStyle>;
 }
 
 const typeOf = { none: SortType.Default, asc: SortType.Asc, desc: SortType.Desc };
 
 /** The title of a column by which a table can be sorted, the largest first. */
-export function SortItem({ title, sortKey, sort = 'none', onSortChange, style }: Props) {
+export function SortItem<Key extends string>(props: Props<Key>) {
+  const { title, sortKey, sort = 'none', onSortChange, style } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <TouchableOpacity

@@ -51,7 +51,7 @@ export const PurRankScreen = observer(function PurRankScreen() {
   }, [store]);
 
   const columns = COLUMNS.filter(({ key }) => key !== 'totalMoney' || seesMoney).map(
-    ({ key, title, text }): RankingColumn<RankedSupplier> => ({
+    ({ key, title, text }): RankingColumn<RankedSupplier, RankOrder> => ({
       key,
       title: t(title),
       isSortable: true,
@@ -98,7 +98,7 @@ export const PurRankScreen = observer(function PurRankScreen() {
           columns={columns}
           sort={{ sortField: orderBy, sortOrder: 'desc' }}
           onSortChange={({ sortField }) => {
-            store.setOrder(sortField as RankOrder).catch(showError);
+            store.setOrder(sortField).catch(showError);
           }}
           emptiness={isLoading ? null : <EmptyView />}
         />

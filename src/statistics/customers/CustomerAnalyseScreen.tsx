@@ -13,6 +13,7 @@ import { jumpToConsumer } from '../../customer/jumpHelper';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { RankedPerson } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { ReportRanking } from '../reports/ReportRanking';
 import { ReportTopView } from '../reports/ReportTopView';
@@ -72,10 +73,11 @@ export const CustomerAnalyseScreen = observer(function CustomerAnalyseScreen({
             key: 'compId',
             title: t('customerName'),
             cell: (row) => {
-              const name = row.vxCaption?.compId ?? '';
-              if (!store.canOpen(row)) return name;
+              const { compId, vxCaption } = row;
+              const name = vxCaption?.compId ?? '';
+              if (!compId || !store.canOpen(row)) return name;
               return (
-                <Touchable role="link" hitSlop={12} onPress={() => jumpToConsumer(row.compId)}>
+                <Touchable role="link" hitSlop={12} onPress={() => jumpToConsumer(compId)}>
                   <Text style={styles.name} numberOfLines={2}>
                     {name}
                   </Text>
@@ -87,7 +89,7 @@ export const CustomerAnalyseScreen = observer(function CustomerAnalyseScreen({
             key: column.key,
             title: t(column.title),
             isSortable: true,
-            cell: (row) => (
+            cell: (row: RankedPerson) => (
               <Text style={[styles.figure, column.key === store.orderBy.key && styles.sorted]}>
                 {cellText(column, row)}
               </Text>

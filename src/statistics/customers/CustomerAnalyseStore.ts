@@ -2,14 +2,14 @@ import { action, computed, makeObservable, observable, observableRef } from 'mob
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
+import type { PersonFigure, RankedPerson } from '../reportRows';
 import { cellText, RANKINGS, SortType } from './customerRankings';
 
 export interface RankingOrder {
-  key: string;
+  key: PersonFigure;
   type: 'asc' | 'desc';
 }
 
@@ -20,7 +20,7 @@ const SUM_BARS = {
 };
 
 /** The customers by what they bought, paid in or have in points. */
-export class CustomerAnalyseStore extends AnalyseBaseStore {
+export class CustomerAnalyseStore extends AnalyseBaseStore<RankedPerson> {
   headSortType = SortType.Purchase;
   orderBy: RankingOrder = { key: RANKINGS[SortType.Purchase].order, type: 'desc' };
   searchToken = '';
@@ -48,8 +48,8 @@ export class CustomerAnalyseStore extends AnalyseBaseStore {
     });
   }
 
-  override get rowKey() {
-    return 'compId';
+  get rowKey() {
+    return 'compId' as const;
   }
 
   get tipText() {
@@ -119,7 +119,7 @@ export class CustomerAnalyseStore extends AnalyseBaseStore {
   }
 
   /** Those who bought without giving a name have no page. */
-  canOpen({ compId }: Json) {
+  canOpen({ compId }: RankedPerson) {
     return Boolean(compId) && PermissionSvc.hasPermission(Features.customer.query);
   }
 
@@ -134,7 +134,7 @@ export class CustomerAnalyseStore extends AnalyseBaseStore {
   }
 
   /** The same column again turns the order round. */
-  setOrderBy(key: string) {
+  setOrderBy(key: PersonFigure) {
     const isTurned = this.orderBy.key === key && this.orderBy.type === 'desc';
     this.orderBy = { key, type: isTurned ? 'asc' : 'desc' };
   }

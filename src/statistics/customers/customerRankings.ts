@@ -1,6 +1,6 @@
 import type { TextKey } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { figureText } from '../figureText';
+import type { PersonFigure, RankedPerson } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 
 /** By what customers are ranked. */
@@ -12,16 +12,16 @@ export enum SortType {
 
 interface Figure {
   /** A field of the rows or of the sums. */
-  key: string;
+  key: PersonFigure;
   title: TextKey;
   /** Only where the shop sells times cards. */
   isOfTimesCards?: boolean;
-  text?: (row: Json) => string;
+  text?: (row: Partial<RankedPerson>) => string;
 }
 
 interface Ranking {
   title: TextKey;
-  order: string;
+  order: PersonFigure;
   columns: Figure[];
   totals: Figure[];
   fetch: typeof StatisticsApi.fetchStatisticsCustomerAnalyseData;
@@ -29,7 +29,7 @@ interface Ranking {
 
 const numberText = (number: unknown) => String(Number(number) || 0);
 
-const money = (key: string, title: TextKey): Figure => ({
+const money = (key: PersonFigure, title: TextKey): Figure => ({
   key,
   title,
   text: (row) => figureText(row[key]),
@@ -92,4 +92,5 @@ export const RANKINGS: Record<SortType, Ranking> = {
   },
 };
 
-export const cellText = ({ key, text }: Figure, row: Json) => text?.(row) ?? numberText(row[key]);
+export const cellText = ({ key, text }: Figure, row: Partial<RankedPerson>) =>
+  text?.(row) ?? numberText(row[key]);

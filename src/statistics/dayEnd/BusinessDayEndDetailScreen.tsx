@@ -8,11 +8,11 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { figureText } from '../figureText';
+import type { DayEndFigure, ShopDayEnd } from '../reportRows';
 import type { BusinessDayEndStore } from './BusinessDayEndStore';
 
 interface Params {
@@ -21,7 +21,7 @@ interface Params {
   day: string;
 }
 
-const FIGURES: { field: string; title: TextKey; isMoney?: boolean }[] = [
+const FIGURES: { field: DayEndFigure; title: TextKey; isMoney?: boolean }[] = [
   { field: 'salesMoney', title: 'salesSum', isMoney: true },
   { field: 'salesNum', title: 'salesPieces' },
   { field: 'billNum', title: 'salesBills' },
@@ -47,7 +47,7 @@ export const BusinessDayEndDetailScreen = observer(function BusinessDayEndDetail
           sections={days.map(({ day, rows }) => ({ key: day, data: rows }))}
           refreshState={isLoading ? RefreshState.HeaderRefreshing : RefreshState.Idle}
           onHeaderRefresh={reload}
-          keyExtractor={(row: Json) => `${row.proDate} ${row.shopId}`}
+          keyExtractor={(row: ShopDayEnd) => `${row.proDate} ${row.shopId}`}
           renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
           ListEmptyComponent={isLoading ? undefined : <EmptyView desc={t('noBusinessThatDay')} />}
           renderItem={({ item }) => <ShopDay row={item} />}
@@ -57,7 +57,7 @@ export const BusinessDayEndDetailScreen = observer(function BusinessDayEndDetail
   );
 });
 
-function ShopDay({ row }: { row: Json }) {
+function ShopDay({ row }: { row: ShopDayEnd }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.row}>

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
+import type { ShopDayEnd } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { ALL_SHOPS, shopIdsField } from '../shopFilter';
 
@@ -12,7 +12,7 @@ export interface DayEnds {
   /** The day, such as "2026-03-05". */
   day: string;
   /** What each shop did. */
-  rows: Json[];
+  rows: ShopDayEnd[];
 }
 
 /** Which days of a month have a record of their end, and what it says. */
@@ -20,7 +20,7 @@ export class BusinessDayEndStore {
   proDateGte = '';
   proDateLte = '';
   /** The records by their day. */
-  listMap = new Map<string, Json[]>();
+  listMap = new Map<string, ShopDayEnd[]>();
   todayDateData?: { dateString: string } = undefined;
   private readonly reads = new NewestRequest();
 
@@ -66,7 +66,7 @@ export class BusinessDayEndStore {
     });
     const form = { ...this.getCommonParam(), pageSize: 0, proDateGte, proDateLte };
     return this.reads.apply(StatisticsApi.fetchDayEndList(form), ({ data }) => {
-      const isOther = ([day]: [string, Json[]]) => day < proDateGte || day > proDateLte;
+      const isOther = ([day]: [string, ShopDayEnd[]]) => day < proDateGte || day > proDateLte;
       const listMap = new Map([...this.listMap].filter(isOther));
       for (const row of data.rows ?? []) {
         const [day] = String(row.proDate).split(' ');

@@ -12,11 +12,11 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { figureText } from '../figureText';
+import type { SalesShare } from '../reportRows';
 import { ReportRanking } from '../reports/ReportRanking';
 import { ReportTopView } from '../reports/ReportTopView';
 import {
@@ -110,7 +110,7 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
     shownFilters.load();
   }, [shownFilters]);
 
-  const name = (row: Json) => (
+  const name = (row: SalesShare) => (
     <Touchable
       role="link"
       hitSlop={8}
@@ -122,7 +122,7 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
     </Touchable>
   );
 
-  const explainedName = (row: Json) =>
+  const explainedName = (row: SalesShare) =>
     row === listItems[0] ? (
       <FirstTimeHint
         storageKey="newFeatureGoodsAnalyse"

@@ -13,7 +13,6 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
@@ -22,6 +21,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { figureText } from '../figureText';
 import { SpuItemCell } from '../profit/subjectCells';
+import type { RankedGoods } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { ReportTopView } from '../reports/ReportTopView';
 import type { DateChooseMode } from '../statisticsConstants';
@@ -169,7 +169,7 @@ function Section({ title, more, children }: SectionProps) {
 }
 
 interface RowProps extends Pick<ScreenProps, 'navigation'> {
-  row: Json;
+  row: RankedGoods;
   index: number;
 }
 

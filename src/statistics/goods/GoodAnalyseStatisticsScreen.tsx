@@ -16,16 +16,13 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { figureText } from '../figureText';
 import { CustomDataCard } from '../reports/CustomDataCard';
-import { ReportRanking } from '../reports/ReportRanking';
 import { ReportTopView } from '../reports/ReportTopView';
-import { GoodStatisticsSaleOrderMode } from '../statisticsConstants';
 import { GoodAnalyseStatisticsStore, GoodStatisticsType } from './GoodAnalyseStatisticsStore';
-import { goodsSubject, restingColumns, soldColumns } from './goodsColumns';
+import { GoodsRanking } from './GoodsRanking';
 
 type Params = ConstructorParameters<typeof GoodAnalyseStatisticsStore>[1];
 
 const { sales, unsales } = GoodStatisticsType;
-const { byMoney, byNum } = GoodStatisticsSaleOrderMode;
 
 /** The goods that sold in some days, and those that lie about, with their figures. */
 export const GoodAnalyseStatisticsScreen = observer(function GoodAnalyseStatisticsScreen({
@@ -84,11 +81,6 @@ const GoodsTable = observer(function GoodsTable({ store, navigation }: TableProp
 
   useEffect(() => store.refreshShops(), [store]);
 
-  function order(key: string) {
-    store.setSaleOrderMode(key === 'totalNum' ? byNum : byMoney);
-    reload();
-  }
-
   return (
     <View style={styles.page}>
       <View style={styles.top}>
@@ -124,15 +116,7 @@ const GoodsTable = observer(function GoodsTable({ store, navigation }: TableProp
           ]}
         />
       ) : null}
-      <ReportRanking
-        store={store}
-        onRefresh={reload}
-        rowHeight={64}
-        orderBy={{ key: store.isSales ? store.orderBy : '', type: 'desc' }}
-        onOrder={order}
-        subject={goodsSubject(navigation)}
-        columns={store.isSales ? soldColumns() : restingColumns()}
-      />
+      <GoodsRanking store={store} navigation={navigation} onRefresh={reload} />
     </View>
   );
 });

@@ -4,6 +4,7 @@ import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
+import type { RankedGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { DateChooseMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
 import { goodsReportFilters, goodsReportParams, shopFilters } from './goodsReportFilters';
@@ -24,7 +25,7 @@ interface Opener {
 }
 
 /** The goods that sold in some days with their figures, or those that lie about. */
-export class GoodAnalyseStatisticsStore extends AnalyseBaseStore {
+export class GoodAnalyseStatisticsStore extends AnalyseBaseStore<RankedGoods> {
   mode: GoodStatisticsSaleOrderMode = byMoney;
   searchToken = '';
   filterParams: ListParams = {};
@@ -51,8 +52,8 @@ export class GoodAnalyseStatisticsStore extends AnalyseBaseStore {
     this.setDateMode(dateParam.dateMode ?? DateChooseMode.other);
   }
 
-  override get rowKey() {
-    return 'tenantSpuId';
+  get rowKey() {
+    return 'tenantSpuId' as const;
   }
 
   get isSales() {
@@ -116,7 +117,7 @@ export class GoodAnalyseStatisticsStore extends AnalyseBaseStore {
   }
 
   /** The totals of all that sold. */
-  get sumItems(): Json {
+  get sumItems(): Partial<RankedGoods> {
     return this.sum ?? {};
   }
 }

@@ -2,10 +2,10 @@ import { action, computed, makeObservable, observable, observableRef } from 'mob
 import type { ListParams } from '../../components/list/ListBaseStore';
 import type { PieEntry } from '../../components/picture/PieView';
 import { DateUtl } from '../../core/DateUtl';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
-import { StatisticsApi } from '../StatisticsApi';
+import type { RankedGoods } from '../reportRows';
+import { StatisticsApi, type Unsalable } from '../StatisticsApi';
 import { DateChooseMode } from '../statisticsConstants';
 import { sharePages } from './sharePages';
 
@@ -15,10 +15,10 @@ export interface GoodsChart {
 }
 
 /** The goods of some days at one look: what they sold by each property, the best of them, and what lies about. */
-export class GoodAnalyseStore extends AnalyseBaseStore {
+export class GoodAnalyseStore extends AnalyseBaseStore<RankedGoods> {
   chartActiveIndex = 0;
   private charts?: { scope: string; items: GoodsChart[] } = undefined;
-  private unsalable?: { scope: string; data: Json } = undefined;
+  private unsalable?: { scope: string; data: Unsalable } = undefined;
   private readonly chartReads = new NewestRequest();
   private readonly unsalableReads = new NewestRequest();
 
@@ -36,8 +36,8 @@ export class GoodAnalyseStore extends AnalyseBaseStore {
     this.setDate(DateUtl.getMonthFirstDay(today), DateUtl.getMonthFinalDay(today));
   }
 
-  override get rowKey() {
-    return 'tenantSpuId';
+  get rowKey() {
+    return 'tenantSpuId' as const;
   }
 
   /** One for each page with shares, in their order; none while others are on their way. */
@@ -54,7 +54,7 @@ export class GoodAnalyseStore extends AnalyseBaseStore {
   }
 
   /** What lies about in the chosen shops, whatever the days. */
-  get unsalableSum(): Json | undefined {
+  get unsalableSum(): Unsalable | undefined {
     return this.unsalable?.scope === this.selectedShopIds ? this.unsalable.data : undefined;
   }
 

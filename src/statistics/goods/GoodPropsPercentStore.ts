@@ -7,14 +7,13 @@ import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
+import type { GoodsProperty, SalesShare } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { GoodSaleAnalyseOrderMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
 import { ClassLevelChoice } from './ClassLevelChoice';
 import { branchOf, classRows } from './classRows';
 import { goodsReportFilters, goodsReportParams } from './goodsReportFilters';
 import { pieSlices } from './pieSlices';
-
-export type GoodsProperty = 'classId' | 'colorId' | 'sizeId' | 'brandId' | 'suppId';
 
 /** How the server calls the property, and by what name it filters the goods of a share. */
 const PROPERTIES: Record<
@@ -39,9 +38,10 @@ const PROPERTIES: Record<
 };
 
 const { byMoney } = GoodStatisticsSaleOrderMode;
+const SOLD = ['actualSalesMoney', 'actualSalesNum'] as const;
 
 /** What was sold of each colour, size, brand or supplier. All of them come at once, or the pie would lie. */
-export class GoodPropsPercentStore extends AnalyseBaseStore {
+export class GoodPropsPercentStore extends AnalyseBaseStore<SalesShare> {
   orderMode: GoodStatisticsSaleOrderMode = byMoney;
   orderByDesc = true;
   filterParams: ListParams = {};
@@ -66,7 +66,7 @@ export class GoodPropsPercentStore extends AnalyseBaseStore {
     });
   }
 
-  override get rowKey(): string {
+  get rowKey() {
     return this.property;
   }
 
@@ -88,7 +88,7 @@ export class GoodPropsPercentStore extends AnalyseBaseStore {
     return t(PROPERTIES[this.property].share);
   }
 
-  get listItems(): Json[] {
+  get listItems(): SalesShare[] {
     return this.rows;
   }
 
@@ -135,7 +135,7 @@ export class GoodPropsPercentStore extends AnalyseBaseStore {
   }
 
   /** With what the goods of a share are opened. */
-  saleDetailParams(row: Json) {
+  saleDetailParams(row: SalesShare) {
     const { filter } = PROPERTIES[this.property];
     return {
       orderMode: this.orderMode,
@@ -148,7 +148,7 @@ export class GoodPropsPercentStore extends AnalyseBaseStore {
     };
   }
 
-  protected idOf(row: Json): string {
+  protected idOf(row: SalesShare): string {
     return String(row[this.property] ?? 0);
   }
 }
@@ -162,19 +162,19 @@ export class GoodPropsClassPercentStore extends GoodPropsPercentStore {
     makeObservable(this, { listItems: computed });
   }
 
-  override get listItems(): Json[] {
+  override get listItems(): SalesShare[] {
     const order = { field: this.measure, isDesc: this.orderByDesc };
-    const { classLevel, includeSubLevel } = this.levels;
-    return classRows(this.rows, classLevel, includeSubLevel, order);
+    return classRows(this.rows, this.levels, order, SOLD);
   }
 
   /** The class, with all below it where these are included. */
-  getClassIds(row: Json): number[] {
-    return (this.levels.includeSubLevel ? branchOf(row) : [row]).map(({ classId }) => classId);
+  getClassIds(row: SalesShare): number[] {
+    const branch = this.levels.includeSubLevel ? branchOf(row) : [row];
+    return branch.map(({ classId = 0 }) => classId);
   }
 
   /** Of several classes that were chosen, only those count into the row. */
-  protected override idOf(row: Json) {
+  protected override idOf(row: SalesShare) {
     const all = this.getClassIds(row).map(String);
     const chosen = String(this.filterParams.classIds ?? '').split(',');
     const counted = all.filter((id) => chosen.includes(id));

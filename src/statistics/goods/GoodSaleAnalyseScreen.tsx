@@ -10,13 +10,13 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { figureText } from '../figureText';
+import type { SoldGoods } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { GoodSaleAnalyseStore, type SaleAnalyseParams } from './GoodSaleAnalyseStore';
 import { GoodsReportRow } from './GoodsReportRow';
@@ -57,9 +57,7 @@ export const GoodSaleAnalyseScreen = observer(function GoodSaleAnalyseScreen({
           <PagedList
             store={store}
             estimatedItemSize={98}
-            renderItem={({ item }) => (
-              <GoodSaleAnalyseItem item={item as Json} navigation={navigation} />
-            )}
+            renderItem={({ item }) => <GoodSaleAnalyseItem item={item} navigation={navigation} />}
           />
         </View>
         <CustomDataCard dataSource={store.sumBarItems} isUnknown={store.isUnknown} />
@@ -69,7 +67,7 @@ export const GoodSaleAnalyseScreen = observer(function GoodSaleAnalyseScreen({
 });
 
 interface ItemProps {
-  item: Json;
+  item: SoldGoods;
   navigation: ScreenProps['navigation'];
 }
 
@@ -115,7 +113,7 @@ function GoodSaleAnalyseItem({ item, navigation }: ItemProps) {
       {isOpen ? (
         <View style={styles.table}>
           <SkuLine cells={[spec1.name, spec2.name, t('saleNum'), t('saleMoney'), t('stockNum')]} />
-          {item.skus.map((sku: Json) => (
+          {item.skus.map((sku) => (
             <SkuLine
               key={`${sku.colorId}-${sku.sizeId}`}
               cells={[

@@ -7,6 +7,7 @@ import type { Json } from '../../core/Json';
 import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { figureText } from '../figureText';
+import type { SoldGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { loadShopItems, type ShopItem, shopFilter, shopIdsField } from '../shopFilter';
 import { GoodSaleAnalyseOrderMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
@@ -30,7 +31,7 @@ const { bySalesMoney, bySalesNum } = GoodSaleAnalyseOrderMode;
 const PANEL_KEYS = ['season', 'brandId', 'classId', 'classIds', 'suppId', 'colorIds', 'sizeIds'];
 
 /** Goods with what they sold in some days, as far as they belong to a share of all sales. */
-export class GoodSaleAnalyseStore extends ListBaseStore<Json> {
+export class GoodSaleAnalyseStore extends ListBaseStore<SoldGoods> {
   orderBy: string = bySalesMoney;
   orderByDesc = true;
   searchToken = '';

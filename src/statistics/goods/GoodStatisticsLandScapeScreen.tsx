@@ -11,37 +11,44 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { turnScreen } from '../../platform/turnScreen';
 import { ProfitStatStore } from '../profit/ProfitStatStore';
 import { PROFIT_COLUMNS } from '../profit/profitGroups';
+import type { ProfitRow } from '../reportRows';
 import { ReportRanking } from '../reports/ReportRanking';
 import { ReportTopView } from '../reports/ReportTopView';
-import { GoodStatisticsSaleOrderMode } from '../statisticsConstants';
 import type { GoodAnalyseStatisticsStore } from './GoodAnalyseStatisticsStore';
-import { goodsSubject, restingColumns, soldColumns } from './goodsColumns';
+import { GoodsRanking } from './GoodsRanking';
+import { goodsSubject } from './goodsColumns';
 
 /** A table of goods of the page that opened it: both show the same days. */
 export type LandscapeTableSource = GoodAnalyseStatisticsStore | ProfitStatStore;
 
-const { byMoney, byNum } = GoodStatisticsSaleOrderMode;
+interface TableProps {
+  store: ProfitStatStore;
+  navigation: ScreenProps['navigation'];
+  onRefresh: () => void;
+}
 
-/** How each table is drawn and ordered. */
-function tableOf(store: LandscapeTableSource) {
-  if (store instanceof ProfitStatStore) {
-    return {
-      orderBy: { key: store.orderBy, type: store.isDesc ? ('desc' as const) : ('asc' as const) },
-      order: (key: string) => store.setOrderBy(key),
-      columns: PROFIT_COLUMNS.map(({ key, title }) => ({
+const ProfitTable = observer(function ProfitTable(props: TableProps) {
+  const { store, navigation, onRefresh } = props;
+  return (
+    <ReportRanking
+      store={store}
+      onRefresh={onRefresh}
+      rowHeight={64}
+      orderBy={{ key: store.orderBy, type: store.isDesc ? 'desc' : 'asc' }}
+      onOrder={(key) => {
+        store.setOrderBy(key);
+        onRefresh();
+      }}
+      subject={goodsSubject(navigation)}
+      columns={PROFIT_COLUMNS.map(({ key, title }) => ({
         key,
         title: t(title),
         isSortable: store.canSortBy(key),
-        cell: (row: Record<string, unknown>) => store.cellText(row, key),
-      })),
-    };
-  }
-  return {
-    orderBy: { key: store.isSales ? store.orderBy : '', type: 'desc' as const },
-    order: (key: string) => store.setSaleOrderMode(key === 'totalNum' ? byNum : byMoney),
-    columns: store.isSales ? soldColumns() : restingColumns(),
-  };
-}
+        cell: (row: ProfitRow) => store.cellText(row, key),
+      }))}
+    />
+  );
+});
 
 const hasPeriod = (store: LandscapeTableSource) =>
   store instanceof ProfitStatStore || store.isSales;
@@ -67,7 +74,6 @@ export const GoodStatisticsLandScapeScreen = observer(function GoodStatisticsLan
   if (!store) return null;
 
   const reload = () => store.reload().catch(showError);
-  const { orderBy, order, columns } = tableOf(store);
   return (
     <View style={styles.page}>
       <View style={styles.top}>
@@ -92,18 +98,11 @@ export const GoodStatisticsLandScapeScreen = observer(function GoodStatisticsLan
           )}
         </View>
       </View>
-      <ReportRanking
-        store={store}
-        onRefresh={reload}
-        rowHeight={64}
-        orderBy={orderBy}
-        onOrder={(key) => {
-          order(key);
-          reload();
-        }}
-        subject={goodsSubject(navigation)}
-        columns={columns}
-      />
+      {store instanceof ProfitStatStore ? (
+        <ProfitTable store={store} navigation={navigation} onRefresh={reload} />
+      ) : (
+        <GoodsRanking store={store} navigation={navigation} onRefresh={reload} />
+      )}
     </View>
   );
 });

@@ -11,7 +11,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -88,27 +87,24 @@ export const GoodUnsalableAnalyseScreen = observer(function GoodUnsalableAnalyse
           <PagedList
             store={store}
             estimatedItemSize={98}
-            renderItem={({ item }) => {
-              const row = item as Json;
-              return (
-                <GoodsReportRow
-                  item={row}
-                  onPress={() => {
-                    if (!PermissionSvc.hasPermissionAndShowMessage(goods.query)) return;
-                    navigation.navigate('GoodsDetailsScreen', {
-                      type: 'check',
-                      goodsId: row.tenantSpuId,
-                    });
-                  }}
-                  figures={[
-                    { title: t('unsalableDays'), value: row.unsalableDay },
-                    { title: t('lastSaleDate'), value: row.lastSalesDate ?? '-' },
-                    { title: t('daysOnShelves'), value: row.marketDay },
-                    { title: t('stockNum'), value: row.stockNum },
-                  ]}
-                />
-              );
-            }}
+            renderItem={({ item: row }) => (
+              <GoodsReportRow
+                item={row}
+                onPress={() => {
+                  if (!PermissionSvc.hasPermissionAndShowMessage(goods.query)) return;
+                  navigation.navigate('GoodsDetailsScreen', {
+                    type: 'check',
+                    goodsId: row.tenantSpuId,
+                  });
+                }}
+                figures={[
+                  { title: t('unsalableDays'), value: row.unsalableDay },
+                  { title: t('lastSaleDate'), value: row.lastSalesDate ?? '-' },
+                  { title: t('daysOnShelves'), value: row.marketDay },
+                  { title: t('stockNum'), value: row.stockNum },
+                ]}
+              />
+            )}
           />
         </View>
         <CustomDataCard dataSource={store.sumBarItems} isUnknown={store.isUnknown} />

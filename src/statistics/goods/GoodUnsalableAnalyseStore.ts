@@ -6,6 +6,7 @@ import type { Json } from '../../core/Json';
 import { spaced } from '../../core/punctuation';
 import { saveParameter } from '../../core/saveParameter';
 import { stores } from '../../core/stores';
+import type { RestingGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { firstShops, loadShopItems, type ShopItem, shopFilter, shopIdsField } from '../shopFilter';
 import { GoodUnsalableAnalyseOrderMode } from '../statisticsConstants';
@@ -14,7 +15,7 @@ import { goodsReportFilters, goodsReportParams, shopFilters } from './goodsRepor
 const { byUnsalableDays, byLastSalesDate, byMarketDays } = GoodUnsalableAnalyseOrderMode;
 
 /** Goods that lie in the shop and haven't sold for too long. */
-export class GoodUnsalableAnalyseStore extends ListBaseStore<Json> {
+export class GoodUnsalableAnalyseStore extends ListBaseStore<RestingGoods> {
   orderBy: string = byUnsalableDays;
   orderByDesc = true;
   searchToken = '';

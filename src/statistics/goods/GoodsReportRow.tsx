@@ -5,12 +5,12 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
+import type { ReportedGoods } from '../reportRows';
 
 const PICTURE = 72;
 
 interface Props {
-  item: Json;
+  item: ReportedGoods;
   figures: { title: string; value: ReactNode }[];
   onPress?: () => void;
   children?: ReactNode;

@@ -2,15 +2,15 @@ import { StyleSheet, View } from 'react-native';
 import { SortItem } from '../../components/ranking/SortItem';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 
-interface Props {
-  items: readonly { key: string; displayName: string }[];
+interface Props<Key extends string> {
+  items: readonly { key: Key; displayName: string }[];
   orderBy: string;
   isDesc: boolean;
-  onSort: (key: string) => void;
+  onSort: (key: Key) => void;
 }
 
 /** By what a list of goods can be sorted. */
-export function SortBar({ items, orderBy, isDesc, onSort }: Props) {
+export function SortBar<Key extends string>({ items, orderBy, isDesc, onSort }: Props<Key>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.bar}>

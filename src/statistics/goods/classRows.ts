@@ -1,29 +1,36 @@
 import { plus } from '../../core/DecimalMath';
-import type { Json } from '../../core/Json';
 import { ClassLevel } from './ClassLevel';
+import type { ClassLevelChoice } from './ClassLevelChoice';
+
+/** A class with its own figures. Those below it are rows of their own. */
+type ClassRow<Row, Figure extends string> = {
+  level?: number;
+  subRows?: Row[];
+} & { [name in Figure]?: number };
 
 /** A class and all below it. */
-export const branchOf = (row: Json): Json[] => [row, ...(row.subRows ?? []).flatMap(branchOf)];
-
-const sumOf = (rows: Json[], field: string) =>
-  rows.reduce((sum: number, row) => plus(sum, row[field]), 0);
-
-const SOLD = ['actualSalesMoney', 'actualSalesNum'];
+export const branchOf = <Row extends { subRows?: Row[] }>(row: Row): Row[] => [
+  row,
+  ...(row.subRows ?? []).flatMap(branchOf),
+];
 
 /** A class with what lies below it. */
-function whole(row: Json, figures: readonly string[]): Json {
+function whole<Figure extends string, Row extends ClassRow<Row, Figure>>(
+  row: Row,
+  figures: readonly Figure[],
+): Row {
   const all = branchOf(row);
-  return { ...row, ...Object.fromEntries(figures.map((field) => [field, sumOf(all, field)])) };
+  const sumOf = (field: Figure) => all.reduce((sum, part) => plus(sum, part[field] ?? 0), 0);
+  return { ...row, ...Object.fromEntries(figures.map((field) => [field, sumOf(field)])) };
 }
 
 /** The classes of a level in their order, with what the figures come to. */
-export function classRows(
-  tree: readonly Json[],
-  level: ClassLevel,
-  includesSub: boolean,
-  order: { field: string; isDesc: boolean },
-  figures: readonly string[] = SOLD,
-): Json[] {
+export function classRows<Figure extends string, Row extends ClassRow<Row, Figure>>(
+  tree: readonly Row[],
+  { classLevel: level, includeSubLevel }: Pick<ClassLevelChoice, 'classLevel' | 'includeSubLevel'>,
+  order: { field: Figure; isDesc: boolean },
+  figures: readonly Figure[],
+): Row[] {
   const all = tree.flatMap(branchOf);
   const depth = level - ClassLevel.One + 1;
   const shown =
@@ -31,10 +38,9 @@ export function classRows(
       ? all
       : all
           .filter((row) => row.level === depth)
-          .map((row) => (includesSub ? whole(row, figures) : row));
+          .map((row) => (includeSubLevel ? whole(row, figures) : row));
   const sign = order.isDesc ? -1 : 1;
   return shown
     .filter((row) => figures.some((field) => row[field]))
-    .sort((a, b) => sign * (a[order.field] - b[order.field]))
-    .map((row, place) => ({ ...row, vxSeq: place + 1 }));
+    .sort((a, b) => sign * ((a[order.field] ?? 0) - (b[order.field] ?? 0)));
 }

@@ -77,17 +77,22 @@ test.each([
 });
 
 test('classes add up at each level, with what lies below them and without', () => {
-  const row = (classId: number, level: number, money: number, subRows: Json[] = []) => ({
+  interface Row {
+    classId: number;
+    level: number;
+    subRows: Row[];
+    actualSalesMoney: number;
+  }
+  const row = (classId: number, level: number, money: number, subRows: Row[] = []): Row => ({
     classId,
     level,
     subRows,
     actualSalesMoney: money,
-    actualSalesNum: 1,
   });
   const tree = [row(1, 1, 10, [row(2, 2, 0.1, [row(3, 3, 0.2)])]), row(4, 1, 20)];
-  const order = { field: 'actualSalesMoney', isDesc: true };
-  const shown = (level: ClassLevel, includesSub: boolean) =>
-    classRows(tree, level, includesSub, order).map((found) => [
+  const order = { field: 'actualSalesMoney', isDesc: true } as const;
+  const shown = (classLevel: ClassLevel, includeSubLevel: boolean) =>
+    classRows(tree, { classLevel, includeSubLevel }, order, ['actualSalesMoney']).map((found) => [
       found.classId,
       found.actualSalesMoney,
     ]);
@@ -149,14 +154,18 @@ test('what narrows a share narrows the goods behind it, each value by its own na
   const [{ colorId }] = page.rows;
   const all = page.rows[0].actualSalesMoney;
   const styles: Json[] = ask('vx-syncdata', { table: 'dres_style' }).rows;
-  const { classId } = styles.find(({ colorIds }) => String(colorIds).includes(colorId)) ?? {};
+  const { classId } =
+    styles.find(({ colorIds }) => String(colorIds).includes(String(colorId))) ?? {};
   const days = { start: '2020-01-01', end: DateUtl.currentDate() };
   confirmPanel(page, { marketDate: days, classId: { key: classId, name: 'Coats' } });
   await page.reload();
-  const row = page.rows.find((each) => each.colorId === colorId) ?? { colorId };
+  const row = page.rows.find((each) => each.colorId === colorId) ?? {
+    ...page.rows[0],
+    actualSalesMoney: 0,
+  };
   const goods = new GoodSaleAnalyseStore(page.saleDetailParams(row));
   await goods.reload();
-  expect(goods.sumInfo.actualSalesMoney).toBeCloseTo(row.actualSalesMoney ?? 0, 2);
+  expect(goods.sumInfo.actualSalesMoney).toBeCloseTo(row.actualSalesMoney, 2);
   expect(goods.sumInfo.actualSalesMoney).toBeLessThan(all);
   expect(confirmPanel(goods)).toMatchObject({
     marketDate: days,
@@ -252,7 +261,8 @@ test('what is hidden in a page’s panel stays hidden, also when nothing is left
 test('of the classes below one that was tapped, only those open that were chosen', () => {
   const store = new GoodPropsClassPercentStore();
   store.levels.includeSubLevel = true;
-  const row = { classId: 1, subRows: [{ classId: 2 }, { classId: 3 }] };
+  const sold = (classId: number) => ({ classId, actualSalesMoney: 1, actualSalesNum: 1 });
+  const row = { ...sold(1), subRows: [sold(2), sold(3)] };
   expect(store.saleDetailParams(row)).toMatchObject({ classIds: '1,2,3' });
   store.slideFilterChanged({ classIds: '2,7' });
   expect(store.saleDetailParams(row)).toMatchObject({ classIds: '2' });

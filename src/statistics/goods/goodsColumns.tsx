@@ -1,13 +1,15 @@
 import type { RankingColumn } from '../../components/ranking/RankingTable';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { figureText } from '../figureText';
 import { SpuItemCell } from '../profit/subjectCells';
+import type { RankedGoods, ReportedGoods } from '../reportRows';
 
 const dayOf = (time: unknown) => String(time ?? '').split(' ')[0] || '-';
 
-export const goodsSubject = (navigation: ScreenProps['navigation']): RankingColumn<Json> => ({
+export const goodsSubject = (
+  navigation: ScreenProps['navigation'],
+): RankingColumn<Partial<ReportedGoods>> => ({
   key: 'goods',
   title: t('goods'),
   width: 170,
@@ -15,7 +17,7 @@ export const goodsSubject = (navigation: ScreenProps['navigation']): RankingColu
 });
 
 /** What goods sold, and what is left of them. */
-export const soldColumns = (): RankingColumn<Json>[] => [
+export const soldColumns = (): RankingColumn<RankedGoods>[] => [
   { key: 'totalNum', title: t('saleUnitNum'), isSortable: true, cell: (row) => row.totalNum },
   {
     key: 'totalMoney',
@@ -27,7 +29,7 @@ export const soldColumns = (): RankingColumn<Json>[] => [
 ];
 
 /** Since when goods haven't sold. */
-export const restingColumns = (): RankingColumn<Json>[] => [
+export const restingColumns = (): RankingColumn<RankedGoods>[] => [
   { key: 'unsalableDay', title: t('unsalableDays'), cell: (row) => row.unsalableDay },
   { key: 'lastOutOpTime', title: t('lastSaleDate'), cell: (row) => dayOf(row.lastOutOpTime) },
   { key: 'marketDate', title: t('marketDate'), cell: (row) => dayOf(row.marketDate) },

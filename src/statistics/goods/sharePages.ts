@@ -1,10 +1,7 @@
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import {
-  GoodPropsClassPercentStore,
-  GoodPropsPercentStore,
-  type GoodsProperty,
-} from './GoodPropsPercentStore';
+import type { GoodsProperty } from '../reportRows';
+import { GoodPropsClassPercentStore, GoodPropsPercentStore } from './GoodPropsPercentStore';
 
 const isShown: Partial<Record<GoodsProperty, () => boolean>> = {
   sizeId: () => stores.commonStore.isClothesIndustry,

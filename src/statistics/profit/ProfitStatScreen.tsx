@@ -14,6 +14,7 @@ import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ProfitRow } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { ReportRanking } from '../reports/ReportRanking';
 import { ReportTopView } from '../reports/ReportTopView';
@@ -159,7 +160,7 @@ const GrossProfit = observer(function GrossProfit({ store, navigation, onChange 
           key,
           title: t(title),
           isSortable: store.canSortBy(key),
-          cell: (row) => (
+          cell: (row: ProfitRow) => (
             <Text style={[styles.figure, key === orderBy && styles.sorted]}>
               {store.cellText(row, key)}
             </Text>

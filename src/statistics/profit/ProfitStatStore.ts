@@ -5,7 +5,6 @@ import type { ListParams } from '../../components/list/ListBaseStore';
 import { plus } from '../../core/DecimalMath';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -13,6 +12,8 @@ import { goodsFilterParams } from '../../goods/filter/goodsFilterParams';
 import { RequestSvc } from '../../net/RequestSvc';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
 import { figureText, HIDDEN_COST } from '../figureText';
+import type { ProfitFigure, ProfitRow } from '../reportRows';
+import type { OperatingPart, OperatingProfitSum, ProfitSum } from '../StatisticsApi';
 import { marginText } from './profitDimensions';
 import { PROFIT_GROUPS, QueryBusType, QueryDateMode } from './profitGroups';
 
@@ -20,9 +21,9 @@ const PAGE_SIZE = 50;
 const SUM_TIMEOUT_MS = 15_000;
 
 /** What sales brought, ranked and added up, and what the business kept of all its income. */
-export class ProfitStatStore extends AnalyseBaseStore {
+export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
   queryBusType = QueryBusType.goods;
-  orderBy = 'profit';
+  orderBy: ProfitFigure = 'profit';
   isDesc = true;
   searchToken = '';
   filterParams: ListParams = {};
@@ -30,8 +31,8 @@ export class ProfitStatStore extends AnalyseBaseStore {
   profitTypeIndex = 0;
   /** 0 for income, 1 for expenses. */
   operatingProfitTypeIndex = 0;
-  private sums?: { scope: string; data: Json } = undefined;
-  private operating?: { scope: string; data: Json } = undefined;
+  private sums?: { scope: string; data: ProfitSum } = undefined;
+  private operating?: { scope: string; data: OperatingProfitSum } = undefined;
   private readonly sumReads = new NewestRequest();
   private readonly operatingReads = new NewestRequest();
 
@@ -58,7 +59,7 @@ export class ProfitStatStore extends AnalyseBaseStore {
     });
   }
 
-  override get rowKey() {
+  get rowKey() {
     return PROFIT_GROUPS[this.queryBusType].rowKey;
   }
 
@@ -73,7 +74,7 @@ export class ProfitStatStore extends AnalyseBaseStore {
   }
 
   /** The same column again turns the order round. */
-  setOrderBy(key: string) {
+  setOrderBy(key: ProfitFigure) {
     this.isDesc = this.orderBy !== key || !this.isDesc;
     this.orderBy = key;
   }
@@ -104,11 +105,11 @@ export class ProfitStatStore extends AnalyseBaseStore {
   }
 
   /** The sums of what is ranked; none while others are on their way. */
-  get sumData(): Json | undefined {
+  get sumData(): ProfitSum | undefined {
     return this.sums?.scope === this.scope ? this.sums.data : undefined;
   }
 
-  get operatingProfitData(): Json | undefined {
+  get operatingProfitData(): OperatingProfitSum | undefined {
     return this.operating?.scope === this.operatingScope ? this.operating.data : undefined;
   }
 
@@ -131,7 +132,7 @@ export class ProfitStatStore extends AnalyseBaseStore {
       ...this.searchParam,
       ...this.filterParams,
     };
-    const request = RequestSvc.startRequest<Json>(form, { timeout: SUM_TIMEOUT_MS });
+    const request = RequestSvc.startRequest<ProfitSum>(form, { timeout: SUM_TIMEOUT_MS });
     return this.sumReads.apply(request, ({ data }) => {
       this.sums = { scope, data };
     });
@@ -140,7 +141,7 @@ export class ProfitStatStore extends AnalyseBaseStore {
   loadOperatingSumData() {
     const { operatingScope: scope, dateMode } = this;
     const isAnyDays = dateMode === QueryDateMode.other;
-    const request = RequestSvc.startRequest<Json>({
+    const request = RequestSvc.startRequest<OperatingProfitSum>({
       apiKey: 'vx-rofa-diary-findOperatingProfit',
       jsonParam: isAnyDays
         ? this.jsonParam
@@ -176,11 +177,11 @@ export class ProfitStatStore extends AnalyseBaseStore {
 
   private costText = (cost: unknown) => (this.seesCost ? figureText(cost) : HIDDEN_COST);
 
-  canSortBy(key: string) {
+  canSortBy(key: ProfitFigure) {
     return key !== 'costMoney' || this.seesCost;
   }
 
-  cellText(row: Json, key: string) {
+  cellText(row: ProfitRow, key: ProfitFigure) {
     if (key === 'costMoney') return this.costText(row[key]);
     if (key === 'grossProfitMargin') return marginText(row[key]);
     if (key === 'num') return String(row.num ?? 0);
@@ -189,7 +190,11 @@ export class ProfitStatStore extends AnalyseBaseStore {
 
   get sumItems() {
     const { sumData } = this;
-    const item = (key: string, title: TextKey, text: (figure: unknown) => string) => ({
+    const item = (
+      key: 'money' | 'costMoney' | 'profit' | 'grossProfitMargin',
+      title: TextKey,
+      text: (figure?: number) => string,
+    ) => ({
       key,
       name: t(title),
       value: sumData ? text(sumData[key]) : '--',
@@ -207,8 +212,8 @@ export class ProfitStatStore extends AnalyseBaseStore {
   private get favorItems() {
     const { sumData } = this;
     if (sumData?.scoreDedu === undefined) return [];
-    const { scoreDedu, actMoney, coupMoney, faverMoney, giftPayMoney, showGiftPay } = sumData;
-    const item = (name: TextKey, money: number) => ({
+    const { scoreDedu, actMoney = 0, coupMoney = 0, faverMoney, giftPayMoney } = sumData;
+    const item = (name: TextKey, money?: number) => ({
       key: name,
       name: t(name),
       value: figureText(money),
@@ -217,14 +222,14 @@ export class ProfitStatStore extends AnalyseBaseStore {
       item('scoreExchange', scoreDedu),
       item('actDiscount', plus(actMoney, coupMoney)),
       item('eraseMoney', faverMoney),
-      ...(showGiftPay ? [item('storedGiftDeduction', giftPayMoney)] : []),
+      ...(sumData.showGiftPay ? [item('storedGiftDeduction', giftPayMoney)] : []),
     ];
   }
 
   /** The parts of what came in, or of what went out. */
   get operatingProfitItems() {
     const data = this.operatingProfitData;
-    const item = (title: TextKey, field: string) => ({
+    const item = (title: TextKey, field: OperatingPart) => ({
       title: t(title),
       value: data?.[field],
       rate: data?.[`${field}Rate`],

@@ -1,7 +1,7 @@
 import { Generals } from '../../core/Generals';
 import type { TextKey } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import type { ProfitFigure, ProfitRow, ProfitSubject } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { DateChooseMode as QueryDateMode } from '../statisticsConstants';
 
@@ -23,7 +23,7 @@ interface Group {
   /** The same as the sums' request calls it. */
   groupType: string;
   fetch: typeof StatisticsApi.fetchProfitBySku;
-  rowKey: string;
+  rowKey: ProfitSubject;
   isSeen?: () => boolean;
 }
 
@@ -83,7 +83,7 @@ export const seenGroups = () =>
   Object.values(QueryBusType).filter((type) => PROFIT_GROUPS[type].isSeen?.() ?? true);
 
 /** The figures of each row, in the order of the columns. */
-export const PROFIT_COLUMNS: { key: string; title: TextKey }[] = [
+export const PROFIT_COLUMNS: { key: ProfitFigure; title: TextKey }[] = [
   { key: 'money', title: 'salesSum' },
   { key: 'num', title: 'salesPieces' },
   { key: 'costMoney', title: 'totalPurprice' },
@@ -93,5 +93,5 @@ export const PROFIT_COLUMNS: { key: string; title: TextKey }[] = [
 ];
 
 /** The name of a row that isn't about goods, bills, customers or staff. */
-export const nameOfRow = (type: QueryBusType, row: Json) =>
-  String(row.vxCaption?.[PROFIT_GROUPS[type].rowKey] ?? '');
+export const nameOfRow = (type: QueryBusType, row: ProfitRow) =>
+  row.vxCaption?.[PROFIT_GROUPS[type].rowKey] ?? '';

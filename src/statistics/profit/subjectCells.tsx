@@ -7,35 +7,37 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { jumpToConsumer } from '../../customer/jumpHelper';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { figureText } from '../figureText';
+import type { ProfitRow, ReportedGoods } from '../reportRows';
 import { getMatPrice } from './profitDimensions';
 import { nameOfRow, QueryBusType } from './profitGroups';
 
 type Navigation = ScreenProps['navigation'];
 
 interface CellProps {
-  item: Json;
+  item: ProfitRow;
   navigation: Navigation;
+}
+
+interface GoodsCellProps {
+  item: Partial<ReportedGoods>;
+  navigation: Navigation;
+  showsPrice?: boolean;
 }
 
 const PICTURE = 44;
 
 /** What somebody may not see isn't in the answer. */
-function priceText(item: Json) {
-  const price: number | undefined = getMatPrice(item);
+function priceText(item: Partial<ReportedGoods>) {
+  const price = getMatPrice(item);
   return price === undefined ? '***' : figureText(price);
 }
 
 /** Goods in a table of figures; a tap on them opens their record. */
-export function SpuItemCell({
-  item,
-  navigation,
-  showsPrice,
-}: CellProps & { showsPrice?: boolean }) {
+export function SpuItemCell({ item, navigation, showsPrice }: GoodsCellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const cover = item.fileId?.split(',')[0];
   const open = () => {
@@ -93,11 +95,12 @@ function BillItemCell({ item, navigation }: CellProps) {
 
 function CustItemCell({ item }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const name = item.vxCaption?.compId || '-';
-  if (!(item.compId > 0)) return <Text style={styles.name}>{name}</Text>;
+  const { compId, vxCaption } = item;
+  const name = vxCaption?.compId || '-';
+  if (!compId || compId < 0) return <Text style={styles.name}>{name}</Text>;
   const open = () => {
     if (PermissionSvc.hasPermissionAndShowMessage(Features.customer.query)) {
-      jumpToConsumer(item.compId);
+      jumpToConsumer(compId);
     }
   };
   return <Link onPress={open}>{name}</Link>;
@@ -128,7 +131,8 @@ const CELLS: Partial<Record<QueryBusType, (props: CellProps) => ReactNode>> = {
 /** Draws what a row of the profit statistics is about. */
 export function subjectCell(type: QueryBusType, navigation: Navigation) {
   const Cell = CELLS[type];
-  return (row: Json) => (Cell ? <Cell item={row} navigation={navigation} /> : nameOfRow(type, row));
+  return (row: ProfitRow) =>
+    Cell ? <Cell item={row} navigation={navigation} /> : nameOfRow(type, row);
 }
 
 function getStyles(theme: Theme) {

@@ -7,24 +7,25 @@ import { type RankingColumn, RankingTable } from '../../components/ranking/Ranki
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import type { AnalyseBaseStore } from '../AnalyseBaseStore';
 
-interface Props {
-  store: AnalyseBaseStore;
+interface Props<Row, Key extends string> {
+  store: AnalyseBaseStore<Row>;
   /** What the rows came to, where the store puts them together first. */
-  shown?: Json[];
-  subject: RankingColumn<Json>;
-  columns: RankingColumn<Json>[];
+  shown?: Row[];
+  subject: RankingColumn<Row>;
+  columns: RankingColumn<Row, Key>[];
   orderBy: { key: string; type: 'asc' | 'desc' };
   /** Gets the column by which the user wants to sort. */
-  onOrder: (key: string) => void;
+  onOrder: (key: Key) => void;
   onRefresh: () => void;
   rowHeight?: number;
 }
 
 /** The ranking of a report: the next page comes at its end, and what failed can be asked for again. */
-export const ReportRanking = observer(function ReportRanking(props: Props) {
+export const ReportRanking = observer(function ReportRanking<Row, Key extends string>(
+  props: Props<Row, Key>,
+) {
   const { store, subject, columns, orderBy, onOrder, onRefresh, rowHeight } = props;
   const { isReloading, hasFailed } = store;
   const rows = props.shown ?? store.rows;
@@ -59,7 +60,9 @@ export const ReportRanking = observer(function ReportRanking(props: Props) {
   );
 });
 
-const Footer = observer(function Footer({ store }: { store: AnalyseBaseStore }) {
+type Pages = Pick<AnalyseBaseStore<unknown>, 'isNoMoreData' | 'hasFailed' | 'loadMore'>;
+
+const Footer = observer(function Footer({ store }: { store: Pages }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   if (store.isNoMoreData) return <Text style={styles.text}>{t('loadAllData')}</Text>;
   if (!store.hasFailed) return <Text style={styles.text}>{t('listLoadingMore')}</Text>;

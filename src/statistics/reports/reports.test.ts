@@ -45,7 +45,7 @@ test.each(Object.values(SortType))(
     expect(store.custAnalyseDataAll[0].value).toBe('--');
     await store.reload();
     const { key } = store.orderBy;
-    const values = store.rows.map((row) => row[key]);
+    const values = store.rows.map((row) => row[key] ?? 0);
     expect(values).toEqual(values.toSorted((a, b) => b - a));
     await readToItsEnd(store);
     expect(new Set(store.rows.map(({ compId }) => compId)).size).toBe(store.rows.length);

@@ -24,6 +24,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { RankedPerson } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { ReportRanking } from '../reports/ReportRanking';
 import { ReportTopView } from '../reports/ReportTopView';
@@ -130,7 +131,7 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
             key,
             title,
             isSortable: enabled,
-            cell: (row) => (
+            cell: (row: RankedPerson) => (
               <Text style={[styles.figure, key === store.orderBy.key && styles.sorted]}>
                 {store.convertRightListItem(row, '').rows.find((one) => one.key === key)?.title}
               </Text>

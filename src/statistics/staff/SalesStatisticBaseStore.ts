@@ -2,13 +2,13 @@ import { action, computed, makeObservable, observableRef } from 'mobx';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { isListReadSkipped } from '../../components/list/listRead';
 import { showError } from '../../components/popup/showError';
-import type { Json } from '../../core/Json';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
+import type { RankedPerson } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 
-export interface RankingCell {
+export interface RankingCell<Key extends string = string> {
   title: string;
-  key: string;
+  key: Key;
   /** Names the column in a sort. */
   valueKey?: string;
   /** It can be sorted by. */
@@ -23,7 +23,7 @@ export interface RankingItem {
 }
 
 /** A ranking of the reports: what is ranked at the left, its figures beside it. */
-export class SalesStatisticBaseStore extends AnalyseBaseStore {
+export class SalesStatisticBaseStore extends AnalyseBaseStore<RankedPerson> {
   readonly leftWidth = 110;
   readonly cellItemH = 60;
   /** Only these people are ranked, if any are named. */
@@ -37,6 +37,10 @@ export class SalesStatisticBaseStore extends AnalyseBaseStore {
       rightListItems: computed,
       setOwnerIds: action,
     });
+  }
+
+  get rowKey() {
+    return 'id' as const;
   }
 
   /** The page that was asked for last. */
@@ -75,19 +79,19 @@ export class SalesStatisticBaseStore extends AnalyseBaseStore {
   }
 
   /** The next page, or the first one when other days or shops were chosen since. */
-  override loadMore(onSuccess?: (rows: Json[]) => void, onFailure?: () => void) {
+  override loadMore(onSuccess?: (rows: RankedPerson[]) => void, onFailure?: () => void) {
     return this.read(!this.pages.isCurrent, onSuccess, onFailure);
   }
 
-  convertLeftListItem(row: Json, key: string) {
+  convertLeftListItem(row: RankedPerson, key: string) {
     return { key, rank: Number(key) + 1, title: String(row.vxCaption?.compId ?? '') };
   }
 
-  convertRightListItem(_row: Json, key: string): RankingItem {
+  convertRightListItem(_row: RankedPerson, key: string): RankingItem {
     return { key, rows: [] };
   }
 
-  override request(params: ListParams): Promise<ListResponse<Json>> {
+  override request(params: ListParams): Promise<ListResponse<RankedPerson>> {
     return StatisticsApi.fetchStatisticsCustomerAnalyseData({
       ...params,
       orderBy: 'totalMoney desc',
@@ -98,13 +102,13 @@ export class SalesStatisticBaseStore extends AnalyseBaseStore {
   /** A page that was dropped for a newer one, or not asked for while another one came, counts as failed. */
   private async read(
     isRefresh: boolean,
-    onSuccess?: (rows: Json[]) => void,
+    onSuccess?: (rows: RankedPerson[]) => void,
     onFailure?: () => void,
   ) {
     try {
       const response = await this.pages.load(isRefresh);
       if (isListReadSkipped(response)) onFailure?.();
-      else onSuccess?.((response as ListResponse<Json>).data?.rows ?? []);
+      else onSuccess?.((response as ListResponse<RankedPerson>).data?.rows ?? []);
     } catch (error) {
       showError(error);
       onFailure?.();

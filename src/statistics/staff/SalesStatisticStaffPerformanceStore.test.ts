@@ -24,10 +24,10 @@ test('staff are ranked by performance, and the tiles add up what they did', asyn
   expect(store.saleSumDataAll.map(({ value }) => value)).toEqual(['--', '--', '--']);
   const onSuccess = vi.fn();
   await store.load(onSuccess);
-  const performances = store.rows.map(({ performance }) => performance);
+  const performances = store.rows.map(({ performance = 0 }) => performance);
   expect(performances.length).toBeGreaterThan(3);
   expect(performances).toEqual(performances.toSorted((a, b) => b - a));
-  expect(performances.reduce((sum, one) => sum + one, 0)).toBeCloseTo(store.sum?.performance);
+  expect(performances.reduce((sum, one) => sum + one, 0)).toBeCloseTo(store.sum?.performance ?? 0);
   expect(onSuccess).toHaveBeenCalledWith(store.rightListItems);
   const keys = store.saleSumDataAll.map(({ key }) => key);
   expect(new Set(keys).size).toBe(keys.length);
@@ -50,7 +50,8 @@ test('in a month and a year stands what each was to sell, and how far he got', a
   await store.load();
   const [best] = store.rows;
   expect([102, 103]).toContain(best.id);
-  expect(best.yearlyGoalAchieveRate).toBeCloseTo((best.performance / best.yearlyGoal) * 100, 0);
+  const { performance = 0, yearlyGoal = 0 } = best;
+  expect(best.yearlyGoalAchieveRate).toBeCloseTo((performance / yearlyGoal) * 100, 0);
   const titles = () => store.getRightListHeaderSource().map(({ key }) => key);
   expect(titles().slice(0, 3)).toEqual(['performance', 'yearlyGoal', 'yearlyGoalAchieveRate']);
   expect(store.rightListItems[0].rows[2].title).toBe(`${best.yearlyGoalAchieveRate}%`);
@@ -68,7 +69,7 @@ test('the other tab has its own figures and order', async () => {
   store.setOrder('rechargeMoney');
   expect(store.orderBy).toEqual({ key: 'rechargeMoney', type: 'asc' });
   await store.load();
-  const money = store.rows.map(({ rechargeMoney }) => rechargeMoney);
+  const money = store.rows.map(({ rechargeMoney = 0 }) => rechargeMoney);
   expect(money).toEqual(money.toSorted((a, b) => a - b));
 });
 
@@ -76,7 +77,7 @@ test('money taken for times cards has a figure and a column where the shop has t
   const store = openStore(new SalesStatisticStaffPerformanceStore());
   store.setTab('recharge');
   await store.load();
-  const ofCards = store.rows.map(({ cardRechargeMoney }) => cardRechargeMoney);
+  const ofCards = store.rows.map(({ cardRechargeMoney = 0 }) => cardRechargeMoney);
   expect(store.sum?.cardRechargeMoney).toBeGreaterThan(0);
   expect(plus(0, ...ofCards)).toBe(store.sum?.cardRechargeMoney);
   const shown = () => [store.saleSumDataAll.length, store.getRightListHeaderSource().length];

@@ -2,13 +2,13 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { counted } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import { StaffQuery } from '../../db/StaffQuery';
 import type { Staff } from '../../db/tables/Staff';
 import type { PeriodChange } from '../dates/DiaryTopView';
 import { figureText } from '../figureText';
+import type { PersonFigure, RankedPerson } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { shopIdsField } from '../shopFilter';
 import { DateChooseMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
@@ -17,19 +17,19 @@ import { type RankingCell, SalesStatisticBaseStore } from './SalesStatisticBaseS
 type Tab = 'sale' | 'recharge';
 
 interface Order {
-  key: string;
+  key: PersonFigure;
   type: 'asc' | 'desc';
 }
 
 interface Column {
-  field: string;
+  field: PersonFigure;
   title: TextKey;
   isRate?: boolean;
   isOfTimesCards?: boolean;
 }
 
 /** What each tab ranks by, and what it adds up. */
-const TABS: Record<Tab, { order: string; columns: Column[]; tiles: Column[] }> = {
+const TABS: Record<Tab, { order: PersonFigure; columns: Column[]; tiles: Column[] }> = {
   sale: {
     order: 'performance',
     columns: [
@@ -65,7 +65,7 @@ const TABS: Record<Tab, { order: string; columns: Column[]; tiles: Column[] }> =
 };
 
 /** The order in which the ranking of sales is stepped through, and the column of each. */
-const ORDER_MODES: [GoodStatisticsSaleOrderMode, string][] = [
+const ORDER_MODES: [GoodStatisticsSaleOrderMode, PersonFigure][] = [
   [GoodStatisticsSaleOrderMode.byMoney, 'totalMoney'],
   [GoodStatisticsSaleOrderMode.byNum, 'totalNum'],
   [GoodStatisticsSaleOrderMode.avgMoney, 'avgMoney'],
@@ -161,7 +161,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
   }
 
   /** The same column again turns the order round. */
-  setOrder(key: string) {
+  setOrder(key: PersonFigure) {
     const isTurned = this.orderBy.key === key && this.orderBy.type === 'desc';
     this.orderBy = { key, type: isTurned ? 'asc' : 'desc' };
   }
@@ -221,7 +221,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
     return [{ title: t('sort'), key: '0' }];
   }
 
-  getRightListHeaderSource(): RankingCell[] {
+  getRightListHeaderSource(): RankingCell<PersonFigure>[] {
     return this.columns.map(({ field, title }) => ({
       title: t(title),
       key: field,
@@ -230,11 +230,11 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
     }));
   }
 
-  override convertLeftListItem(row: Json, key: string) {
+  override convertLeftListItem(row: RankedPerson, key: string) {
     return { key, rank: Number(key) + 1, title: String(row.vxCaption?.ownerId ?? '') };
   }
 
-  override convertRightListItem(row: Json, key: string) {
+  override convertRightListItem(row: RankedPerson, key: string) {
     const shopName: string = row.vxCaption?.shopId ?? '';
     const rows = this.columns.map(({ field, isRate }) => ({
       title: isRate ? `${row[field] ?? 0}%` : figureText(row[field]),

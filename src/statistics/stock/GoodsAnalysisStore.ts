@@ -11,7 +11,7 @@ import { stores } from '../../core/stores';
 import { ClassLevelChoice } from '../goods/ClassLevelChoice';
 import { branchOf, classRows } from '../goods/classRows';
 import { pieSlices } from '../goods/pieSlices';
-import { StockSvc } from './StockSvc';
+import { type PropertyField, type PropertyFigures, type PropertyRow, StockSvc } from './StockSvc';
 import { seesOtherStock, stockFilterParams, stockFilters } from './stockFilters';
 
 /** By what the goods of the shop are put together. */
@@ -28,7 +28,7 @@ export type Type = (typeof Type)[keyof typeof Type];
 
 interface View {
   /** Under this name rows have the value's id, and its caption. */
-  field: string;
+  field: PropertyField;
   tab: TextKey;
   title: TextKey;
 }
@@ -46,8 +46,8 @@ export const viewOf = (type: Type) => VIEWS[type];
 
 interface Column {
   title: TextKey;
-  field: string;
-  sortField: string;
+  field: keyof PropertyFigures;
+  sortField: keyof PropertyFigures;
 }
 
 const COLUMNS: (Column & { isShown?: () => boolean })[] = [
@@ -79,10 +79,10 @@ const FIGURES = COLUMNS.flatMap(({ field, sortField }) => [field, sortField]);
 export class GoodsAnalysisStore {
   currShowType: Type = Type.Class;
   searchToken = '';
-  orderBy = 'stockNum';
+  orderBy: keyof PropertyFigures = 'stockNum';
   orderByDesc = true;
   filterParams: ListParams = {};
-  originalData: Json[] = [];
+  originalData: PropertyRow[] = [];
   hasFailed = false;
   readonly levels = new ClassLevelChoice();
   private readonly reads = new NewestRequest();
@@ -131,7 +131,7 @@ export class GoodsAnalysisStore {
   }
 
   /** The same figure again turns the order round. */
-  updateOrderBy(orderBy: string) {
+  updateOrderBy(orderBy: keyof PropertyFigures) {
     this.orderByDesc = this.orderBy !== orderBy || !this.orderByDesc;
     this.orderBy = orderBy;
   }
@@ -170,15 +170,14 @@ export class GoodsAnalysisStore {
     }
   }
 
-  nameOf = (row: Json): string => row.vxCaption?.[VIEWS[this.currShowType].field] || t('without');
+  nameOf = (row: PropertyRow): string =>
+    row.vxCaption?.[VIEWS[this.currShowType].field] || t('without');
 
-  get dataSource(): Json[] {
+  get dataSource(): PropertyRow[] {
     const { levels, orderBy: field, orderByDesc: isDesc, originalData } = this;
     const order = { field, isDesc };
     const isClass = this.currShowType === Type.Class;
-    const rows = isClass
-      ? classRows(originalData, levels.classLevel, levels.includeSubLevel, order, FIGURES)
-      : originalData;
+    const rows = isClass ? classRows(originalData, levels, order, FIGURES) : originalData;
     const word = this.searchToken.toLowerCase();
     const sign = isDesc ? -1 : 1;
     return rows
@@ -188,19 +187,19 @@ export class GoodsAnalysisStore {
 
   get chartDataSource() {
     const { field, tab } = VIEWS[this.currShowType];
-    const shown = this.dataSource.filter((row) => row[this.orderBy] > 0);
+    const shown = this.dataSource.filter((row) => Number(row[this.orderBy]) > 0);
     return { text: t(tab), items: pieSlices(shown, field, this.orderBy) };
   }
 
   /** The classes that count into a row. */
-  getSumIdsForRow(row: Json): number[] {
+  getSumIdsForRow(row: PropertyRow): number[] {
     if (this.currShowType !== Type.Class) return [];
     const branch = this.levels.includeSubLevel ? branchOf(row) : [row];
-    return branch.map(({ classId }) => classId);
+    return branch.map(({ classId = 0 }) => classId);
   }
 
   /** With what a row is opened into its shops. */
-  shopParams(row: Json) {
+  shopParams(row: PropertyRow) {
     return {
       type: this.currShowType,
       id: row[VIEWS[this.currShowType].field] ?? 0,

@@ -10,13 +10,13 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsFiguresRow } from '../GoodsFiguresRow';
 import { SortBar } from '../goods/SortBar';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { GoodsInvStatisStore } from './GoodsInvStatisStore';
 import { openStockOf } from './openStockOf';
+import type { StockRow } from './StockSvc';
 
 interface Props {
   navigation: ScreenProps['navigation'];
@@ -30,7 +30,7 @@ export const GoodsInvStatisScreen = observer(function GoodsInvStatisScreen({ nav
   const reload = () => store.reload().catch(showError);
 
   const renderRow = useCallback(
-    ({ item }: { item: Json }) => <Row item={item} store={store} navigation={navigation} />,
+    ({ item }: { item: StockRow }) => <Row item={item} store={store} navigation={navigation} />,
     [store, navigation],
   );
 
@@ -74,7 +74,7 @@ export const GoodsInvStatisScreen = observer(function GoodsInvStatisScreen({ nav
 });
 
 interface RowProps extends Props {
-  item: Json;
+  item: StockRow;
   store: GoodsInvStatisStore;
 }
 
@@ -122,7 +122,7 @@ const Row = observer(function Row({ item, store, navigation }: RowProps) {
               </Text>
             ))}
           </View>
-          {shops.map((shop: Json) => (
+          {shops.map((shop) => (
             <Touchable
               key={shop.shopId}
               role="button"

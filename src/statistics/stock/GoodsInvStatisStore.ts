@@ -1,10 +1,9 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { StockListStore } from './StockListStore';
-import { StockSvc } from './StockSvc';
+import { type StockRow, StockSvc } from './StockSvc';
 
 const FIGURES = [
   { key: 'stockNum', title: 'stock', total: 'totalStock' },
@@ -20,7 +19,7 @@ const BY_DETAIL = 'byDetail';
 const USUAL_ORDER = { key: 'stockNum', type: 'desc' } as const;
 
 /** Where the pieces of the shop's goods are, by style or by colour and size. */
-export class GoodsInvStatisStore extends StockListStore {
+export class GoodsInvStatisStore extends StockListStore<StockRow> {
   tabKey: typeof BY_STYLE | typeof BY_DETAIL = BY_STYLE;
   orderBy: { key: string; type: 'asc' | 'desc' } = USUAL_ORDER;
   /** Rows that are opened into their shops. */
@@ -46,7 +45,7 @@ export class GoodsInvStatisStore extends StockListStore {
 
   /** A platform that holds pieces back is worked with by some businesses only. */
   get showPztOccupyField() {
-    const { rofa_has_pzt: held } = stores.commonStore.businessParams as Json;
+    const { rofa_has_pzt: held } = stores.commonStore.businessParams;
     return Boolean(held) && String(held) !== '0';
   }
 
@@ -81,15 +80,15 @@ export class GoodsInvStatisStore extends StockListStore {
   }
 
   /** Rows ask it: opening one draws only that again. */
-  isOpen = (row: Json) => this.opened.has(this.rowKey(row));
+  isOpen = (row: StockRow) => this.opened.has(this.rowKey(row));
 
-  toggle(row: Json) {
+  toggle(row: StockRow) {
     const key = this.rowKey(row);
     if (!this.opened.delete(key)) this.opened.add(key);
   }
 
   /** Of the same style there are many colours and sizes. */
-  protected override rowKey({ tenantSpuId, colorId = 0, sizeId = 0 }: Json) {
+  protected override rowKey({ tenantSpuId, colorId = 0, sizeId = 0 }: StockRow) {
     return [tenantSpuId, colorId, sizeId].join('_');
   }
 

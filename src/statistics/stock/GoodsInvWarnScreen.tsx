@@ -9,15 +9,15 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
 import { GoodsInvWarnStore } from './GoodsInvWarnStore';
 import { openStockOf } from './openStockOf';
+import type { WarnedGoods } from './StockSvc';
 
 const PICTURE = 56;
 
-const COLUMNS: [field: string, title: TextKey][] = [
+const COLUMNS: [field: 'stockNum' | 'lower' | 'upper' | 'diffNum', title: TextKey][] = [
   ['stockNum', 'stock'],
   ['lower', 'lowerBound'],
   ['upper', 'upperBound'],
@@ -55,9 +55,9 @@ export const GoodsInvWarnScreen = observer(function GoodsInvWarnScreen({ navigat
           keyboardShouldPersistTaps="handled"
           renderItem={({ item }) => (
             <Row
-              item={item as Json}
+              item={item}
               keyword={store.searchToken}
-              onPress={() => openStockOf(navigation, (item as Json).tenantSpuId)}
+              onPress={() => openStockOf(navigation, item.tenantSpuId)}
             />
           )}
         />
@@ -67,7 +67,7 @@ export const GoodsInvWarnScreen = observer(function GoodsInvWarnScreen({ navigat
 });
 
 interface RowProps {
-  item: Json;
+  item: WarnedGoods;
   keyword: string;
   onPress: () => void;
 }

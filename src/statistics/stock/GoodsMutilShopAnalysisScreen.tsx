@@ -4,7 +4,6 @@ import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -31,19 +30,16 @@ export function GoodsMutilShopAnalysisScreen({ route }: ScreenProps<MutilShopPar
         <View style={styles.page}>
           <PagedList
             store={store}
-            renderItem={({ item }) => {
-              const row = item as Json;
-              return (
-                <View style={styles.row}>
-                  <Text style={styles.shop}>{row.vxCaption?.shopId}</Text>
-                  {columns.map(({ field }) => (
-                    <Text key={field} style={styles.figure}>
-                      {stockFigure(field, row[field])}
-                    </Text>
-                  ))}
-                </View>
-              );
-            }}
+            renderItem={({ item: row }) => (
+              <View style={styles.row}>
+                <Text style={styles.shop}>{row.vxCaption?.shopId}</Text>
+                {columns.map(({ field }) => (
+                  <Text key={field} style={styles.figure}>
+                    {stockFigure(field, row[field])}
+                  </Text>
+                ))}
+              </View>
+            )}
           />
         </View>
       </DuoContentSafeAreaView>

@@ -1,7 +1,6 @@
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import type { Type } from './GoodsAnalysisStore';
-import { StockSvc } from './StockSvc';
+import { type PropertyInShop, StockSvc } from './StockSvc';
 
 export interface MutilShopParams {
   type: Type;
@@ -14,7 +13,7 @@ export interface MutilShopParams {
 }
 
 /** One value of a property, shop by shop. */
-export class GoodsMutilShopAnalysisStore extends ListBaseStore<Json> {
+export class GoodsMutilShopAnalysisStore extends ListBaseStore<PropertyInShop> {
   constructor(private readonly asked: MutilShopParams) {
     super();
     this.pageSize = 0;

@@ -13,10 +13,10 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ClassLevelChips } from '../goods/ClassLevelChips';
 import { analysisColumns, GoodsAnalysisStore, Type, viewOf } from './GoodsAnalysisStore';
+import type { PropertyRow } from './StockSvc';
 import { MONEY, stockFigure } from './stockFigure';
 
 interface Props {
@@ -80,7 +80,7 @@ export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigatio
           key: 'title',
           title: t(title),
           width: 120,
-          cell: (row: Json) => (
+          cell: (row) => (
             <Touchable
               role="link"
               hitSlop={8}
@@ -97,7 +97,7 @@ export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigatio
           title: t(column.title),
           isSortable: true,
           width: MONEY.includes(column.field) ? 112 : 84,
-          cell: (row: Json) => stockFigure(column.field, row[column.field]),
+          cell: (row: PropertyRow) => stockFigure(column.field, row[column.field]),
         }))}
       />
     </View>

@@ -7,13 +7,13 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { bizTypeName } from './movements';
+import type { Movement } from './StockSvc';
 
 export const signed = (num: number) => (num > 0 ? `+${num}` : String(num));
 
 interface Props {
-  item: Json;
+  item: Movement;
   keyword: string;
   /** Opens the bill, where there is one. */
   onPress?: () => void;
@@ -25,9 +25,7 @@ export function StockFlowItem({ item, keyword, onPress }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { name, code, docId, num, billNo, specs = [], vxCaption = {}, matchedTokens } = item;
   const sought = { keyword, keywords: matchedTokens, numberOfLines: 1 };
-  const sizes = (specs as { name: string; num: number }[]).map((spec) =>
-    `${spec.name} ${signed(spec.num)}`.trim(),
-  );
+  const sizes = specs.map((spec) => `${spec.name} ${signed(spec.num)}`.trim());
   return (
     <DebouncedTouchable
       style={styles.row}

@@ -7,7 +7,6 @@ import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -84,9 +83,9 @@ export const StockFlowScreen = observer(function StockFlowScreen({
             )}
             renderItem={({ item }) => (
               <StockFlowItem
-                item={item as Json}
+                item={item}
                 keyword={store.searchToken}
-                onPress={openerOf(item as Json, navigation)}
+                onPress={openerOf(item, navigation)}
               />
             )}
           />

@@ -5,17 +5,16 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { ALL_SHOPS } from '../shopFilter';
 import { ALL_TYPES, bizTypeItems } from './movements';
-import { type MovedSum, StockSvc } from './StockSvc';
+import { type MovedSum, type Movement, StockSvc } from './StockSvc';
 import { seesOtherStock } from './stockFilters';
 
 type FlowResponse = Awaited<ReturnType<typeof StockSvc.flow>>;
 
 /** What came into the shop and left it, day by day. It begins with today and the own shop. */
-export class StockFlowStore extends ListBaseStore<Json> {
+export class StockFlowStore extends ListBaseStore<Movement> {
   searchToken = '';
   startDate: string;
   endDate: string;

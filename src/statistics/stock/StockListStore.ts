@@ -7,7 +7,7 @@ import { ALL_SHOPS } from '../shopFilter';
 import { seesOtherStock, stockFilterParams, stockFilters } from './stockFilters';
 
 /** A list of goods with their stock, searched and narrowed. */
-export abstract class StockListStore extends ListBaseStore<Json> {
+export abstract class StockListStore<Row> extends ListBaseStore<Row> {
   searchToken = '';
   filterParams: ListParams = {};
 

@@ -1,12 +1,12 @@
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { CustomerBillType } from '../../customer/customerTypes';
 import { jumpToSaleBillDetail } from '../../customer/jumpHelper';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckPlanDetailStore } from '../../stock/check/CheckPlanDetailStore';
+import type { Movement } from './StockSvc';
 
 export const ALL_TYPES = '-1';
 
@@ -28,7 +28,7 @@ const TITLES: [key: string, title: TextKey][] = [
 
 export const bizTypeItems = () => TITLES.map(([key, title]) => ({ key, title: t(title) }));
 
-export const bizTypeName = ({ bizType, vxCaption }: Json): string => {
+export const bizTypeName = ({ bizType, vxCaption }: Movement): string => {
   const known = TITLES.find(([key]) => key === String(bizType));
   return known ? t(known[1]) : (vxCaption?.bizType ?? '');
 };
@@ -39,7 +39,7 @@ const { check, goods, transferIn, transferOut } = Features;
 
 const openTransfer =
   (type: TransfersTypes) =>
-  ({ billId: id, kind }: Json, navigation: Navigation) => {
+  ({ billId: id, kind }: Movement, navigation: Navigation) => {
     const isInChain = kind === 'chainTransfer';
     navigation.push(isInChain ? 'ChainTransfersDetailsScreen' : 'TransfersDetailsScreen', {
       id,
@@ -47,12 +47,12 @@ const openTransfer =
     });
   };
 
-const openCorrections = ({ tenantSpuId }: Json, navigation: Navigation) =>
+const openCorrections = ({ tenantSpuId }: Movement, navigation: Navigation) =>
   navigation.push('GoodsStockModifyScreen', { existTenantSpuId: tenantSpuId });
 
 interface Page {
   right?: string;
-  open(movement: Json, navigation: Navigation): void;
+  open(movement: Movement, navigation: Navigation): void;
 }
 
 const PAGES: Record<string, Page> = {
@@ -78,7 +78,7 @@ const PAGES: Record<string, Page> = {
 };
 
 /** Opens what moved the stock; nothing for what has no page, such as a change of season. */
-export function openerOf(movement: Json, navigation: Navigation): (() => void) | undefined {
+export function openerOf(movement: Movement, navigation: Navigation): (() => void) | undefined {
   const page = movement.billId && PAGES[movement.bizType];
   if (!page) return undefined;
   return () => {

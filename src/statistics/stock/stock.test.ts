@@ -71,7 +71,7 @@ test('each colour and size has a row of its own, and opens into its shops', asyn
   expect(store.dataSource).toHaveLength(40);
   expect(store.sumInfo.stockNum).toBe(stockNum);
   const [row] = store.dataSource;
-  const inShops = row.shopInvNums.map((shop: Json) => shop.stockNum);
+  const inShops = row.shopInvNums?.map((shop) => shop.stockNum) ?? [];
   expect(inShops[0] + inShops[1]).toBe(row.stockNum);
   store.updateSort('stockNum');
   expect(store.formData().orderBy).toBe('stockNum asc');

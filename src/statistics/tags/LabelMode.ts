@@ -15,3 +15,5 @@ export const OrderMode = {
   byReplenishNum: 'replenishNum',
   bySaleDays: 'marketDays',
 } as const;
+
+export type OrderMode = (typeof OrderMode)[keyof typeof OrderMode];

@@ -8,13 +8,13 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { jumpToConsumer } from '../../customer/jumpHelper';
 import { PersonPicture } from '../../customer/PersonPicture';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { LikelyCustomer } from '../reportRows';
 import { SmartTagCustomerStore } from './SmartTagCustomerStore';
 
 /** Whom to tell of some goods, since they bought the like. */
@@ -36,7 +36,7 @@ export function SmartTagCustomerScreen({ route }: ScreenProps<{ tenantSpuId: num
   );
 }
 
-function CustomerRow({ item }: { item: Json }) {
+function CustomerRow({ item }: { item: LikelyCustomer }) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { userName, num, vxCaption = {} } = item;

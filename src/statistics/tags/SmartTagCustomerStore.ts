@@ -1,9 +1,9 @@
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
+import type { LikelyCustomer } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 
 /** Who is likely to buy these goods. */
-export class SmartTagCustomerStore extends ListBaseStore<Json> {
+export class SmartTagCustomerStore extends ListBaseStore<LikelyCustomer> {
   constructor(readonly tenantSpuId: number) {
     super();
   }

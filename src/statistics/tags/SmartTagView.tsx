@@ -14,12 +14,12 @@ import {
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsFiguresRow } from '../GoodsFiguresRow';
 import { SortBar } from '../goods/SortBar';
+import type { TaggedGoods } from './SmartTagSvc';
 import type { SmartTagStore } from './smartTagStores';
 import { TagActions } from './TagActions';
 import { mainFigures, moreFigures } from './tagFigures';
@@ -57,7 +57,7 @@ export const SmartTagView = observer(function SmartTagView({ store, rule, naviga
     : [];
 
   const renderRow = useCallback(
-    ({ item }: { item: Json }) => <Row item={item} store={store} navigation={navigation} />,
+    ({ item }: { item: TaggedGoods }) => <Row item={item} store={store} navigation={navigation} />,
     [store, navigation],
   );
 
@@ -97,7 +97,7 @@ export const SmartTagView = observer(function SmartTagView({ store, rule, naviga
 });
 
 interface RowProps extends Pick<Props, 'store' | 'navigation'> {
-  item: Json;
+  item: TaggedGoods;
 }
 
 const Row = observer(function Row({ item, store, navigation }: RowProps) {

@@ -6,18 +6,22 @@ import { round, times } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 
-/** A colour and size of which more should be ordered, or some sent back. */
-export interface ReplenishRow {
+interface SuggestedGoods {
   tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
   name?: string;
   code?: string;
   docId?: string;
+  /** The words by which they were found. */
+  matchedTokens?: string[];
+}
+
+/** A colour and size of which more should be ordered, or some sent back. */
+export interface ReplenishRow extends SuggestedGoods {
+  colorId: number;
+  sizeId: number;
   replenishNum?: number;
   returnNum?: number;
   stockNum?: number;
@@ -28,16 +32,17 @@ export interface ReplenishRow {
   suppId?: number;
   /** In place of the supplier, for who may not know him. */
   hasSupplier?: boolean;
-  vxCaption?: Record<string, string>;
-  /** The words by which it was found. */
-  matchedTokens?: string[];
+  vxCaption?: { colorId?: string; sizeId?: string; suppId?: string };
+}
+
+/** As the server lists them: a style with those of its colours and sizes. */
+export interface SuggestedStyle extends SuggestedGoods {
+  skus?: ReplenishRow[];
 }
 
 /** The colours and sizes of the server's styles. */
-export const replenishRows = (styles: readonly Json[]): ReplenishRow[] =>
-  styles.flatMap(({ skus = [], ...style }) =>
-    (skus as Json[]).map((sku) => ({ ...style, ...sku }) as ReplenishRow),
-  );
+export const replenishRows = (styles: readonly SuggestedStyle[]): ReplenishRow[] =>
+  styles.flatMap(({ skus = [], ...style }) => skus.map((sku) => ({ ...style, ...sku })));
 
 export const suggestedNum = ({ replenishNum, returnNum }: ReplenishRow) =>
   replenishNum ?? returnNum ?? 0;
@@ -75,6 +80,15 @@ function tellLists() {
   EventBus.emit(EventTypes.SYNC_PURCHASE);
   EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
   EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+}
+
+interface SuggestedLine extends Pick<ReplenishRow, 'tenantSpuId' | 'colorId' | 'sizeId'> {
+  num: number;
+  price?: number;
+  realPrice?: number;
+  money?: number;
+  /** A supplier who isn't that of the goods. */
+  compId?: number;
 }
 
 /** Which suggestions become bills, and in which numbers. */
@@ -137,7 +151,7 @@ export class SuggestedPurchase {
     this.ticked.clear();
   }
 
-  protected lineOf(row: ReplenishRow): Json {
+  protected lineOf(row: ReplenishRow): SuggestedLine {
     const { tenantSpuId, colorId, sizeId, purPrice } = row;
     const num = this.numOf(row) * (this.bills.includes('return') ? -1 : 1);
     const sku = { tenantSpuId, colorId, sizeId, num };
@@ -146,7 +160,7 @@ export class SuggestedPurchase {
     return { ...sku, price: purPrice, realPrice: purPrice, money };
   }
 
-  formData(): Json {
+  formData() {
     const { commonStore, userStore } = stores;
     const main = {
       shopId: commonStore.shopId,

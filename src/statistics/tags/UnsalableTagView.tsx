@@ -14,7 +14,6 @@ import { SolidColors } from '../../components/theme/ThemeKit';
 import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
 import { GoodPurchageSaleStockStore } from '../../goods/stockSheet/GoodPurchageSaleStockStore';
@@ -23,6 +22,7 @@ import { type ActivityKind, activityKinds } from '../../marketing/activities/act
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsFiguresRow } from '../GoodsFiguresRow';
 import { SortBar } from '../goods/SortBar';
+import type { RestingGoods } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { GoodUnsalableAnalyseOrderMode } from '../statisticsConstants';
 import type { SmartTagUnsalableStore } from './smartTagStores';
@@ -61,7 +61,7 @@ export const UnsalableTagView = observer(function UnsalableTagView({ store, navi
 
   const [sheet] = useState(() => new GoodPurchageSaleStockStore());
   const renderRow = useCallback(
-    ({ item }: { item: Json }) => (
+    ({ item }: { item: RestingGoods }) => (
       <Row item={item} store={store} sheet={sheet} navigation={navigation} />
     ),
     [store, sheet, navigation],
@@ -108,7 +108,7 @@ export const UnsalableTagView = observer(function UnsalableTagView({ store, navi
 });
 
 interface RowProps extends Props {
-  item: Json;
+  item: RestingGoods;
   sheet: GoodPurchageSaleStockStore;
 }
 

@@ -2,17 +2,17 @@ import { action, makeObservable, observable, override } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { Ticked } from '../../components/list/Ticked';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { GoodUnsalableAnalyseStore } from '../goods/GoodUnsalableAnalyseStore';
+import type { RestingGoods } from '../reportRows';
 import { shopIdsField } from '../shopFilter';
 import { LabelMode, OrderMode } from './LabelMode';
-import { SmartTagSvc } from './SmartTagSvc';
+import { SmartTagSvc, type TaggedGoods } from './SmartTagSvc';
 import type { SmartTagRule } from './smartTagRule';
 
 const { by7DaysSales, by30DaysSales, byReplenishNum, bySaleDays } = OrderMode;
 
 interface Sort {
-  key: string;
+  key: OrderMode;
   displayName: string;
 }
 
@@ -24,8 +24,8 @@ const bySales = (): Sort[] => [
 ];
 
 /** The goods of a tag that sell. They come all at once: search and order work on what is there. */
-export abstract class SmartTagStore extends ListBaseStore<Json> {
-  orderBy: string = by30DaysSales;
+export abstract class SmartTagStore extends ListBaseStore<TaggedGoods> {
+  orderBy: OrderMode = by30DaysSales;
   orderByDesc = true;
   searchToken = '';
   abstract readonly mode: LabelMode;
@@ -52,7 +52,7 @@ export abstract class SmartTagStore extends ListBaseStore<Json> {
     return [...bySales(), { key: byReplenishNum, displayName: t('suggestedPurchaseNum') }];
   }
 
-  updateSort(key: string) {
+  updateSort(key: OrderMode) {
     this.orderByDesc = this.orderBy !== key || !this.orderByDesc;
     this.orderBy = key;
   }
@@ -61,7 +61,7 @@ export abstract class SmartTagStore extends ListBaseStore<Json> {
     this.searchToken = text.trim();
   }
 
-  override get dataSource(): Json[] {
+  override get dataSource(): TaggedGoods[] {
     const word = this.searchToken.toLowerCase();
     const { orderBy } = this;
     const sign = this.orderByDesc ? -1 : 1;
@@ -114,7 +114,7 @@ export class SmartTagRegularStore extends SmartTagStore {
 export class SmartTagUnsalableStore extends GoodUnsalableAnalyseStore {
   readonly mode = LabelMode.Unsalable;
   readonly name = t('unsalableStyle');
-  readonly ticked = new Ticked<Json>(({ tenantSpuId }) => tenantSpuId);
+  readonly ticked = new Ticked<RestingGoods>(({ tenantSpuId }) => tenantSpuId);
 
   ruleLabel() {
     return t('unsalableRuleLabel', { days: this.unsalableWarningDays });

@@ -2,7 +2,6 @@ import { beforeAll, expect, test } from 'vitest';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
@@ -10,7 +9,7 @@ import { GoodAnalyseStore } from '../goods/GoodAnalyseStore';
 import { StatisticsApi } from '../StatisticsApi';
 import { SmartTagPurchaseStore } from './SmartTagPurchaseStore';
 import { SmartTagSettingStore } from './SmartTagSettingStore';
-import { replenishRows } from './SuggestedPurchase';
+import { type ReplenishRow, replenishRows } from './SuggestedPurchase';
 import { openTags, seenTags } from './smartTagStores';
 
 beforeAll(async () => {
@@ -20,7 +19,7 @@ beforeAll(async () => {
   NetClient.setRequestConfig({ adapter: localAdapter });
 });
 
-const stockOf = ({ tenantSpuId, colorId, sizeId }: Json): number => {
+const stockOf = ({ tenantSpuId, colorId, sizeId }: ReplenishRow): number => {
   const key = [tenantSpuId, colorId, sizeId].join('_');
   return ask('vx-dres-fetchGoodsInventory', { tenantSpuIds: [tenantSpuId] })[key]?.stockNum ?? 0;
 };

@@ -2,25 +2,25 @@ import { DateUtl } from '../../core/DateUtl';
 import { times } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { Figure } from '../GoodsFiguresRow';
 import { OrderMode } from './LabelMode';
+import type { TaggedGoods } from './SmartTagSvc';
 
 const NONE = '-';
 
 const percent = (rate?: number | null) =>
   rate === undefined || rate === null ? NONE : `${NumberUtl.toFixed(times(rate, 100), 2)}%`;
 
-function priceText({ unitPrice }: Json) {
+function priceText({ unitPrice }: TaggedGoods) {
   const right = Features.goods[`stdprice${stores.commonStore.defaultPriceType}` as 'stdprice1'];
   return PermissionSvc.hasPermission(right) ? (unitPrice ?? NONE) : '***';
 }
 
 /** What a row of a selling tag says at first sight. */
-export const mainFigures = (row: Json): Figure[] => [
+export const mainFigures = (row: TaggedGoods): Figure[] => [
   {
     key: OrderMode.by7DaysSales,
     title: t('recentlyXDaysSales', { day: 7 }),
@@ -40,7 +40,7 @@ export const mainFigures = (row: Json): Figure[] => [
 ];
 
 /** And what it says below that. */
-export const moreFigures = (row: Json): Figure[] => [
+export const moreFigures = (row: TaggedGoods): Figure[] => [
   { title: t('unitPrice'), value: priceText(row) },
   { title: t('cumulativeDiscountRate'), value: percent(row.totalDiscount) },
   { title: t('turnaroundDays'), value: row.turnoverDays || NONE },
