@@ -6,6 +6,7 @@ import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
 import { row, run, value } from '../core/db';
 import { type Flow, post, total } from '../core/ledger';
 import { mayDate } from '../core/limits';
+import { nextBillNo } from '../core/nextBillNo';
 import { once, refuseIfSent, wasMadeBy } from '../core/once';
 import { shopParam } from '../core/params';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/record';
@@ -118,14 +119,6 @@ export function guardStock<T>(shopId: number, skus: Sku[], session: Session, cha
     refuse(`${name}(${code})库存不足`);
   }
   return result;
-}
-
-export function nextBillNo(letters: string, proDate: string, { unitId }: Session) {
-  const day = proDate.slice(2, 10).replaceAll('-', '');
-  const name = `${unitId} ${letters}${day}`;
-  run('INSERT INTO counter VALUES(?, 1) ON CONFLICT DO UPDATE SET num = num + 1', name);
-  const number = value('SELECT num FROM counter WHERE name = ?', name);
-  return `${letters}${day}${String(number).padStart(4, '0')}`;
 }
 
 export function checkInForce(bill: Rec) {

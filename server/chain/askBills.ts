@@ -1,7 +1,7 @@
 import { Features } from '../../src/core/Features';
-import { nextBillNo } from '../bill/bill';
 import { checkDay } from '../bill/payments';
 import { amount, sum } from '../core/amounts';
+import { nextBillNo } from '../core/nextBillNo';
 import { peopleWith } from '../core/people';
 import { belongsToShop, dateText, get, insert, type Rec, records, update } from '../core/record';
 import { type Form, refuse, refuseEnded, type Session } from '../core/session';

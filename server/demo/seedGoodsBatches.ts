@@ -2,7 +2,7 @@ import { callAs } from '../call';
 import { post, stockFlows } from '../core/ledger';
 import { annotate, dateText, insert, type Rec, records, update } from '../core/record';
 import type { Form } from '../core/session';
-import { NEW_STYLE } from '../goods/saveStyle';
+import { NEW_STYLE } from '../stock/openingStock';
 import type { Unit } from './seedUnit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;

@@ -1,7 +1,7 @@
 import { FlagCode } from '../../src/finance/onlinePay/FlagCode';
-import { nextBillNo } from '../bill/bill';
 import { sum } from '../core/amounts';
 import { total } from '../core/ledger';
+import { nextBillNo } from '../core/nextBillNo';
 import { dateText, insert, type Rec, saveSetting } from '../core/record';
 import { bookWithdrawal, WithdrawalState, walletOf } from '../finance/wallet';
 import type { Unit } from './seedUnit';

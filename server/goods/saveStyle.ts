@@ -1,21 +1,17 @@
 import dayjs from 'dayjs';
-import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/Features';
 import { DictType } from '../../src/db/DictType';
 import type { GoodsDetail, SkuStock } from '../../src/goods/editor/GoodsDetail';
-import { nextBillNo, saveBill } from '../bill/bill';
-import { costOf } from '../bill/billLines';
 import { amount } from '../core/amounts';
-import { total } from '../core/ledger';
-import { toPrice } from '../core/params';
+import { nextBillNo } from '../core/nextBillNo';
 import { initials } from '../core/pinyin';
 import { dateText, find, freeId, insert, type Rec, records, update } from '../core/record';
 import { need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
-import { adjustStock } from '../stock/methods/stockAdjust';
 import { isDeleted } from './deletedGoods';
 import { derivedPrices } from './goodsPrices';
 import { makeSkusNow } from './newSkus';
+import { type StyleStock, stockKeeper } from './stockKeeper';
 import { allStyles } from './styleFilter';
 import { changedFields } from './styleForm';
 import { isKnownIn, shareStyle, shopsOfGroup } from './styleShops';
@@ -138,47 +134,11 @@ export function mergedProps(old: Form[] = [], given: Form[] = []) {
   ];
 }
 
-/** Opening stock that doesn't count yet: who waits for it decides what becomes of it. */
-export interface AwaitedStock {
-  style: Rec;
-  stock: SkuStock[];
-}
-
-/** It waits for the supplier's bill, as a purchase put aside. */
-export function awaitStock(awaited: AwaitedStock[], hashKey: string, session: Session) {
-  const details = awaited.flatMap(({ style, stock }) =>
-    stock.map(({ colorId, sizeId, stockNum: num }) => {
-      const sku = { tenantSpuId: style.id, colorId, sizeId };
-      const price = costOf(sku, session) || 0;
-      const money = toPrice(price * num, session);
-      return { ...sku, spuCode: style.code, num, price, realPrice: price, money };
-    }),
-  );
-  const money = toPrice(
-    details.reduce((sum, line) => sum + line.money, 0),
-    session,
-  );
-  const main = {
-    hashKey: `${hashKey} stock`,
-    shopId: session.shopId,
-    compId: awaited[0].style.suppId,
-    ownerId: session.userId,
-    proDate: dateText(),
-    srcType: BillRecordType.CreateGoodsBill,
-    totalNum: details.reduce((sum, { num }) => sum + num, 0),
-    totalMoney: money,
-  };
-  saveBill('purchase')({ main, details, payways: [], isPend: 1 }, session);
-}
-
-/** Among the kinds of business by which stock changes. */
-export const NEW_STYLE = 3101;
-
 function saveStock(
   style: Rec,
   form: StyleForm,
   session: Session,
-  waitFor: (awaited: AwaitedStock) => void,
+  waitFor: (awaited: StyleStock) => void,
 ) {
   const stock = ((form.stock ?? []) as SkuStock[]).map((row) => ({
     colorId: Number(row.colorId) || 0,
@@ -194,21 +154,14 @@ function saveStock(
     if (waiting.length) waitFor({ style, stock: waiting });
     return;
   }
-  const recounts = stock
-    .filter(
-      ({ colorId, sizeId, stockNum }) =>
-        stockNum !== total('stock', session.shopId, style.id, colorId, sizeId),
-    )
-    .map(({ stockNum, ...sku }) => ({ tenantSpuId: style.id, ...sku, commitNum: stockNum }));
-  const bizType = isNew ? NEW_STYLE : undefined;
-  if (recounts.length) adjustStock(session.shopId, recounts, session, bizType);
+  stockKeeper.count({ style, stock }, isNew, session);
 }
 
 /** Stores a style with its colours and sizes, their prices and barcodes, and what there is of it. */
 export function saveStyle(
   given: Form,
   session: Session,
-  waitFor = (awaited: AwaitedStock) => awaitStock([awaited], given.hashKey, session),
+  waitFor = (awaited: StyleStock) => stockKeeper.awaitBill([awaited], given.hashKey, session),
   keepDetails: typeof saveDetails = saveDetails,
 ) {
   const form = given as StyleForm;

@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/Features';
-import { checkInForce, guardStock, nextBillNo } from '../../bill/bill';
+import { checkInForce, guardStock } from '../../bill/bill';
 import { checkShops, ofSeenShops, ownShopIfNeeded } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { detailRows } from '../../bill/saleBill';
@@ -8,6 +8,7 @@ import { amount, sum } from '../../core/amounts';
 import { caption, withCaptions } from '../../core/captions';
 import { type Flow, post, stockFlows } from '../../core/ledger';
 import { notBeforeAllowed } from '../../core/limits';
+import { nextBillNo } from '../../core/nextBillNo';
 import { once } from '../../core/once';
 import {
   dateText,

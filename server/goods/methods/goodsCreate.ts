@@ -3,7 +3,8 @@ import { once } from '../../core/once';
 import { allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { barcodeCarriers } from '../barcodeCarriers';
-import { type AwaitedStock, awaitStock, saveStyle } from '../saveStyle';
+import { saveStyle } from '../saveStyle';
+import { type StyleStock, stockKeeper } from '../stockKeeper';
 import { allStyles } from '../styleFilter';
 
 const MOST_STYLES = 500;
@@ -11,11 +12,11 @@ const MOST_STYLES = 500;
 const text = (given: unknown) => String(given ?? '').trim();
 
 /** Whose stock isn't there yet waits for the bills of the suppliers: one for each of them. */
-function awaitAll(awaited: AwaitedStock[], hashKey: string, session: Session) {
-  const supplierOf = ({ style }: AwaitedStock) => Number(style.suppId) || 0;
+function awaitAll(awaited: StyleStock[], hashKey: string, session: Session) {
+  const supplierOf = ({ style }: StyleStock) => Number(style.suppId) || 0;
   for (const suppId of new Set(awaited.map(supplierOf))) {
     const some = awaited.filter((one) => supplierOf(one) === suppId);
-    awaitStock(some, `${hashKey} ${suppId}`, session);
+    stockKeeper.awaitBill(some, `${hashKey} ${suppId}`, session);
   }
 }
 
@@ -24,7 +25,7 @@ const createBatch: Handler = ({ spus = [], directInv, isPublic, spuGroup, hashKe
   const forms = spus as Form[];
   if (!forms.length) refuse('请先添加货品');
   if (forms.length > MOST_STYLES) refuse(`一次最多新增${MOST_STYLES}款货品`);
-  const awaited: AwaitedStock[] = [];
+  const awaited: StyleStock[] = [];
   const ids = forms.map((form, index) => {
     const shared = { isPublic, ...(Number(spuGroup) && { spuGroups: spuGroup }) };
     const own = { ...form, directInv, hashKey: `${hashKey} ${index}` };

@@ -1,10 +1,10 @@
 import { Features } from '../../../src/core/Features';
-import { nextBillNo } from '../../bill/bill';
 import { detailRows } from '../../bill/saleBill';
 import { amount } from '../../core/amounts';
 import { withCaptions } from '../../core/captions';
 import { rows } from '../../core/db';
 import { notBeforeAllowed } from '../../core/limits';
+import { nextBillNo } from '../../core/nextBillNo';
 import { once } from '../../core/once';
 import {
   belongsToShop,

@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
-import { checkInForce, guardStock, nextBillNo } from '../../bill/bill';
+import { checkInForce, guardStock } from '../../bill/bill';
 import { checkShops, ofSeenShops } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { detailRows } from '../../bill/saleBill';
@@ -15,6 +15,7 @@ import { amount } from '../../core/amounts';
 import { withCaptions } from '../../core/captions';
 import { type Flow, post, stockFlows } from '../../core/ledger';
 import { notBeforeAllowed } from '../../core/limits';
+import { nextBillNo } from '../../core/nextBillNo';
 import { once } from '../../core/once';
 import {
   dateText,
@@ -32,6 +33,7 @@ import { type Form, type Handler, refuse, refuseEnded, type Session } from '../.
 import { isOn } from '../../goods/styleFilter';
 import { shareStyle } from '../../goods/styleShops';
 import { type AnsweredLine, wantAgain } from '../askedGoods';
+import '../openingStock';
 import { hasStock, refuseOutdated } from '../outdatedSuggestions';
 
 const { transferOut, transferIn } = Features;

@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/Features';
 import { Generals } from '../../../src/core/Generals';
-import { checkInForce, guardStock, nextBillNo } from '../../bill/bill';
+import { checkInForce, guardStock } from '../../bill/bill';
 import { checkShops, ownShopIfNeeded } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { amount, sum } from '../../core/amounts';
@@ -8,6 +8,7 @@ import { caption, idsNamed, withCaptions } from '../../core/captions';
 import { rows, run } from '../../core/db';
 import { saveCsv } from '../../core/files';
 import { post, total } from '../../core/ledger';
+import { nextBillNo } from '../../core/nextBillNo';
 import { once } from '../../core/once';
 import { shopParam } from '../../core/params';
 import {

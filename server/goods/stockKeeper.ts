@@ -1,0 +1,23 @@
+import type { SkuStock } from '../../src/goods/editor/GoodsDetail';
+import type { Rec } from '../core/record';
+import type { Session } from '../core/session';
+
+/** What there is of a style, as somebody says who adds or changes it. */
+export interface StyleStock {
+  style: Rec;
+  stock: SkuStock[];
+}
+
+/** Pieces come and go by bills, and those stand on the goods: their side says here how it is done. */
+interface StockKeeper {
+  /** The pieces count from now on. */
+  count(counted: StyleStock, isNew: boolean, session: Session): void;
+  /** They wait for the supplier's bill. */
+  awaitBill(awaited: StyleStock[], hashKey: string, session: Session): void;
+}
+
+export let stockKeeper: StockKeeper;
+
+export function keepStockBy(keeper: StockKeeper) {
+  stockKeeper = keeper;
+}
