@@ -40,7 +40,7 @@ const ELSEWHERE = { ...BOSS, unitId: 2, shopId: 21 };
 /** Nobody is asked something at home in the middle of another test. */
 export function endQuestions() {
   for (const session of [BOSS, ELSEWHERE]) {
-    for (const kind of ['reportRequest', 'invitation']) {
+    for (const kind of ['reportRequest', 'invitation'] as const) {
       for (const { id } of records(kind, {}, session)) update(kind, id, { flag: 0 }, session);
     }
   }

@@ -168,9 +168,9 @@ test.each(['typId', 'typeIdsGte', "x'); DROP TABLE rec; --"])(
 
 test('the first record of a kind is found by its id at once', () => {
   const session = logIn().record as Session;
-  const { id } = insert('novelty', { name: 'a' }, session);
-  expect(records('novelty', { id }, session)).toHaveLength(1);
-  expect(records('novelty', { id: id + 1 }, session)).toHaveLength(0);
+  const { id } = insert('feedback', { content: 'a' }, session);
+  expect(records('feedback', { id }, session)).toHaveLength(1);
+  expect(records('feedback', { id: id + 1 }, session)).toHaveLength(0);
 });
 
 test('daily work is done once a day, and what a server missed that was off', () => {

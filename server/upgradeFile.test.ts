@@ -21,7 +21,7 @@ import {
   value,
 } from './core/db';
 import { dateText } from './core/record';
-import recordFields from './core/recordFields.json';
+import { recordFields } from './core/recordFields';
 import type { Form } from './core/session';
 import { copyDemoShop, openDemoShop } from './demo/demoShop';
 import { prepareShop } from './demo/seed';
@@ -154,6 +154,6 @@ test('each field that a new shop has is declared, so that lists of older shops k
   const undeclared = rows<{ kind: string; name: string }>('SELECT kind, name FROM field').filter(
     ({ kind, name }) => !COMMON.has(name) && !declared[kind]?.split(' ').includes(name),
   );
-  // They belong into recordFields.json.
+  // They belong into recordFields.ts.
   expect(undeclared).toEqual([]);
 });

@@ -203,7 +203,7 @@ test('a position that may look back only some days still gets its transfers of t
   for (const [kind, method, from] of [
     ['transfer', 'vx-inv-move-bill-list', 'bizDateS'],
     ['chainTransfer', 'vx-inv-chain-move-bill-list', 'bizDateGte'],
-  ]) {
+  ] as const) {
     const [old, fresh] = ['2020-01-01', dateText()].map(
       (bizDate) => insert(kind, { ...shops, bizDate, billNo: `${kind} ${bizDate}` }, session).id,
     );
@@ -241,7 +241,7 @@ test('who may not look at other shops can’t open their bills either, nor see w
     ['purchaseOrder', 'vx-rofa-loadPurOrderDetail'],
     ['recharge', 'vx-rofa-finInVipRechargeBill-getBillFull'],
     ['supplierPayment', 'vx-mdm-payMoneyDetail'],
-  ]) {
+  ] as const) {
     const [other, own] = [session.shopId, shopId].map(
       (shop) => insert(kind, { ...head, kind, shopId: shop, ownerId: userId }, session).id,
     );

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { RoundMode } from '../../src/bill/RoundMode';
 import { callAs } from '../call';
-import type { Bill } from '../core/billKinds';
+import type { Bill, BillKind } from '../core/billKinds';
 import { rows } from '../core/db';
 import { get } from '../core/record';
 import type { Session } from '../core/session';
@@ -42,7 +42,7 @@ test('a changed remark changes no books, though activities and points have ended
   clearScores(boss);
 
   const refusals: string[] = [];
-  for (const [kind, method] of Object.entries(SAVES)) {
+  for (const [kind, method] of Object.entries(SAVES) as [BillKind, string][]) {
     const bills = rows<{ id: number }>(
       'SELECT id FROM rec WHERE kind = ? AND flag = 1 AND unitId = 1',
       kind,

@@ -27,8 +27,8 @@ export const maySetTransferPrices = (session: Session) =>
 
 /** Colours and sizes can have prices of their own. */
 function priceIn(field: string, { tenantSpuId, colorId, sizeId }: Form, session: Session) {
-  const style = styleOf(tenantSpuId, session);
-  const [sku] = Number(style?.priceBySku)
+  const style: Form | undefined = styleOf(tenantSpuId, session);
+  const [sku]: Form[] = Number(style?.priceBySku)
     ? records('dres_shop_sku', { tenantSpuId, colorId, sizeId }, session)
     : [];
   return amount(sku?.[field] ?? style?.[field]);

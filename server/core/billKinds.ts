@@ -73,7 +73,7 @@ areBills(...Object.keys(KINDS));
 belongsToShop('pend');
 
 /** A bill as it lies in the database: its head, the other parts of its form and what was worked out. */
-export interface Bill extends Rec {
+export interface Bill extends Rec<BillKind> {
   kind: BillKind;
   billNo: string;
   proDate: string;

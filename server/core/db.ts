@@ -11,6 +11,7 @@ import {
 } from 'node:fs';
 import { dirname } from 'node:path';
 import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
+import type { Form } from './session';
 
 type Row = Record<string, JSValue>;
 
@@ -265,7 +266,7 @@ const LATER_COLUMNS = [
   ['soldLine', 'sizeId'],
 ];
 
-type Watcher = (kind: string, record?: Record<string, unknown>) => void;
+type Watcher = (kind: string, record?: Form) => void;
 
 const watchers = new Set<Watcher>();
 

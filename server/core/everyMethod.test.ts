@@ -15,6 +15,7 @@ import { billsToShop } from '../purchase/receipts';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { row, rows, run, tellWritten, transaction } from './db';
 import { dateText, insert, records, update } from './record';
+import type { Kind } from './recordFields';
 import type { Form, Session } from './session';
 import { findSession } from './sessions';
 
@@ -107,7 +108,7 @@ const bill = (main: Form = {}, more: Form = {}) => ({
 const supplied = () => bill({ compId: of('sc_org_supp') });
 const range = () => ({ spuRange: { tenantSpuIds: String(sku().tenantSpuId) } });
 /** The newest one of a kind that says this. */
-const one = (kind: string, fields: Form) => ({ id: records(kind, fields, boss).at(-1)?.id });
+const one = (kind: Kind, fields: Form) => ({ id: records(kind, fields, boss).at(-1)?.id });
 const coupon = () => ({ id: of('coupon'), num: 1 });
 
 let number = 0;

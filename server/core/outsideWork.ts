@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { rows, transaction } from './db';
 import { findPicture } from './pictures';
 import { find, insert, type Rec, records, update } from './record';
+import type { Kind } from './recordFields';
 import type { Session } from './session';
 
 /** Says what came of a record that an outside service had to look at. */
@@ -9,13 +10,13 @@ type Decide = (record: Rec, session: Session) => void;
 
 const DECIDED_AFTER_MS = 60_000;
 
-const decisions = new Map<string, Decide>();
+const decisions = new Map<Kind, Decide>();
 
 /** Banks and the merchant service take their time, and this server plays them. */
-export const decidesLater = (kind: string, decide: Decide) => decisions.set(kind, decide);
+export const decidesLater = (kind: Kind, decide: Decide) => decisions.set(kind, decide);
 
 /** Hands a record over; what was said of an earlier form of it no longer counts. */
-export function submitOutside(kind: string, recordId: number, session: Session) {
+export function submitOutside(kind: Kind, recordId: number, session: Session) {
   for (const { id } of records('outsideWork', { recordId, flag: 1 }, session)) {
     update('outsideWork', id, { flag: 0 }, session);
   }
@@ -29,13 +30,20 @@ export function decideOutside(until = Date.now()) {
     "SELECT data FROM rec WHERE kind = 'outsideWork' AND flag = 1",
   );
   for (const { data } of waiting) {
-    const { id, what, recordId, due, unitId, shopId, createdBy: userId }: Rec = JSON.parse(data);
+    const {
+      id,
+      what,
+      recordId,
+      due,
+      unitId,
+      shopId,
+      createdBy: userId,
+    }: Rec<'outsideWork'> = JSON.parse(data);
     if (due > until) continue;
     const session: Session = { id: '', unitId, shopId, userId, isBoss: true, origin: '' };
     transaction(() => {
       update('outsideWork', id, { flag: 0 }, session);
       const record = find(what, recordId, session);
-      // Another one may have taken its place meanwhile.
       // Another one may have taken its place meanwhile.
       if (record?.flag === 1) decisions.get(what)?.(record, session);
     });

@@ -3,15 +3,29 @@ import { syncedTables, type TableType } from '../../src/db/tableTypes';
 import { idsNamed, isReference, withCaptions } from './captions';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
 import { once } from './once';
-import recordFields from './recordFields.json';
+import { type FieldOf, type Kind, recordFields } from './recordFields';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
 
-export interface Rec extends Form {
+/** Every record has these. */
+interface Common {
   id: number;
   unitId: number;
   shopId: number;
   flag: number;
+  ver: number;
+  createdBy: number;
+  createdDate: string;
+  updatedBy: number;
+  updatedDate: string;
 }
+
+// biome-ignore lint/suspicious/noExplicitAny: the list names the fields, not their types
+type Fields<K extends Kind> = Partial<Common> & { [Field in FieldOf<K>]?: any };
+
+/** A record of a kind; where none is named, of any. */
+export type Rec<K extends Kind = Kind> = Fields<K> & Common;
+
+type Name<K extends Kind> = FieldOf<K> | keyof Common;
 
 interface StoredRow {
   id: number;
@@ -59,13 +73,13 @@ function nextRev() {
 }
 
 /** What records of a kind can say; nothing while there are none. */
-function fieldsOf(kind: string) {
+function fieldsOf(kind: Kind) {
   let fields = knownFields.get(kind);
   if (!fields) {
     const names = rows<{ name: string }>('SELECT name FROM field WHERE kind = ?', kind);
     // No record of an older shop has what came later.
     const declared = [
-      ...((recordFields as Record<string, string>)[kind] ?? '').split(' ').filter(Boolean),
+      ...recordFields[kind].split(' '),
       ...Object.keys(syncedTables[kind as TableType]?.columns ?? {}),
     ];
     fields = new Set(names.length ? ['id', ...names.map(({ name }) => name), ...declared] : []);
@@ -74,7 +88,7 @@ function fieldsOf(kind: string) {
   return fields;
 }
 
-function noteFields(kind: string, fields: Form) {
+function noteFields(kind: Kind, fields: Form) {
   const known = fieldsOf(kind);
   const isFirst = !known.size;
   for (const name of Object.keys(fields)) {
@@ -85,7 +99,7 @@ function noteFields(kind: string, fields: Form) {
   if (isFirst) knownFields.delete(kind);
 }
 
-export function insert(kind: string, fields: Form, session: Session): Rec {
+export function insert<K extends Kind>(kind: K, fields: Fields<K>, session: Session): Rec<K> {
   const now = timeText();
   const own = {
     unitId: session.unitId,
@@ -115,17 +129,26 @@ export function insert(kind: string, fields: Form, session: Session): Rec {
   return record;
 }
 
-export function update(kind: string, id: number, fields: Form, session: Session): Rec {
+export function update<K extends Kind>(
+  kind: K,
+  id: number,
+  fields: Fields<K>,
+  session: Session,
+): Rec<K> {
   const old = get(kind, id, session);
   const now = { updatedBy: session.userId, updatedDate: timeText() };
   return change(kind, old, { ...fields, ...now, ver: (old.ver ?? 0) + 1 });
 }
 
 /** Notes what follows from other records: whoever has this one open may still save it. */
-export const annotate = (kind: string, id: number, fields: Form, session: Session): Rec =>
-  change(kind, get(kind, id, session), fields);
+export const annotate = <K extends Kind>(
+  kind: K,
+  id: number,
+  fields: Fields<K>,
+  session: Session,
+): Rec<K> => change(kind, get(kind, id, session), fields);
 
-function change(kind: string, old: Rec, fields: Form): Rec {
+function change<K extends Kind>(kind: K, old: Rec<K>, fields: Fields<K>): Rec<K> {
   const { id, unitId } = old;
   const record = { ...old, ...fields, id, unitId };
   noteFields(kind, fields);
@@ -142,7 +165,11 @@ function change(kind: string, old: Rec, fields: Form): Rec {
 }
 
 /** A record of the caller's own unit, or nothing. */
-export function find(kind: string, id: unknown, session: Pick<Session, 'unitId'>) {
+export function find<K extends Kind>(
+  kind: K,
+  id: unknown,
+  session: Pick<Session, 'unitId'>,
+): Rec<K> | undefined {
   if (!Number(id)) return;
   const found = row<StoredRow>(
     'SELECT id, data FROM rec WHERE id = ? AND kind = ? AND unitId = ?',
@@ -150,10 +177,14 @@ export function find(kind: string, id: unknown, session: Pick<Session, 'unitId'>
     kind,
     session.unitId,
   );
-  return found && (JSON.parse(found.data) as Rec);
+  return found && JSON.parse(found.data);
 }
 
-export function get(kind: string, id: unknown, session: Pick<Session, 'unitId'>): Rec {
+export function get<K extends Kind>(
+  kind: K,
+  id: unknown,
+  session: Pick<Session, 'unitId'>,
+): Rec<K> {
   return find(kind, id, session) ?? refuse('数据不存在或已被删除');
 }
 
@@ -286,19 +317,19 @@ function addFilter(conditions: Conditions, known: Set<string>, name: string, giv
 /** A part of an SQL condition with the values bound in it. */
 export type Condition = [sql: string, ...values: JSValue[]];
 
-export interface ListOptions {
+export interface ListOptions<K extends Kind = Kind> {
   /** Fields in which the search text is looked for; an id stands for the name behind it. */
-  search?: string[];
+  search?: Name<K>[];
   /** What a sought word can also mean, beside what stands in those fields. */
   searchAlso?(word: string, session: Session): Condition[];
   /** Numeric fields whose sums over the whole list come with it. */
-  sum?: string[];
+  sum?: Name<K>[];
   /** The order when the caller names none. */
   orderBy?: string;
   /** What no field says but lists are ordered by, as an expression. */
   orders?(session: Session): Record<string, string>;
   /** Fields of every row that the list leaves out. */
-  omit?: string[];
+  omit?: Name<K>[];
   /** The list is that of one shop, though the kind as such belongs to the unit. */
   ofShop?: boolean;
   /** Fields of the form that are no conditions here. Any other that no record has is refused. */
@@ -312,7 +343,7 @@ export interface ListOptions {
   /** Conditions that no field answers by itself. */
   conditions?(form: Form, session: Session): Condition[];
   /** Adds worked-out fields to a row, or gives another one. */
-  each?(row: Rec, session: Session, form: Form): Form | undefined;
+  each?(row: Rec<K>, session: Session, form: Form): Form | undefined;
 }
 
 const SEARCHED = [
@@ -330,10 +361,10 @@ const SEARCHED = [
 ];
 
 /** A caller's form is checked; `records` and `count` are asked by our own code, which knows its fields. */
-function conditionsFor(
-  kind: string,
+function conditionsFor<K extends Kind>(
+  kind: K,
   form: Form,
-  options: ListOptions,
+  options: ListOptions<K>,
   session: Session,
   isChecked = false,
 ) {
@@ -416,21 +447,21 @@ const searchedWords = (form: Form) =>
     .filter(Boolean);
 
 /** The records of these ids, in their order. */
-function loadAll(ids: number[]) {
+function loadAll<K extends Kind>(ids: number[]): Rec<K>[] {
   const found = rows<StoredRow>(
     'SELECT id, data FROM rec WHERE id IN (SELECT value FROM json_each(?))',
     JSON.stringify(ids),
   );
   const byId = new Map(found.map(({ id, data }) => [id, data]));
-  return ids.map((id) => JSON.parse(byId.get(id) as string) as Rec);
+  return ids.map((id) => JSON.parse(byId.get(id) as string));
 }
 
 /** A page of records with its total, sums and captions. */
-export function listRecords(
-  kind: string,
+export function listRecords<K extends Kind>(
+  kind: K,
   given: Form,
   session: Session,
-  options: ListOptions = {},
+  options: ListOptions<K> = {},
 ) {
   const { where } = options;
   const form = { ...given, ...(typeof where === 'function' ? where(given, session) : where) };
@@ -453,7 +484,7 @@ export function listRecords(
     ...conditions.values,
   );
   const matchedTokens = searchedWords(form);
-  const list = loadAll(ids).map((record) => {
+  const list = loadAll<K>(ids).map((record) => {
     for (const field of options.omit ?? []) delete record[field];
     const shown = options.each?.(record, session, form) ?? record;
     return matchedTokens.length ? { ...shown, matchedTokens } : shown;
@@ -471,16 +502,26 @@ export function listRecords(
 export const roundMoney = (amount: number) => Math.round(amount * 1e6) / 1e6;
 
 /** All records of a kind that fit the fields given, without captions. */
-export function records(kind: string, form: Form, session: Session, options: ListOptions = {}) {
+export function records<K extends Kind>(
+  kind: K,
+  form: Form,
+  session: Session,
+  options: ListOptions<K> = {},
+): Rec<K>[] {
   const conditions = conditionsFor(kind, form, options, session);
   return rows<StoredRow>(
     `SELECT id, data FROM ${conditions.table} WHERE ${conditions.sql} ORDER BY id`,
     ...conditions.values,
-  ).map(({ data }) => JSON.parse(data) as Rec);
+  ).map(({ data }) => JSON.parse(data));
 }
 
 /** Only the ids of the records that `records` would give. */
-export function idsOf(kind: string, form: Form, session: Session, options: ListOptions = {}) {
+export function idsOf<K extends Kind>(
+  kind: K,
+  form: Form,
+  session: Session,
+  options: ListOptions<K> = {},
+) {
   const conditions = conditionsFor(kind, form, options, session, true);
   return rows<{ id: number }>(
     `SELECT id FROM ${conditions.table} WHERE ${conditions.sql}`,
@@ -488,7 +529,12 @@ export function idsOf(kind: string, form: Form, session: Session, options: ListO
   ).map(({ id }) => id);
 }
 
-export function count(kind: string, form: Form, session: Session, options: ListOptions = {}) {
+export function count<K extends Kind>(
+  kind: K,
+  form: Form,
+  session: Session,
+  options: ListOptions<K> = {},
+) {
   const conditions = conditionsFor(kind, form, options, session);
   return (
     value(
@@ -501,12 +547,12 @@ export function count(kind: string, form: Form, session: Session, options: ListO
 // --- Handlers ---------------------------------------------------------------------------------
 
 export const list =
-  (kind: string, options: ListOptions = {}): Handler =>
+  <K extends Kind>(kind: K, options: ListOptions<K> = {}): Handler =>
   (form, session) =>
     listRecords(kind, form, session, options);
 
 export const getOne =
-  (kind: string): Handler =>
+  (kind: Kind): Handler =>
   ({ id }, session) =>
     withCaptions([get(kind, id, session)], session)[0];
 
@@ -520,14 +566,14 @@ export function ownFields(form: Form) {
 }
 
 /** Saves what came, over the record of its `id` or as a new one. */
-export function saveRecord(kind: string, form: Form, session: Session) {
+export function saveRecord(kind: Kind, form: Form, session: Session) {
   const { id, ...fields } = ownFields(form);
   const isNew = !(Number(id) > 0);
   return isNew ? insert(kind, fields, session) : update(kind, Number(id), fields, session);
 }
 
 export const save = (
-  kind: string,
+  kind: Kind,
   prepare?: (form: Form, session: Session) => Form | undefined,
 ): Handler =>
   once((form, session) => {
@@ -535,7 +581,7 @@ export const save = (
     return { val: id, id, ver };
   });
 
-export const flag = (kind: string, state: number): Handler =>
+export const flag = (kind: Kind, state: number): Handler =>
   writing((form, session) => {
     const ids = idsIn(form);
     for (const id of ids) update(kind, id, { flag: state }, session);

@@ -71,8 +71,8 @@ const differs = (change: Change) => change.old !== change.new;
 
 export const changedFields = (
   noted: NotedFields,
-  old: Rec | undefined,
-  now: Rec,
+  old: Form | undefined,
+  now: Form,
   session: Session,
 ): Change[] =>
   Object.entries(noted)

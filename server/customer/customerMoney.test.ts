@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { divide, minus, plus, round, times } from '../../src/core/DecimalMath';
-import type { Bill } from '../core/billKinds';
+import type { Bill, BillKind } from '../core/billKinds';
 import { total } from '../core/ledger';
 import { saveParam } from '../core/params';
 import { seededRandom } from '../core/random';
@@ -179,7 +179,7 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     const [{ balMoney }] = boss.ask('vx-fin-acct-list-by-tenantReal', { id: accId }).rows;
     const book = boss.ask('vx-fin-acct-flow-list-report', { accId, pageSize: 1 }).sum;
     const open = boss.ask('vx-rofa-salesbill-openBills', { compId }).rows;
-    const bills = (kind: string) => records(kind, { compId, flag: 1 }, session) as Bill[];
+    const bills = (kind: BillKind) => records(kind, { compId, flag: 1 }, session) as Bill[];
     const deposits = minus(sumOf(bills('order'), 'payMoney'), sumOf(bills('sale'), 'prepaid'));
     const brought = Math.min(opening, 0);
     return {

@@ -146,7 +146,7 @@ function preferences(buyer: Buyer) {
     }
     return mostFirst(counts);
   };
-  const ofStyle = (field: string) => (line: { tenantSpuId: number }) =>
+  const ofStyle = (field: 'classId' | 'styleId') => (line: { tenantSpuId: number }) =>
     caption(field, styles.get(line.tenantSpuId)?.[field], session);
   const colors = records('sc_dict', { typeId: DictType.color }, session);
   const rgbOf = new Map(colors.map(({ codeName, rgb }) => [codeName, rgb]));

@@ -66,17 +66,17 @@ const withOnly = (record: Form, names: string[]) =>
 const NAMELESS = ['id', 'ver', 'flag', 'unitId', 'shopId', 'createdDate', 'updatedDate', 'rank'];
 
 /** What a list shows of a party: no more than the person may see. */
-export function partyRow(kind: PartyKind, party: Rec, session: Session): Rec {
+export function partyRow(kind: PartyKind, party: Form, session: Session): Form {
   const address = { ...party.vxCaption, addrId: party.address ?? '' };
-  const known: Rec = { ...party, vxCaption: address };
+  const known: Form = { ...party, vxCaption: address };
   if (kind === 'sc_org_supp') {
     const balance = maySee(Generals.providerBalance, session) && {
       balance: total('balance', party.id),
     };
     if (!maySee(Generals.provider, session)) {
-      return { ...(withOnly(party, NAMELESS) as Rec), ...balance };
+      return { ...withOnly(party, NAMELESS), ...balance };
     }
-    const shown = readBy(session, known, supplierRatios) as Rec;
+    const shown = readBy(session, known, supplierRatios);
     return { ...shown, code: party.code ?? null, ...balance };
   }
   const { balance, storedBalance, giftBalance, score } = balancesOf(party.id, session);
@@ -84,7 +84,7 @@ export function partyRow(kind: PartyKind, party: Rec, session: Session): Rec {
   // A customer without a number isn't one whose number is hidden.
   const { mobile = '', ...withoutNumber } = known;
   return {
-    ...(withoutNumber as Rec),
+    ...withoutNumber,
     ...(may(Features.customer.checkPhone, session) && { mobile }),
     ...(maySee(Generals.customerBalance, session) && money),
     score,

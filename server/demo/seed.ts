@@ -238,7 +238,7 @@ function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
   const { classes, subclasses } = makeClasses(unit);
   let barcode = 690_000_000_000;
 
-  const addDetails = (spu: Rec, colorIds: number[], sizeIds: number[]) => {
+  const addDetails = (spu: Form, colorIds: number[], sizeIds: number[]) => {
     for (const colorId of colorIds) {
       for (const sizeId of sizeIds) {
         barcode += 1;

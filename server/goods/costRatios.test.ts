@@ -4,6 +4,7 @@ import { Generals } from '../../src/core/Generals';
 import { DictType } from '../../src/db/DictType';
 import { ruleInForce } from '../../src/goods/prices/rules/storedRule';
 import { records, update } from '../core/record';
+import type { Kind } from '../core/recordFields';
 import type { Form, Session } from '../core/session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -21,8 +22,7 @@ beforeAll(() => {
   openTestShop();
   clerk = logIn('13800000003');
   role = records('role', { code: 'clerk' }, session)[0];
-  const first = (kind: string, form: Form = {}) =>
-    records(kind, { flag: 1, ...form }, session)[0].id;
+  const first = (kind: Kind, form: Form = {}) => records(kind, { flag: 1, ...form }, session)[0].id;
   const type = (codeValue: number) => first('sc_dict', { typeId: DictType.priceType, codeValue });
   ids = {
     class: first('dres_style_class'),

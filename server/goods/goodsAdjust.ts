@@ -3,13 +3,13 @@ import { type Form, refuse, type Session } from '../core/session';
 import { finishTask, type JobType } from '../core/tasks';
 import { goodsOfChoice } from './goodsRange';
 import type { Style } from './styleFilter';
-import { isKnownIn } from './styleShops';
+import { type GoodsKind, isKnownIn } from './styleShops';
 
 belongsToShop('goodsAdjust');
 
 /** What a record held before a batch, and what it has held since. */
 interface Change {
-  kind: string;
+  kind: GoodsKind;
   id: number;
   before: Form;
   after: Form;
@@ -39,7 +39,7 @@ export function goodsOfBatch(spuRange: Form | undefined, session: Session) {
 }
 
 /** Changes a record, and says what that was. */
-export function change(kind: string, record: Readonly<Rec>, after: Form, session: Session): Change {
+export function change(kind: GoodsKind, record: Form, after: Form, session: Session): Change {
   const before = Object.fromEntries(Object.keys(after).map((name) => [name, record[name] ?? '']));
   update(kind, record.id, after, session);
   return { kind, id: record.id, before, after };
@@ -72,7 +72,7 @@ export const adjustedStyles = (adjustment: Rec, session: Session): AdjustedStyle
   find('goodsAdjustRows', adjustment.rowsId, session)?.rows ?? [];
 
 /** Whether a record still holds what the batch gave it. */
-const isUntouched = (record: Rec, after: Form) =>
+const isUntouched = (record: Form, after: Form) =>
   Object.entries(after).every(
     ([name, value]) => JSON.stringify(record[name] ?? '') === JSON.stringify(value),
   );

@@ -1,6 +1,6 @@
 import { onWrite, rows } from '../core/db';
 import { roundMoney } from '../core/record';
-import type { Session } from '../core/session';
+import type { Form, Session } from '../core/session';
 import { allStyles } from './styleFilter';
 
 /** The prices of colours and sizes that have their own, by unit and kind of price. */
@@ -68,7 +68,8 @@ export function extraWorth(
   );
   const costs = ownPrices(price, session);
   return lying.map(({ num, ...sku }) => {
-    const usual = Number(styles.get(sku.styleId)?.[price]) || 0;
+    const style: Form = styles.get(sku.styleId) ?? {};
+    const usual = Number(style[price]) || 0;
     return { ...sku, money: roundMoney(num * ((costs.get(keyOf(sku)) ?? usual) - usual)) };
   });
 }

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { Features } from '../../src/core/Features';
 import { DictType } from '../../src/db/DictType';
-import type { GoodsDetail, SkuStock } from '../../src/goods/editor/GoodsDetail';
+import { type GoodsDetail, PRICE_FIELDS, type SkuStock } from '../../src/goods/editor/GoodsDetail';
 import { amount } from '../core/amounts';
 import { nextBillNo } from '../core/nextBillNo';
 import { initials } from '../core/pinyin';
@@ -179,7 +179,7 @@ export function saveStyle(
   keepDetails(style, form, isNew, session);
   const hasOwnPrices = old || style.priceBySku;
   const lowest = hasOwnPrices ? saveSkuPrices(style, form, isNew, session) : {};
-  if (Object.entries(lowest).some(([field, price]) => style[field] !== price)) {
+  if (PRICE_FIELDS.some((field) => field in lowest && style[field] !== lowest[field])) {
     style = update('dres_style', style.id, lowest, session);
   }
   if (style.isPublic && style.inShops) {

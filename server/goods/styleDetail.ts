@@ -36,12 +36,12 @@ export const rowOf = (field: string) => (field === 'suppId' ? 'orgSuppId' : fiel
 
 const MEDIA = ['docId', 'videoId', 'videoUrl', 'coverUrl'];
 
-function pick(style: Rec, names: string[], session: Session): Form {
+function pick(style: Form, names: string[], session: Session): Form {
   const seen = names.filter((name) => maySeeRow(name, session) && fieldOf(name) in style);
   return Object.fromEntries(seen.map((name) => [name, style[fieldOf(name)]]));
 }
 
-const captionsOf = (style: Rec, names: string[], session: Session) =>
+const captionsOf = (style: Form, names: string[], session: Session) =>
   Object.fromEntries(
     names.map((name) => [name, caption(fieldOf(name), style[fieldOf(name)], session)]),
   );
@@ -56,7 +56,11 @@ function priceRange(skuPrices: SkuPrices[]) {
 }
 
 /** Everything about a style that the person may see, with the stock of one shop. */
-export function styleDetail(style: Rec, shopId: number, session: Session): GoodsDetail {
+export function styleDetail(
+  style: Rec<'dres_style'>,
+  shopId: number,
+  session: Session,
+): GoodsDetail {
   const { id, colorIds, sizeIds, servFlag, servClass } = style;
   const details = skuRecords('dres_style_detail', id).filter(({ flag }) => flag === 1);
   const seenPrices = PRICE_FIELDS.filter((field) => maySeeRow(field, session));
@@ -64,7 +68,7 @@ export function styleDetail(style: Rec, shopId: number, session: Session): Goods
     ? skuRecords('dres_shop_sku', id).map(
         (sku) =>
           Object.fromEntries(
-            ['colorId', 'sizeId', ...seenPrices].map((name) => [name, sku[name]]),
+            (['colorId', 'sizeId', ...seenPrices] as const).map((name) => [name, sku[name]]),
           ) as unknown as SkuPrices,
       )
     : [];

@@ -2,10 +2,11 @@ import { DictType } from '../../src/db/DictType';
 import { onWrite, rows } from '../core/db';
 import { shopParam } from '../core/params';
 import { dateText, type Rec, records } from '../core/record';
+import type { FieldOf } from '../core/recordFields';
 import { type Form, refuse, type Session } from '../core/session';
 import { isKnownIn } from './styleShops';
 
-export type Style = Readonly<Rec>;
+export type Style = Readonly<Rec<'dres_style'>>;
 
 type Test = (style: Style) => boolean;
 
@@ -38,7 +39,7 @@ let known = new Map<number, KnownStyles>();
 onWrite((kind, record) => {
   if (kind === '') known = new Map();
   if (kind !== 'dres_style' || !record) return;
-  const style = record as Rec;
+  const style = record as Style;
   known.get(style.unitId)?.set(style.id, style);
 });
 
@@ -104,7 +105,7 @@ interface Asked {
 type Condition = (given: unknown, asked: Asked) => Test | undefined;
 
 const is =
-  (field: string): Condition =>
+  (field: FieldOf<'dres_style'>): Condition =>
   (given) =>
     anyOf((style) => codesOf(style[field] ?? 0), codesOf(given));
 
@@ -121,13 +122,13 @@ const isMaterial =
     );
 
 const atLeast =
-  (field: string): Condition =>
+  (field: FieldOf<'dres_style'>): Condition =>
   (given) =>
   (style) =>
     Number(style[field] ?? 0) >= Number(given);
 
 const atMost =
-  (field: string): Condition =>
+  (field: FieldOf<'dres_style'>): Condition =>
   (given) =>
   (style) =>
     Number(style[field] ?? 0) <= Number(given);
@@ -135,13 +136,13 @@ const atMost =
 const dayOf = (given: unknown) => String(given ?? '').slice(0, 10);
 
 const notBefore =
-  (field: string): Condition =>
+  (field: FieldOf<'dres_style'>): Condition =>
   (given) =>
   (style) =>
     dayOf(style[field]) >= dayOf(given);
 
 const notAfter =
-  (field: string): Condition =>
+  (field: FieldOf<'dres_style'>): Condition =>
   (given) =>
   (style) =>
     Boolean(style[field]) && dayOf(style[field]) <= dayOf(given);
@@ -250,7 +251,7 @@ const ABOUT_THE_ANSWER = new Set([
 const isGiven = (given: unknown) =>
   given !== undefined && given !== null && given !== '' && !(Array.isArray(given) && !given.length);
 
-const SEARCHED = ['code', 'name', 'codepy', 'barCode', 'gbCode'];
+const SEARCHED = ['code', 'name', 'codepy', 'barCode', 'gbCode'] as const;
 
 export const searchedWords = ({ searchToken }: Form) =>
   String(searchToken ?? '')

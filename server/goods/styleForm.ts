@@ -3,7 +3,6 @@ import { CHOSEN, COMMON, SWITCHES, TYPED } from '../../src/goods/editor/goodsPro
 import { GoodsEditItemPermissionObj } from '../../src/goods/editor/goodsRights';
 import { amount } from '../core/amounts';
 import { toPrice } from '../core/params';
-import type { Rec } from '../core/record';
 import { need } from '../core/rights';
 import { type Form, refuse, type Session } from '../core/session';
 import { fieldOf, maySeeRow } from './styleDetail';
@@ -77,7 +76,7 @@ export function checkChange(row: string, isNew: boolean, session: Session) {
 }
 
 /** The fields of the form that differ from what is known of the style. */
-export function changedFields(form: Form, old: Rec | undefined, session: Session): Form {
+export function changedFields(form: Form, old: Form | undefined, session: Session): Form {
   const [purchase] = form.purprices ?? [];
   const given: Form = {
     ...form.spuExtraDto,

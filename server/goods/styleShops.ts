@@ -4,9 +4,11 @@ import { skuRecords } from './styleDetail';
 import { styleOf } from './styles';
 
 /** Records of a style, each of which says which shops have it: nothing where all of them do. */
-const KINDS = ['dres_style', 'dres_style_detail', 'dres_shop_sku'];
+const KINDS = ['dres_style', 'dres_style_detail', 'dres_shop_sku'] as const;
 
-export const isGoods = (kind: string) => KINDS.includes(kind);
+export type GoodsKind = (typeof KINDS)[number];
+
+export const isGoods = (kind: string) => KINDS.some((one) => one === kind);
 
 const shopsIn = (text: unknown) =>
   String(text ?? '')

@@ -61,6 +61,9 @@ function refuseLoss(style: Rec, removed: SkuId[], session: Session) {
   refuse(`要删除的颜色尺码还有库存（${shown}）`, -1, { subCode: LOSES_STOCK });
 }
 
+const changes = (old: Form | undefined, fields: Form) =>
+  Object.entries(fields).some(([name, now]) => (old?.[name] ?? '') !== now);
+
 /** One record for each colour and size, with its barcode and the numbers that the shop warns of. */
 export function saveDetails(
   style: Rec,
@@ -104,8 +107,7 @@ export function saveDetails(
         invWarningUpper: amount(warning?.invWarningUpper),
       }),
     };
-    const isChanged = Object.entries(fields).some(([name, now]) => (old?.[name] ?? '') !== now);
-    if (!isChanged) continue;
+    if (!changes(old, fields)) continue;
     if (barcode && (barcode !== old?.barcode || old?.flag !== 1)) {
       const carrier = carrierOf(barcode, session);
       if (carrier && carrier !== style.id) refuse(barcodeTaken(barcode, carrier, session));
@@ -170,8 +172,7 @@ export function saveSkuPrices(
     const { discount = 1, inShops = '' } = style;
     const fields = { ...prices, discount, inShops };
     if (old) {
-      const isChanged = Object.entries(fields).some(([name, now]) => (old[name] ?? '') !== now);
-      if (isChanged) update('dres_shop_sku', old.id, fields, session);
+      if (changes(old, fields)) update('dres_shop_sku', old.id, fields, session);
     } else insert('dres_shop_sku', { tenantSpuId: style.id, ...sku, ...fields }, session);
   }
   return lowest;

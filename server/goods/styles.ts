@@ -1,8 +1,9 @@
 import { onWrite } from '../core/db';
-import { find, type Rec } from '../core/record';
+import { find } from '../core/record';
 import type { Session } from '../core/session';
+import type { Style } from './styleFilter';
 
-let known = new Map<string, Readonly<Rec> | undefined>();
+let known = new Map<string, Style | undefined>();
 onWrite((kind) => {
   if (kind === '' || kind === 'dres_style') known = new Map();
 });
@@ -20,5 +21,5 @@ const has = (ids: unknown, id: number) =>
     .split(',')
     .includes(String(id));
 
-export const comesIn = ({ colorIds, sizeIds }: Rec, colorId: number, sizeId: number) =>
+export const comesIn = ({ colorIds, sizeIds }: Style, colorId: number, sizeId: number) =>
   has(colorIds, colorId) && has(sizeIds, sizeId);

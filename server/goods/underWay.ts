@@ -1,4 +1,4 @@
-import { records } from '../core/record';
+import { type Rec, records } from '../core/record';
 import type { Session } from '../core/session';
 
 interface SentLine {
@@ -11,14 +11,16 @@ interface SentLine {
 }
 
 /** Goods that have left one shop and not reached the other: no shop's stock counts them meanwhile. */
-export const goodsUnderWay = (session: Session, toShop?: number): SentLine[] =>
-  [
+export function goodsUnderWay(session: Session, toShop?: number): SentLine[] {
+  const moves: Rec<'transfer' | 'chainTransfer'>[] = [
     ...records('transfer', { flag: 1, otherShopId: toShop }, session),
     ...records('chainTransfer', { flag: 1, inOutFlag: 1, inShopId: toShop }, session),
-  ].flatMap(({ otherShopId, inShopId, billDetails }) =>
+  ];
+  return moves.flatMap(({ otherShopId, inShopId, billDetails }) =>
     (billDetails as SentLine[]).map((line) => ({
       ...line,
       tenantSpuId: Number(line.tenantSpuId),
       toShop: otherShopId ?? inShopId,
     })),
   );
+}

@@ -88,9 +88,11 @@ const statesIn = (flags: unknown) =>
 
 /** The customers with this in their names, or in their numbers for whoever may see these. */
 export function customersNamed(searchToken: unknown, session: Session) {
-  const search = ['userName', ...(may(Features.customer.checkPhone, session) ? ['mobile'] : [])];
-  const options = { ...partyOptions('sc_user_cust'), search };
-  return idsOf('sc_user_cust', { flag: '0,1', searchToken }, session, options);
+  const seesNumbers = may(Features.customer.checkPhone, session);
+  return idsOf('sc_user_cust', { flag: '0,1', searchToken }, session, {
+    ...partyOptions('sc_user_cust'),
+    search: seesNumbers ? ['userName', 'mobile'] : ['userName'],
+  });
 }
 
 /** What a list of held coupons asks for; the batches that void them ask the same. */

@@ -8,9 +8,9 @@ import { OWN_TASK } from '../core/tasks';
 export const SUGGESTION = '5000';
 
 /** As they were written since their readers were told last. */
-let written = new Map<number, Rec>();
+let written = new Map<number, Rec<'message'>>();
 onWrite((kind, record) => {
-  if (kind === 'message') written.set(Number(record?.id), record as Rec);
+  if (kind === 'message') written.set(Number(record?.id), record as Rec<'message'>);
   // What a refused request wrote isn't there.
   if (!kind) written = new Map();
 });
@@ -20,7 +20,7 @@ export function tellReaders({ id: sessionId }: Pick<Session, 'id'>) {
   const messages = [...written.values()];
   written = new Map();
   const told = new Set<string>();
-  const placeOf = ({ unitId, userId, shopId }: Rec) => [unitId, userId, shopId].join();
+  const placeOf = ({ unitId, userId, shopId }: Rec<'message'>) => [unitId, userId, shopId].join();
   const suggested = new Map(
     messages.flatMap((one) => (one.bizType === SUGGESTION ? [[placeOf(one), one.id]] : [])),
   );

@@ -6,8 +6,9 @@ import { printable } from '../../src/print/paper/printable';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
 import zhHansCn from '../../src/resource/texts/zhHansCn';
 import { caption } from '../core/captions';
-import { type Rec, records } from '../core/record';
+import { records } from '../core/record';
 import { type Form, refuse, type Session } from '../core/session';
+import type { GoodsKind } from '../goods/styleShops';
 import { styleOf } from '../goods/styles';
 
 const MOST_COPIES = 9999;
@@ -29,10 +30,10 @@ export const standardTemplate: Omit<TagTemplate, 'name' | 'defaultFlag'> = {
   ),
 };
 
-const ofSku = (kind: string, { tenantSpuId, colorId, sizeId }: Form, session: Session) =>
+const ofSku = (kind: GoodsKind, { tenantSpuId, colorId, sizeId }: Form, session: Session) =>
   records(kind, { tenantSpuId, colorId, sizeId, flag: 1 }, session)[0];
 
-function fieldValue(name: string, style: Readonly<Rec>, line: Form, session: Session): unknown {
+function fieldValue(name: string, style: Form, line: Form, session: Session): unknown {
   if (name === 'code' || name === 'name') return style[name];
   if (name === 'color') return caption('colorId', line.colorId, session);
   if (name === 'size') return caption('sizeId', line.sizeId, session);

@@ -94,7 +94,7 @@ export function bindSupplier(sn: string, suppId: unknown, session: Session) {
   const now = { suppId: supplier.id };
   for (const { id, suppId: before } of records('upstream', { upUniCode: sn, flag: 1 }, session)) {
     annotate('upstream', id, now, session);
-    for (const kind of ['chainAskBill', 'chainReplen']) {
+    for (const kind of ['chainAskBill', 'chainReplen'] as const) {
       for (const asked of records(kind, { suppId: before }, session)) {
         annotate(kind, asked.id, now, session);
       }

@@ -291,7 +291,7 @@ export function takeInGoods(
     }));
     if (skus.some(({ price }) => price < 0)) refuse('价格不能小于0');
     const whole = { ...style, colorSizeDetails: skus };
-    const goods = goodsFor(whole, find, session);
+    const goods: (Rec<'dres_style'> & Form) | undefined = goodsFor(whole, find, session);
     if (goods && !isKnownIn(goods, session.shopId)) {
       shareStyle(goods as Rec, [session.shopId], session);
     }

@@ -41,7 +41,8 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
   const { main, details = [], pendId } = form;
   const saved = find(kind, main.id, session) as Bill | undefined;
   const pend = find('pend', pendId ?? main.id, session);
-  const known = saved ?? (pend?.flag === 1 || pend?.doneBy ? pend : undefined);
+  const suspended = pend?.flag === 1 || pend?.doneBy ? pend : undefined;
+  const known = saved ?? suspended;
   const origins = details.flatMap(({ relBillDetId }) => Number(relBillDetId) || []);
   const former = rows<KnownLine & { kind: string }>(
     `SELECT * FROM line WHERE id IN (SELECT value FROM json_each(?)) AND unitId = ?
@@ -50,7 +51,7 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
     session.unitId,
   );
   return {
-    lines: [...(saved ? linesOf(saved.id) : (known?.details ?? [])), ...former],
+    lines: [...(saved ? linesOf(saved.id) : (suspended?.details ?? [])), ...former],
     favorMoney: amount(known?.favorMoney),
     otherCost: amount(known?.otherCost),
   };
@@ -140,7 +141,8 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
         ({ colorId, sizeId }) => colorId === Number(line.colorId) && sizeId === Number(line.sizeId),
       )
     : undefined;
-  const priceOf = (type: number) => Number((ownPrices ?? style)[`stdprice${type}`]) || 0;
+  const prices: Form = ownPrices ?? style;
+  const priceOf = (type: number) => Number(prices[`stdprice${type}`]) || 0;
   // Without a price of their type goods cost the retail price.
   const listed = terms.types
     .map((type) => priceOf(type) || priceOf(1))

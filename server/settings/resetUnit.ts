@@ -2,6 +2,7 @@ import { endSessionsOf } from '../core/authorizations';
 import { KINDS } from '../core/billKinds';
 import { rows, run } from '../core/db';
 import { records, update } from '../core/record';
+import type { Kind } from '../core/recordFields';
 import type { Session } from '../core/session';
 
 /** What can be cleared, with the kinds of records that go. */
@@ -65,7 +66,7 @@ export type Part = keyof typeof PARTS;
 export function resetUnit(session: Session, parts: Part[] = ['goods']) {
   const { unitId } = session;
   const kinds = new Set<Part>(['bills', ...parts]);
-  const cleared = rows<{ id: number; kind: string }>(
+  const cleared = rows<{ id: number; kind: Kind }>(
     `SELECT id, kind FROM rec
      WHERE unitId = ? AND flag <> 0 AND kind IN (SELECT value FROM json_each(?))`,
     unitId,

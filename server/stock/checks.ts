@@ -26,7 +26,7 @@ export interface CheckedSku {
 }
 
 /** The lists of a plan, and what of a style has to be on them. */
-const SCOPES = [
+export const SCOPES = [
   ['spuClassIds', 'classId'],
   ['spuBrandIds', 'brandId'],
   ['spuSuppIds', 'suppId'],

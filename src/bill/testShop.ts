@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { call } from '../../server/call';
 import { records, update } from '../../server/core/record';
+import type { Kind } from '../../server/core/recordFields';
 import { demoLogins } from '../../server/demo/seed';
 import { saveKey } from '../../server/testShop';
 import { setupLogger } from '../core/AppLogger';
@@ -30,7 +31,7 @@ export function ask(apiKey: string, jsonParam: Fields) {
 }
 
 /** For cases that begin without what the demonstration shop has of a kind. */
-export function removeAll(kind: string) {
+export function removeAll(kind: Kind) {
   const { unitId, shopId, userId } = stores.commonStore;
   const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
   for (const { id } of records(kind, {}, session)) update(kind, id, { flag: -1 }, session);

@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post } from '../../server/core/ledger';
 import { insert, records } from '../../server/core/record';
+import type { Kind } from '../../server/core/recordFields';
 import { testControl } from '../../server/core/testControl';
 import { signBankContract, walletOf } from '../../server/finance/wallet';
 import { localAdapter } from '../../server/testShop';
@@ -36,7 +37,7 @@ import { SmartTagPurchaseStore } from '../statistics/tags/SmartTagPurchaseStore'
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
-const count = (kind: string) => records(kind, {}, SESSION).length;
+const count = (kind: Kind) => records(kind, {}, SESSION).length;
 const cash = () => {
   const account = stores.accountsStore.availableAccounts.find(({ name }) => name === '现金');
   if (!account) throw new Error('没有现金');

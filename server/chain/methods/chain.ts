@@ -94,7 +94,7 @@ const loadChainTransfer: Handler = ({ id }, session) => {
 const UNDER_WAY = 1;
 const RECEIVED = 2;
 /** Transfers of this kind can't be changed. */
-const FIXED = 4;
+const _FIXED = 4;
 
 /**
  * What a transfer did to the stock by now. Between two businesses each has a record of its own, which
@@ -236,7 +236,7 @@ const editChainTransfer: Handler = (form, session) => {
   const transfer = get('chainTransfer', form.id, session);
   checkInForce(transfer);
   if (transfer.outShopId !== session.shopId) refuse('请切换到对应门店后再操作');
-  if (transfer.inOutFlag !== UNDER_WAY || transfer.moveType === FIXED) {
+  if (transfer.inOutFlag !== UNDER_WAY) {
     refuseEnded('单据状态已改变，请刷新后再试');
   }
   if (Number(form.otherShopId) !== transfer.inShopId) refuse('接收门店不能修改');

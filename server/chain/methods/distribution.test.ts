@@ -48,7 +48,7 @@ function send(upstream: Upstream, pieces: Pieces[], main: Form = {}) {
   const form = sendingForm(pieces, buyerAt(upstream, shop), there, main);
   const { code, msg, data } = callAs(there, 'vx-rofa-saveBill', form);
   if (code) throw new Error(msg);
-  return { distBillId: data.val as number, ver: data.ver as number, ...upstream };
+  return { distBillId: data.val as number, ...upstream, ver: data.ver as number };
 }
 
 type Sent = ReturnType<typeof send>;

@@ -29,7 +29,7 @@ const { customer } = Features;
 
 /** What is kept beside a customer's own record. */
 interface Kind {
-  kind: string;
+  kind: 'familyMember' | 'followUp' | 'receiverAddress';
   /** How the change log calls it, and what it names of one. */
   caption: string;
   name(record: Form): string;
@@ -184,7 +184,7 @@ export default {
   'vx-mdm-getFamilyList': ofCustomer(member, withGender),
   'vx-mdm-getFamilyDetail': (form, session) => {
     need(customer.query, session);
-    const found = getOne(member.kind)(form, session) as Rec;
+    const found = getOne(member.kind)(form, session) as Rec & Form;
     getParty('sc_user_cust', found.custId, session);
     const { gender } = withGender(found).vxCaption;
     return { ...found, vxCaption: { ...found.vxCaption, gender } };

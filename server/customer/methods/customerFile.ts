@@ -19,7 +19,7 @@ const fullRecord: Handler = ({ id }, session) => {
   const [staffId = 0] = idsIn({ ids: staffIds });
   const { balance, storedBalance, giftBalance, score, ...userCust } = partyRow(
     'sc_user_cust',
-    { ...known, staffId } as typeof record,
+    { ...known, staffId },
     session,
   );
   return {

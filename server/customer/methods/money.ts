@@ -17,7 +17,7 @@ import { amount } from '../../core/amounts';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
 import { once } from '../../core/once';
 import { saveParam } from '../../core/params';
-import { find, get, records, saveRecord, update } from '../../core/record';
+import { find, get, type ListOptions, records, saveRecord, update } from '../../core/record';
 import { addOrEdit, allow, need } from '../../core/rights';
 import { refuseOutdated } from '../../core/seen';
 import { type Form, type Handler, refuse } from '../../core/session';
@@ -94,7 +94,7 @@ const supplierPayment: Handler = ({ id }, session) => {
     vxCaption: {
       ...main.vxCaption,
       accountIdAbbr: find('account', way?.accountId, session)?.name ?? '',
-      compPhone: supplier?.telephone ?? supplier?.mobile ?? '',
+      compPhone: supplier?.telephone ?? '',
     },
   };
 };
@@ -110,7 +110,7 @@ const cancelCollection: Handler = (form, session) => {
 
 /** A list that brings along, when asked, the money of all its bills by account and by state of scan payment. */
 const listWithAccounts =
-  (kind: 'recharge' | 'supplierPayment', sum: string[]): Handler =>
+  (kind: 'recharge' | 'supplierPayment', sum: ListOptions<BillKind>['sum']): Handler =>
   (form, session) => {
     if (kind === 'recharge') need(customer.chargeCheck, session);
     const found = billList(kind, { sum })(form, session) as Form;

@@ -17,6 +17,7 @@ import {
   saveRecord,
   update,
 } from '../../core/record';
+import type { FieldOf } from '../../core/recordFields';
 import { addOrEdit, allow, everybody, need, type Right } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { finishTask, type JobType } from '../../core/tasks';
@@ -38,7 +39,7 @@ import {
 
 const { customer, provider } = Features;
 
-const FIELDS: Record<PartyKind, { name: string; phone: string }> = {
+const FIELDS: Record<PartyKind, Record<'name' | 'phone', FieldOf<PartyKind>>> = {
   sc_user_cust: { name: 'userName', phone: 'mobile' },
   sc_org_supp: { name: 'name', phone: 'telephone' },
 };

@@ -56,7 +56,7 @@ function heldCard(record: Form, session: Session): Form {
     compName: customer?.userName ?? '',
     mobile: may(Features.customer.checkPhone, session) ? (customer?.mobile ?? '') : '',
     avatar: customer?.avatar ?? '',
-    gender: customer?.gender ?? customer?.sex,
+    gender: customer?.gender,
     isPaid: isPaidUp(bill) ? 1 : 0,
     flag: bill.flag === 1 && remainTimes > 0 ? 1 : 0,
     servGoods: withPicture({ servGoods }, session).servGoods,

@@ -36,10 +36,10 @@ const PHOTOS = [
   'shopFront',
   'shopInside',
   'bankCard',
-];
+] as const;
 const NEEDED_PHOTOS = ['identityFront', 'identityBack', 'shopFront', 'shopInside', 'bankCard'];
 
-const pick = (form: Form, names: string[]) =>
+const pick = (form: Form, names: readonly string[]) =>
   Object.fromEntries(names.map((name) => [name, String(form[name] ?? '')]));
 
 const ofOwnUnit = (tenantId: unknown, session: Session) =>

@@ -93,7 +93,7 @@ function sorted(styles: Style[], form: Form, shopId: number, figures: Figures) {
       if (!known && styles.length && !styles.some((style) => field in style)) {
         refuse(`不能按此排序：${field}`);
       }
-      const read = known ?? ((style: Style): Value => style[field] ?? '');
+      const read = known ?? ((style: Form): Value => style[field] ?? '');
       const values = new Map(styles.map((style) => [style.id, read(style)]));
       return { values, sign: direction.toLowerCase() === 'desc' ? -1 : 1 };
     });

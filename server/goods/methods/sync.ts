@@ -12,7 +12,7 @@ import { isGoods, isKnownIn } from '../styleShops';
 type Columns = [name: string, definition: string][];
 
 /** The columns of a local table: dates are milliseconds there. */
-function project(data: Record<string, unknown>, columns: Columns) {
+function project(data: Form, columns: Columns) {
   const row: Record<string, unknown> = { flag: data.flag };
   for (const [name, definition] of columns) {
     const stored = data[name];

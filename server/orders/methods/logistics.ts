@@ -123,7 +123,9 @@ const details: Handler = ({ billId }, session) => {
 const waybill: Handler = ({ billId, hideSendInfoFlag }, session) => {
   const parcel = parcelOf(billId, session);
   const place = (side: 'receiver' | 'sender') =>
-    ['Province', 'City', 'Area', 'Address'].map((part) => parcel[side + part] ?? '').join('');
+    (['Province', 'City', 'Area', 'Address'] as const)
+      .map((part) => parcel[`${side}${part}`] ?? '')
+      .join('');
   const cells = (...texts: string[]) => line(...texts.map((text) => ({ text })));
   const isHidden = Number(hideSendInfoFlag) === 1;
   const content = [

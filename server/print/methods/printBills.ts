@@ -10,6 +10,7 @@ import type { Bill } from '../../core/billKinds';
 import { shopParam } from '../../core/params';
 import { centered } from '../../core/printLayout';
 import { annotate, find, get, timeText } from '../../core/record';
+import type { Kind } from '../../core/recordFields';
 import { allow, everybody } from '../../core/rights';
 import { seenNumber } from '../../core/seenNumber';
 import { type Form, type Handler, type Session, writing } from '../../core/session';
@@ -42,19 +43,19 @@ interface Source {
   /** The method by which screens read the bill: what they hide, papers hide, too. */
   read: Handler;
   /** The kind of its record, which notes that it was printed. */
-  kind: string;
+  kind: Kind;
   billType: BillType;
   paper(bill: Form, style: PaperStyle, session: Session): string;
 }
 
-const bills = (kind: string, read: Handler, paper: PaperKind): Source => ({
+const bills = (kind: Kind, read: Handler, paper: PaperKind): Source => ({
   kind,
   read,
   billType: paper.billType,
   paper: (bill, style, session) => billPaper(bill, paper, style, session),
 });
 
-const transfers = (kind: string, read: Handler): Source => ({
+const transfers = (kind: Kind, read: Handler): Source => ({
   kind,
   read,
   billType: BillType.TRANSFERS,

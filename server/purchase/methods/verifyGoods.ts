@@ -7,7 +7,10 @@ import { allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 
 /** The bills whose goods are counted before they are taken in, and the shop that gets them. */
-const KINDS: Record<string, { kind: string; receiver: string }> = {
+const KINDS: Record<
+  string,
+  { kind: 'transfer' | 'chainTransfer'; receiver: 'otherShopId' | 'inShopId' }
+> = {
   transfers: { kind: 'transfer', receiver: 'otherShopId' },
   chainTransfers: { kind: 'chainTransfer', receiver: 'inShopId' },
 };

@@ -6,6 +6,7 @@ import { ownerOf, param, saveParam, tenantOf } from '../../core/params';
 import { initials } from '../../core/pinyin';
 import { push } from '../../core/push';
 import { find, flag, idsIn, list, listRecords, records, save, update } from '../../core/record';
+import type { FieldOf, Kind } from '../../core/recordFields';
 import { exportRegions } from '../../core/regions';
 import { allow, functionsOf, type Right, rolesOf } from '../../core/rights';
 import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/securityCode';
@@ -225,7 +226,7 @@ const shownEntry = (entry: Form, session: Session) =>
   readBy(session, entry, brandRatios, priceRules);
 
 const updateOrder =
-  (kind: string): Handler =>
+  (kind: Kind): Handler =>
   ({ list: entries = [] }, session) => {
     for (const { id, showOrder } of entries) update(kind, id, { showOrder }, session);
     return { val: 1 };
@@ -306,7 +307,7 @@ export default {
 } satisfies Record<string, Handler>;
 
 /** The field of a style that holds an entry of the dictionary. */
-const PROPERTY_OF: Record<number, string> = {
+const PROPERTY_OF: Record<number, FieldOf<'dres_style'>> = {
   [DictType.brand]: 'brandId',
   [DictType.season]: 'season',
   [DictType.unit]: 'unit',
@@ -315,10 +316,10 @@ const PROPERTY_OF: Record<number, string> = {
 };
 
 /** How many styles carry each entry of a dictionary. */
-function goodsCounts(field: string | undefined, session: Session) {
+function goodsCounts(field: FieldOf<'dres_style'> | undefined, session: Session) {
   const counts = new Map<number, number>();
   for (const style of field ? allStyles(session).values() : []) {
-    const code = Number(style[field as string]) || 0;
+    const code = Number(field && style[field]) || 0;
     if (style.flag >= 0) counts.set(code, (counts.get(code) ?? 0) + 1);
   }
   return counts;

@@ -71,7 +71,7 @@ const hasUpstream = (type: 'chain' | 'link', { id, unitId }: Rec, session: Sessi
     shopIds.includes(id),
   );
 
-const shopRow = (record: Rec, session: Session): Rec => ({
+const shopRow = (record: Rec<'shop'>, session: Session): Rec<'shop'> & Form => ({
   spuGroups: '',
   ...withoutKeys(record),
   joinedChain: hasUpstream('chain', record, session) ? 1 : 0,

@@ -78,7 +78,7 @@ const purchasesOf = (shops: number[], { unitId }: Session) =>
   );
 
 /** What a style costs by the shop's own price type, for who may see that. */
-function unitPriceOf(style: Style, session: Session) {
+function unitPriceOf(style: Form, session: Session) {
   const type = `stdprice${shopParam('default_stdprice', session) || 1}`;
   const right = (Features.goods as Record<string, string>)[type];
   return may(right, session) ? { unitPrice: Number(style[type]) || 0 } : {};
@@ -144,7 +144,7 @@ const LOOK_BACK_DAYS = 180;
 /** Who bought goods of the same class or brand, but never these. */
 const likelyCustomers: Handler = ({ tenantSpuId, ...form }, session) => {
   const style = allStyles(session).get(Number(tenantSpuId)) ?? refuse('货品不存在');
-  const isAlike = (field: string, other: Style) =>
+  const isAlike = (field: 'classId' | 'brandId', other: Style) =>
     style[field] > 0 && other[field] === style[field];
   const alike = [...allStyles(session).values()].filter(
     (other) => isAlike('classId', other) || isAlike('brandId', other),

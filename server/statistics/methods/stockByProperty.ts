@@ -129,7 +129,7 @@ const inEachShop: Handler = (form, session) => {
   );
   const found = stockShops(form, session).map((shopId) => {
     const styles = askedStyles({ ...asked(form), shopId }, [shopId], session).filter(
-      (style) => column || ids.has(String(style[field] || 0)),
+      (style: Form) => column || ids.has(String(style[field] || 0)),
     );
     const [sum = {}] = gather(
       partsOf(styles, [shopId], property, session)

@@ -45,6 +45,7 @@ import {
   PLAN,
   planSums,
   planUpon,
+  SCOPES,
   type Shown,
   scopeFields,
   scopeOf,
@@ -238,17 +239,10 @@ function seenPlan({ planId, id }: Form, session: Session) {
   return plan;
 }
 
-const SCOPE_NAMES = {
-  spuClassIds: 'classId',
-  spuBrandIds: 'brandId',
-  spuSuppIds: 'suppId',
-  spuSeasonIds: 'season',
-};
-
 const loadPlan: Handler = (form, session) => {
   const plan = seenPlan(form, session);
   const [head] = withCaptions([plan], session);
-  const names = Object.entries(SCOPE_NAMES).map(([field, of]) => [
+  const names = SCOPES.map(([field, of]) => [
     field,
     field === 'spuSuppIds' && !maySee(Generals.provider, session)
       ? ''

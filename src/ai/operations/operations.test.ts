@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { insert, records } from '../../../server/core/record';
+import type { Kind } from '../../../server/core/recordFields';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -15,7 +16,7 @@ import { OperationRuleStore } from './OperationRuleStore';
 import { ReplenishmentSpuOrBackSpuStore } from './ReplenishmentSpuOrBackSpuStore';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
-const newest = (kind: string, count: number): Json[] => records(kind, {}, SESSION).slice(-count);
+const newest = (kind: Kind, count: number): Json[] => records(kind, {}, SESSION).slice(-count);
 
 const stockOf = ({ tenantSpuId, colorId, sizeId }: Json): number => {
   const key = [tenantSpuId, colorId, sizeId].join('_');

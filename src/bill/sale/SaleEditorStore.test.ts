@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post, total } from '../../../server/core/ledger';
 import { insert, update } from '../../../server/core/record';
+import type { Kind } from '../../../server/core/recordFields';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { ParameterOwner } from '../../core/parameters';
 import { stores } from '../../core/stores';
@@ -137,7 +138,7 @@ function session() {
 }
 
 /** Puts a record on the server. */
-function record(kind: string, fields: object) {
+function record(kind: Kind, fields: object) {
   return insert(kind, fields, session());
 }
 

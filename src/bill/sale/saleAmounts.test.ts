@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { post, total } from '../../../server/core/ledger';
 import { seededRandom } from '../../../server/core/random';
 import { insert } from '../../../server/core/record';
+import type { Kind } from '../../../server/core/recordFields';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -20,7 +21,7 @@ import type { SaleEditorStore } from './SaleEditorStore';
 const BILLS = 30;
 const { chance, int, pick } = seededRandom(31);
 
-function record(kind: string, fields: object) {
+function record(kind: Kind, fields: object) {
   const { unitId, shopId, userId } = stores.commonStore;
   return insert(kind, fields, { unitId, shopId, userId, id: '', isBoss: true, origin: '' });
 }

@@ -50,7 +50,7 @@ beforeEach(async () => {
   shown.length = 0;
   front = 'IndexScreen';
   await AppStorage.remove({ key: 'lastFetchTimeKey' });
-  for (const kind of ['reportRequest', 'popupMessage', 'invitation']) {
+  for (const kind of ['reportRequest', 'popupMessage', 'invitation'] as const) {
     for (const { id } of records(kind, {}, BOSS)) update(kind, id, { flag: 0 }, BOSS);
   }
   insert('reportRequest', { chainName: '总部', chainUniCode: 'C1', shopIds: [11] }, BOSS);

@@ -1,0 +1,173 @@
+/** The fields of each kind of records: no other can be read or written. */
+export const recordFields = {
+  account:
+    'acctNo acctType bankingName chanId defaultFlag hashKey name onlineFlag payCap printFlag rem showOrder',
+  achieveGoal: 'months userId year',
+  activity:
+    'actName actType endDate execVal groupValueLimit ruleType shopIds spuList spuRange startDate',
+  askBill: 'billDetails billNo bizDate deliver deliverNum doneFlag rem targetShopId totalNum',
+  assistantConversation:
+    'archived conversation lastActiveAt preview startedAt title turnCount userId',
+  assistantMessage: 'at cards conversation key localId role text userId vote',
+  attendance: 'attendeeId bizDate inTime outTime',
+  attendanceRule: 'begin end',
+  attendee: 'nickName rem staffId',
+  authorization: 'account shopIds special staffId',
+  autoMultiPoints: 'days effectDayType kind scoreTimes type',
+  bankContract: 'status token',
+  beginnerTask: 'code hideCard state userId',
+  billChange: 'details main model modelId payways typeId',
+  blankSticker: 'code ownerType',
+  cardTemplate:
+    'appId logoDocId looks modelDocId modelId setting shopName subMchAuditFlag wxAuditFlag',
+  cardVisitor: 'cardNo custId mobile nickName vipId',
+  cashBackRule: 'execVal includeGiftPay roundMode shopIds spuList spuRange',
+  chainAskBill:
+    'askDate askFlag billNo compId details distBillId distBillNo otherShopId otherUnitId ownerId rem sentNum side suppId totalNum twinId type',
+  chainReplen:
+    'askBillId bizDate code colorId colorName docId name planDays proposalNum sizeId sizeName stockNum suppId tenantSpuId turnChainAskBill type',
+  chainTransfer:
+    'billDetails billNo bizDate chainUnitId inOutFlag inShopId inShopName outShopId outShopName ownerId rem side totalMoney totalNum twinId',
+  checkBill: 'billNo clearOutFlag deliver planId proDate profitLose rem totalNum',
+  checkPlan:
+    'billNo bizDate checkType diffNum hasDiff proDate rem spuBrandIds spuClassIds spuSeasonIds spuSuppIds',
+  cloudDevice: 'code deviceType name params',
+  cloudDeviceState: 'code isOn ssid',
+  cloudPrinter: 'checkCode clientDeviceNo code connectTypeId printChannelId printerTypeId',
+  codeTagSetting: 'templateId usingPzcode',
+  codeTagTemplate: 'fields high name printCount width',
+  coupon:
+    'bizType cardType effectiveDate effectPeriodType execDto expiresDate getLimit groupValueLimit notice receiveEffectPeriod receiveEffectPeriodUnit rem sendType shopIds spuInclude spuList spuRange title totalQuantity',
+  couponPlan:
+    'eventPeriodUnit execs includeSpecial planKind ratio roundMode rules shopIds triggerTime',
+  custChange: 'bizType changes custId',
+  custCoupon:
+    'billNo coupId custId effectiveDate execDto expiresDate givenBillId isTakenBack receiveChannel remindedDate title usedBillId usedMoney',
+  custLabel: 'labelName',
+  customerCrowd: 'criteria name',
+  distributor: 'distShopId distUnitId name parentId',
+  dres_shop_sku:
+    'colorId discount purPrice sizeId stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 tenantSpuId',
+  dres_style:
+    'arrivalTime autoSyncPrice barCode brandId chainSpuId classId code codepy colorIds coverUrl discount docId execStdId firstKey gbCode gradeId imgTxt inShops inspecterId invWarnMax invWarnMin isChain isMallSpu isPublic liningId marketDate name origId originId priceBySku purPrice rem safetyCatId saleCycle saleEndDate season servClass servFlag sizeIds special spuGroups spuProps stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 stoppedInVer styleId suppId suppSpuId tagPrice tenantSpuId unit videoId videoUrl year',
+  dres_style_class: 'calcPriceConfig hasChild level name namePy parentId rem showOrder',
+  dres_style_detail: 'barcode colorId inShops invWarningLower invWarningUpper sizeId tenantSpuId',
+  expense:
+    'accountId backNum billNo catId compId depositUsed docId due form giftPaid grouponPaid hashKey kind ownerId ownerIds payMoney prepaid proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+  familyMember: 'birthday birthLunarFlag birthMd bodyHeight custId gender name relation',
+  feedback: 'content module',
+  followUp: 'content custId docIds staffId type',
+  goodsAdjust: 'execResult propName rowsId stdprice3 typeid val',
+  goodsAdjustRows: 'rows',
+  goodsSync: 'rowsId shopIds totalNum',
+  goodsSyncRows: 'rows',
+  grouponCoupon: 'code count dealMarketPrice title',
+  hr_staff:
+    'code extProps latitude longitude mobile namePy nickName rem roleCodes roleIds userName',
+  income:
+    'accountId backNum billNo catId compId depositUsed docId due form giftPaid grouponPaid hashKey kind ownerId ownerIds payMoney prepaid proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+  invitation: 'isAccepted upUnitId',
+  joinRequest: 'rofaName shops upUnitId',
+  login: 'mobile password sessionLimit shopOrder',
+  logistics: 'code name remark telephone',
+  longWork: 'after jobType',
+  mallOperator: 'staffId',
+  mallPriceMap: 'mallPriceTypeId',
+  merchant: 'reason shopIds state stepCapability subMchData',
+  message:
+    'bizType body content isMkt linkUrl proDate readFlag staffId tagOne title token umKey userId',
+  multiPoints: 'actName endDate ruleValue startDate',
+  ocrTicket: 'barcode billId docId kind link purBillId reason state type',
+  offeredCard: 'price servGoods times title',
+  onlinePay: 'billId neverPays polls wallet',
+  order:
+    'backNum billNo compId deliverNum depositUsed diffNum doneFlag due expectDate favorMoney form giftPaid grouponPaid hashKey kind ownerId ownerIds payMoney prepaid proDate salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+  outsideWork: 'due recordId what',
+  param: 'code owner ownerId val',
+  parcel:
+    'billId billNo buyerUnitId logisCompName productName providerId providerName quantity receiverAddress receiverArea receiverCity receiverMobile receiverName receiverPhone receiverProvince relBillId senderAddress senderArea senderCity senderMobile senderName senderProvince traces waybillNo weight',
+  payApplication:
+    'addr areaCode bankCard cityCode commTel contact identityBack identityFront identityNo identityNoValidity isCiticAcct licence licenceNo licenceNoValidity mchName provCode reason settleAcct settleAcctName settleBankAllName settleBankCode shopFront shopInside status taxLicense',
+  pend: 'billKind billNo compId details doneBy favorMoney firstKey form hashKey isPend otherCost proDate rem totalMoney totalNum',
+  popupMessage: 'alertRules effectiveDateEnd msg msgType',
+  printer: 'btPassword code firmware mac name offline printerType',
+  printSetting: 'printBillType settings',
+  printTemplate: 'clientDeviceNo code connectTypeId hideUsers params printerTypeId scene',
+  purchase:
+    'backNum billNo chainUniCode compId depositUsed distBillVer due favorMoney form giftPaid grouponPaid hashKey kind matchKey otherCost ownerId ownerIds partnerBillId partnerBillNo payMoney prepaid proDate relBillId relBillVer rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+  purchaseOrder:
+    'backNum billNo compId deliverNum depositUsed diffNum doneFlag due form giftPaid grouponPaid hashKey kind ownerId ownerIds payMoney prepaid proDate salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+  receiptDone: 'billId billVer goodsMoney newStyles purBillId sent',
+  receiptSupp: 'logoDocId sn suppShopAddr suppShopName',
+  receiverAddress: 'city contactName contactPhone custId detailAddress district isDefault province',
+  recharge:
+    'backNum billNo compId depositUsed due form giftPaid giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind ownerId ownerIds payMoney prepaid proDate rechargeMoney relBillId salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+  rechargeRule: 'execVal roundMode',
+  referralReward:
+    'billNo couponNum coupons couponsTaken custId giftMoney issueDate key looseReturns most rechargeId referrerId relBillId rule score',
+  reportRequest: 'allowed chainName chainUniCode shopIds',
+  requisition:
+    'actualTotalMoveNum askFlag billNo chainUnitId details moveOutBillNo ownerId proDate rem shopName side source targetShopId targetShopName totalAskNum twinId',
+  role: 'code cols funcs name sysFlag',
+  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom compId coupMoney couponsBack couponShares couponsTaken depositUsed due dueAlone form giftPaid grouponPaid hashKey hasTimesCardDeduction kind logisFlag logisNo notProduceScore ownerId ownerIds payMoney prepaid proDate relBillId rem salesNum score scoreBack scoreEnded scoreMoney scoreShares scoreTimes scoreTimesFlag srcType storedPaid timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
+  sc_dict:
+    'accode bizCode codeName codeValue namepy parentCode props rem rgb rootId showOrder typeId',
+  sc_org_supp:
+    'address birthMd calcPriceConfig code fileId joinedShops name namePy nameShort openId remark targetSn targetUnitId telephone traderKind',
+  sc_user_cust:
+    'addr avatar birthday birthLunarFlag birthMd bodyHeight bodyWeight buyerShopId buyerUnitId cardNo code discount ebUserShopId extProps followUpDate footSizeId gender joinedShops labelIds memberCode mobile namePy omcFlag priceType rank referredDate referrerId rem staffIds traderKind typeId userName vipFlag vipId',
+  scoreChange: 'bizType custId endedBefore proDate rem score',
+  scoreRule: 'domainKind money score',
+  seasonalMove: 'bizType proDate totalNum',
+  secondKill: 'endDate execNum limitFlag limitNum spuId startDate stockNum',
+  setting: 'code value',
+  share: 'couponId shareId',
+  sharedPurchase: 'billId showsMoney showsSupplier token',
+  shop: 'annualRent attendanceKey cardId detailAddr fileId licenceNo logoFileId mobile name namePy nameShort shopArea showOrder spuGroups telephone',
+  shopQrcode: 'docId qrContent rem',
+  shortcut: 'ids userId',
+  smsAccount: 'balance gift',
+  smsChange: 'balance num reason',
+  smsConfig: 'sign',
+  smsOrder: 'count money productId token',
+  smsSent: 'content custIds num planDate',
+  smsTemplate: 'catId content',
+  specialGoods: 'code name negative scoreCount',
+  spuGroup: 'name',
+  stickerOrder: 'address mobile name',
+  stockAdjust: 'bizType details',
+  subMerchant:
+    'agreementDocId cardId operatorDocId primaryCategoryId protocolDocId rem remImgs secondaryCategoryId',
+  supplierPayment:
+    'backNum billNo compId depositUsed due form giftPaid grouponPaid kind ownerId ownerIds payMoney prepaid proDate salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+  svip: 'benefits effectiveMonths name price rem',
+  svipBill:
+    'backNum benefits billNo compId depositUsed due effectiveMonths form giftPaid grouponPaid hashKey kind ownerId ownerIds payMoney prepaid price proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid svipFrom svipId svipName svipTo totalMoney totalNum usedScore verified',
+  tagTemplate: 'defaultFlag fields high name printCount width',
+  task: 'bizType endDate fileUrl jobType progress startDate state title',
+  ticketAlbum: 'docId rem suppId totalMoney totalNum',
+  ticketPicture: 'barcode billId docId',
+  timesCard:
+    'backNum billNo compId depositUsed due form giftPaid grouponPaid hashKey kind offeredId ownerId ownerIds payMoney prepaid price proDate rem salesNum score scoreTimes scoreTimesFlag servGoods srcType storedPaid title totalMoney totalNum totalTimes usedScore verified',
+  topUp: 'isBoss refund request token',
+  touchSticker: 'code funcs name ownerType subTitle',
+  transfer:
+    'answered billDetails billNo bizDate deliver otherShopId receiver rem srcType totalMoney totalNum',
+  tryOn: 'custId likedFlag shareId tenantSpuId',
+  tryOnCredit: 'num order',
+  tryOnShare:
+    'maxFittingCount maxFittingCountPerCustomer shareId showAddToCartFlag showPriceFlag tenantSpuIds',
+  unit: 'commonIndustry connectKey currency name supplies tenantId uniCode',
+  upstream: 'chainOrgId chainUniCode name shopIds suppId type upUniCode upUnitId',
+  verifyGoods: 'barcode billId billType scanNum',
+  wechatApp: 'appId name',
+  withdrawal: 'accountId bankAccountNo bankName billNo money proDate state',
+} as const;
+
+export type Kind = keyof typeof recordFields;
+
+type Words<Text extends string, Found = never> = Text extends `${infer Word} ${infer Rest}`
+  ? Words<Rest, Found | Word>
+  : Found | Text;
+
+export type FieldOf<K extends Kind> = Words<(typeof recordFields)[K]>;
