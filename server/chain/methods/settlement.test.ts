@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Features } from '../../../src/core/Features';
+import { Generals } from '../../../src/core/Generals';
 import { CustomerBillType } from '../../../src/customer/customerTypes';
-import { insert, records } from '../../core/record';
+import { get, insert, records, update } from '../../core/record';
 import type { Form, Session } from '../../core/session';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { upstreamsOf } from '../upstreams';
@@ -14,22 +16,24 @@ beforeAll(() => {
 });
 afterAll(closeTestShop);
 
-test('the note ends with the balance of the supplier, whatever kind of bill is looked at', () => {
-  const [{ suppId }] = upstreamsOf(BOSS, 'chain');
+function purchaseOf(num: number, price: number, shopId = 11) {
+  const [{ suppId: compId }] = upstreamsOf(BOSS, 'chain');
   const [{ id: tenantSpuId }] = records('dres_style', { flag: 1, servFlag: 0 }, BOSS);
   const [{ colorId, sizeId }] = records('dres_style_detail', { tenantSpuId }, BOSS);
-  const buy = (num: number, price: number) => {
-    const money = Math.round(num * price * 100) / 100;
-    boss.ask('vx-rofa-savePurchaseBill', {
-      isPend: 0,
-      main: { hashKey: `note ${num}`, shopId: 11, compId: suppId, totalMoney: money },
-      details: [{ tenantSpuId, colorId, sizeId, num, price, realPrice: price, money }],
-      payways: [],
-      fin: { balance: -money },
-    });
+  const money = Math.round(num * price * 100) / 100;
+  return {
+    isPend: 0,
+    main: { hashKey: `note ${shopId} ${num}`, shopId, compId, totalMoney: money },
+    details: [{ tenantSpuId, colorId, sizeId, num, price, realPrice: price, money }],
+    payways: [],
+    fin: { balance: -money },
   };
-  buy(3, 0.1);
-  buy(-1, 0.2);
+}
+
+test('the note ends with the balance of the supplier, whatever kind of bill is looked at', () => {
+  const [{ suppId }] = upstreamsOf(BOSS, 'chain');
+  boss.ask('vx-rofa-savePurchaseBill', purchaseOf(3, 0.1));
+  boss.ask('vx-rofa-savePurchaseBill', purchaseOf(-1, 0.2));
   const note = (form: Form = {}) => boss.ask('vx-rofa-chain-settle-list', form);
   const { balance } = boss.ask('vx-rofa-chain-settle-list').sum;
   expect(balance).toBe(-0.1);
@@ -38,6 +42,23 @@ test('the note ends with the balance of the supplier, whatever kind of bill is l
   expect(note().rows.map((row: Form) => row.balance)).toEqual([-0.1, -0.3]);
   const returns = note({ bizType: CustomerBillType.purchaseRetrun });
   expect(returns).toMatchObject({ total: 1, sum: { totalMoney: -0.2, balance: -0.1 } });
+});
+
+test('who may not know the balance sees no rows that are about nothing else', () => {
+  const second = logIn();
+  second.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 12 });
+  second.ask('vx-rofa-savePurchaseBill', purchaseOf(2, 5, 12));
+  const elsewhere = ({ otherShopsMoney }: Form) => otherShopsMoney !== undefined;
+  expect(boss.ask('vx-rofa-chain-settle-list', { shopId: 11 }).rows.some(elsewhere)).toBe(true);
+  const clerk = logIn('13800000003');
+  const role = get('role', Number(String(clerk.record.roleIds).split(',')[0]), BOSS);
+  const funcs = [...role.funcs, { id: Features.diary.chainCheckBalanceNote }];
+  const cols = [{ colAlias: Generals.providerBalance, mode: 0 }];
+  update('role', role.id, { funcs, cols }, BOSS);
+  const { rows, total } = clerk.ask('vx-rofa-chain-settle-list', { shopId: 11 });
+  update('role', role.id, { funcs: role.funcs, cols: role.cols }, BOSS);
+  expect(rows.map((row: Form) => Boolean(row.billNo))).toEqual([true, true]);
+  expect(total).toBe(2);
 });
 
 test('a distributor sees what he has handed on to those below him, and no others', () => {

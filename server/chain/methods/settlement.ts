@@ -8,13 +8,16 @@ import { type Form, type Handler, refuse, type Session } from '../../core/sessio
 import { balanceStatement } from '../../customer/partyMoves';
 import { upstreamsOf } from '../upstreams';
 
-const MONEY = ['totalMoney', 'payMoney', 'rechargeMoney', 'otherShopsMoney', 'balance'];
+const MONEY = ['totalMoney', 'payMoney', 'rechargeMoney'];
+
+const seesBalance = (session: Session) =>
+  maySee(Generals.purprice, session) && maySee(Generals.providerBalance, session);
 
 /** What of the figures the person may know. */
 function seenFigures(figures: Form, session: Session) {
   const hidden = [
     ...(maySee(Generals.purprice, session) ? [] : MONEY),
-    ...(maySee(Generals.providerBalance, session) ? [] : ['balance', 'otherShopsMoney']),
+    ...(seesBalance(session) ? [] : ['balance', 'otherShopsMoney']),
   ];
   return Object.fromEntries(Object.entries(figures).filter(([name]) => !hidden.includes(name)));
 }
@@ -28,7 +31,10 @@ const statement: Handler = ({ chainUniCode, bizType, ...asked }, session) => {
   if (!office) refuse('本店未加入连锁');
   const form = { ...ownShopIfNeeded(asked, session), compId: office.suppId };
   const { rows, endMoney } = balanceStatement(form, session);
-  const found = rows.filter((row) => !bizType || row.bizType === Number(bizType));
+  const found = rows
+    .filter((row) => !bizType || row.bizType === Number(bizType))
+    // Of what happened in other shops nothing is left without its money.
+    .filter((row) => row.otherShopsMoney === undefined || seesBalance(session));
   const { size, offset } = page(asked);
   const shown = size > 0 ? found.slice(offset, offset + size) : found;
   const sumOf = (field: string) =>
