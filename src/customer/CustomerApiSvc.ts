@@ -84,6 +84,54 @@ export interface Repetition {
   suppId?: number;
 }
 
+interface StatementMove {
+  id: number;
+  proDate: string;
+  /** What stood between the shop and the party after it; absent for who may not know. */
+  balance?: number;
+}
+
+interface StatementBill extends StatementMove {
+  otherShopsMoney?: undefined;
+  billNo: string;
+  bizType: number;
+  shopId: number;
+  totalMoney?: number;
+  payMoney?: number;
+  rechargeMoney?: number;
+  /** 1 once the money that was paid online is there; absent for other bills. */
+  onlinePayFlag?: number;
+  onlinePayType?: number | string;
+  vxCaption?: { shopId?: string; bizType?: string };
+}
+
+/** What happened in other shops between two bills of this one. */
+interface MovesElsewhere extends StatementMove {
+  otherShopsMoney: number;
+}
+
+export type StatementRow = StatementBill | MovesElsewhere;
+
+interface Statement extends Rows<StatementRow> {
+  beginMoney?: number;
+  endMoney?: number;
+  /** What a party brought from before. */
+  initBalance?: number;
+}
+
+/** A change of a customer's points. */
+export interface ScoreMove {
+  bizType: number;
+  proDate: string;
+  score: number;
+  /** What he had after it. */
+  balScore: number;
+  rem?: string;
+  /** 1 where the shop gave several times as many. */
+  scoreTimesFlag?: number;
+  vxCaption?: { shopId?: string; bizType?: string };
+}
+
 /** Where a coupon can be used: in the shops that are named, otherwise in all. */
 const shopNames = (chainOrgs: Json) => {
   if (!chainOrgs) return '';
@@ -183,8 +231,8 @@ export const CustomerApiSvc = {
   searchRechargeMoneyDetail: operation('vx-rofa-finInVipRechargeBill-getBillFull'),
   payMoneyList: operation('vx-mdm-payMoneyList'),
   payMoneyDetail: operation('vx-mdm-payMoneyDetail'),
-  searchScoreList: operation('vx-score-scoreAcctFlow-listByFlowCust'),
-  searchCustomerBalanceNoteList: operation('vx-mdm-searchCustomerBalanceNoteList'),
-  searchSupplierBalanceNoteList: operation('vx-mdm-searchSupplierBalanceNoteList'),
+  searchScoreList: operation<Rows<ScoreMove>>('vx-score-scoreAcctFlow-listByFlowCust'),
+  searchCustomerBalanceNoteList: operation<Statement>('vx-mdm-searchCustomerBalanceNoteList'),
+  searchSupplierBalanceNoteList: operation<Statement>('vx-mdm-searchSupplierBalanceNoteList'),
   ticketBatchConfirm: operation('vx-mdm-ticketBatchConfirm'),
 };

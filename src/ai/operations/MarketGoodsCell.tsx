@@ -4,15 +4,15 @@ import { Tick } from '../../components/icons/Tick';
 import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsFiguresRow } from '../../statistics/GoodsFiguresRow';
 import { StockModal } from '../../statistics/tags/StockModal';
 import type { OAMarketGoodsStore } from './OAMarketGoodsStore';
+import type { MarketGoods } from './OperationsSvc';
 
 interface Props extends Pick<ScreenProps, 'navigation'> {
-  item: Json;
+  item: MarketGoods;
   store: OAMarketGoodsStore;
 }
 

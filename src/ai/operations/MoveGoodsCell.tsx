@@ -9,12 +9,8 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import {
-  type Move,
-  type MoveGoodsSuggestStore,
-  type MoveItem,
-  movesOf,
-} from './MoveGoodsSuggestStore';
+import { type Move, type MoveGoodsSuggestStore, movesOf } from './MoveGoodsSuggestStore';
+import type { MoveItem } from './OperationsSvc';
 
 interface Props {
   item: MoveItem;

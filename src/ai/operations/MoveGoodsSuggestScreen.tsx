@@ -12,7 +12,8 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { spaced } from '../../core/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MoveGoodsCell } from './MoveGoodsCell';
-import { MoveGoodsSuggestStore, type MoveItem } from './MoveGoodsSuggestStore';
+import { MoveGoodsSuggestStore } from './MoveGoodsSuggestStore';
+import type { MoveItem } from './OperationsSvc';
 import { SuggestionPage } from './SuggestionPage';
 
 /** What rests in this shop and sells in others. */

@@ -7,37 +7,12 @@ import { plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
 import type { KZError } from '../../net/KZError';
-import { OperationsSvc } from './OperationsSvc';
+import { type MoveItem, OperationsSvc, type Sku, type Suggestion } from './OperationsSvc';
 import { SuggestionListStore } from './SuggestionListStore';
-
-interface Sku {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
-}
-
-/** A shop that could sell what rests here. */
-interface Suggestion {
-  shopId: number;
-  name: string;
-  num: number;
-}
-
-export interface MoveItem extends Sku {
-  tenantSkuId: number;
-  name: string;
-  code: string;
-  docId?: string;
-  stockNum: number;
-  vxCaption?: Record<string, string>;
-  matchedTokens?: string[];
-  moveSuggestions: Suggestion[];
-}
 
 /** Some pieces of a colour and size for one of the shops. */
 export interface Move extends Sku, Suggestion {
@@ -87,7 +62,7 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
   }
 
   executeRequest(params: ListParams) {
-    return OperationsSvc.moveSpuList(params) as unknown as Promise<{ data: { rows: MoveItem[] } }>;
+    return OperationsSvc.moveSpuList(params);
   }
 
   /** What is ticked is sent as it is shown now. */
@@ -146,7 +121,7 @@ export class MoveGoodsSuggestStore extends SuggestionListStore<MoveItem> {
     if (tooMuch) throw new Error(t('moreThanInStock', { num: tooMuch.stockNum }));
     for (const shopId of new Set(this.ticked.rows.map((move) => move.shopId))) {
       const moves = this.ticked.rows.filter((move) => move.shopId === shopId);
-      const billDetails = moves.map((move): Json => {
+      const billDetails = moves.map((move) => {
         const { tenantSpuId, colorId, sizeId } = move;
         return { tenantSpuId, colorId, sizeId, commitNum: this.numOf(move) };
       });

@@ -9,7 +9,6 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { ownedNavigation } from '../../duo/ownedNavigation';
 import { closeWithEditor } from '../../marketing/activities/closeWithEditor';
@@ -17,6 +16,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ActType, offers } from './ActType';
 import { MarketGoodsCell } from './MarketGoodsCell';
 import { OAMarketGoodsStore } from './OAMarketGoodsStore';
+import type { MarketGoods } from './OperationsSvc';
 import { SuggestionPage } from './SuggestionPage';
 
 interface Params {
@@ -32,7 +32,7 @@ export const OAMarketGoodsScreen = observer(function OAMarketGoodsScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new OAMarketGoodsStore());
   const renderRow = useCallback(
-    ({ item }: { item: Json }) => (
+    ({ item }: { item: MarketGoods }) => (
       <MarketGoodsCell item={item} store={store} navigation={navigation} />
     ),
     [store, navigation],

@@ -3,17 +3,16 @@ import type { ListParams } from '../../components/list/ListBaseStore';
 import { Ticked } from '../../components/list/Ticked';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { captioned } from '../../core/punctuation';
 import type { PickedGoods } from '../../marketing/activities/ActivityEditStore';
-import { OperationsSvc } from './OperationsSvc';
+import { type MarketGoods, OperationsSvc } from './OperationsSvc';
 import { SuggestionListStore } from './SuggestionListStore';
 
-const referenceTo = ({ tenantSpuId, name }: Json): PickedGoods => ({ tenantSpuId, name });
+const referenceTo = ({ tenantSpuId, name }: MarketGoods): PickedGoods => ({ tenantSpuId, name });
 
 /** Goods that have rested for too long, to be put on offer. */
-export class OAMarketGoodsStore extends SuggestionListStore<Json> {
-  readonly ticked = new Ticked<Json>(({ tenantSpuId }) => tenantSpuId);
+export class OAMarketGoodsStore extends SuggestionListStore<MarketGoods> {
+  readonly ticked = new Ticked<MarketGoods>(({ tenantSpuId }) => tenantSpuId);
 
   constructor() {
     super('marketSpu');

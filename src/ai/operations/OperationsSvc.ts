@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import type { MessageMainType, MessageSubType } from '../../message/messageKinds';
 import { operation, type Rows } from '../../net/operation';
 import type { ReplenishmentRule } from '../../statistics/tags/smartTagRule';
@@ -15,6 +14,44 @@ export interface Strategy {
 /** Unread messages by their heads and kinds. */
 type Counts = { [main in MessageMainType]?: { [kind in MessageSubType]?: { unReadCnt?: number } } };
 
+export interface Sku {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+}
+
+/** A shop that could sell what rests here. */
+export interface Suggestion {
+  shopId: number;
+  name: string;
+  num: number;
+}
+
+interface Goods {
+  name: string;
+  code: string;
+  docId?: string;
+  stockNum: number;
+  /** The words by which they were found. */
+  matchedTokens?: string[];
+}
+
+export interface MoveItem extends Sku, Goods {
+  tenantSkuId: number;
+  vxCaption?: { colorId?: string; sizeId?: string };
+  moveSuggestions: Suggestion[];
+}
+
+/** Goods that have rested for too long, and what there will be of them. */
+export interface MarketGoods extends Goods {
+  tenantSpuId: number;
+  puringNum: number;
+  movingNum: number;
+  totalStockNum: number;
+  unsalableDay: number;
+  lastSalesDate?: string;
+}
+
 const getStrategy = operation<Strategy>('vx-rofa-operations-assistant-getStrategy');
 
 export const OperationsSvc = {
@@ -26,6 +63,6 @@ export const OperationsSvc = {
   },
   saveStrategy: operation('vx-rofa-operations-assistant-saveStrategy'),
 
-  moveSpuList: operation<Rows<Json>>('vx-rofa-operations-assistant-moveSpuList'),
-  marketSpuList: operation<Rows<Json>>('vx-rofa-operations-assistant-marketSpuList'),
+  moveSpuList: operation<Rows<MoveItem>>('vx-rofa-operations-assistant-moveSpuList'),
+  marketSpuList: operation<Rows<MarketGoods>>('vx-rofa-operations-assistant-marketSpuList'),
 };

@@ -1,7 +1,6 @@
 import { action, makeObservable, observable, override } from 'mobx';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import type { KZError } from '../../net/KZError';
 import { StatisticsApi } from '../../statistics/StatisticsApi';
 import {
@@ -10,6 +9,7 @@ import {
   replenishRows,
   type SuggestedBill,
   SuggestedPurchase,
+  type SuggestedStyle,
 } from '../../statistics/tags/SuggestedPurchase';
 import { ReplenishmentType } from '../../statistics/tags/smartTagRule';
 import { SuggestionListStore } from './SuggestionListStore';
@@ -49,7 +49,7 @@ class SuggestionPurchase extends SuggestedPurchase {
     else this.typed.delete(keyOfSku(row));
   }
 
-  protected override lineOf(row: ReplenishRow): Json {
+  protected override lineOf(row: ReplenishRow) {
     const { id: compId } = this.supplierOf(row);
     return { ...super.lineOf(row), ...(compId && { compId }) };
   }
@@ -73,7 +73,10 @@ class SuggestionPurchase extends SuggestedPurchase {
 }
 
 /** The colours and sizes that the shop should order, or send back to their suppliers. */
-export class ReplenishmentSpuOrBackSpuStore extends SuggestionListStore<Json, ReplenishRow> {
+export class ReplenishmentSpuOrBackSpuStore extends SuggestionListStore<
+  SuggestedStyle,
+  ReplenishRow
+> {
   readonly purchase: SuggestionPurchase;
 
   constructor(type: 'backSpu' | 'replenishmentSpu') {
@@ -89,7 +92,7 @@ export class ReplenishmentSpuOrBackSpuStore extends SuggestionListStore<Json, Re
   }
 
   /** What is ticked is ordered as it is shown now. */
-  override dealResponse(response: ListResponse<Json>, isRefresh: boolean) {
+  override dealResponse(response: ListResponse<SuggestedStyle>, isRefresh: boolean) {
     super.dealResponse(response, isRefresh);
     for (const row of this.dataSource) this.purchase.ticked.renew(row);
   }
@@ -114,6 +117,6 @@ export class ReplenishmentSpuOrBackSpuStore extends SuggestionListStore<Json, Re
   executeRequest(params: ListParams) {
     const { fetchSpuReplenishmentList, fetchSpuReturnList } = StatisticsApi;
     const list = this.type === 'replenishmentSpu' ? fetchSpuReplenishmentList : fetchSpuReturnList;
-    return list(params) as Promise<{ data: { rows?: Json[] } }>;
+    return list(params);
   }
 }

@@ -4,10 +4,9 @@ import { optionFilter } from '../../components/filter/optionFilter';
 import { ListBaseStore, type ListParams, UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { chosenDays, dateFilter } from '../dateFilter';
-import { DistributionSvc, type TeamMember } from './DistributionSvc';
+import { DistributionSvc, type Pickup, type TeamMember } from './DistributionSvc';
 
 const HIDDEN = '***';
 const FIRST_DAYS = 29;
@@ -24,7 +23,7 @@ const shopFilter = (team: readonly TeamMember[] = []) =>
   ]);
 
 /** What the distributors below the shop have received, and what it is worth. */
-export class DistributionReconciliationStore extends ListBaseStore<Json> {
+export class DistributionReconciliationStore extends ListBaseStore<Pickup> {
   readonly date = dateFilter(
     DateUtl.dateStr(dayjs().subtract(FIRST_DAYS, 'day').toDate()),
     DateUtl.currentDate(),

@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 
 /** The shop as a distributor of its head office. */
@@ -22,9 +21,22 @@ export interface TeamMember {
   subData?: TeamMember[];
 }
 
+/** Goods that went to a distributor. */
+export interface Pickup {
+  id: number;
+  billNo: string;
+  bizDate: string;
+  inShopName: string;
+  /** 1 on the road, 2 received. */
+  inOutFlag: number;
+  totalNum: number;
+  /** Absent where the user may not know what goods are worth. */
+  totalMoney?: number;
+}
+
 export const DistributionSvc = {
   profile: operation<Distributor>('vx-rofa-chain-distSett-profile'),
   team: operation<Rows<TeamMember>>('vx-rofa-chain-distSett-team'),
-  pickups: operation<Rows<Json>>('vx-rofa-chain-distSett-pickupList'),
-  settlements: operation<Rows<Json>>('vx-rofa-chain-distSett-settList'),
+  pickups: operation<Rows<Pickup>>('vx-rofa-chain-distSett-pickupList'),
+  settlements: operation<Rows<Pickup>>('vx-rofa-chain-distSett-settList'),
 };

@@ -5,16 +5,16 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { navigationRef } from '../../navigation/navigationRef';
+import type { Pickup } from './DistributionSvc';
 
 const RECEIVED = 2;
 const OUTGOING = 1;
 
 /** Goods that went to a distributor; a tap opens their bill. */
-export function PickupDetailScreenItem({ item }: { item: Json }) {
+export function PickupDetailScreenItem({ item }: { item: Pickup }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { id, inShopName, billNo, bizDate, totalNum, totalMoney, inOutFlag } = item;
   const isReceived = Number(inOutFlag) === RECEIVED;
@@ -40,7 +40,7 @@ export function PickupDetailScreenItem({ item }: { item: Json }) {
         <Text style={styles.amount}>
           {[
             t('ticketPieces', { count: totalNum }),
-            totalMoney === undefined ? '' : moneyText(Number(totalMoney)),
+            totalMoney === undefined ? '' : moneyText(totalMoney),
           ]
             .filter(Boolean)
             .join(' · ')}

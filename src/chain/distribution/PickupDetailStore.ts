@@ -2,12 +2,11 @@ import { action, makeObservable, observable } from 'mobx';
 import { optionFilter } from '../../components/filter/optionFilter';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { chosenDays, dateFilter } from '../dateFilter';
-import { DistributionSvc } from './DistributionSvc';
+import { DistributionSvc, type Pickup } from './DistributionSvc';
 
 /** The goods that the shop has handed on to the distributors below it. */
-export class PickupDetailStore extends ListBaseStore<Json> {
+export class PickupDetailStore extends ListBaseStore<Pickup> {
   searchToken = '';
   readonly date = dateFilter();
   readonly state = optionFilter('inOutFlag', [

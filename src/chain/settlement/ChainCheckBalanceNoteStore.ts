@@ -11,8 +11,8 @@ import {
 import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
+import type { StatementRow } from '../../customer/CustomerApiSvc';
 import { CustomerBillType } from '../../customer/customerTypes';
 import { operation, type Rows } from '../../net/operation';
 import { chosenDays, dateFilter } from '../dateFilter';
@@ -22,7 +22,7 @@ interface HeadOffice {
   name: string;
 }
 
-interface Note extends Rows<Json> {
+interface Note extends Rows<StatementRow> {
   supplier?: { id: number; name: string };
   chains?: HeadOffice[];
 }
@@ -33,7 +33,7 @@ const FIRST_DAYS = 29;
 const settleList = operation<Note>('vx-rofa-chain-settle-list');
 
 /** What stands between the shop and its head office: each bill, and the balance after it. */
-export class ChainCheckBalanceNoteStore extends ListBaseStore<Json> {
+export class ChainCheckBalanceNoteStore extends ListBaseStore<StatementRow> {
   readonly kind = optionFilter('bizType', [
     { key: '', title: t('allCategories') },
     { key: String(CustomerBillType.purchase1), title: t('purchaseTitle') },
@@ -76,7 +76,7 @@ export class ChainCheckBalanceNoteStore extends ListBaseStore<Json> {
     return settleList({ jsonParam });
   }
 
-  override dealResponse(response: ListResponse<Json>, isRefresh: boolean) {
+  override dealResponse(response: ListResponse<StatementRow>, isRefresh: boolean) {
     super.dealResponse(response, isRefresh);
     const { supplier, chains = [] } = (response.data ?? {}) as Note;
     const options = chains.map(({ chainUniCode: key, name: title }) => ({ key, title }));

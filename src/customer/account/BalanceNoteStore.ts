@@ -5,12 +5,11 @@ import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { DateUtl } from '../../core/DateUtl';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
-import { CustomerApiSvc } from '../CustomerApiSvc';
+import { CustomerApiSvc, type StatementRow } from '../CustomerApiSvc';
 import type { PaidParty } from '../pay/CustomerPayStore';
 import { TargetType } from '../TargetType';
 
@@ -25,7 +24,7 @@ const FIRST_DAYS = 29;
 const paper = operation<{ val: string }>('vx-mdm-selectedPDFNote');
 
 /** What stands between the shop and one party in a time: each bill, and the balances around them. */
-export class BalanceNoteStore extends ListBaseStore<Json> {
+export class BalanceNoteStore extends ListBaseStore<StatementRow> {
   party?: PaidParty = undefined;
   startDate = DateUtl.dateStr(dayjs().subtract(FIRST_DAYS, 'day').toDate());
   endDate = DateUtl.currentDate();
@@ -114,7 +113,7 @@ export class BalanceNoteStore extends ListBaseStore<Json> {
     const { searchSupplierBalanceNoteList, searchCustomerBalanceNoteList } = CustomerApiSvc;
     const list = this.isSupplier ? searchSupplierBalanceNoteList : searchCustomerBalanceNoteList;
     const { data } = await list(params);
-    const { sum, beginMoney, endMoney, initBalance, ...rest } = data as Json;
+    const { sum, beginMoney, endMoney, initBalance, ...rest } = data;
     return { data: { ...rest, sum: { ...sum, beginMoney, endMoney, initBalance } } };
   }
 

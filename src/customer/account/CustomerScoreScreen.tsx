@@ -16,12 +16,12 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ScoreMove } from '../CustomerApiSvc';
 import { CustomerScoreStore, scoreTitle } from './CustomerScoreStore';
 
 /** Where a customer's points came from and went, and their correction. */
@@ -106,7 +106,7 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
   );
 });
 
-const ScoreRow = observer(function ScoreRow({ move }: { move: Json }) {
+const ScoreRow = observer(function ScoreRow({ move }: { move: ScoreMove }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { score, balScore, vxCaption } = move;
   return (

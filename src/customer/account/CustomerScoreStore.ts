@@ -10,11 +10,10 @@ import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { DateUtl } from '../../core/DateUtl';
 import { minus } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import { newHashKey } from '../../core/newHashKey';
 import { stores } from '../../core/stores';
-import { CustomerApiSvc } from '../CustomerApiSvc';
+import { CustomerApiSvc, type ScoreMove } from '../CustomerApiSvc';
 
 const CUSTOMER = 2;
 
@@ -33,7 +32,7 @@ const ADJUSTMENT = 6200;
 const titles = new Map<number, TextKey>([...KINDS, [5801, 'initPoints']]);
 
 /** Why points changed: "调整积分 (补录)", "销售开单 (多倍积分)". */
-export function scoreTitle({ bizType, rem, scoreTimesFlag, vxCaption }: Json) {
+export function scoreTitle({ bizType, rem, scoreTimesFlag, vxCaption }: Partial<ScoreMove>) {
   const title = titles.get(Number(bizType));
   const name = title ? t(title) : (vxCaption?.bizType ?? '');
   const notes = [
@@ -44,7 +43,7 @@ export function scoreTitle({ bizType, rem, scoreTimesFlag, vxCaption }: Json) {
 }
 
 /** Every change of one customer's points. */
-export class CustomerScoreStore extends ListBaseStore<Json> {
+export class CustomerScoreStore extends ListBaseStore<ScoreMove> {
   /** The filter panel as it was left, and what was chosen there. */
   readonly panel = new SlideFilterStore();
   filterParams: { date?: DateBounds; shopId?: string; bizTypeIn?: string[] } = {
@@ -112,7 +111,7 @@ export class CustomerScoreStore extends ListBaseStore<Json> {
   }
 
   executeRequest(params: ListParams) {
-    return CustomerApiSvc.searchScoreList(params) as Promise<{ data: Json }>;
+    return CustomerApiSvc.searchScoreList(params);
   }
 
   /** What the customer has now; rejects when nobody can say. */

@@ -6,9 +6,9 @@ import { AccountIconType } from '../../components/icons/AccountIcons';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { accountRecordKind } from '../../finance/accounts/accountRecordKinds';
+import type { StatementRow } from '../CustomerApiSvc';
 import { jumpToSaleBillDetail } from '../jumpHelper';
 import { statementTagColor } from './statementTags';
 
@@ -17,26 +17,28 @@ const wallets: Partial<Record<OnlinePayType, AccountIconType>> = {
   [OnlinePayType.Wechat]: AccountIconType.Wechat,
 };
 
+interface OnlinePayment {
+  onlinePayFlag?: number;
+  onlinePayType?: number | string;
+}
+
 /** The wallet of a bill that was paid online; which one is known once the money is there. */
-function walletIcon({ onlinePayFlag, onlinePayType }: Json) {
+function walletIcon({ onlinePayFlag, onlinePayType }: OnlinePayment) {
   if (onlinePayFlag === undefined) return undefined;
   const wallet = Number(onlinePayFlag) === 1 && onlinePayTypeOf(onlinePayType);
   return (wallet && wallets[wallet]) || AccountIconType.OnlinePay;
 }
 
-const FIGURES: [field: string, title: TextKey][] = [
+const FIGURES: [field: 'totalMoney' | 'payMoney' | 'rechargeMoney', title: TextKey][] = [
   ['totalMoney', 'billMoney'],
   ['payMoney', 'paidMoney'],
   ['rechargeMoney', 'rechargeMoney'],
 ];
 
 /** One bill of a statement; a tap opens it. */
-export function StatementItemCell({ item }: { item: Json }) {
+export function StatementItemCell({ item }: { item: StatementRow }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { id, billNo, bizType, shopId, balance, vxCaption } = item;
-  const kind = accountRecordKind(bizType);
-  const icon = walletIcon(item);
-  const figures = FIGURES.filter(([field]) => Number(item[field]));
+  const { balance } = item;
   if (item.otherShopsMoney !== undefined) {
     return (
       <View style={styles.card}>
@@ -50,6 +52,10 @@ export function StatementItemCell({ item }: { item: Json }) {
       </View>
     );
   }
+  const { id, billNo, bizType, shopId, vxCaption } = item;
+  const kind = accountRecordKind(bizType);
+  const icon = walletIcon(item);
+  const figures = FIGURES.filter(([field]) => Number(item[field]));
   return (
     <Touchable
       style={styles.card}
