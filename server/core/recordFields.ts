@@ -34,7 +34,7 @@ export const recordFields = {
   cloudDevice: 'code deviceType name params',
   cloudDeviceState: 'code isOn ssid',
   cloudPrinter: 'checkCode clientDeviceNo code connectTypeId printChannelId printerTypeId',
-  codeTagSetting: 'templateId usingPzcode',
+  codeTagSetting: 'templateId',
   codeTagTemplate: 'fields high name printCount width',
   coupon:
     'bizType cardType effectiveDate effectPeriodType execDto expiresDate getLimit groupValueLimit notice receiveEffectPeriod receiveEffectPeriodUnit rem sendType shopIds spuInclude spuList spuRange title totalQuantity',
@@ -49,7 +49,7 @@ export const recordFields = {
   dres_shop_sku:
     'colorId discount purPrice sizeId stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 tenantSpuId',
   dres_style:
-    'arrivalTime autoSyncPrice barCode brandId chainSpuId classId code codepy colorIds coverUrl discount docId execStdId firstKey gbCode gradeId imgTxt inShops inspecterId invWarnMax invWarnMin isChain isMallSpu isPublic liningId marketDate name origId originId priceBySku purPrice rem safetyCatId saleCycle saleEndDate season servClass servFlag sizeIds special spuGroups spuProps stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 stoppedInVer styleId suppId suppSpuId tagPrice tenantSpuId unit videoId videoUrl year',
+    'arrivalTime barCode brandId chainSpuId classId code codepy colorIds coverUrl discount docId execStdId firstKey gbCode gradeId imgTxt inShops inspecterId invWarnMax invWarnMin isMallSpu isPublic liningId marketDate name originId priceBySku purPrice rem safetyCatId saleCycle saleEndDate season servClass servFlag sizeIds special spuGroups spuProps stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 stoppedInVer styleId suppId suppSpuId tagPrice tenantSpuId unit videoId videoUrl year',
   dres_style_class: 'calcPriceConfig hasChild level name namePy parentId rem showOrder',
   dres_style_detail: 'barcode colorId inShops invWarningLower invWarningUpper sizeId tenantSpuId',
   expense:
@@ -90,7 +90,7 @@ export const recordFields = {
     'addr areaCode bankCard cityCode commTel contact identityBack identityFront identityNo identityNoValidity isCiticAcct licence licenceNo licenceNoValidity mchName provCode reason settleAcct settleAcctName settleBankAllName settleBankCode shopFront shopInside status taxLicense',
   pend: 'billKind billNo compId details doneBy favorMoney firstKey form hashKey isPend otherCost proDate rem totalMoney totalNum',
   popupMessage: 'alertRules effectiveDateEnd msg msgType',
-  printer: 'btPassword code firmware mac name offline printerType',
+  printer: 'code mac name printerType',
   printSetting: 'printBillType settings',
   printTemplate: 'clientDeviceNo code connectTypeId hideUsers params printerTypeId scene',
   purchase:
@@ -115,7 +115,7 @@ export const recordFields = {
   sc_org_supp:
     'address birthMd calcPriceConfig code fileId joinedShops name namePy nameShort openId remark targetSn targetUnitId telephone traderKind',
   sc_user_cust:
-    'addr avatar birthday birthLunarFlag birthMd bodyHeight bodyWeight buyerShopId buyerUnitId cardNo code discount ebUserShopId extProps followUpDate footSizeId gender joinedShops labelIds memberCode mobile namePy omcFlag priceType rank referredDate referrerId rem staffIds traderKind typeId userName vipFlag vipId',
+    'address avatar birthday birthLunarFlag birthMd bodyHeight bodyWeight buyerShopId buyerUnitId cardNo code discount extProps followUpDate footSizeId gender joinedShops labelIds memberCode mobile namePy omcFlag priceType rank referredDate referrerId rem staffIds traderKind typeId userName vipFlag vipId',
   scoreChange: 'bizType custId endedBefore proDate rem score',
   scoreRule: 'domainKind money score',
   seasonalMove: 'bizType proDate totalNum',
@@ -123,7 +123,7 @@ export const recordFields = {
   setting: 'code value',
   share: 'couponId shareId',
   sharedPurchase: 'billId showsMoney showsSupplier token',
-  shop: 'annualRent attendanceKey cardId detailAddr fileId licenceNo logoFileId mobile name namePy nameShort shopArea showOrder spuGroups telephone',
+  shop: 'annualRent attendanceKey cardId detailAddr fileId logoFileId mobile name namePy nameShort shopArea showOrder spuGroups telephone',
   shopQrcode: 'docId qrContent rem',
   shortcut: 'ids userId',
   smsAccount: 'balance gift',

@@ -12,6 +12,7 @@ import { stockOf } from '../core/ledger';
 import type { Rec } from '../core/record';
 import { may, maySee } from '../core/rights';
 import type { Form, Session } from '../core/session';
+import { chainGoods } from './chainGoods';
 
 /** What belongs to each colour and size of a style; removed ones have flag 0. */
 export const skuRecords = (kind: 'dres_style_detail' | 'dres_shop_sku', tenantSpuId: number) =>
@@ -119,7 +120,6 @@ export function styleDetail(
     ),
     priceRange: priceRange(skuPrices),
     purprices: maySeeRow('purPrice', session) ? [{ purPrice: style.purPrice }] : [],
-    isChain: Boolean(style.isChain),
-    autoSyncPrice: Boolean(style.autoSyncPrice),
+    isChain: chainGoods(session)(style),
   };
 }

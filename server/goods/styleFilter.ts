@@ -4,6 +4,7 @@ import { shopParam } from '../core/params';
 import { dateText, type Rec, records } from '../core/record';
 import type { FieldOf } from '../core/recordFields';
 import { type Form, refuse, type Session } from '../core/session';
+import { chainGoods } from './chainGoods';
 import { isKnownIn } from './styleShops';
 
 export type Style = Readonly<Rec<'dres_style'>>;
@@ -179,7 +180,10 @@ const CONDITIONS: Record<string, Condition> = {
   servClass: is('servClass'),
   isMallSpu: is('isMallSpu'),
   special: is('special'),
-  ignoreChainSpu: (given) => (isOn(given) ? ({ isChain }) => !isOn(isChain) : undefined),
+  ignoreChainSpu: (given, { session }) => {
+    const isOfChain = chainGoods(session);
+    return isOn(given) ? (style) => !isOfChain(style) : undefined;
+  },
 
   // Who chose several classes chose those below them too, or left them out.
   classIds: is('classId'),

@@ -8,6 +8,7 @@ import { findFile } from '../core/files';
 import { readPdf } from '../core/readPdf';
 import { dateText, find, insert, type Rec, update } from '../core/record';
 import type { Form } from '../core/session';
+import { changeDevice } from '../devices/madeDevices';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { printedPapers } from './printedPapers';
 
@@ -229,9 +230,33 @@ test('as many papers as were asked for, one of them without the code', () => {
   expect(pause).toBe(3);
 });
 
+test('the label of a box says where it goes: to the usual address, or else the customer’s own', () => {
+  const form = { id: sell({ main: { compId: customer } }), printerType: 100 };
+  const label = () => boss.ask('vx-printer-printBoxSalesBill', form).content;
+  const place = { contactName: '周一', contactPhone: '13700000001', province: '浙江省' };
+  const add = (detailAddress: string, isDefault: number) =>
+    boss.ask('vx-mdm-receiver-addr-save', {
+      ...place,
+      custId: customer,
+      city: '杭州市',
+      detailAddress,
+      isDefault,
+      hashKey: detailAddress,
+    });
+  boss.ask('vx-mdm-saveCustomer', {
+    userCust: { id: customer, userName: '周一' },
+    address: { detailAddr: '人民路1号' },
+  });
+  expect(label()).toContain('人民路1号');
+  add('文三路90号', 1);
+  add('江南大道588号', 0);
+  expect(label()).toContain('浙江省杭州市文三路90号');
+});
+
 test('what a cloud box gets lies there once, and a box without power refuses it', () => {
   const params = JSON.stringify({ name: '小票', printNumObj: {} });
-  const box = { connectTypeId: 3, printerTypeId: 400, code: 'T100', scene: 1, params };
+  const code = 'YH20260001';
+  const box = { connectTypeId: 3, printerTypeId: 400, code, scene: 1, params };
   const template = insert('printTemplate', box, session);
   const id = sell();
   const print = () => boss.post('vx-printer-saleBillPrint', { id, printerConfigIds: template.id });
@@ -239,7 +264,7 @@ test('what a cloud box gets lies there once, and a box without power refuses it'
   expect(print().code).toBe(0);
   expect(printedPapers().length).toBe(before + 1);
   expect(boss.ask('vx-rofa-sales-bill-list', { id, printFlag: 1 }).rows).toHaveLength(1);
-  insert('printer', { code: 'T100', offline: 1 }, session);
+  changeDevice(code, { isOn: false });
   expect(print().msg).toContain('不在线');
   expect(printedPapers().length).toBe(before + 1);
 });

@@ -50,11 +50,9 @@ function boxOf({ printChannelId, clientDeviceNo }: Form, { template }: Printer, 
 export const cloudPrinterOf = (printChannelId: unknown, session: Session): Rec | undefined =>
   records('cloudPrinter', { clientDeviceNo: accountOf(session), printChannelId }, session)[0];
 
-function sendToBox({ code }: Rec, markup: string, session: Session) {
-  const [known] = records('printer', { code }, session);
+function sendToBox({ code }: Rec, markup: string, _session: Session) {
   const device = madeDevice(code);
-  if (known?.offline || (device && !isOnline(device)))
-    refuse(`云盒${code}不在线，请检查电源和网络`);
+  if (device && !isOnline(device)) refuse(`云盒${code}不在线，请检查电源和网络`);
   keepPaper(`云盒 ${code}`, markup);
 }
 

@@ -256,6 +256,20 @@ test('own goods without a purchase price get that of the delivery', () => {
   expect(ownStyle(chainSpuId).purPrice).toBe(purPrice);
 });
 
+test('goods of the head office are known as the chain’s, those of a wholesaler are the shop’s own', () => {
+  const [ofOffice, ofLink] = [office, link].map((upstream) => {
+    const pieces = piecesOf(upstream, 0, [1]);
+    boss.ask(save, formOf(detailOf(send(upstream, pieces))));
+    return ownStyle((pieces[0][0] as Form).tenantSpuId);
+  });
+  const isOfChain = ({ id }: { id: number }) =>
+    boss.ask('vx-dres-fetchGoodsDetails', { id }).isChain;
+  expect([ofOffice, ofLink].map(isOfChain)).toEqual([true, false]);
+  const ids = [ofOffice.id, ofLink.id].join();
+  const found = boss.ask('vx-dres-spu-list', { tenantSpuIds: ids, ignoreChainSpu: 1 });
+  expect(found.rows.map(({ id }: Form) => id)).toEqual([ofLink.id]);
+});
+
 test('goods that are taken back leave the stock and stand to the shop’s credit', () => {
   const pieces = piecesOf(office, 2, [4]);
   boss.ask(save, formOf(detailOf(send(office, pieces))));

@@ -67,6 +67,9 @@ test('a merchant of no certain trade is refused with a reason, and passes with a
     auditFlag: -1,
     remImgs: ['a'],
     rem: expect.stringContaining('客服'),
+    // As its licence has them, which the bank has seen.
+    vxEntName: '杭州木子服饰有限公司',
+    vxBizLicenceNo: '91330100MA2ABCDE1X',
   });
   expect(() => apply(203)).toThrow('类目');
   apply(101);

@@ -109,13 +109,23 @@ const REFUSED_NAME = '其他';
 const applicationOf = (cardId: unknown, session: Session) =>
   records('subMerchant', { cardId: Number(cardId) }, session).at(-1);
 
+/** What the bank says of an application for online payment. */
+const ACCEPTED = 5;
+
+/** The business as the bank knows it. Who applied there without a licence gave the number of his identity card. */
+const licensedBusiness = (session: Session) =>
+  records('payApplication', { status: ACCEPTED, flag: 1 }, session).findLast(
+    ({ licenceNo, identityNo }) => licenceNo !== identityNo,
+  );
+
 const application: Handler = ({ cardId }, session) => {
   const card = cardOfShop(cardId, session);
   const own = applicationOf(card?.id, session);
   const shop = get('shop', session.shopId, session);
+  const business = licensedBusiness(session);
   const licensee = {
-    vxEntName: shop.name,
-    vxBizLicenceNo: shop.licenceNo ?? '',
+    vxEntName: business?.mchName ?? shop.name,
+    vxBizLicenceNo: business?.licenceNo ?? '',
     vxWechatOfficialAccounts: shop.name,
     vxAppId: card?.appId ?? '',
   };

@@ -3,6 +3,7 @@ import { once } from '../../core/once';
 import { allow } from '../../core/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/session';
 import { barcodeCarriers } from '../barcodeCarriers';
+import { chainGoods } from '../chainGoods';
 import { saveStyle } from '../saveStyle';
 import { type StyleStock, stockKeeper } from '../stockKeeper';
 import { allStyles } from '../styleFilter';
@@ -64,8 +65,9 @@ export default {
   'vx-dres-spu-getBeanByCode': ({ code }, session) => {
     const style = withCode(code, session);
     if (!style) return {};
-    const { id, name, suppSpuId, origId, isChain = 0 } = style;
-    return { id, spuCommonDto: { code: style.code, name, suppSpuId, origId }, isChain };
+    const { id, name, suppSpuId } = style;
+    const isChain = chainGoods(session)(style);
+    return { id, spuCommonDto: { code: style.code, name, suppSpuId }, isChain };
   },
   'vx-dres-spu-checkUqInBatch': takenCodes,
   'vx-dres-barcode-checkUq': ({ barcode }, session) => ({

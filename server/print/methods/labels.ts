@@ -52,8 +52,8 @@ export default {
   'vx-printer-tagPrint': allow(everybody, printLabels),
   'vx-printer-getTemplateInstruction': printCodeLabels,
   'vx-printer-fetchPZCodeSetting': (_form, session) => {
-    const { usingPzcode = 0, templateId = 0 } = codeSetting(session) ?? {};
-    return { usingPzcode, templateId };
+    const { templateId = 0 } = codeSetting(session) ?? {};
+    return { templateId };
   },
   'vx-printer-findPZMTemplates': list(CODE_TEMPLATE, { orderBy: 'id', each: withPicture }),
   'vx-printer-usePZMTemplate': allow(Features.tagPrint.update, writing(chooseCodeTemplate)),

@@ -79,8 +79,8 @@ const printerAt = (mac: unknown, session: Session): Rec | undefined =>
 const checkPrinter: Handler = ({ printerMac }, session) => {
   const printer = printerAt(printerMac, session);
   if (!printer) return new CodedAnswer(0, '', null);
-  const { printerType, btPassword } = printer;
-  return { printerType, btPassword, configScenes: scenesOf(printerType) };
+  const { printerType } = printer;
+  return { printerType, configScenes: scenesOf(printerType) };
 };
 
 const printerTypes: Handler = ({ type = ALL_TYPES }) => ({
@@ -89,10 +89,8 @@ const printerTypes: Handler = ({ type = ALL_TYPES }) => ({
   ).map((known) => ({ ...known, name: say(known.name) })),
 });
 
-const firmware: Handler = ({ printerMac }, session) => {
-  const printer = printerAt(printerMac, session);
-  return { upgradeFlag: 0, firmwareVer: '', ...printer?.firmware };
-};
+/** Makers of printers offer newer firmware; this server knows of none. */
+const firmware: Handler = () => ({ upgradeFlag: 0, firmwareVer: '' });
 
 export default {
   'vx-printer-fetchPrintPrinter': list('printTemplate', {

@@ -9,7 +9,7 @@ import { sum } from '../../core/amounts';
 import type { Bill } from '../../core/billKinds';
 import { shopParam } from '../../core/params';
 import { centered } from '../../core/printLayout';
-import { annotate, find, get, timeText } from '../../core/record';
+import { annotate, find, get, type Rec, records, timeText } from '../../core/record';
 import type { Kind } from '../../core/recordFields';
 import { allow, everybody } from '../../core/rights';
 import { seenNumber } from '../../core/seenNumber';
@@ -208,6 +208,16 @@ const BOX_LABEL = { width: 75, high: 50, isStacked: true };
 /** The usual one for goods. */
 const LABEL = { width: 40, high: 30 };
 
+/** Where a customer gets his parcels, or else where he lives. */
+function addressOf(customer: Rec<'sc_user_cust'> | undefined, session: Session) {
+  if (!customer) return '';
+  const places = records('receiverAddress', { custId: customer.id, flag: 1 }, session);
+  const usual = places.find(({ isDefault }) => Number(isDefault) === 1);
+  if (!usual) return customer.address;
+  const { province, city, district, detailAddress } = usual;
+  return [province, city, district, detailAddress].filter(Boolean).join('');
+}
+
 /** Says for whom a box is, and what it belongs to. */
 const printBoxLabel =
   (source: Source): Handler =>
@@ -221,7 +231,7 @@ const printBoxLabel =
       shop?.name,
       `${say('customer')}: ${main.compName || say('guest')}`,
       customer?.mobile && `${say('phone')}: ${seenNumber(customer.mobile, session)}`,
-      customer?.addr,
+      addressOf(customer, session),
       `${say('num')}: ${main.totalNum}`,
       `${say('date')}: ${String(main.proDate).slice(0, 10)}`,
     ].filter(Boolean);

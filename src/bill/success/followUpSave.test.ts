@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { call } from '../../../server/call';
-import { records, update } from '../../../server/core/record';
+import { records } from '../../../server/core/record';
 import { demoLogins } from '../../../server/demo/seed';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { CommonStore } from '../../core/CommonStore';
@@ -84,8 +84,8 @@ test.each([
 });
 
 test('a customer who has taken a ticket before gets paper as well', async () => {
-  const { page, customerItem } = pageOf({});
-  update('sc_user_cust', customerItem.id, { ebUserShopId: 'u1' }, boss);
+  const { page } = pageOf({});
+  vi.spyOn(page.store, 'loadElectronQRCode').mockResolvedValue({ ebUserShopId: 'u1' });
   await followUpSave(page);
   expect(showTicket).not.toHaveBeenCalled();
   expect(print).toHaveBeenCalledOnce();
