@@ -21,7 +21,6 @@ import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import { AI_CENTER_CARD_KEYS } from '../marketing/home/aiCenterCards';
 import { CornerBadge } from '../marketing/tiles/CornerBadge';
 import { AiModelIcon, AiTryOnIcon, AiVideoIcon } from '../marketing/tiles/gradientIcons';
-import { hasRoute } from '../navigation/routeRegistry';
 import type { ScreenProps } from '../navigation/ScreenProps';
 
 interface Card {
@@ -29,7 +28,6 @@ interface Card {
   title: TextKey;
   note: TextKey;
   icon: ReactElement;
-  /** Without its page there is no card. */
   screen: string;
   right?: string;
 }
@@ -92,9 +90,7 @@ export const AICenterScreen = observer(function AICenterScreen({
     }, []),
   );
 
-  const cards = CARDS.filter(
-    ({ screen, right }) => hasRoute(screen) && (!right || PermissionSvc.hasPermission(right)),
-  );
+  const cards = CARDS.filter(({ right }) => !right || PermissionSvc.hasPermission(right));
 
   function open({ screen, title }: Card) {
     navigation.navigate(screen, screen === OUTSIDE ? { title } : undefined);

@@ -1,7 +1,8 @@
 import { defineRoutes } from '../navigation/defineRoutes';
+import { UnavailableScreen } from '../navigation/UnavailableScreen';
 
 export default defineRoutes({
-  UnavailableScreen: { role: 'business_detail' },
+  UnavailableScreen: { role: 'business_detail', screen: UnavailableScreen },
   NewImageBrowerScreen: {
     role: 'native_fullscreen',
     load: () => import('./picture/NewImageBrowerScreen'),

@@ -14,7 +14,6 @@ import { Generals } from '../core/Generals';
 import { t } from '../core/i18n';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { stores } from '../core/stores';
-import { hasRoute } from '../navigation/routeRegistry';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { PullToRefresh } from '../platform/PullToRefresh';
 import { CellIcon } from './cards/CellIcon';
@@ -76,7 +75,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
             title: t('stockChange'),
             num: figure(invDiary.addNum),
             unit: goodsUnit,
-            tapHandler: hasRoute('GoodsInvRecordScreen') ? actions.onStockChangeClick : undefined,
+            tapHandler: actions.onStockChangeClick,
           },
           { title: t('stockNum'), num: figure(invDiary.stockNum), unit: goodsUnit },
         ]}

@@ -11,8 +11,6 @@ import { UserStore } from '../net/UserStore';
 import { createHomeActions } from './createHomeActions';
 import { IndexStore } from './IndexStore';
 
-vi.mock('../navigation/routeRegistry', () => ({ hasRoute: () => true }));
-
 const { goods, check, customer, homePage, sale } = Features;
 const toast = vi.spyOn(Toast, 'show').mockReturnValue();
 const navigate = vi.fn();

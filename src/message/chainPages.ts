@@ -3,7 +3,6 @@ import type { Json } from '../core/Json';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { jumpToConsumer } from '../customer/jumpHelper';
 import { navigationRef } from '../navigation/navigationRef';
-import { hasRoute } from '../navigation/routeRegistry';
 
 const { purchase, apply, transferIn, diary, funcSetting } = Features;
 
@@ -70,9 +69,7 @@ const CHAIN_PAGES: Record<string, Page> = {
   chainLinkUnbind: link,
 };
 
-/** Gives `false` where the text itself says everything. */
 function open({ screen, right, params }: Page, body: Json = {}) {
-  if (!hasRoute(screen)) return false;
   if (right && !PermissionSvc.hasPermissionAndShowMessage(right)) return;
   navigationRef.navigate(screen, params?.(body));
 }

@@ -6,7 +6,6 @@ import { AppConfig } from '../core/AppConfig';
 import { Features } from '../core/Features';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { navigationRef } from '../navigation/navigationRef';
-import { routeRegistry } from '../navigation/routeRegistry';
 import { openMessage, type ReadMessage, readMessage } from './openMessage';
 
 beforeAll(() => openTestShop());
@@ -79,6 +78,12 @@ test.each<[string, ReadMessage, string, object]>([
     'WebScreen',
     { url: expect.stringMatching(/\/p\?theme=ff5500&k=YQ==&mktToken=.+&appName=qkrv&ts=\d+#b$/) },
   ],
+  [
+    'what the operations assistant suggests',
+    { tagOne: 'activeCust' },
+    'OperationsAssistant',
+    { params: { type: 'CUST', subType: 'activeCust' } },
+  ],
 ])('%s is opened', async (_what, message, screen, params) => {
   await openMessage(message);
   expect(alert).not.toHaveBeenCalled();
@@ -93,9 +98,6 @@ test.each([
   ['joinChainAuditCompleted', { chainUniCode: 'Q' }, 'ChainSetDetailScreen', { chainUniCode: 'Q' }],
 ])('what an upstream did (%s) leads to its page', async (tagOne, body, screen, params) => {
   const message = { tagOne, title: '连锁', content: '内容', body };
-  await openMessage(message);
-  expect(alert).toHaveBeenCalledExactlyOnceWith('连锁', '内容');
-  routeRegistry[screen] = { screen: () => null };
   await openMessage(message);
   expect(navigate).toHaveBeenCalledExactlyOnceWith(screen, params);
 });
@@ -127,7 +129,6 @@ test('several goods that ran low are chosen from', async () => {
 test.each([
   ['no page', { tagOne: '2087' }],
   ['a link that is missing', { tagOne: '-1' }],
-  ['a page that isn’t there yet', { tagOne: 'activeCust' }],
   ['a name that every object has', { tagOne: 'constructor' }],
 ])('a message with %s shows its text', async (_what, message) => {
   await openMessage(

@@ -11,7 +11,6 @@ import { track } from '../core/track';
 import { ownedNavigation } from '../duo/ownedNavigation';
 import { withMarketFields } from '../marketing/openMarketPage';
 import { navigationRef } from '../navigation/navigationRef';
-import { hasRoute } from '../navigation/routeRegistry';
 import { chainPages } from './chainPages';
 import type { Message } from './messageApi';
 import { getMainTypeBySubType, type MessageSubType, MessageSubTypes } from './messageKinds';
@@ -102,7 +101,6 @@ const openCentre: Open = () =>
     : navigate('MessageCenterScreen');
 
 const openSuggestion: Open = ({ tagOne: subType }) => {
-  if (!hasRoute('OperationsAssistant')) return false;
   if (!PermissionSvc.hasPermissionAndShowMessage(Features.customer.operations)) return;
   const params = { type: getMainTypeBySubType(subType as MessageSubType), subType };
   navigate('OperationsAssistant', { screen: 'OADetailScreen', params });

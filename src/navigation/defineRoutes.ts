@@ -1,17 +1,13 @@
 import type { RouteOptions, RouteTable } from './routeRegistry';
 import type { Screen } from './ScreenProps';
-import { UnavailableScreen } from './UnavailableScreen';
 import { WaitingComponent } from './WaitingComponent';
 
-interface TableEntry<Name extends string> extends RouteOptions {
-  /** For the few screens that a start may show at once. */
-  screen?: Screen;
-  /**
-   * Imports the module that exports the screen, under the route's name or as its default. A route
-   * without either opens a page which says by name that the screen isn't available.
-   */
-  load?: () => Promise<{ [name in Name]: Screen } | { default: Screen }>;
-}
+/**
+ * `load` imports the module that exports the screen, under the route's name or as its default. The few
+ * screens that a start may show at once are given as they are.
+ */
+type TableEntry<Name extends string> = RouteOptions &
+  ({ screen: Screen } | { load: () => Promise<{ [name in Name]: Screen } | { default: Screen }> });
 
 /**
  * The route table of one area, with one line for each screen:
@@ -41,10 +37,10 @@ export function defineRoutes<T extends { [Name in keyof T]: TableEntry<Name & st
 ): RouteTable {
   const entries = Object.entries<TableEntry<string>>(table);
   return Object.fromEntries(
-    entries.map(([name, { load, ...options }]) => {
-      const screen = load ? waiting(name, load, options.isModal) : UnavailableScreen;
-      const isMissing = !load && !options.screen;
-      return [name, { screen, isMissing, ...options }];
+    entries.map(([name, entry]) => {
+      if (!('load' in entry)) return [name, entry];
+      const { load, ...options } = entry;
+      return [name, { ...options, screen: waiting(name, load, options.isModal) }];
     }),
   );
 }

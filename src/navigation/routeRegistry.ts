@@ -29,8 +29,6 @@ export interface RouteOptions {
 
 export interface RouteEntry extends RouteOptions {
   screen: Screen;
-  /** Its page isn't there yet: one stands in that says so. */
-  isMissing?: boolean;
 }
 
 export type RouteTable = Record<string, RouteEntry>;
@@ -38,8 +36,8 @@ export type RouteTable = Record<string, RouteEntry>;
 /** The screens of the whole application by route name. The shell fills it from the areas' tables. */
 export const routeRegistry: RouteTable = {};
 
-/** Whether there is a page behind the name: what leads there by several steps asks before the first. */
-export const hasRoute = (name: string) => name in routeRegistry && !routeRegistry[name].isMissing;
+/** Whether this version has the page that a server or a code names. */
+export const hasRoute = (name: string) => name in routeRegistry;
 
 /** The registered screens of one place; without a place those of the shop's business. */
 export function routesOf(place?: RouteOptions['place']): [string, RouteEntry][] {

@@ -1,14 +1,12 @@
 import { PermissionSvc } from '../core/PermissionSvc';
 import { stores } from '../core/stores';
 import { track } from '../core/track';
-import { hasRoute } from '../navigation/routeRegistry';
 import { type SettingsConfigItem, settingsConfigs } from './settingsConfigs';
 
 /** What the user may set, in the order of the list. */
 export const offeredSettings = () =>
   settingsConfigs.filter(
-    ({ targetScreen, hideFc, needBoss, permissionCode }) =>
-      hasRoute(targetScreen) &&
+    ({ hideFc, needBoss, permissionCode }) =>
       !hideFc?.() &&
       (!needBoss || stores.userStore.isBoss()) &&
       (!permissionCode || PermissionSvc.hasPermission(permissionCode)),

@@ -177,10 +177,9 @@ export const settingsConfigs: SettingsConfigItem[] = [
 
   // Each switch is found by its own words, and its page opens where it stands.
   ...funcSettings.map(
-    ({ title, keywords, module, code, hideFc }): SettingsConfigItem => ({
+    ({ title, keywords, module, code }): SettingsConfigItem => ({
       title,
       keywords,
-      hideFc,
       screenTitle: 'funcSetting',
       targetScreen: 'FuncSettingScreen',
       params: { module, code },

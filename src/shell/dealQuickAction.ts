@@ -5,7 +5,6 @@ import { type TextKey, t } from '../core/i18n';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { track } from '../core/track';
 import { NavigationUtl } from '../navigation/NavigationUtl';
-import { hasRoute } from '../navigation/routeRegistry';
 
 type Navigation = Parameters<typeof NavigationUtl.put>[0] & {
   navigate(name: string, params?: object): void;
@@ -15,7 +14,6 @@ interface QuickAction {
   title: TextKey;
   right: string;
   event: keyof typeof EventName;
-  page: string;
   open(navigation: Navigation): void;
 }
 
@@ -33,7 +31,6 @@ const ACTIONS: Record<string, QuickAction> = {
     title: 'quickSale',
     right: Features.sale.add,
     event: 'UA_SALE_SAVE',
-    page: 'SaleBillEditor',
     open(navigation) {
       const tracking = { saleTrackingMode: 'new', saleTrackingEntry: 'shortcut' };
       navigation.navigate('SaleBillEditor', { ...NavigationUtl.put(navigation), ...tracking });
@@ -43,14 +40,12 @@ const ACTIONS: Record<string, QuickAction> = {
     title: 'quickPurchase',
     right: Features.purchase.add,
     event: 'UA_PUR_SAVE',
-    page: 'PurchaseBillEditor',
     open: (navigation) => navigation.navigate('PurchaseBillEditor', NavigationUtl.put(navigation)),
   },
   scan_storage: {
     title: 'quickScanStorage',
     right: Features.purchase.storage,
     event: 'UA_PUR_SCAN',
-    page: 'ScanStorageScreen',
     open(navigation) {
       jumpToScan({
         params: {
@@ -66,9 +61,7 @@ const ACTIONS: Record<string, QuickAction> = {
 };
 
 export const offeredActions = () =>
-  Object.entries(ACTIONS)
-    .filter(([, { page }]) => hasRoute(page))
-    .map(([type, { title }]) => ({ type, title: t(title) }));
+  Object.entries(ACTIONS).map(([type, { title }]) => ({ type, title: t(title) }));
 
 /** Opens what was chosen at the application's icon. */
 export function dealQuickAction(action: { type?: string } | undefined, navigation: Navigation) {

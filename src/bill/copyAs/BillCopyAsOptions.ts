@@ -2,7 +2,6 @@ import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import { hasRoute } from '../../navigation/routeRegistry';
 import { BillSubType } from '../BillSubType';
 
 /** The kinds of bills that a saved one can be copied into. */
@@ -56,10 +55,9 @@ export const copyAsRoutes: Record<CopyAsOption, [route: string, params?: object]
   transfers: ['TransfersBillEditor'],
 };
 
-/** Those that the user may make, as far as they have an editor. */
+/** Those that the user may make. */
 export const copyAsTargets = (options: readonly CopyAsOption[]) =>
   options.filter((option) => {
-    if (!hasRoute(copyAsRoutes[option][0])) return false;
     if (option === TRANSFERS_BILL && !stores.shopManageStore.hasMultipleShop) return false;
     return PermissionSvc.hasPermission(copyAsOptAddPermissionMap[option]);
   });

@@ -23,7 +23,7 @@ import { SaleBillCopyAs } from '../copyAs/SaleBillCopyAs';
 import { BillDetailFieldLayouts, fieldText } from './BillDetailFieldLayouts';
 import { BillDetailNavRightItem } from './BillDetailNavRightItem';
 import { BlockCard } from './BlockCard';
-import { billActions, isOffered } from './billActions';
+import { billActions } from './billActions';
 import { BillDetailsFooterOptionTitles, BillDetailsNavOptions, menuOption } from './billOptions';
 import { SaleBillDetailsSKUCell, SaleBillDetailsSPUCell } from './cells/SaleBillDetailsSPUCell';
 import { SaleBillDetailsV2Store, type SummaryBlock } from './SaleBillDetailsV2Store';
@@ -73,7 +73,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   }
 
   const { billItem, billGivenCoupons, navOptions, copyAsOptions } = store;
-  const footer = store.footerOptions.filter(isOffered);
+  const footer = store.footerOptions;
   const canCopyAs = navOptions.includes(BillDetailsNavOptions.COPY);
   const isBySku = stores.commonStore.goodsSelectionMode === 'SKU';
 
@@ -93,7 +93,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               />
             ) : null}
             <BillDetailNavRightItem
-              options={navOptions.filter(isOffered).map(menuOption)}
+              options={navOptions.map(menuOption)}
               onSelect={(option) => run(actions[option])}
             />
           </View>
@@ -214,7 +214,7 @@ const Head = observer(function Head({ store, onParcelPress }: HeadProps) {
           </View>
         ) : null;
       })}
-      {logisNo && isOffered('expressShipping') ? (
+      {logisNo ? (
         <Touchable
           style={styles.field}
           hitSlop={8}

@@ -6,7 +6,6 @@ import { EventConst } from '../../core/EventConst';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
@@ -33,17 +32,6 @@ import { shipBill } from './shipBill';
 /** The server's code of a sale that has an electronic ticket. */
 const SALE_TICKET = 1112;
 const ONLINE = 2;
-
-/** Pages that other areas bring; without them nothing is offered that leads there. */
-const PAGES: Partial<Record<BillDetailsNavOption | BillDetailsFooterOption, string>> = {
-  printTag: 'PrintBarcodeScreen',
-  expressShipping: 'LogisShippingConfirmScreen',
-};
-
-export const isOffered = (option: BillDetailsNavOption | BillDetailsFooterOption) => {
-  const page = PAGES[option];
-  return !page || hasRoute(page);
-};
 
 /** What the menu and the bar below a saved sale do. */
 export function billActions(

@@ -15,7 +15,6 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { storagePicker } from '../../home/quick/storagePicker';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
@@ -129,7 +128,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
       run: () => navigation.navigate('LogisShippingSelectScreen'),
     },
     {
-      isOffered: key === BillSubType.PURCHASE && hasRoute('BillPrintBarCodeScreen'),
+      isOffered: key === BillSubType.PURCHASE,
       item: (
         <HeaderIcon
           key="tags"

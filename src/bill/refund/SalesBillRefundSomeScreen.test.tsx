@@ -5,7 +5,6 @@ import { expect, test, vi } from 'vitest';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import { routeRegistry } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type RefundSomeParams, SalesBillRefundSomeScreen } from './SalesBillRefundSomeScreen';
 
@@ -20,7 +19,6 @@ const metrics = {
 test('once the goods are chosen, nothing points at them any more', async () => {
   stores.commonStore = { priceScale: 2, curMoneySymbol: '¥' } as typeof stores.commonStore;
   vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(true);
-  routeRegistry.SalesBillRefundSomeScreen = { screen: () => null };
   const manager = NewbieTaskManager.shared();
   manager.startTask('createSalesBackBill');
   manager.report('createSalesBackBillSelSalesBill', 'createSalesBackBillClickRefund');

@@ -6,7 +6,6 @@ import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DwxxPaymentType } from '../DwxxPaymentType';
 
@@ -18,7 +17,6 @@ interface Props {
 }
 
 export const usesTimesCards = () =>
-  hasRoute('TimesCardOpenScreen') &&
   stores.commonStore.businessParams.rofa_times_card_enabled === '1' &&
   PermissionSvc.hasPermission(Features.timesCard.timesCard);
 

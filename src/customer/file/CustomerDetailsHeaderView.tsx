@@ -12,7 +12,6 @@ import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { callCustomer } from '../callParty';
 import { genderText } from '../page/CustomerPageConfig';
@@ -25,7 +24,6 @@ import {
 import { showBreakdown } from './showBreakdown';
 
 const LABEL_GAP = 6;
-const TIMES_CARDS = 'CusomerTimesCardScreen';
 
 interface Props {
   store: CustomerDetailsV2Store;
@@ -58,11 +56,10 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
     },
     [Item.balance]: openBalance,
     [Item.coupons]: () => navigation.navigate('CustomerCouponsScreen', { custId: id }),
-    ...(hasRoute(TIMES_CARDS) &&
-      PermissionSvc.hasPermission(Features.timesCard.timesCard) && {
-        [Item.timesCard]: () =>
-          navigation.navigate(TIMES_CARDS, { compId: id, custBaseInfo: userCust }),
-      }),
+    ...(PermissionSvc.hasPermission(Features.timesCard.timesCard) && {
+      [Item.timesCard]: () =>
+        navigation.navigate('CusomerTimesCardScreen', { compId: id, custBaseInfo: userCust }),
+    }),
   };
   const explain = () =>
     showBreakdown(t('balance'), balanceLines(store.custBSItem ?? {}, keepsDebtApart()));

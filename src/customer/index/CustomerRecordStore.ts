@@ -14,7 +14,6 @@ import { onMoneyMoved } from '../../core/onMoneyMoved';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
-import { hasRoute } from '../../navigation/routeRegistry';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import {
   barItem,
@@ -154,9 +153,7 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
   get batchItems(): { key: string; title: TextKey }[] {
     if (this.shownQuery.flag === 0) return [{ key: 'enableCust', title: 'enableCust' }];
     return [
-      ...(hasRoute(PROPERTIES)
-        ? [{ key: 'batchEditProps', title: 'batchChangeProps' } as const]
-        : []),
+      { key: 'batchEditProps', title: 'batchChangeProps' },
       { key: 'disableCust', title: 'disableCust' },
     ];
   }

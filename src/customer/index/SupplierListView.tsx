@@ -19,7 +19,6 @@ import { t } from '../../core/i18n';
 import { amountText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
@@ -39,7 +38,6 @@ interface Props {
 
 const HIDDEN = '***';
 const TYPING_MS = 300;
-const PAYMENT = 'CustomerPayScreen';
 
 /** The suppliers with what stands between them and the shop. */
 export const SupplierListView = observer(function SupplierListView({ store, navigation }: Props) {
@@ -68,7 +66,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
     });
 
   function pay({ id, name }: Party) {
-    navigation.navigate(PAYMENT, {
+    navigation.navigate('CustomerPayScreen', {
       targetType: TargetType.supplier,
       dwxx: editorStore.getDwxxInfo(id),
       name: t('payingMoney'),
@@ -79,8 +77,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
     });
   }
 
-  const mayPay =
-    hasRoute(PAYMENT) && stores.commonStore.hasPermission(Features.provider.payingMoney);
+  const mayPay = stores.commonStore.hasPermission(Features.provider.payingMoney);
   return (
     <View style={styles.page}>
       <SearchView

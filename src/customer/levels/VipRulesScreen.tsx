@@ -13,7 +13,6 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 /** Name, points, discount and members. */
@@ -91,15 +90,13 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
               <UnreadView onRetry={vipStore.loadVipRules} />
             )
           ) : null}
-          {hasRoute('SVIPRankListScreen') ? (
-            <DebouncedTouchable
-              style={styles.paid}
-              accessibilityRole="button"
-              onPress={() => navigation.navigate('SVIPRankListScreen')}
-            >
-              <Text style={styles.paidText}>{t('paidMembership')}</Text>
-            </DebouncedTouchable>
-          ) : null}
+          <DebouncedTouchable
+            style={styles.paid}
+            accessibilityRole="button"
+            onPress={() => navigation.navigate('SVIPRankListScreen')}
+          >
+            <Text style={styles.paidText}>{t('paidMembership')}</Text>
+          </DebouncedTouchable>
         </ScrollView>
       </DuoContentSafeAreaView>
     </View>

@@ -20,7 +20,6 @@ import { amountText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { UserParamKeys } from '../../core/UserParamKeys';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
@@ -41,7 +40,6 @@ interface Props {
 
 const HIDDEN = '***';
 const TYPING_MS = 300;
-const PAYMENT = 'CustomerPayScreen';
 /** Where holders of the shop's card become its customers. */
 const UNBOUND = 'UnbindVipCardCustomerScreen';
 
@@ -93,7 +91,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
     });
 
   const collect = ({ id, userName }: Party) =>
-    navigation.navigate(PAYMENT, {
+    navigation.navigate('CustomerPayScreen', {
       targetType: TargetType.customer,
       dwxx: editorStore.getDwxxInfo(id),
       name: t('receiveMoney'),
@@ -108,8 +106,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
     store.loadUnbindCardCustomer().catch(() => undefined);
   }
 
-  const mayCollect =
-    hasRoute(PAYMENT) && PermissionSvc.hasPermission(Features.customer.receiveMoney);
+  const mayCollect = PermissionSvc.hasPermission(Features.customer.receiveMoney);
   const actionsFor = (customer: Party) => [
     {
       text: t('callPhone'),
@@ -154,7 +151,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
       >
         <Text style={styles.noticeText}>{t('clickToSwitchNewCusVersion')}</Text>
       </TouchableOpacity>
-      {store.containUnbindCustomer && hasRoute(UNBOUND) ? (
+      {store.containUnbindCustomer ? (
         <TouchableOpacity
           style={styles.notice}
           accessibilityRole="button"

@@ -25,7 +25,6 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
@@ -220,8 +219,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
 });
 
 const offersCloudImport = () =>
-  stores.commonStore.businessParams[BusinessParamKeys.enable_create_spu_from_gbcode] === '1' &&
-  hasRoute('GoodsEditCloudImportScreen');
+  stores.commonStore.businessParams[BusinessParamKeys.enable_create_spu_from_gbcode] === '1';
 
 /** The boss presses it to choose the rows of his shop. */
 const Title = observer(function Title({ store }: { store: GoodsEditStore }) {

@@ -20,7 +20,6 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { GoodsRow } from '../GoodsRow';
 import { salePriceText } from '../prices/salePriceOf';
@@ -32,8 +31,6 @@ import { GoodsListStore } from './GoodsListStore';
 import { GoodsSums } from './GoodsSums';
 import { MarketPanel } from './MarketPanel';
 import { PickingBar } from './PickingBar';
-
-const ANALYSIS = 'GoodsAnalysisScreen';
 
 /** The goods of the shop: found, counted, and led to their figures and their page. */
 export const GoodsListPage = observer(function GoodsListPage({
@@ -89,8 +86,7 @@ export const GoodsListPage = observer(function GoodsListPage({
 
   const actions = [
     {
-      isOffered: hasRoute(ANALYSIS),
-      run: () => navigation.navigate(ANALYSIS),
+      run: () => navigation.navigate('GoodsAnalysisScreen'),
       item: (
         <FirstTimeHint
           key="analysis"
@@ -104,8 +100,8 @@ export const GoodsListPage = observer(function GoodsListPage({
         </FirstTimeHint>
       ),
     },
-    { isOffered: true, run: add, item: t('add') },
-  ].filter(({ isOffered }) => isOffered);
+    { run: add, item: t('add') },
+  ];
 
   return (
     <View style={styles.page}>

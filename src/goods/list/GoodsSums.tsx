@@ -14,7 +14,6 @@ import { type TextKey, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
 import type { GoodsListStore } from './GoodsListStore';
@@ -82,12 +81,10 @@ export const GoodsSums = observer(function GoodsSums({ store, navigation }: Prop
           </Touchable>
         )}
         <Row store={store} sums={isWide ? [...MAIN, ...OTHERS] : MAIN} />
-        {hasRoute('GoodsBatchOptionsScreen') ? (
-          <Touchable style={styles.button} accessibilityRole="button" onPress={changeMany}>
-            <IconFont name="pilingyewushezhi" size={18} color={colors.qk_primaryColor} />
-            <Text style={styles.buttonText}>{t('batch')}</Text>
-          </Touchable>
-        ) : null}
+        <Touchable style={styles.button} accessibilityRole="button" onPress={changeMany}>
+          <IconFont name="pilingyewushezhi" size={18} color={colors.qk_primaryColor} />
+          <Text style={styles.buttonText}>{t('batch')}</Text>
+        </Touchable>
         <NewbieTaskWrapper taskStepKey="printLabelEntry" isAbove>
           <Touchable
             style={styles.button}

@@ -1,7 +1,6 @@
 import { pickImages } from '../../components/picture/pickImages';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { UploadSvc } from '../../net/UploadSvc';
 
@@ -9,10 +8,6 @@ const PURPOSE = '用于新增货品添加图片的场景';
 
 /** Puts the goods of a supplier's paper ticket into stock: its photo is read on the server. */
 export async function ocrStorage(navigation: ScreenProps['navigation']) {
-  if (!hasRoute('OcrStorageScreen')) {
-    navigation.navigate('OcrStorageScreen');
-    return;
-  }
   const [photo] = await pickImages({ purpose: PURPOSE });
   if (!photo) return;
   try {

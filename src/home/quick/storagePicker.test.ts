@@ -1,8 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { PopupHost } from '../../components/popup/PopupHost';
+import { Features } from '../../core/Features';
 import { stores } from '../../core/stores';
-import { routeRegistry } from '../../navigation/routeRegistry';
 import { storagePicker } from './storagePicker';
 
 const byHand = vi.fn();
@@ -15,13 +15,15 @@ beforeEach(() => {
   popup.mockClear();
 });
 
-test('where goods come in by hand only, nobody is asked how', () => {
-  routeRegistry.PurchaseBillEditor = { screen: () => null };
-  expect(show()).toBe(false);
-  expect([byHand.mock.calls.length, popup.mock.calls.length]).toEqual([1, 0]);
-  routeRegistry.ScanStorageScreen = { screen: () => null };
+test('who may only put in goods by hand isn’t asked how', () => {
   expect(show()).toBe(true);
+  expect([byHand.mock.calls.length, popup.mock.calls.length]).toEqual([0, 1]);
+  const may = vi
+    .spyOn(stores.commonStore, 'hasPermission')
+    .mockImplementation((right) => right === Features.purchase.add);
+  expect(show()).toBe(false);
   expect([byHand.mock.calls.length, popup.mock.calls.length]).toEqual([1, 1]);
+  may.mockRestore();
 });
 
 test('who may do none of it is told so', () => {

@@ -2,14 +2,11 @@ import { type Way, WayPicker } from '../../components/popup/WayPicker';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { scanToStorage } from '../search/functions/scanToStorage';
 
 interface StorageWay extends Way {
   right: string;
-  /** Without it the way isn't there. */
-  page: string;
 }
 
 interface Props {
@@ -26,7 +23,6 @@ const waysOf = ({ navigation, byHand }: Props): StorageWay[] => [
     title: t('storeByScan'),
     note: t('newbieTaskSubtitle_usePurScan'),
     right: purchase.storage,
-    page: 'ScanStorageScreen',
     isRecommended: true,
     open: () => scanToStorage(navigation),
   },
@@ -35,7 +31,6 @@ const waysOf = ({ navigation, byHand }: Props): StorageWay[] => [
     title: t('storeByPhoto'),
     note: t('newbieTaskSubtitle_useImageScan'),
     right: purchase.storage,
-    page: 'RecognitionStorageScreen',
     open: () => navigation.navigate('RecognitionStorageScreen'),
   },
   {
@@ -43,7 +38,6 @@ const waysOf = ({ navigation, byHand }: Props): StorageWay[] => [
     title: t('storeByHand'),
     note: t('storeByHandNote'),
     right: purchase.add,
-    page: 'PurchaseBillEditor',
     open: byHand,
     taskStepKey: 'createPurBackBillSelNew',
   },
@@ -53,9 +47,7 @@ const waysOf = ({ navigation, byHand }: Props): StorageWay[] => [
 export const storagePicker = {
   /** Tells whether there was a choice. */
   show(props: Props) {
-    const ways = waysOf(props).filter(
-      ({ right, page }) => hasRoute(page) && PermissionSvc.hasPermission(right),
-    );
+    const ways = waysOf(props).filter(({ right }) => PermissionSvc.hasPermission(right));
     if (ways.length > 1) WayPicker.show({ title: t('howToStore'), ways });
     else if (ways.length) ways[0].open();
     else PermissionSvc.hasPermissionAndShowMessage(purchase.add);

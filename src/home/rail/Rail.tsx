@@ -23,7 +23,6 @@ import { frontNavigation } from '../../navigation/frontNavigation';
 import { getMainStackState } from '../../navigation/getMainStackState';
 import { navigationRef } from '../../navigation/navigationRef';
 import { returnHome } from '../../navigation/returnHome';
-import { hasRoute } from '../../navigation/routeRegistry';
 import { openQuickFunctions } from '../quick/QuickFuncEntryCore';
 import { scanFromHome } from '../tabBar/scanFromHome';
 import { blockEditorContextChange } from './blockEditorContextChange';
@@ -99,7 +98,7 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
       hasNews: messageCenterStore.unreadMessageCount > 0,
     },
   ];
-  if (!commonStore.isSpecialAccount && hasRoute('AICenterScreen')) {
+  if (!commonStore.isSpecialAccount) {
     const openCentre = () => open('AI中心', 'AICenterScreen');
     const title = t('aiCentre');
     entries.push({

@@ -12,8 +12,6 @@ import { ProviderQuery } from '../../db/ProviderQuery';
 import { GlobalSearchStore } from './GlobalSearchStore';
 import { GlobalSearchType } from './GlobalSearchType';
 
-vi.mock('../../navigation/routeRegistry', () => ({ hasRoute: () => true }));
-
 const { GOODS, CUSTOMER, PROVIDER } = GlobalSearchType;
 
 let styles: GoodsItem[];

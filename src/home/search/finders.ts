@@ -5,7 +5,6 @@ import { DbSvcV3 } from '../../db/DbSvcV3';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ProviderQuery } from '../../db/ProviderQuery';
-import { hasRoute } from '../../navigation/routeRegistry';
 import { settingScore } from '../../settings/home/getSearchList';
 import { offeredSettings } from '../../settings/openSetting';
 import type { SettingsConfigItem } from '../../settings/settingsConfigs';
@@ -54,6 +53,5 @@ export const findSettings = finder<SettingsConfigItem>((term, limit) =>
 export const findFunctions = finder<FunctionItem>((term, limit) =>
   getFunctionItems()
     .filter((item) => !item.customHide?.() && isGranted(item) && holds(functionTitle(item), term))
-    .filter(({ targetScreen }) => !targetScreen || hasRoute(targetScreen))
     .slice(0, limit),
 );

@@ -13,7 +13,6 @@ import { stores } from '../../core/stores';
 import { track } from '../../core/track';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { SideTabBarProps } from '../../navigation/createSideTabNavigator';
-import { hasRoute } from '../../navigation/routeRegistry';
 import { TabBar } from '../search/TabBar';
 import { DuoTabStrip } from './DuoTabStrip';
 import { getDuoHomeTabBarLayout } from './duoTabBarLayout';
@@ -69,7 +68,7 @@ export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: Si
               />
             </Touchable>
             <SearchButton style={styles.search} onPress={opens('搜索', 'GlobalSearchScreen')} />
-            {!stores.commonStore.isSpecialAccount && hasRoute('AICenterScreen') && (
+            {!stores.commonStore.isSpecialAccount && (
               <AICenterButton onPress={opens('AI中心', 'AICenterScreen')} />
             )}
             <ScanButton onPress={scanFromHome} />

@@ -1,7 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ShortcutModule } from './ShortcutStore';
 import { ShotcutItem } from './ShotcutItem';
 
@@ -13,11 +12,9 @@ export function ShortcutCard({ item }: { item: ShortcutModule }) {
         {item.title}
       </Text>
       <View style={styles.items}>
-        {item.items
-          .filter(({ route }) => hasRoute(route))
-          .map((shortcut) => (
-            <ShotcutItem key={shortcut.title} item={shortcut} />
-          ))}
+        {item.items.map((shortcut) => (
+          <ShotcutItem key={shortcut.title} item={shortcut} />
+        ))}
       </View>
     </View>
   );

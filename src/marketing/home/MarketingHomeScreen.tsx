@@ -2,7 +2,6 @@ import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { EmptyView } from '../../components/list/EmptyView';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { GradientColors } from '../../components/theme/ThemeKit';
@@ -13,7 +12,6 @@ import { stores } from '../../core/stores';
 import { openPlatformBinding } from '../../home/search/functions/openPlatformBinding';
 import { JumPages, QkH5Svc } from '../../message/QkH5Svc';
 import { navigationRef } from '../../navigation/navigationRef';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ShareSvc } from '../../platform/ShareSvc';
 import { openSmsMarketingPortal } from '../smsMarketing';
@@ -23,12 +21,9 @@ import { FigureCard } from './FigureCard';
 import { type AppTarget, MarketingHomeStore } from './MarketingHomeStore';
 import { type MarketingCard, marketingTiles } from './marketingTiles';
 
-const AI_CENTER = 'AICenterScreen';
-const MALL = 'VShopScreen';
-
 const tilesOf = (card: MarketingCard) =>
   marketingTiles
-    .filter((tile) => tile.card === card && (!tile.screen || hasRoute(tile.screen)))
+    .filter((tile) => tile.card === card)
     .filter(({ right }) => [right].flat().some(PermissionSvc.hasPermission))
     .filter(({ param }) => !param || stores.commonStore.businessParams[param] === '1')
     .map((tile) => ({ ...tile, title: t(tile.title) }));
@@ -55,9 +50,12 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
 
   const opens = (name: string) => () => navigation.navigate(name);
   const figures = [
-    ...(hasRoute(MALL)
-      ? [{ title: t('onlineShop'), figures: store.vipShopItems, onPress: opens(MALL), right: [] }]
-      : []),
+    {
+      title: t('onlineShop'),
+      figures: store.vipShopItems,
+      onPress: opens('VShopScreen'),
+      right: [],
+    },
     {
       title: t('coupons'),
       figures: store.couponsItems,
@@ -103,9 +101,7 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
     ...(store.oldVipShopData.url ? [oldMall] : []),
     ...(store.showBossPersonaDataVisible ? [bossPersona] : []),
   ];
-  const traffic = store.trafficAcquisitionItems.filter(
-    ({ type, key }) => type === 'web' || hasRoute(key),
-  );
+  const traffic = store.trafficAcquisitionItems;
 
   function openTile(tile: { screen?: string; open?: () => unknown }) {
     if (tile.screen) navigation.navigate(tile.screen);
@@ -118,7 +114,6 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
     else openPlatformBinding(navigationRef);
   }
 
-  if (!figures.length && !activities.length && !customers.length) return <EmptyView />;
   return (
     <ScrollView contentContainerStyle={styles.page}>
       <View style={styles.figures}>
@@ -143,11 +138,11 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
           onItemPress={openTile}
         />
       ) : null}
-      {hasRoute(AI_CENTER) && store.aiCenterItems.length ? (
+      {store.aiCenterItems.length ? (
         <MarketingAppView
           title={t('aiCenter')}
           items={store.aiCenterItems}
-          onItemPress={({ key }) => navigation.navigate(AI_CENTER, { cardKey: key })}
+          onItemPress={({ key }) => navigation.navigate('AICenterScreen', { cardKey: key })}
         />
       ) : null}
       {traffic.length ? (

@@ -13,7 +13,6 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -22,7 +21,6 @@ import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { LogisShippingStore, type ShippedBill } from './LogisShippingStore';
 import {
@@ -199,15 +197,10 @@ function Parcel({ bill, navigation, onChange }: ParcelProps) {
     try {
       const { data } = await withLoading(() => LogisticsApi.fetchReceiverAddressList(bill.dwid));
       const { rows = [] } = data;
-      const hasBook = hasRoute(ADDRESSES);
-      if (!rows.length && !hasBook) {
-        Toast.show(t('noReceiverAddress'));
-        return;
-      }
-      const options = rows.map(
-        (one) => `${one.contactName} ${one.contactPhone} ${addressText(one)}`,
-      );
-      if (hasBook) options.push(t('customerAddresses'));
+      const options = [
+        ...rows.map((one) => `${one.contactName} ${one.contactPhone} ${addressText(one)}`),
+        t('customerAddresses'),
+      ];
       const index = rows.length ? await choose(t('receiverAddress'), options) : 0;
       if (rows[index]) onChange('receiver', rows[index]);
       else if (index >= 0) {

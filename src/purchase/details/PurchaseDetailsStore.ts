@@ -1,11 +1,7 @@
 import { action, makeAutoObservable, observable, observableRef } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { BillSubType } from '../../bill/BillSubType';
-import {
-  copyAsRoutes,
-  copyAsTargets,
-  PurchaseBillCopyAsOptions,
-} from '../../bill/copyAs/BillCopyAsOptions';
+import { copyAsTargets, PurchaseBillCopyAsOptions } from '../../bill/copyAs/BillCopyAsOptions';
 import type { BillFullLine, BillFullRecord } from '../../bill/details/BillFullRecord';
 import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { IconConfigs } from '../../components/icons/IconConfigs';
@@ -18,7 +14,6 @@ import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import { hasRoute } from '../../navigation/routeRegistry';
 import { REMOVED_GOODS } from '../PurchaseEditorStore';
 import { HIDDEN, seesCosts } from '../purchasePrices';
 import { type CommonCell, commonCellItems, shouldHideWhereValIsZeroKeys } from './commonCellItems';
@@ -211,10 +206,8 @@ export class PurchaseDetailsStore {
     const canEdit = !isFixed && PermissionSvc.hasPermission(purchase.update);
     const ticket = { title: t('printTicket'), type: print, iconConfig: IconConfigs.printRed };
     const labels = { title: t('printCode'), type: printTag, iconConfig: IconConfigs.printRed };
-    const canLabel = hasGoods && hasRoute('PrintBarcodeScreen');
     return [
-      ...(canLabel ? [labels] : []),
-      ...(hasGoods ? [] : [ticket]),
+      hasGoods ? labels : ticket,
       ...(canEdit ? [{ title: t('edit'), type: edit, iconConfig: IconConfigs.billEditRed }] : []),
     ];
   }
@@ -226,10 +219,7 @@ export class PurchaseDetailsStore {
     const { billShare, billInvalid, copyAsTransfer } = IconConfigs;
     const isValid = !this.isInvalidBill;
     const may = PermissionSvc.hasPermission;
-    const canTransfer =
-      hasRoute(copyAsRoutes.transfers[0]) &&
-      may(transferOut.add) &&
-      stores.shopManageStore.hasMultipleShop;
+    const canTransfer = may(transferOut.add) && stores.shopManageStore.hasMultipleShop;
     const all = [
       [isValid && may(purchase.purchaseShare), shareH5, t('share'), billShare],
       [may(purchase.add), copy, t('copyBill'), IconConfigs.copy],

@@ -1,20 +1,17 @@
 import { useState } from 'react';
 import { DwxxSubType } from '../../customer/DwxxSubType';
 import { TargetType } from '../../customer/TargetType';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { OrderDetailsPage } from '../../orders/delivery/OrderDetailsPage';
 import { enterPurchaseOrderDelivery } from '../storage/enterPurchaseOrderDelivery';
 import { PurchaseOrderDetailsStore } from './PurchaseOrderDetailsStore';
-
-const SUPPLIER = 'CustomerDetailScreen';
 
 /** One order to a supplier. */
 export function PurchaseOrderDetailsScreen({ navigation, route }: ScreenProps<{ key: number }>) {
   const orderId = Number(route.params.key);
   const [store] = useState(() => new PurchaseOrderDetailsStore(orderId));
   const openSupplier = () =>
-    navigation.navigate(SUPPLIER, {
+    navigation.navigate('CustomerDetailScreen', {
       dwxxId: store.orderOriginalData?.main.compId,
       targetType: TargetType.supplier,
       dwxxSubType: DwxxSubType.detail,
@@ -24,7 +21,7 @@ export function PurchaseOrderDetailsScreen({ navigation, route }: ScreenProps<{ 
       navigation={navigation}
       store={store}
       onDelivery={() => enterPurchaseOrderDelivery({ store, orderId, navigation })}
-      cells={hasRoute(SUPPLIER) ? { party: openSupplier } : {}}
+      cells={{ party: openSupplier }}
     />
   );
 }

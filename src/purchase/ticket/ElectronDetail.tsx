@@ -18,7 +18,6 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { captioned, spaced } from '../../core/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ElectronDetailStore, type ReceiptParams } from './ElectronDetailStore';
 import { receiptTitle } from './receiptTitle';
@@ -127,7 +126,7 @@ export const ElectronDetail = observer(function ElectronDetail({
               ) : null,
             )}
           </ScrollView>
-          {main.doneFlag === 0 && hasRoute('ScanStorageScreen') ? (
+          {main.doneFlag === 0 ? (
             <ConfirmButton style={styles.store} text={t('goInStock')} onClick={putInStock} />
           ) : null}
         </DuoContentSafeAreaView>

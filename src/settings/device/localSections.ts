@@ -1,7 +1,6 @@
 import type { TextKey } from '../../core/i18n';
 import { canChooseScrollToTop } from '../../core/setupScrollViewScrollToTopHook';
 import { stores } from '../../core/stores';
-import { hasRoute } from '../../navigation/routeRegistry';
 import { bluetoothPhone } from '../../platform/bluetoothPhone';
 import { ClipboardPermissionSvc } from './ClipboardPermissionSvc';
 import type { LocalField, LocalSettingStore } from './LocalSettingStore';
@@ -23,9 +22,6 @@ export interface LocalSection {
   more?: 'hours' | 'dateRange';
 }
 
-/** A preference is offered where there is a page that follows it. */
-const hasGoodsStatistics = () => hasRoute('GoodsStatisticalScreen');
-
 /** The preferences in their order on the page. */
 export const localSections: LocalSection[] = [
   {
@@ -35,7 +31,6 @@ export const localSections: LocalSection[] = [
         field: 'goodsEnterStatics',
         title: 'pressGoodsDefaultIntoStat',
         usage: '货品统计',
-        isShown: hasGoodsStatistics,
       },
       { field: 'customerEnterStatics', title: 'pressCusDefaultIntoStat', usage: '客户统计' },
     ],
@@ -57,7 +52,6 @@ export const localSections: LocalSection[] = [
         field: 'hideAddGoodsMethodGuide',
         title: 'Hide the new product method selection',
         usage: '隐藏新增货品方式选择',
-        isShown: () => hasRoute('AddGoodsGuideModal'),
       },
       {
         field: 'goodsListShowBrandName',
@@ -68,7 +62,6 @@ export const localSections: LocalSection[] = [
         field: 'rememberGoodsStatInvPresentationMode',
         title: 'rememberGoodsStatInvPresentationMode',
         usage: '记住货品统计库存上次展示方式',
-        isShown: hasGoodsStatistics,
       },
     ],
   },
@@ -123,7 +116,6 @@ export const localSections: LocalSection[] = [
       {
         field: 'diaryShopMutilSelectable',
         title: 'diaryTakesSeveralShops',
-        isShown: () => hasRoute('GoodSaleAnalyseScreen'),
       },
     ],
   },

@@ -37,7 +37,7 @@ export const FuncSettingScreen = observer(function FuncSettingScreen({
   // biome-ignore lint/correctness/useExhaustiveDependencies: another switch leads back to its tab
   useEffect(() => setCurrent(module), [module, wanted]);
   const [store] = useState(() => new ParameterStore(funcSettings.map(({ code }) => code)));
-  const shown = funcSettings.filter((item) => item.module === current && !item.hideFc?.());
+  const shown = funcSettings.filter((item) => item.module === current);
 
   return (
     <SettingPage

@@ -1,7 +1,6 @@
 import type { TextKey } from '../../core/i18n';
 import type { ParameterCode } from '../../core/parameters';
 import type { SettingModule, SettingScope } from '../SettingScope';
-import { takesScannedGoods } from '../takesScannedGoods';
 
 export interface FuncSetting {
   code: ParameterCode;
@@ -9,7 +8,6 @@ export interface FuncSetting {
   module: SettingModule;
   title: TextKey;
   keywords: TextKey;
-  hideFc?: () => boolean;
 }
 
 type Row = [code: ParameterCode, scope: SettingScope, title: TextKey, keywords: TextKey];
@@ -50,6 +48,5 @@ export const funcSettings: FuncSetting[] = [
     module: 'other',
     title: 'funcPayScannedGoods',
     keywords: 'funcPayScannedGoodsWords',
-    hideFc: () => !takesScannedGoods(),
   },
 ];

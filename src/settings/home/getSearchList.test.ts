@@ -1,10 +1,8 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { demoLogins } from '../../../server/demo/seed';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
 import { offeredSettings } from '../openSetting';
 import { getSearchList } from './getSearchList';
-
-vi.mock('../../navigation/routeRegistry', () => ({ hasRoute: () => true }));
 
 beforeAll(async () => {
   await openTestShop();

@@ -4,7 +4,6 @@ import { t } from '../../core/i18n';
 import { ParameterStore } from '../ParameterStore';
 import { ParameterSwitch } from '../ParameterSwitch';
 import { SettingPage } from '../SettingPage';
-import { takesScannedGoods } from '../takesScannedGoods';
 
 const DELIVER = 'auto_fill_sales_deliver';
 const PAY = 'scan_storage_order_enable_to_pay';
@@ -21,14 +20,12 @@ export const PreOrderScreen = observer(function PreOrderScreen() {
             title={t('fillDelivery')}
             note={t('fillDeliveryNote')}
           />
-          {takesScannedGoods() ? (
-            <ParameterSwitch
-              store={store}
-              code={PAY}
-              title={t('payAtScannedOrder')}
-              note={t('payAtScannedOrderNote')}
-            />
-          ) : null}
+          <ParameterSwitch
+            store={store}
+            code={PAY}
+            title={t('payAtScannedOrder')}
+            note={t('payAtScannedOrderNote')}
+          />
         </>
       )}
     </SettingPage>

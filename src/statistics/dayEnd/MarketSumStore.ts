@@ -6,7 +6,6 @@ import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { InExpType } from '../../finance/inExp/InExpType';
-import { hasRoute } from '../../navigation/routeRegistry';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
 import { figureText } from '../figureText';
@@ -243,10 +242,10 @@ export class MarketSumStore extends ReportScopeStore {
     const { sumData } = this;
     if (!sumData) return [];
     return SECTIONS.flatMap((section) => {
-      const { key, title, part, right, target, isOwnShopOnly } = section;
+      const { key, title, part, right, isOwnShopOnly } = section;
       const figures: Record<string, unknown> = sumData[part] ?? {};
       const isElsewhere = Boolean(isOwnShopOnly?.()) && !sumData.cash?.isOwnShop;
-      const disable = !PermissionSvc.hasPermission(right) || !hasRoute(target) || isElsewhere;
+      const disable = !PermissionSvc.hasPermission(right) || isElsewhere;
       const accounts = (part === 'cash' && sumData.cash?.accounts) || [];
       const data: SumItem[] = [
         // What customers paid isn't among the other income and expenses.

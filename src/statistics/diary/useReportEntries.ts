@@ -5,7 +5,6 @@ import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
@@ -18,8 +17,6 @@ export interface ReportEntry {
 }
 
 const { diary } = Features;
-
-const GOODS_ANALYSIS = 'GoodAnalyseScreen';
 
 /** The reports that the diary leads to. Those of a chain come when the server has said that there are some. */
 export function useReportEntries(navigation: ScreenProps['navigation']): ReportEntry[] {
@@ -81,15 +78,11 @@ export function useReportEntries(navigation: ScreenProps['navigation']): ReportE
         track('UA_DIARY_BUSINESS_COLLECT');
       }),
     },
-    ...(hasRoute(GOODS_ANALYSIS)
-      ? [
-          {
-            text: 'goodsAnalysis' as const,
-            icon: 'ic_analyze' as const,
-            handler: withRight(diary.goodsAnalyze, () => navigation.navigate(GOODS_ANALYSIS)),
-          },
-        ]
-      : []),
+    {
+      text: 'goodsAnalysis',
+      icon: 'ic_analyze',
+      handler: withRight(diary.goodsAnalyze, () => navigation.navigate('GoodAnalyseScreen')),
+    },
     ...chainEntries,
   ];
 }

@@ -5,7 +5,6 @@ import { Features } from '../../core/Features';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import { routeRegistry } from '../../navigation/routeRegistry';
 import { RequestSvc } from '../../net/RequestSvc';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
@@ -213,8 +212,6 @@ test('each sum of the day leads to its report, for the same days and shop', asyn
 });
 
 test('sums of several shops don’t lead to a page that shows one', async () => {
-  routeRegistry.IncomeExpensesScreen = { screen: () => null };
-  routeRegistry.BillHistoryScreen = { screen: () => null };
   const store = sinceLongAgo(new MarketSumStore());
   const leadsOn = async (shops: string[]) => {
     store.setShops(shops);

@@ -22,7 +22,6 @@ import { stores } from '../../core/stores';
 import type { Staff } from '../../db/tables/Staff';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { RankedPerson } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
@@ -62,7 +61,7 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
     return () => EventBus.off(PERFORMANCE_SETTING_CHANGE, load);
   }, [store]);
 
-  const maySet = stores.userStore.isBoss() && hasRoute(SETTINGS);
+  const maySet = stores.userStore.isBoss();
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute

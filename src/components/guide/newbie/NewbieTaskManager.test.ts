@@ -4,11 +4,9 @@ import { records, update } from '../../../../server/core/record';
 import { openTestShop } from '../../../bill/testShop';
 import { stores } from '../../../core/stores';
 import { navigationRef } from '../../../navigation/navigationRef';
-import { routeRegistry } from '../../../navigation/routeRegistry';
 import { NetClient } from '../../../net/NetClient';
 import { NewbieTaskManager } from './NewbieTaskManager';
 import { TaskStatus } from './newbieTaskSteps';
-import { newbieTasks } from './newbieTasks';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const { InProgress, Completed, ReOpen } = TaskStatus;
@@ -20,7 +18,6 @@ const stateOf = (code: string) =>
 
 beforeAll(async () => {
   await openTestShop();
-  for (const { page } of Object.values(newbieTasks)) routeRegistry[page] = { screen: () => null };
 });
 
 beforeEach(async () => {

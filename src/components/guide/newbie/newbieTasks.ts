@@ -1,6 +1,5 @@
 import { Features } from '../../../core/Features';
 import { PermissionSvc } from '../../../core/PermissionSvc';
-import { hasRoute } from '../../../navigation/routeRegistry';
 import type { NewbieTaskCode } from './newbieTaskSteps';
 
 const { sale, purchase, goods, customer, coupons, appMarket, shop, staff, funcSetting } = Features;
@@ -30,6 +29,6 @@ export const newbieTasks: Record<NewbieTaskCode, { page: string; right?: string 
 /** Whether this user can do the task here. */
 export function showTask(code: string) {
   if (!Object.hasOwn(newbieTasks, code)) return false;
-  const { page, right } = newbieTasks[code as NewbieTaskCode];
-  return hasRoute(page) && (!right || PermissionSvc.hasPermission(right));
+  const { right } = newbieTasks[code as NewbieTaskCode];
+  return !right || PermissionSvc.hasPermission(right);
 }

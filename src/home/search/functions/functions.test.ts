@@ -13,8 +13,6 @@ import { ShareSvc } from '../../../platform/ShareSvc';
 import { HomeSvc } from '../../HomeSvc';
 import { getFunctionItems } from './getFunctionItems';
 
-vi.mock('../../../navigation/routeRegistry', () => ({ hasRoute: () => true }));
-
 const navigation = { navigate: vi.fn(), push: vi.fn(), dispatch: vi.fn() };
 
 const open = (title: string) =>

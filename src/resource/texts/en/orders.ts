@@ -37,7 +37,6 @@ export default {
   receiverAddress: 'Delivery address',
   chooseAddress: 'Choose',
   defaultAddress: 'Default',
-  noReceiverAddress: "This customer has no address yet. Add one on the customer's page first",
   expressProvider: 'Carrier',
   chooseExpress: 'Choose a carrier',
   parcelWeight: 'Weight',

@@ -38,7 +38,6 @@ export default {
   receiverAddress: 'Dirección de entrega',
   chooseAddress: 'Elegir',
   defaultAddress: 'Principal',
-  noReceiverAddress: 'Este cliente aún no tiene dirección. Añádala primero en su ficha',
   expressProvider: 'Transportista',
   chooseExpress: 'Elija transportista',
   parcelWeight: 'Peso',

@@ -35,7 +35,6 @@ export default {
   receiverAddress: 'お届け先',
   chooseAddress: '選択',
   defaultAddress: '既定',
-  noReceiverAddress: 'この顧客には住所がありません。先に顧客情報で追加してください',
   expressProvider: '配送会社',
   chooseExpress: '配送会社を選択',
   parcelWeight: '重量',

@@ -36,7 +36,6 @@ export default {
   receiverAddress: 'მიწოდების მისამართი',
   chooseAddress: 'არჩევა',
   defaultAddress: 'ძირითადი',
-  noReceiverAddress: 'კლიენტს მისამართი არ აქვს. ჯერ დაამატეთ მის გვერდზე',
   expressProvider: 'გადამზიდავი',
   chooseExpress: 'აირჩიეთ გადამზიდავი',
   parcelWeight: 'წონა',

@@ -37,7 +37,6 @@ export default {
   receiverAddress: 'Адрес доставки',
   chooseAddress: 'Выбрать',
   defaultAddress: 'Основной',
-  noReceiverAddress: 'У клиента нет адреса. Сначала добавьте его в карточке клиента',
   expressProvider: 'Перевозчик',
   chooseExpress: 'Выберите перевозчика',
   parcelWeight: 'Вес',

@@ -34,7 +34,6 @@ export default {
   receiverAddress: 'ที่อยู่จัดส่ง',
   chooseAddress: 'เลือก',
   defaultAddress: 'ค่าเริ่มต้น',
-  noReceiverAddress: 'ลูกค้ารายนี้ยังไม่มีที่อยู่ กรุณาเพิ่มในข้อมูลลูกค้าก่อน',
   expressProvider: 'บริษัทขนส่ง',
   chooseExpress: 'เลือกบริษัทขนส่ง',
   parcelWeight: 'น้ำหนัก',

@@ -34,7 +34,6 @@ export default {
   receiverAddress: '收货地址',
   chooseAddress: '选择地址',
   defaultAddress: '默认',
-  noReceiverAddress: '该客户还没有收货地址，请先在客户资料中添加',
   expressProvider: '快递公司',
   chooseExpress: '请选择快递公司',
   parcelWeight: '包裹重量',

@@ -34,7 +34,6 @@ export default {
   receiverAddress: '收貨地址',
   chooseAddress: '選擇地址',
   defaultAddress: '預設',
-  noReceiverAddress: '該客戶還沒有收貨地址，請先在客戶資料中新增',
   expressProvider: '快遞公司',
   chooseExpress: '請選擇快遞公司',
   parcelWeight: '包裹重量',
