@@ -4,6 +4,7 @@ import { RequestSvc } from '../net/RequestSvc';
 import type { AiDescription } from './aiDescription/GoodsPreviewStore';
 import type { GoodsDetail } from './editor/GoodsDetail';
 import type { GoodsRow } from './GoodsRow';
+import type { GoodsRecord, StatisticalRow, StatisticalSums } from './statistics/statisticalRows';
 
 /** By style, colour and size id joined by "_". */
 export type StockMap = Record<string, { stockNum: number } | undefined>;
@@ -159,31 +160,33 @@ export const GoodsApi = {
   goodsStockModifyRecord: operation<Rows<StockAdjustment>>('vx-dres-goodsStockModifyRecord'),
 
   // The figures of one style, and the records behind them.
-  loadGoodsStatisticalSum: operation<unknown>('vx-dres-loadGoodsStatisticalSum'),
-  loadGoodsStatisticalInv: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalInv'),
-  loadGoodsStatisticalSale: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalSale'),
-  loadGoodsStatisticalPur: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalPur'),
-  loadGoodsStatisticalCust: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalCust'),
-  loadGoodsStatisticalProfit: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalProfit'),
-  loadGoodsStatisticalMove: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalMove'),
-  loadGoodsStatisticalInvFlow: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalInvFlow'),
-  loadGoodsStatisticalSaleDetail: operation<Rows<unknown>>(
+  loadGoodsStatisticalSum: operation<StatisticalSums>('vx-dres-loadGoodsStatisticalSum'),
+  loadGoodsStatisticalInv: operation<Rows<StatisticalRow>>('vx-dres-loadGoodsStatisticalInv'),
+  loadGoodsStatisticalSale: operation<Rows<StatisticalRow>>('vx-dres-loadGoodsStatisticalSale'),
+  loadGoodsStatisticalPur: operation<Rows<StatisticalRow>>('vx-dres-loadGoodsStatisticalPur'),
+  loadGoodsStatisticalCust: operation<Rows<StatisticalRow>>('vx-dres-loadGoodsStatisticalCust'),
+  loadGoodsStatisticalProfit: operation<Rows<StatisticalRow>>('vx-dres-loadGoodsStatisticalProfit'),
+  loadGoodsStatisticalMove: operation<Rows<StatisticalRow>>('vx-dres-loadGoodsStatisticalMove'),
+  loadGoodsStatisticalInvFlow: operation<Rows<GoodsRecord>>('vx-dres-loadGoodsStatisticalInvFlow'),
+  loadGoodsStatisticalSaleDetail: operation<Rows<GoodsRecord>>(
     'vx-dres-loadGoodsStatisticalSaleDetail',
   ),
-  loadGoodsStatisticalSaleBackDetail: operation<Rows<unknown>>(
+  loadGoodsStatisticalSaleBackDetail: operation<Rows<GoodsRecord>>(
     'vx-dres-loadGoodsStatisticalSaleBackDetail',
   ),
-  loadGoodsStatisticalPurDetail: operation<Rows<unknown>>('vx-dres-loadGoodsStatisticalPurDetail'),
-  loadGoodsStatisticalPurBackDetail: operation<Rows<unknown>>(
+  loadGoodsStatisticalPurDetail: operation<Rows<GoodsRecord>>(
+    'vx-dres-loadGoodsStatisticalPurDetail',
+  ),
+  loadGoodsStatisticalPurBackDetail: operation<Rows<GoodsRecord>>(
     'vx-dres-loadGoodsStatisticalPurBackDetail',
   ),
-  loadGoodsStatisticalCustDetails: operation<Rows<unknown>>(
+  loadGoodsStatisticalCustDetails: operation<Rows<GoodsRecord>>(
     'vx-dres-loadGoodsStatisticalCustDetails',
   ),
-  loadGoodsStatisticalMoveInDetails: operation<Rows<unknown>>(
+  loadGoodsStatisticalMoveInDetails: operation<Rows<GoodsRecord>>(
     'vx-dres-loadGoodsStatisticalMoveInDetails',
   ),
-  loadGoodsStatisticalMoveOutDetails: operation<Rows<unknown>>(
+  loadGoodsStatisticalMoveOutDetails: operation<Rows<GoodsRecord>>(
     'vx-dres-loadGoodsStatisticalMoveOutDetails',
   ),
 

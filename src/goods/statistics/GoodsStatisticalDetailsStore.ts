@@ -8,13 +8,13 @@ import {
 import { DateUtl } from '../../core/DateUtl';
 import { type General, Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { HIDDEN_COST } from '../../statistics/figureText';
 import { bizTypeName } from '../../statistics/stock/movements';
 import { GoodsApi } from '../GoodsApi';
 import { dateFilterItem, daysOf, shopFilterItem } from './GoodsStatisticalStore';
+import type { GoodsRecord, RecordCaption, RecordFigure } from './statisticalRows';
 import {
   type GoodsStatisticalBarItemModel,
   StatisticalSubType,
@@ -32,18 +32,26 @@ export interface StatisticalExtInfo {
   customerName?: string;
 }
 
-type Column = [title: TextKey, width: number, value: (row: Json) => unknown];
+type Column = [title: TextKey, width: number, value: (row: GoodsRecord) => unknown];
+
+interface RecordLine extends GoodsStatisticalBarItemModel {
+  orgData: GoodsRecord;
+}
 
 interface RecordList {
   title: TextKey;
   subType: StatisticalSubType;
-  api: (params: ListParams) => Promise<ListResponse<Json>>;
+  api: (params: ListParams) => Promise<ListResponse<GoodsRecord>>;
   columns: Column[];
 }
 
 const ALL = '-1';
 
-const day = (field: string): Column => ['date', 60, (row) => DateUtl.monthAndDayStr(row[field])];
+const day = (field: 'proDate' | 'bizDate'): Column => [
+  'date',
+  60,
+  (row) => DateUtl.monthAndDayStr(row[field]),
+];
 
 const spec: Column = [
   'colorAndSize',
@@ -51,33 +59,33 @@ const spec: Column = [
   ({ vxCaption = {} }) => `${vxCaption.colorId ?? ''}${vxCaption.sizeId ?? ''}`,
 ];
 
-const caption = (title: TextKey, field: string, width = 70): Column => [
+const caption = (title: TextKey, field: RecordCaption, width = 70): Column => [
   ...([title, width] as const),
   ({ vxCaption }) => vxCaption?.[field],
 ];
 
-const shown = (general: General, value: (row: Json) => unknown) => (row: Json) =>
+const shown = (general: General, value: (row: GoodsRecord) => unknown) => (row: GoodsRecord) =>
   PermissionSvc.hasGeneralPermission(general) ? value(row) : HIDDEN_COST;
 
-const sold = (field: string): Column[] => [
+const sold = (field: RecordFigure): Column[] => [
   day('proDate'),
   spec,
   ['num', 70, (row) => row[field] || 0],
   caption('shop', 'shopId'),
-  ['price', 70, ({ price }) => moneyText(price)],
+  ['price', 70, ({ price = 0 }) => moneyText(price)],
   caption('customer', 'compId', 90),
 ];
 
-const bought = (num: (row: Json) => unknown): Column[] => [
+const bought = (num: (row: GoodsRecord) => unknown): Column[] => [
   day('proDate'),
   spec,
   ['num', 70, num],
   caption('shop', 'shopId'),
-  ['price', 70, shown(Generals.purprice, ({ price }) => moneyText(price))],
+  ['price', 70, shown(Generals.purprice, ({ price = 0 }) => moneyText(price))],
   ['provider', 90, shown(Generals.provider, ({ vxCaption }) => vxCaption?.compId)],
 ];
 
-const moved = (from: string, to: string): Column[] => [
+const moved = (from: RecordCaption, to: RecordCaption): Column[] => [
   day('proDate'),
   caption('fromShop', from),
   caption('toShop', to),
@@ -140,7 +148,7 @@ const LISTS: Partial<Record<StatisticalType, RecordList[]>> = {
         day('proDate'),
         ['billNo', 70, ({ billNo }) => billNo],
         ['num', 70, ({ totalNum }) => totalNum || 0],
-        ['money', 70, ({ totalMoney }) => moneyText(totalMoney)],
+        ['money', 70, ({ totalMoney = 0 }) => moneyText(totalMoney)],
         caption('shop', 'shopId'),
         caption('operatorTitle', 'ownerId'),
       ],
@@ -165,10 +173,7 @@ const LISTS: Partial<Record<StatisticalType, RecordList[]>> = {
 const textOf = (value: unknown) => String(value ?? '');
 
 /** The records behind a figure of one goods. */
-export class GoodsStatisticalDetailsStore extends ListBaseStore<
-  Json,
-  GoodsStatisticalBarItemModel
-> {
+export class GoodsStatisticalDetailsStore extends ListBaseStore<GoodsRecord, RecordLine> {
   private readonly shop?: FilterBarModel;
   private readonly date = dateFilterItem();
 
@@ -221,7 +226,7 @@ export class GoodsStatisticalDetailsStore extends ListBaseStore<
     return { items: columns.map(([title, width]) => ({ value: t(title), width })) };
   }
 
-  override get dataSource(): GoodsStatisticalBarItemModel[] {
+  override get dataSource(): RecordLine[] {
     const columns = this.list?.columns;
     if (!columns) return [];
     return [...this.datas.values()].map((row, place) => ({

@@ -14,7 +14,6 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
@@ -25,6 +24,7 @@ import { cacheLastSameRequest } from '../../net/cacheLastSameRequest';
 import type { GoodsDetail } from '../editor/GoodsDetail';
 import { GoodsApi } from '../GoodsApi';
 import { groupsOf, headOf, type ListScope } from './statisticalLists';
+import type { StatisticalRow, StatisticalSums } from './statisticalRows';
 import { statisticalTiles } from './statisticalTiles';
 import { type GoodsStatisticalItemModel, StatisticalType } from './statisticalTypes';
 
@@ -76,9 +76,12 @@ const apis = () => {
 const IN_PAGES: readonly StatisticalType[] = [StatisticalType.CUSTOMER, StatisticalType.PROFITS];
 
 /** The figures of one goods: what there is of it, who bought it, where it went and what it brought. */
-export class GoodsStatisticalStore extends ListBaseStore<Json, GoodsStatisticalItemModel> {
+export class GoodsStatisticalStore extends ListBaseStore<
+  StatisticalRow,
+  GoodsStatisticalItemModel
+> {
   activeType: StatisticalType;
-  dashbordData: Json = {};
+  dashbordData: StatisticalSums = {};
   goodsBasicData?: GoodsDetail = undefined;
   transferType: 'out' | 'in' = 'out';
   newInvWaysOfPresenting = false;
@@ -168,7 +171,7 @@ export class GoodsStatisticalStore extends ListBaseStore<Json, GoodsStatisticalI
     this.orderBy = { key, type: isDown ? 'desc' : 'asc' };
   }
 
-  protected override rowKey(row: Json) {
+  protected override rowKey(row: StatisticalRow) {
     const { compId, colorId, sizeId, shopId, otherShopId, inOutType, id } = row;
     return [compId, colorId, sizeId, shopId, otherShopId, inOutType, id].join('_');
   }
@@ -190,7 +193,7 @@ export class GoodsStatisticalStore extends ListBaseStore<Json, GoodsStatisticalI
   }
 
   /** The sums of the profits; the other lists have none. */
-  get profitSum(): Json | undefined {
+  get profitSum(): StatisticalRow | undefined {
     return this.activeType === StatisticalType.PROFITS ? this.sumInfo : undefined;
   }
 

@@ -12,6 +12,7 @@ import {
   type StatisticalExtInfo,
 } from './GoodsStatisticalDetailsStore';
 import { GoodsStatisticalStore } from './GoodsStatisticalStore';
+import type { RecordFigure } from './statisticalRows';
 import { statisticalTiles } from './statisticalTiles';
 import {
   type GoodsStatisticalItemModel,
@@ -81,7 +82,7 @@ const cells = (groups: readonly GoodsStatisticalItemModel[], place: number) =>
 test('each number of a list leads to the records that it is made of', async () => {
   const store = new GoodsStatisticalStore(tenantSpuId);
   await store.reload();
-  const sold = async (type: StatisticalType, place: number, field: string) => {
+  const sold = async (type: StatisticalType, place: number, field: RecordFigure) => {
     store.onActiveItemChanged(type);
     await store.show();
     for (const { value, ruterParams } of cells(store.dataSource, place).slice(0, 3)) {
@@ -89,7 +90,7 @@ test('each number of a list leads to the records that it is made of', async () =
       const records = new GoodsStatisticalDetailsStore(type, subType, extInfo);
       records.pageSize = 0;
       await records.reload();
-      const sum = [...records.datas.values()].reduce((all, row) => all + row[field], 0);
+      const sum = [...records.datas.values()].reduce((all, row) => all + (row[field] ?? 0), 0);
       expect(sum).toBe(Number.parseFloat(value));
     }
   };

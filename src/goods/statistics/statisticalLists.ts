@@ -1,9 +1,9 @@
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { HIDDEN_COST } from '../../statistics/figureText';
 import { seesOtherStock } from '../../statistics/stock/stockFilters';
+import type { StatisticalRow } from './statisticalRows';
 import {
   type GoodsStatisticalItemModel,
   type StatisticalCell,
@@ -26,7 +26,7 @@ const pair = (num: unknown, money: unknown) =>
 interface Column {
   title: string;
   width: number;
-  value: (row: Json) => unknown;
+  value: (row: StatisticalRow) => unknown;
   /** The records behind the number; what is still open has none. */
   subType?: StatisticalSubType;
 }
@@ -88,8 +88,8 @@ export interface ListScope {
 
 const NONE = '-';
 
-function grouped(rows: readonly Json[], keyOf: (row: Json) => unknown) {
-  const groups = new Map<string, Json[]>();
+function grouped(rows: readonly StatisticalRow[], keyOf: (row: StatisticalRow) => unknown) {
+  const groups = new Map<string, StatisticalRow[]>();
   for (const row of rows) {
     const key = String(keyOf(row));
     groups.set(key, [...(groups.get(key) ?? []), row]);
@@ -98,11 +98,11 @@ function grouped(rows: readonly Json[], keyOf: (row: Json) => unknown) {
 }
 
 /** The sizes that occur, in the order in which they first do. */
-const sizesIn = (rows: readonly Json[]) =>
+const sizesIn = (rows: readonly StatisticalRow[]) =>
   new Map(rows.map(({ sizeId, vxCaption }) => [sizeId, vxCaption?.sizeId || NONE]));
 
 /** The heads of the list's columns; the first one is about what its groups are called. */
-export function headOf(scope: ListScope, rows: readonly Json[]) {
+export function headOf(scope: ListScope, rows: readonly StatisticalRow[]) {
   const { type } = scope;
   const { spec1, spec2 } = stores.commonStore;
   if (type === StatisticalType.INV && scope.sizesInHead) {
@@ -130,17 +130,17 @@ export function headOf(scope: ListScope, rows: readonly Json[]) {
 const recordsOf = (
   { type, tenantSpuId, shopId }: ListScope,
   subType: StatisticalSubType,
-  more: Json = {},
+  more: { colorId?: number; sizeId?: number } = {},
 ): StatisticalTarget => ({
   target: DETAILS,
   ruterParams: { type, subType, extInfo: { tenantSpuId, default: { shopId }, ...more } },
 });
 
-function colorGroups(scope: ListScope, type: ByColor, rows: readonly Json[]) {
+function colorGroups(scope: ListScope, type: ByColor, rows: readonly StatisticalRow[]) {
   const sizes = [...sizesIn(rows).keys()];
   return grouped(rows, ({ colorId }) => colorId).map(([key, own]): GoodsStatisticalItemModel => {
     const title = own[0].vxCaption?.colorId || NONE;
-    const target = ({ colorId, sizeId }: Json, subType: StatisticalSubType) =>
+    const target = ({ colorId, sizeId }: StatisticalRow, subType: StatisticalSubType) =>
       recordsOf(scope, subType, { colorId, sizeId });
     if (type === 'inv' && scope.sizesInHead) {
       const items = sizes.map((sizeId) => {
@@ -162,7 +162,7 @@ function colorGroups(scope: ListScope, type: ByColor, rows: readonly Json[]) {
   });
 }
 
-function customerGroup(scope: ListScope, { compId, vxCaption, totalNum, buyCnt }: Json) {
+function customerGroup(scope: ListScope, { compId, vxCaption, totalNum, buyCnt }: StatisticalRow) {
   const { tenantSpuId } = scope;
   const customerName = vxCaption?.compId;
   const items = [customerName, totalNum, buyCnt].map((value) => cell(value, 100));
@@ -174,7 +174,7 @@ function customerGroup(scope: ListScope, { compId, vxCaption, totalNum, buyCnt }
 const OUT = 1;
 const IN = 2;
 
-function transferGroups(scope: ListScope, rows: readonly Json[]) {
+function transferGroups(scope: ListScope, rows: readonly StatisticalRow[]) {
   const isOut = scope.transferType === 'out';
   const { TRANSFERS_OUT, TRANSFERS_IN } = StatisticalSubType;
   const [own, other] = isOut ? [TRANSFERS_OUT, TRANSFERS_IN] : [TRANSFERS_IN, TRANSFERS_OUT];
@@ -203,12 +203,15 @@ function transferGroups(scope: ListScope, rows: readonly Json[]) {
 }
 
 /** The rows of a list as they are drawn. */
-export function groupsOf(scope: ListScope, rows: readonly Json[]): GoodsStatisticalItemModel[] {
+export function groupsOf(
+  scope: ListScope,
+  rows: readonly StatisticalRow[],
+): GoodsStatisticalItemModel[] {
   const { type } = scope;
   if (isByColor(type)) return colorGroups(scope, type, rows);
   if (type === StatisticalType.CUSTOMER) return rows.map((row) => customerGroup(scope, row));
   if (type === StatisticalType.TRANSFERS) return transferGroups(scope, rows);
-  return rows.map(({ price, totalNum, profit }, place) => {
+  return rows.map(({ price = 0, totalNum, profit = 0 }, place) => {
     const items = [moneyText(price), totalNum, moneyText(profit)].map((value) => cell(value, 100));
     return { key: String(place), items: [{ key: '', items }] };
   });

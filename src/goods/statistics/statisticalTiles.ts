@@ -1,8 +1,8 @@
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import type { StatisticalSums } from './statisticalRows';
 import { StatisticalType } from './statisticalTypes';
 
 const { goods } = Features;
@@ -12,12 +12,12 @@ interface Tile {
   title: TextKey;
   /** One of them is enough. */
   rights: string[];
-  value: (sums: Json) => string | number | undefined;
+  value: (sums: StatisticalSums) => string | number | undefined;
 }
 
 const { INV, SALE, PURCHASE, CUSTOMER, TRANSFERS, PROFITS } = StatisticalType;
 
-const signed = (sign: string, num: number) => (num ? `${sign}${num}` : '0');
+const signed = (sign: string, num = 0) => (num ? `${sign}${num}` : '0');
 
 const TILES: Tile[] = [
   {

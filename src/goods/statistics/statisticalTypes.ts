@@ -48,7 +48,6 @@ export interface GoodsStatisticalBarItemModel {
   /** Stands before the cells. */
   title?: string;
   items: StatisticalCell[];
-  orgData?: Json;
 }
 
 export interface GoodsStatisticalDetailsItemModel extends StatisticalTarget {

@@ -28,18 +28,25 @@ const TITLES: [key: string, title: TextKey][] = [
 
 export const bizTypeItems = () => TITLES.map(([key, title]) => ({ key, title: t(title) }));
 
-export const bizTypeName = ({ bizType, vxCaption }: Movement): string => {
+export const bizTypeName = ({
+  bizType,
+  vxCaption,
+}: Pick<Movement, 'bizType' | 'vxCaption'>): string => {
   const known = TITLES.find(([key]) => key === String(bizType));
   return known ? t(known[1]) : (vxCaption?.bizType ?? '');
 };
 
 type Navigation = ScreenProps['navigation'];
 
+type Moved = Pick<Movement, 'billId' | 'bizType' | 'kind' | 'shopId'> & {
+  tenantSpuId: number | string;
+};
+
 const { check, goods, transferIn, transferOut } = Features;
 
 const openTransfer =
   (type: TransfersTypes) =>
-  ({ billId: id, kind }: Movement, navigation: Navigation) => {
+  ({ billId: id, kind }: Moved, navigation: Navigation) => {
     const isInChain = kind === 'chainTransfer';
     navigation.push(isInChain ? 'ChainTransfersDetailsScreen' : 'TransfersDetailsScreen', {
       id,
@@ -47,12 +54,12 @@ const openTransfer =
     });
   };
 
-const openCorrections = ({ tenantSpuId }: Movement, navigation: Navigation) =>
+const openCorrections = ({ tenantSpuId }: Moved, navigation: Navigation) =>
   navigation.push('GoodsStockModifyScreen', { existTenantSpuId: tenantSpuId });
 
 interface Page {
   right?: string;
-  open(movement: Movement, navigation: Navigation): void;
+  open(movement: Moved, navigation: Navigation): void;
 }
 
 const PAGES: Record<string, Page> = {
@@ -78,7 +85,7 @@ const PAGES: Record<string, Page> = {
 };
 
 /** Opens what moved the stock; nothing for what has no page, such as a change of season. */
-export function openerOf(movement: Movement, navigation: Navigation): (() => void) | undefined {
+export function openerOf(movement: Moved, navigation: Navigation): (() => void) | undefined {
   const page = movement.billId && PAGES[movement.bizType];
   if (!page) return undefined;
   return () => {
