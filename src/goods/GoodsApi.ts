@@ -21,25 +21,23 @@ export interface BuyLine {
 }
 
 /** An earlier bill of a style. */
-export interface BuyRecord {
+export interface BuyBill {
   id: number;
   billNo: string;
   shopId: number;
   proDate: string;
   price?: number;
-  num: number;
+  totalNum: number;
   mainDiscount?: string | number;
   ownerId?: number;
   rem?: string;
   vxCaption?: { shopId?: string; ownerId?: string; compId?: string };
-  isExpand: boolean;
-  details: BuyLine[];
 }
 
 interface BuyCount {
   tenantSpuId: number;
-  /** How many pieces. */
-  price: number;
+  /** The most that was paid for a piece; absent for who may not see it. */
+  price?: number;
 }
 
 /** What one shop has of one colour and size, and what became of the rest. */
@@ -149,8 +147,8 @@ export const GoodsApi = {
   fetchGoodRepFlag: operation<Rows<RepeatedGoods>>('vx-dres-fetchGoodRepFlag'),
   fetchSalesGoodBuyCount: operation<Rows<BuyCount>>('vx-dres-fetchSalesGoodBuyCount'),
   fetchPurchageGoodBuyCount: operation<Rows<BuyCount>>('vx-dres-fetchPurchageGoodBuyCount'),
-  fetchGoodBuyRecords: operation<Rows<BuyRecord>>('vx-dres-fetchGoodBuyRecords'),
-  fetchGoodPurchageRecords: operation<Rows<BuyRecord>>('vx-dres-fetchGoodPurchageRecords'),
+  fetchGoodBuyRecords: operation<Rows<BuyBill>>('vx-dres-fetchGoodBuyRecords'),
+  fetchGoodPurchageRecords: operation<Rows<BuyBill>>('vx-dres-fetchGoodPurchageRecords'),
   fetchSalesGoodBuyDetails: operation<Rows<BuyLine>>('vx-dres-fetchSalesGoodBuyDetails'),
   fetchPurchageGoodBuyDetails: operation<Rows<BuyLine>>('vx-dres-fetchPurchageGoodBuyDetails'),
   /** The figures of a style by shop, colour and size; `shopId` 0 asks for all shops. */

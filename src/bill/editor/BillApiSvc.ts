@@ -8,11 +8,41 @@ import type { StoredPayRule } from '../StoredPayRules';
 
 export const SAVE_TIMEOUT_MS = 60_000;
 
-/** What a customer bought before of one colour and size. */
-export interface SoldGoods {
+interface Sku {
   tenantSpuId: number;
   colorId: number;
   sizeId: number;
+}
+
+/** What a customer bought before of one colour and size. */
+export interface SoldGoods extends Sku {
+  /** Pieces that weren't brought back. */
+  num: number;
+  /** In how many sales. */
+  salesRecordNum: number;
+}
+
+/** What a customer paid last for a colour and size. */
+export interface SkuPrice extends Sku {
+  price: number;
+}
+
+/** Returned goods beside what was sold to the customer, or bought from the supplier. */
+export interface CheckedReturn extends Sku {
+  /** Below 0, as on the bill. */
+  num: number;
+  soldNum?: number;
+  purNum?: number;
+}
+
+/** With whether more goes back than ever came. */
+interface CountedReturn extends CheckedReturn {
+  overFlag: boolean;
+}
+
+/** With in how many sales the customer bought them. */
+interface RepeatedReturn extends CheckedReturn {
+  salesRecordNum: number;
 }
 
 /** What activities and coupons take off a sale. */
@@ -45,8 +75,8 @@ export const BillApiSvc = {
   saveSaleBill: operation<SaveReply>('vx-rofa-saveBill', { timeout: SAVE_TIMEOUT_MS }),
   saveSaleOrder: operation<SaveReply>('vx-rofa-saveSaleOrder', { timeout: SAVE_TIMEOUT_MS }),
   cancelSale: operation('vx-rofa-cancellationBill'),
-  checkAllGoodSalesNum: operation<Rows<SoldGoods>>('vx-rofa-checkAllGoodSalesNum'),
-  checkRepGoodSalesReturn: operation<Rows<SoldGoods>>('vx-rofa-checkRepGoodSalesReturn'),
+  checkAllGoodSalesNum: operation<Rows<CountedReturn>>('vx-rofa-checkAllGoodSalesNum'),
+  checkRepGoodSalesReturn: operation<Rows<RepeatedReturn>>('vx-rofa-checkRepGoodSalesReturn'),
 
   savePurchaseBill: operation<SaveReply>('vx-rofa-savePurchaseBill', { timeout: SAVE_TIMEOUT_MS }),
   savePurchaseOrder: operation<SaveReply>('vx-rofa-savePurchaseOrder', {
@@ -56,7 +86,7 @@ export const BillApiSvc = {
   savePurchaseOrderBillBatch: operation('vx-rofa-savePurchaseOrderBillBatch', {
     timeout: SAVE_TIMEOUT_MS,
   }),
-  checkAllGoodPurchageNum: operation<Rows<SoldGoods>>('vx-rofa-checkAllGoodPurchageNum'),
+  checkAllGoodPurchageNum: operation<Rows<CountedReturn>>('vx-rofa-checkAllGoodPurchageNum'),
   chainPurRefundVerify: operation('vx-rofa-chainPurRefundVerify'),
 
   saveTransfersBill: operation<SaveReply>('vx-rofa-saveTransfersBill', {
@@ -70,7 +100,7 @@ export const BillApiSvc = {
   genAIDesc: operation('vx-rofa-genAIDesc'),
 
   // What a bill is worth, and how it can be paid.
-  fetchSkuLastPrice: operation<Rows<SoldGoods>>('vx-rofa-salesBillDetail-getSkuLastPrice'),
+  fetchSkuLastPrice: operation<Rows<SkuPrice>>('vx-rofa-salesBillDetail-getSkuLastPrice'),
   sendStoredPayCode: operation('vx-rofa-storedPayCaptcha-send'),
   findVouchers: operation<Rows<Voucher>>('vx-qtr-groupon-findCoupons'),
   fetchGiftMoneyPayMode: operation<{ opened?: number }>(

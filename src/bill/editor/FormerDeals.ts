@@ -1,6 +1,5 @@
 import { runInAction } from 'mobx';
 import { plus } from '../../core/DecimalMath';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -8,11 +7,17 @@ import { askTwice } from '../../net/askTwice';
 import { isRefusal } from '../../net/isRefusal';
 import { RequestSvc } from '../../net/RequestSvc';
 import { billKind } from '../billKinds';
-import { BillApiSvc } from './BillApiSvc';
+import { BillApiSvc, type SkuPrice } from './BillApiSvc';
 import type { CoreBillEditorStore } from './CoreBillEditorStore';
 import { goodsKeyOf } from './styleMap';
 
 type Id = number | string;
+
+interface Sku {
+  tenantSpuId: number;
+  colorId?: number;
+  sizeId: number;
+}
 
 /** What the customer of a bill bought before, and what he paid for it. */
 export class FormerDeals {
@@ -48,7 +53,7 @@ export class FormerDeals {
   }
 
   /** What the customer paid last for each colour and size of the styles, joined by ",". */
-  async loadLastSalePriceV2(spuIds: Id): Promise<Json[]> {
+  async loadLastSalePriceV2(spuIds: Id): Promise<SkuPrice[]> {
     const form = {
       compId: this.bill.customer?.id,
       tenantSpuIds: String(spuIds),
@@ -101,7 +106,7 @@ export class FormerDeals {
   async loadGoodsRepFlags() {
     const { details: lines, detailItems, customer, originData, billType } = this.bill;
     if (!stores.commonStore.salesSecondsaleCheck || !lines.size) return;
-    const groups = new Map<string, Json>();
+    const groups = new Map<string, Sku & { num: number }>();
     for (const { goodsItem, num } of detailItems) {
       const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = goodsItem;
       const group = groups.get(goodsItem.key) ?? { tenantSpuId, colorId, sizeId, num: 0 };
@@ -128,12 +133,12 @@ export class FormerDeals {
   private async lastPriceOf({ spuID, colorID, sizeID, priceBySku }: GoodsItem) {
     if (!priceBySku) return this.loadLastSalePrice(spuID);
     const rows = await this.loadLastSalePriceV2(spuID);
-    const isSame = (row: Json) =>
+    const isSame = (row: SkuPrice) =>
       Number(row.colorId) === Number(colorID) && Number(row.sizeId) === Number(sizeID);
     return rows.find(isSame)?.price;
   }
 
-  private markLines(rows: Json[]) {
+  private markLines(rows: readonly (Sku & { repFlag: number })[]) {
     const flags = new Map(rows.map((row) => [goodsKeyOf(row), row.repFlag]));
     runInAction(() => {
       for (const line of this.bill.detailItems) {

@@ -5,14 +5,13 @@ import {
   type PictureVariants,
 } from '../../components/picture/getUrlFromAllByHeight';
 import { plus } from '../../core/DecimalMath';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
 import type { ServerResponse } from '../../net/NetClient';
 import type { Rows } from '../../net/operation';
 import { billKind } from '../billKinds';
-import { BillApiSvc } from '../editor/BillApiSvc';
+import { BillApiSvc, type SoldGoods } from '../editor/BillApiSvc';
 import { goodsKeyOf, styleKey } from '../editor/styleMap';
 import { StrideShopStockStore } from '../goodsRecords/StrideShopStockStore';
 import { GoodsFilterStore } from './GoodsFilterStore';
@@ -37,9 +36,9 @@ export class GoodsFigureStore extends GoodsFilterStore {
   /** What the customer paid last, by style or by style, colour and size. */
   lastPriceData = figures<Price>();
   /** The styles that the partner bought before. */
-  buyCountData = figures<Price>();
+  buyCountData = figures<Price | undefined>();
   /** How often the customer bought each colour and size, by style. */
-  salesNumAndRepData = figures<Map<string, Json>>();
+  salesNumAndRepData = figures<Map<string, SoldGoods>>();
   realImagesMap = figures<PictureRecord[]>();
 
   /** The styles whose last price the server was asked for: those without an answer have none. */
@@ -158,14 +157,14 @@ export class GoodsFigureStore extends GoodsFilterStore {
     if (!this.lastpriceEnable || !customer || !spuIds.length) return;
     const asked = { tenantSpuIds: spuIds.join(), compId: customer.id };
     const { pricesBySku } = this;
-    const ask = (): Promise<ServerResponse<Rows<Json>>> =>
+    const ask = (): Promise<ServerResponse<Rows<{ tenantSpuId: number; price: number }>>> =>
       pricesBySku
         ? BillApiSvc.fetchSkuLastPrice(asked)
         : BillApiSvc.fetchLastPrice({ ...asked, shopId: stores.commonStore.shopId });
     try {
       const { data } = await this.editStore.formerDeals.read(asked.tenantSpuIds, ask);
       if (this.editStore.customer?.id !== customer.id) return;
-      const prices = (data?.rows ?? []).map<[string, Price]>((row: Json) => [
+      const prices = (data?.rows ?? []).map<[string, Price]>((row) => [
         pricesBySku ? goodsKeyOf(row) : String(row.tenantSpuId),
         row.price,
       ]);
@@ -199,7 +198,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
         jsonParam: { compId: customer.id, tenantSpuIds: spuIds.join(), shopId },
       });
       if (this.editStore.customer?.id !== customer.id) return;
-      const counts = (data?.rows ?? []).map<[string, Price]>((row) => [
+      const counts = (data?.rows ?? []).map<[string, Price | undefined]>((row) => [
         String(row.tenantSpuId),
         row.price,
       ]);
@@ -228,7 +227,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
         },
       });
       if (this.editStore.customer?.id !== customer.id) return;
-      const byStyle = new Map<string, Map<string, Json>>();
+      const byStyle = new Map<string, Map<string, SoldGoods>>();
       for (const row of data?.rows ?? []) {
         const id = String(row.tenantSpuId);
         const known = byStyle.get(id) ?? new Map(this.salesNumAndRepData.get(id));

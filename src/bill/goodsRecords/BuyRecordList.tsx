@@ -8,8 +8,8 @@ import { mentionError } from '../../components/popup/mentionError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import type { BuyLine, BuyRecord } from '../../goods/GoodsApi';
-import type { GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
+import type { BuyLine } from '../../goods/GoodsApi';
+import type { BuyRecord, GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
 
 /** The earlier bills of a style, by day. */
 export const BuyRecordList = observer(function BuyRecordList(props: {

@@ -1,23 +1,29 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import {
-  ListBaseStore,
-  type ListParams,
-  type ListResponse,
-} from '../../components/list/ListBaseStore';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyInWords } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
 import { spaced, captioned as withCaption } from '../../core/punctuation';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
-import type { BuyLine, BuyRecord } from '../../goods/GoodsApi';
+import type { BuyBill, BuyLine } from '../../goods/GoodsApi';
+import type { ServerResponse } from '../../net/NetClient';
+import type { Rows } from '../../net/operation';
 
 export interface ShopChoice {
   id: number;
   name: string;
 }
+
+/** An earlier bill that opens into its lines. */
+export interface BuyRecord extends BuyBill {
+  isExpand: boolean;
+  details: BuyLine[];
+}
+
+const recordOf = (bill: BuyBill): BuyRecord =>
+  observable({ ...bill, isExpand: false, details: [] }, {}, { deep: false });
 
 export const ALL_SHOPS = -1;
 
@@ -54,7 +60,8 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
 
   /** Where or with whom the bill was made. */
   protected abstract placeOf(record: BuyRecord): string;
-  protected abstract requestLines(record: BuyRecord): Promise<Json>;
+  protected abstract requestBills(params: ListParams): Promise<ServerResponse<Rows<BuyBill>>>;
+  protected abstract requestLines(record: BuyRecord): Promise<ServerResponse<Rows<BuyLine>>>;
 
   /** The bills by day. */
   get sections() {
@@ -109,15 +116,9 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
     return { ...super.formData(), jsonParam };
   }
 
-  override dealResponse(response: ListResponse<BuyRecord>, isRefresh: boolean) {
-    const rows = (response.data?.rows ?? []).map((row: Json) =>
-      observable(
-        { ...row, num: row.totalNum, isExpand: false, details: [] } as unknown as BuyRecord,
-        {},
-        { deep: false },
-      ),
-    );
-    super.dealResponse({ data: { ...response.data, rows } }, isRefresh);
+  async executeRequest(params: ListParams) {
+    const { data } = await this.requestBills(params);
+    return { data: { ...data, rows: data.rows?.map(recordOf) } };
   }
 
   /** The lines of a bill are loaded when they are first wanted. */
@@ -137,12 +138,12 @@ export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
 
   /** The texts of a bill, a caption before each. */
   getTextItems(record: BuyRecord) {
-    const { price, num, mainDiscount, proDate, ownerId, vxCaption, rem } = record;
+    const { price, totalNum, mainDiscount, proDate, ownerId, vxCaption, rem } = record;
     const { priceScale } = stores.commonStore;
     const unitPrice = this.showsPrices && price ? NumberUtl.toFixed(price, priceScale) : undefined;
     return [
       captioned('unitPrice', unitPrice),
-      captioned('num', num),
+      captioned('num', totalNum),
       captioned('discount', this.showsDiscount ? mainDiscount : undefined),
       this.placeOf(record),
       captioned('date', DateUtl.dateStrV2(proDate)),

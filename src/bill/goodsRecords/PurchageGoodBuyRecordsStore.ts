@@ -1,8 +1,8 @@
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { Generals } from '../../core/Generals';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { type BuyRecord, GoodsApi } from '../../goods/GoodsApi';
-import { captioned, GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
+import { GoodsApi } from '../../goods/GoodsApi';
+import { type BuyRecord, captioned, GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
 
 /** What the shop bought of a style from a supplier before. */
 export class PurchageGoodBuyRecordsStore extends GoodBuyRecordsBaseStore {
@@ -10,7 +10,7 @@ export class PurchageGoodBuyRecordsStore extends GoodBuyRecordsBaseStore {
     return true;
   }
 
-  executeRequest(params: ListParams) {
+  protected requestBills(params: ListParams) {
     return GoodsApi.fetchGoodPurchageRecords(params);
   }
 

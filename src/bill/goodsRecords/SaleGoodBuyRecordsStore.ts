@@ -2,8 +2,13 @@ import { runInAction } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { type BuyRecord, GoodsApi } from '../../goods/GoodsApi';
-import { ALL_SHOPS, captioned, GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
+import { GoodsApi } from '../../goods/GoodsApi';
+import {
+  ALL_SHOPS,
+  type BuyRecord,
+  captioned,
+  GoodBuyRecordsBaseStore,
+} from './GoodBuyRecordsBaseStore';
 
 /** What a customer bought of a style before. */
 export class SaleGoodBuyRecordsStore extends GoodBuyRecordsBaseStore {
@@ -28,7 +33,7 @@ export class SaleGoodBuyRecordsStore extends GoodBuyRecordsBaseStore {
     };
   }
 
-  executeRequest(params: ListParams) {
+  protected requestBills(params: ListParams) {
     return GoodsApi.fetchGoodBuyRecords(params);
   }
 

@@ -1,4 +1,4 @@
-import type { Json } from '../../core/Json';
+import type { SoldGoods } from '../editor/BillApiSvc';
 import { goodsKeyOf } from '../editor/styleMap';
 
 /** What a customer bought before of one colour and size. */
@@ -11,7 +11,7 @@ export class SaleNumAndRepItem {
   /** Pieces that weren't brought back. */
   num = 0;
 
-  constructor(row: Json) {
+  constructor(row: SoldGoods) {
     Object.assign(this, row);
   }
 

@@ -69,7 +69,7 @@ test('a customer’s earlier bills of a style are listed by day with their lines
   const texts = store.getTextItems(record);
   expect(texts.slice(0, 3)).toEqual([
     `单价:${record.price}`,
-    `数量:${record.num}`,
+    `数量:${record.totalNum}`,
     `折扣:${record.mainDiscount}`,
   ]);
   expect(texts[3]).toMatch(/^门店:.+/);
@@ -79,7 +79,7 @@ test('a customer’s earlier bills of a style are listed by day with their lines
   expect(store.getTextItems(record)[2]).toBe('折扣:');
 
   await store.updateItem(record, true);
-  expect(record.details.reduce((sum, { num }) => sum + num, 0)).toBe(record.num);
+  expect(record.details.reduce((sum, { num }) => sum + num, 0)).toBe(record.totalNum);
   const [line] = record.details;
   const { num, realPrice, money, vxCaption } = line;
   expect(vxCaption?.colorId).toBeTruthy();

@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -17,8 +16,6 @@ export async function loadSaleHistory(store: SaleEditorStore, tenantSpuId: numbe
       ...(type === 'edit' && { excludeBillId: originData?.main.id }),
     },
   });
-  const items = (data?.rows ?? []).map((row: Json) => new SaleNumAndRepItem(row));
-  return new Map<string, SaleNumAndRepItem>(
-    items.map((item: SaleNumAndRepItem) => [item.key, item]),
-  );
+  const items = (data?.rows ?? []).map((row) => new SaleNumAndRepItem(row));
+  return new Map<string, SaleNumAndRepItem>(items.map((item) => [item.key, item]));
 }

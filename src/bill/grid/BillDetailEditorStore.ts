@@ -3,7 +3,6 @@ import { minus, round } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { billKind } from '../billKinds';
@@ -87,7 +86,7 @@ export class BillDetailEditorStore {
       runInAction(() => this.item.updateGoods({ lastPrice: null }));
       return;
     }
-    const rows = await sale.formerDeals.loadLastSalePriceV2(tenantSpuId).catch((): Json[] => []);
+    const rows = await sale.formerDeals.loadLastSalePriceV2(tenantSpuId).catch(() => []);
     const own = rows.find((row) => goodsKeyOf(row) === key);
     if (own) runInAction(() => this.item.updateGoods({ lastPrice: own.price }));
   }

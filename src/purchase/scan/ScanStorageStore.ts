@@ -113,7 +113,7 @@ export class ScanStorageStore {
     if (!details.length) return unknown;
     const { data } = await BillApiSvc.checkAllGoodPurchageNum({ details });
     const lines = new Map(details.map((line) => [goodsKeyOf(line), line]));
-    const tooMany = (data.rows ?? []).flatMap((row: Json) => {
+    const tooMany = (data.rows ?? []).flatMap((row) => {
       const line = row.overFlag && lines.get(goodsKeyOf(row));
       return line ? { ...line, soldNum: row.purNum ?? 0 } : [];
     });
