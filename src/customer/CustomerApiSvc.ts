@@ -1,6 +1,7 @@
-import { t } from '../core/i18n';
-import type { Json } from '../core/Json';
-import { NetClient } from '../net/NetClient';
+import type { BillFullMain, BillFullPayWay } from '../bill/details/BillFullRecord';
+import type { Coupon } from '../marketing/coupons/Coupon';
+import type { GivenCoupon } from '../marketing/coupons/held/GivenCoupon';
+import { shopNames } from '../marketing/coupons/shopNames';
 import { operation, type Rows } from '../net/operation';
 import { RequestSvc } from '../net/RequestSvc';
 import type { CustomerFigures } from './CustomerFigures';
@@ -132,11 +133,32 @@ export interface ScoreMove {
   vxCaption?: { shopId?: string; bizType?: string };
 }
 
-/** Where a coupon can be used: in the shops that are named, otherwise in all. */
-const shopNames = (chainOrgs: Json) => {
-  if (!chainOrgs) return '';
-  return Array.isArray(chainOrgs.orgsName) ? chainOrgs.orgsName.join() : t('allShops');
-};
+interface PaymentMain extends BillFullMain {
+  rechargeMoney?: number;
+  giftsMoney?: number;
+  giftsScore?: number;
+  /** The rule that gave them. */
+  rechargeEventId?: number;
+  /** Only the amount of a tier could be paid. */
+  isFixedMoney?: boolean | number;
+}
+
+/** A saved payment between the shop and a customer or supplier. */
+export interface PaymentRecord {
+  main: PaymentMain;
+  payways?: BillFullPayWay[];
+  /** What a supplier got; absent for who may not know. */
+  payMoney?: number;
+  /** 1 where a recharge brings coupons. */
+  giveCoupons?: number;
+  billGivenCoupons?: GivenCoupon[];
+  vxCaption?: { compPhone?: string };
+}
+
+/** Coupons of one kind that come with a recharge. */
+export type RechargeCoupon = Coupon & { shopNameTrans: string };
+
+const applyCouponPlans = operation<Rows<Coupon>>('vx-rofa-rechargeCoupsPlan-apply');
 
 /** The server's operations on customers and suppliers. */
 export const CustomerApiSvc = {
@@ -183,15 +205,9 @@ export const CustomerApiSvc = {
   changeBindVip: operation('vx-mdm-changeBindVip'),
 
   /** The coupons that come with a recharge on that day. */
-  async getGiftsCoupon(money: number | string, proDate: string): Promise<Json[]> {
-    const { data } = await NetClient.post('/api.do', {
-      apiKey: 'vx-rofa-rechargeCoupsPlan-apply',
-      money,
-      proDate,
-      pageSize: 0,
-    });
-    const plans: Json[] = data?.rows ?? [];
-    return plans
+  async getGiftsCoupon(money: number | string, proDate: string): Promise<RechargeCoupon[]> {
+    const { data } = await applyCouponPlans({ money, proDate, pageSize: 0 });
+    return (data?.rows ?? [])
       .filter(({ flag }) => flag === 1 || flag === 0)
       .map((plan) => ({ ...plan, shopNameTrans: shopNames(plan.chainOrgs) }));
   },
@@ -226,11 +242,11 @@ export const CustomerApiSvc = {
   canclePayForGiveMoney: operation('vx-mdm-canclePayForGiveMoney'),
   canclePayForCollectMoney: operation('vx-mdm-canclePayForCollectMoney'),
   searchCollectMoneyList: operation('vx-rofa-sales-bill-list'),
-  searchCollectMoneyDetail: operation('vx-rofa-getBillFull'),
+  searchCollectMoneyDetail: operation<PaymentRecord>('vx-rofa-getBillFull'),
   searchRechargeList: operation('vx-rofa-finInVipRechargeBill-listWithPayWays'),
-  searchRechargeMoneyDetail: operation('vx-rofa-finInVipRechargeBill-getBillFull'),
+  searchRechargeMoneyDetail: operation<PaymentRecord>('vx-rofa-finInVipRechargeBill-getBillFull'),
   payMoneyList: operation('vx-mdm-payMoneyList'),
-  payMoneyDetail: operation('vx-mdm-payMoneyDetail'),
+  payMoneyDetail: operation<PaymentRecord>('vx-mdm-payMoneyDetail'),
   searchScoreList: operation<Rows<ScoreMove>>('vx-score-scoreAcctFlow-listByFlowCust'),
   searchCustomerBalanceNoteList: operation<Statement>('vx-mdm-searchCustomerBalanceNoteList'),
   searchSupplierBalanceNoteList: operation<Statement>('vx-mdm-searchSupplierBalanceNoteList'),

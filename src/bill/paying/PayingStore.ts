@@ -1,9 +1,9 @@
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
+import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { isSaleBill } from './isSaleBill';
@@ -55,7 +55,7 @@ export class PayingStore {
     return '';
   }
 
-  get givenCoupons(): Json[] {
+  get givenCoupons(): GivenCoupon[] {
     return [];
   }
 

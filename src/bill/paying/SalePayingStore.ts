@@ -2,9 +2,11 @@ import { computed, makeObservable, observable, observableRef, reaction, runInAct
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { stores } from '../../core/stores';
+import type { Coupon } from '../../marketing/coupons/Coupon';
+import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
+import { shopNames } from '../../marketing/coupons/shopNames';
 import { askTwice } from '../../net/askTwice';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { PayMode } from '../StoredPayRules';
@@ -15,10 +17,12 @@ import { PayingStore } from './PayingStore';
 const CACHE_MS = 60_000;
 const PATIENCE_MS = 3000;
 
+type PromisedCoupon = Coupon & { key: string; shopNameTrans: string };
+
 /** One row for each coupon that a plan promises. */
-function couponRows(plan: Json): Json[] {
-  const { id, num, chainOrgs } = plan;
-  const shopNameTrans = chainOrgs ? (chainOrgs.orgsName?.join(',') ?? t('allShops')) : '';
+function couponRows(plan: Coupon): PromisedCoupon[] {
+  const { id, num } = plan;
+  const shopNameTrans = shopNames(plan.chainOrgs);
   return Array.from({ length: Number(num) || 0 }, (_, index) => ({
     ...plan,
     shopNameTrans,
@@ -30,11 +34,11 @@ function couponRows(plan: Json): Json[] {
 /** The payment of a sale, with the coupons that it will bring the customer. */
 export class SalePayingStore extends PayingStore {
   /** The coupons that this bill will give. */
-  giftCoupons: Json[] = [];
+  giftCoupons: PromisedCoupon[] = [];
 
   private isGiftOpen?: boolean = undefined;
   private readonly couponChecks = new NewestRequest();
-  private cached?: { key: string; time: number; rows: Promise<Json[]> };
+  private cached?: { key: string; time: number; rows: Promise<Coupon[]> };
   private readonly stopReaction: () => void;
 
   constructor(override readonly store: SaleEditorStore) {
@@ -126,7 +130,7 @@ export class SalePayingStore extends PayingStore {
   }
 
   /** The coupons that an edited bill gave when it was first saved. */
-  override get givenCoupons(): Json[] {
+  override get givenCoupons(): GivenCoupon[] {
     return (this.store.type === 'edit' && this.store.billGivenCoupons) || [];
   }
 
@@ -168,7 +172,7 @@ export class SalePayingStore extends PayingStore {
   }
 
   /** The same question within a short time gets the same answer. */
-  cacheReqGetGiftCoupon(amount: number, date: string): Promise<Json[]> {
+  cacheReqGetGiftCoupon(amount: number, date: string): Promise<Coupon[]> {
     const key = [amount, date, this.store.customer?.id, stores.commonStore.shopId].join();
     const isFresh = this.cached?.key === key && Date.now() - this.cached.time < CACHE_MS;
     if (this.cached && isFresh) return this.cached.rows;

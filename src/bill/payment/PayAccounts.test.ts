@@ -6,9 +6,11 @@ import { ScanPayGuard } from './ScanPayGuard';
 
 beforeAll(() => openTestShop());
 
+const IN_CASH = { typeId: 1, payFlag: 1, tallyType: 1 };
+
 test('a changed bill that lost its answer is paid as it was sent, not as it was paid once', () => {
   const [first, second] = stores.accountsStore.availableAccounts;
-  const saved = [{ accountId: first.id, money: 100 }];
+  const saved = [{ ...IN_CASH, accountId: first.id, money: 100 }];
   const accounts = new PayAccounts({ due: () => 100 });
   accounts.repeat([{ account: second, value: 100 }]);
   accounts.open(saved);
@@ -23,8 +25,8 @@ test('money on an account that nobody can choose any more stays where it is', ()
   const [first] = stores.accountsStore.availableAccounts;
   let due = 100;
   const accounts = new PayAccounts({ due: () => due });
-  const stopped = { id: 3, accountId: -7, money: 60, typeId: 1, payFlag: 1, tallyType: 1 };
-  accounts.open([stopped, { accountId: first.id, money: 40 }]);
+  const stopped = { ...IN_CASH, id: 3, accountId: -7, money: 60 };
+  accounts.open([stopped, { ...IN_CASH, accountId: first.id, money: 40 }]);
   expect([accounts.total, accounts.otherWays]).toEqual([100, [stopped]]);
   due = 120;
   accounts.switchToPayItem(first);

@@ -2,10 +2,10 @@ import { makeAutoObservable, observable, observableRef } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { Account } from '../../finance/accountApi';
 import { AccountsTypes } from '../AccountsTypes';
+import type { BillFullPayWay } from '../details/BillFullRecord';
 import type { SaleFormPayWay } from '../saleForm';
 import { dealOut, shiftAmount } from './dealOut';
 import { type PayItem, payWayOf } from './payItems';
@@ -52,7 +52,7 @@ export class PayAccounts {
   /** The account that takes what nobody typed. */
   private restOn?: number = undefined;
   /** How the bill that is edited was paid. */
-  private savedPayways?: Json[] = undefined;
+  private savedPayways?: BillFullPayWay[] = undefined;
 
   constructor(private readonly options: Options = {}) {
     makeAutoObservable<PayAccounts, 'options' | 'savedPayways'>(this, {
@@ -81,11 +81,12 @@ export class PayAccounts {
   }
 
   /** How the edited bill was paid where nobody can pay now: on a stopped account, or by the mall. */
-  get otherWays(): Json[] {
+  get otherWays(): BillFullPayWay[] {
     const offered = new Set(this.offered.map(({ id }) => id));
-    const isOpen = ({ tallyType, payFlag }: Json) => tallyType === ONLINE && payFlag !== 1;
+    const isOpen = ({ tallyType, payFlag }: BillFullPayWay) =>
+      tallyType === ONLINE && payFlag !== 1;
     const ways = this.savedPayways?.filter((way) => way.accountId && !isOpen(way)) ?? [];
-    return ways.filter(({ accountId }) => !offered.has(accountId));
+    return ways.filter(({ accountId = 0 }) => !offered.has(accountId));
   }
 
   get total() {
@@ -124,7 +125,7 @@ export class PayAccounts {
   }
 
   /** Begins a payment, or goes on with one: that of a saved bill with how it was paid. */
-  open(savedPayways?: Json[]) {
+  open(savedPayways?: BillFullPayWay[]) {
     // A save whose answer was lost has changed it already.
     const isRepeated = !this.isOpen && this.typed.size > 0;
     this.isOpen = true;

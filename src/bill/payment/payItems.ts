@@ -1,7 +1,7 @@
 import { round } from '../../core/DecimalMath';
-import type { Json } from '../../core/Json';
 import type { Account } from '../../finance/accountApi';
 import type { BillCustomPayModelType } from '../BillCustomPayModelType';
+import type { BillFullPayWay } from '../details/BillFullRecord';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../PayTypes';
 import type { SaleFormPayWay } from '../saleForm';
 import { ScanPayGuard } from './ScanPayGuard';
@@ -27,7 +27,7 @@ export interface CustomPayModel {
 interface BillPay {
   isReturn: boolean;
   priceScale: number;
-  savedPayways?: Json[];
+  savedPayways?: BillFullPayWay[];
 }
 
 /** The amount on an account as a bill's form carries it. */

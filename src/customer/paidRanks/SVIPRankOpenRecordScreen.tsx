@@ -5,20 +5,20 @@ import { accountsOf } from '../../bill/history/dealOriginalBillToShow';
 import { HistoryPage } from '../../bill/history/HistoryPage';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CardRow } from '../cardLists/CardRow';
+import type { RankSale } from './paidRankApi';
 import { SVIPRankRecordStore } from './SVIPRankRecordStore';
 
 const ONLINE = 2;
 
-function tagOf({ flag, payways = [] }: Json) {
+function tagOf({ flag, payways = [] }: RankSale) {
   if (flag < 0) return { text: t('voided'), status: 'error' };
   const isOpen = payways.some(
-    ({ tallyType, payFlag }: Json) => Number(tallyType) === ONLINE && Number(payFlag) !== 1,
+    ({ tallyType, payFlag }) => Number(tallyType) === ONLINE && Number(payFlag) !== 1,
   );
   return isOpen ? { text: t('cardUnpaid'), status: 'warning' } : undefined;
 }

@@ -1,20 +1,20 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
 import { payWayName } from '../../bill/payWayName';
 import { asSeen } from '../../core/asSeen';
 import { plus } from '../../core/DecimalMath';
-import type { Json } from '../../core/Json';
 import { saveStep } from '../../core/saveStep';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
-import { paidRankApi } from './paidRankApi';
+import { paidRankApi, type RankBill } from './paidRankApi';
 
 const ONLINE = 2;
-const isOnline = ({ tallyType }: Json) => Number(tallyType) === ONLINE;
-const isPaid = ({ payFlag }: Json) => Number(payFlag) === 1;
+const isOnline = ({ tallyType }: BillFullPayWay) => Number(tallyType) === ONLINE;
+const isPaid = ({ payFlag }: BillFullPayWay) => Number(payFlag) === 1;
 
 /** The bill that sold somebody a rank. */
 export class SVIPRankRecordDetailStore {
-  orderData?: Json = undefined;
+  orderData?: RankBill = undefined;
   /** What the customer got with the rank goes with the bill. */
   reclaimBenefits = false;
 
@@ -29,7 +29,7 @@ export class SVIPRankRecordDetailStore {
     });
   }
 
-  private get payways(): Json[] {
+  private get payways(): BillFullPayWay[] {
     return this.orderData?.payways ?? [];
   }
 

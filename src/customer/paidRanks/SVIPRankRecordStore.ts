@@ -4,13 +4,12 @@ import { sortItems } from '../../bill/history/SortItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
-import { paidRankApi } from './paidRankApi';
+import { paidRankApi, type RankSale } from './paidRankApi';
 
 /** The bills that sold paid ranks. */
-export class SVIPRankRecordStore extends HistoryListStore<Json> {
+export class SVIPRankRecordStore extends HistoryListStore<RankSale> {
   constructor() {
     super(sortItems(['proDate', 'default'], ['billNo', 'billNo']));
   }

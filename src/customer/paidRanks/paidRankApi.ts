@@ -1,3 +1,4 @@
+import type { BillFullMain, BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { operation, type Rows } from '../../net/operation';
 import type { PaymentReply } from '../CustomerApiSvc';
 
@@ -35,6 +36,29 @@ export interface RankMember {
   svipTo: string;
 }
 
+/** A bill that sold a rank, as a list has it. */
+export interface RankSale {
+  id: number;
+  billNo: string;
+  proDate: string;
+  flag: number;
+  totalMoney: number;
+  svipName: string;
+  payways?: BillFullPayWay[];
+  vxCaption?: { compId?: string };
+}
+
+/** The same whole. The rank has no days before it is paid. */
+export interface RankBill {
+  main: BillFullMain &
+    Pick<PaidRank, 'price' | 'effectiveMonths' | 'benefits'> & {
+      svipName: string;
+      svipFrom?: string;
+      svipTo?: string;
+    };
+  payways?: BillFullPayWay[];
+}
+
 export const paidRankApi = {
   list: operation<Rows<PaidRank>>('vx-rofa-svip-list'),
   load: operation<PaidRank>('vx-rofa-svip-getFull'),
@@ -42,8 +66,8 @@ export const paidRankApi = {
   stop: operation('vx-rofa-svip-disable'),
   members: operation<Rows<RankMember>>('vx-rofa-svip-custList'),
   sell: operation<PaymentReply>('vx-rofa-svipBill-saveBill'),
-  bills: operation<Rows<unknown>>('vx-rofa-svipBill-list'),
-  bill: operation<unknown>('vx-rofa-svipBill-getFull'),
+  bills: operation<Rows<RankSale>>('vx-rofa-svipBill-list'),
+  bill: operation<RankBill>('vx-rofa-svipBill-getFull'),
   cancel: operation('vx-rofa-svipBill-cancel'),
 };
 

@@ -1,6 +1,5 @@
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { CustomerPayStore } from './CustomerPayStore';
 
 /** Sells a customer something that he pays in advance and to the cent: a card, or a rank. */
@@ -19,7 +18,7 @@ export abstract class AdvanceSaleStore extends CustomerPayStore {
   }
 
   /** It is never changed afterwards. */
-  protected loadBill(): Promise<Json> {
+  protected loadBill(): Promise<never> {
     return Promise.reject(new Error(t('listFailed')));
   }
 

@@ -2,11 +2,10 @@ import { action, makeObservable, observable } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
-import { CustomerApiSvc } from '../CustomerApiSvc';
+import { CustomerApiSvc, type PaymentRecord } from '../CustomerApiSvc';
 import { CustomerPayStore, type Entry, numberOf, type PaidParty } from './CustomerPayStore';
 
 /** A customer pays his debts, of which the shop may let some off. */
@@ -38,10 +37,10 @@ export class CollectionStore extends CustomerPayStore {
       wrapper: true,
       isPend: 0,
     });
-    return data as Json;
+    return data;
   }
 
-  protected override takeOver(bill: Json) {
+  protected override takeOver(bill: PaymentRecord) {
     super.takeOver(bill);
     this.favorMoney = numberOf(bill.main.favorMoney);
   }

@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
 import { staffsOf } from '../../bill/editor/billStaff';
 import type { StaffItem } from '../../bill/editor/StaffItem';
@@ -9,7 +10,6 @@ import { asSeen } from '../../core/asSeen';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
@@ -20,7 +20,7 @@ import type { Account } from '../../finance/accountApi';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
-import { CustomerApiSvc, type PaymentReply } from '../CustomerApiSvc';
+import { CustomerApiSvc, type PaymentRecord, type PaymentReply } from '../CustomerApiSvc';
 import type { CustomerFigures } from '../CustomerFigures';
 import { customerProviderLookup } from '../customerProviderLookup';
 import { type MoneyKind, tellMoneyChanged } from './tellMoneyChanged';
@@ -67,7 +67,7 @@ export abstract class CustomerPayStore {
   });
   rem = '';
   /** The bill that is edited, as it is saved. */
-  editData?: Json = undefined;
+  editData?: PaymentRecord = undefined;
   isTouched = false;
   /** Others have changed the edited bill: what it brings isn't worked out anew. */
   protected isReadingAnew = false;
@@ -106,7 +106,7 @@ export abstract class CustomerPayStore {
   }
 
   protected abstract send(hashKey: string, savedId?: number): Promise<ServerResponse<PaymentReply>>;
-  protected abstract loadBill(id: number): Promise<Json>;
+  protected abstract loadBill(id: number): Promise<PaymentRecord>;
   /** Refuses what can't be saved. */
   protected abstract check(): void;
   protected abstract loadBalance(partyId: number): Promise<CustomerFigures>;
@@ -139,7 +139,7 @@ export abstract class CustomerPayStore {
     );
   }
 
-  private get savedWays(): Json[] {
+  private get savedWays(): BillFullPayWay[] {
     return this.editData?.payways ?? [];
   }
 
@@ -255,7 +255,7 @@ export abstract class CustomerPayStore {
   }
 
   /** Fills the form from a saved bill. */
-  protected takeOver(bill: Json) {
+  protected takeOver(bill: PaymentRecord) {
     const { main } = bill;
     this.editData = bill;
     this.party = { id: main.compId, name: main.vxCaption?.compId ?? this.party?.name };

@@ -11,16 +11,21 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { AppLogger } from '../../core/AppLogger';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
+import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import { askTwice } from '../../net/askTwice';
 import { cancelled } from '../../net/cancelled';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
-import { CustomerApiSvc, type RechargeGift } from '../CustomerApiSvc';
+import {
+  CustomerApiSvc,
+  type PaymentRecord,
+  type RechargeCoupon,
+  type RechargeGift,
+} from '../CustomerApiSvc';
 import { CustomerPayStore, type Entry, numberOf, type PaidParty } from './CustomerPayStore';
 
 /** A tier of the shop's rule: what is paid, and what comes with it. */
@@ -53,7 +58,7 @@ const GIFT_TAKEN_BACK = 3;
 export class RechargeV2Store extends CustomerPayStore {
   readonly kind = 'recharge';
   readonly fixedRechangeRuleItem?: RechargeTier;
-  coupons: Json[] = [];
+  coupons: RechargeCoupon[] = [];
   enableGiftCoupon = true;
   private proposal: Proposal = NOTHING;
   /** What the user wrote over the proposal. */
@@ -124,7 +129,7 @@ export class RechargeV2Store extends CustomerPayStore {
   }
 
   /** What the edited bill brought its customer. */
-  get billGivenCoupons(): Json[] {
+  get billGivenCoupons(): GivenCoupon[] {
     return this.editData?.billGivenCoupons ?? [];
   }
 
@@ -132,7 +137,7 @@ export class RechargeV2Store extends CustomerPayStore {
   async reloadGivenCoupons() {
     const { billGivenCoupons } = await this.loadBill(Number(this.billId));
     runInAction(() => {
-      this.editData = { ...this.editData, billGivenCoupons };
+      if (this.editData) this.editData = { ...this.editData, billGivenCoupons };
     });
   }
 
@@ -145,7 +150,7 @@ export class RechargeV2Store extends CustomerPayStore {
   private get isAllIn() {
     const { editData } = this;
     if (!editData) return stores.commonStore.businessParams.recharge_allin_give_account === '1';
-    return !numberOf(editData.main.rechargeMoney) && editData.payways.length > 0;
+    return !numberOf(editData.main.rechargeMoney) && Boolean(editData.payways?.length);
   }
 
   protected override get fixedMoney() {
@@ -178,10 +183,10 @@ export class RechargeV2Store extends CustomerPayStore {
 
   protected async loadBill(id: number) {
     const form = { wrapper: true, id, jsonParam: { id } };
-    return (await CustomerApiSvc.searchRechargeMoneyDetail(form)).data as Json;
+    return (await CustomerApiSvc.searchRechargeMoneyDetail(form)).data;
   }
 
-  protected override takeOver(bill: Json) {
+  protected override takeOver(bill: PaymentRecord) {
     super.takeOver(bill);
     const { giftsMoney, giftsScore, rechargeEventId } = bill.main;
     const money = numberOf(giftsMoney) - (this.isAllIn ? this.totalMoney : 0);

@@ -2,7 +2,6 @@ import { action, makeObservable } from 'mobx';
 import { AccountsTypes } from '../../bill/AccountsTypes';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import type { Account } from '../../finance/accountApi';
@@ -43,7 +42,7 @@ export class SupplierPaymentStore extends CustomerPayStore {
 
   protected async loadBill(id: number) {
     const { data } = await CustomerApiSvc.payMoneyDetail({ id, wrapper: true, jsonParam: { id } });
-    return data as Json;
+    return data;
   }
 
   protected check() {

@@ -42,7 +42,8 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PayRecordsDetailV3Store(billType, Number(billId)));
   const [hasFailed, setFailed] = useState(false);
-  const { kind, main } = store;
+  const { kind } = store;
+  const { compId = 0, ver, vxCaption, createdDate } = store.main;
 
   const open = useCallback(() => {
     setFailed(false);
@@ -59,8 +60,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
     return () => EventBus.off(EventTypes.SYNC_RCBILL, reload);
   }, [open, store]);
 
-  const openParty = () =>
-    kind === 'pay' ? jumpToSupplier(main.compId) : jumpToConsumer(main.compId);
+  const openParty = () => (kind === 'pay' ? jumpToSupplier(compId) : jumpToConsumer(compId));
 
   const openCoupons = () =>
     navigation.navigate('CoupleCouponScreen', {
@@ -72,11 +72,11 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
   async function edit() {
     const { editRefusal } = store;
     if (editRefusal) return AppAlert.alert(t('hint'), t(editRefusal));
-    const bill = { billId: main.id, custId: main.compId };
+    const bill = { billId: store.billId, custId: compId };
     if (kind === 'receipt') return navigation.navigate('CollectionV2Screen', bill);
     if (kind === 'pay') {
       const type = DwxxPaymentType.supplierPay;
-      return navigation.navigate('CustomerPayScreen', { type, billId: main.id });
+      return navigation.navigate('CustomerPayScreen', { type, billId: store.billId });
     }
     if (store.billGivenCoupons.length) {
       const { key } = UserConfirmKeyMap.RECHARGE_EDIT;
@@ -93,9 +93,9 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
     invalidateRecord(
       kind,
       {
-        key: main.id,
-        ver: main.ver,
-        compId: main.compId,
+        key: store.billId,
+        ver,
+        compId,
         containOnlinePay: store.isOnlinePay,
         isCurrShopDocuments: store.isCurrentShopBill,
         payways: store.billDetail?.payways,
@@ -117,8 +117,8 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
       {
         totalMoney: store.creditedMoney,
         totalNum: 0,
-        customer: main.vxCaption?.compId ?? '',
-        createdDate: main.createdDate,
+        customer: vxCaption?.compId ?? '',
+        createdDate,
       },
       'rechargeDetails',
     );
@@ -136,7 +136,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
       isOffered: true,
       icon: 'danju-dayin' as const,
       title: t('print'),
-      run: () => BillPrintSvc.printBill({ printType: 'bill', billType: kind, id: main.id }),
+      run: () => BillPrintSvc.printBill({ printType: 'bill', billType: kind, id: store.billId }),
     },
     { isOffered: store.enableEdit, icon: 'ui_edit' as const, title: t('edit'), run: edit },
     {

@@ -55,7 +55,7 @@ test('a payment says what it was, and once it is cancelled it can neither change
   await setParameters({ recharge_rule_fixed_money: '0' });
 
   const onCancelled = vi.fn();
-  const record = { key: store.main.id, compId: custId, isCurrShopDocuments: true };
+  const record = { key: store.billId, compId: custId, isCurrShopDocuments: true };
   await invalidateRecord('recharge', record, onCancelled);
   expect(onCancelled).toHaveBeenCalledTimes(1);
   await store.load();

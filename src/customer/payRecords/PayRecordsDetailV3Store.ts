@@ -1,16 +1,17 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { plus } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { spaced } from '../../core/punctuation';
 import { stores } from '../../core/stores';
-import { CustomerApiSvc } from '../CustomerApiSvc';
+import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
+import { CustomerApiSvc, type PaymentRecord } from '../CustomerApiSvc';
 import { canShowRecharge } from '../pay/canShowRecharge';
 import type { MoneyKind } from '../pay/tellMoneyChanged';
 import type { CustomerPayRecordsType } from './CustomerPayRecordsType';
@@ -69,7 +70,7 @@ const HIDDEN = '***';
 
 /** One payment between the shop and somebody, and what can still be done with it. */
 export class PayRecordsDetailV3Store {
-  billDetail?: Json = undefined;
+  billDetail?: PaymentRecord = undefined;
   private readonly loads = new NewestRequest();
 
   constructor(
@@ -92,7 +93,7 @@ export class PayRecordsDetailV3Store {
     return kinds[this.billType].kind;
   }
 
-  get main(): Json {
+  get main(): Partial<PaymentRecord['main']> {
     return this.billDetail?.main ?? {};
   }
 
@@ -100,8 +101,8 @@ export class PayRecordsDetailV3Store {
     return String(this.main.shopId) === String(stores.commonStore.shopId);
   }
 
-  private get onlineWays(): Json[] {
-    return (this.billDetail?.payways ?? []).filter((way: Json) => way.tallyType === ONLINE);
+  private get onlineWays(): BillFullPayWay[] {
+    return (this.billDetail?.payways ?? []).filter((way) => way.tallyType === ONLINE);
   }
 
   get isOnlinePay() {
@@ -131,7 +132,7 @@ export class PayRecordsDetailV3Store {
     return this.may('cancel');
   }
 
-  get billGivenCoupons(): Json[] {
+  get billGivenCoupons(): GivenCoupon[] {
     return this.billDetail?.billGivenCoupons ?? [];
   }
 
@@ -144,7 +145,7 @@ export class PayRecordsDetailV3Store {
   get canShowOrderShowcase() {
     const isInForce = Boolean(this.billDetail) && !this.isCancellation;
     const isRecharge = this.kind === 'recharge';
-    return isRecharge && isInForce && canShowRecharge(this.creditedMoney, this.main.proDate);
+    return isRecharge && isInForce && canShowRecharge(this.creditedMoney, this.main.proDate ?? '');
   }
 
   /** What forbids to change it, whoever asks. */
@@ -170,7 +171,7 @@ export class PayRecordsDetailV3Store {
   /** The rows of the page, in groups. */
   get items(): DetailRow[][] {
     if (!this.billDetail) return [];
-    const { billNo, proDate, rem, vxCaption = {}, createdDate } = this.main;
+    const { billNo = '', proDate, rem, vxCaption = {}, createdDate } = this.main;
     const isSupplier = this.kind === 'pay';
     const seesParty = !isSupplier || PermissionSvc.hasGeneralPermission(Generals.provider);
     const { compPhone } = this.billDetail.vxCaption ?? {};
@@ -206,7 +207,7 @@ export class PayRecordsDetailV3Store {
     const { payMoney } = this.billDetail ?? {};
     if (this.kind === 'pay') return payMoney === undefined ? [] : [money('actualPaying', payMoney)];
     if (this.kind === 'receipt') {
-      const received = (this.billDetail?.payways ?? []).map((way: Json) => Number(way.money));
+      const received = (this.billDetail?.payways ?? []).map((way) => Number(way.money));
       return [money('receivedShort', plus(0, ...received)), money('favorMoney', favorMoney)];
     }
     const coupons = this.billGivenCoupons.length;
@@ -221,7 +222,7 @@ export class PayRecordsDetailV3Store {
   }
 
   private get wayRows(): DetailRow[] {
-    return (this.billDetail?.payways ?? []).map(({ vxCaption, money, payFlag }: Json) => {
+    return (this.billDetail?.payways ?? []).map(({ vxCaption, money, payFlag }) => {
       const state = payFlag === 1 ? '' : ` (${t(payFlag === 2 ? 'isRefund' : 'notPaidYet')})`;
       return {
         title: vxCaption?.accountId ?? t('payway'),

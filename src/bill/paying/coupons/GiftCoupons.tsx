@@ -9,15 +9,16 @@ import { type GiftCouponsProps, GiftCouponsRow } from './GiftCouponsRow';
 export const GiftCoupons = observer(function GiftCoupons(props: GiftCouponsProps) {
   const { giftCoupons, givenCoupons } = props.payingStore;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const coupons = [...giftCoupons, ...givenCoupons];
+  const given = givenCoupons.map(({ id, title }) => ({ key: id, title, shopNameTrans: '' }));
+  const coupons = [...giftCoupons, ...given];
   if (!coupons.length) return null;
   return (
     <View style={styles.card}>
       <GiftCouponsRow {...props} />
-      {coupons.map(({ key, id, title, name, shopNameTrans }) => (
-        <View key={key ?? id} style={styles.row}>
+      {coupons.map(({ key, title, shopNameTrans }) => (
+        <View key={key} style={styles.row}>
           <Text style={styles.name} numberOfLines={1}>
-            {title ?? name}
+            {title}
           </Text>
           <Text style={styles.shops} numberOfLines={1}>
             {shopNameTrans}
