@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../src/core/Features';
-import type { MessageMainType, MessageSubType } from '../../src/message/messageKinds';
+import type { MessageMainType, MessageSubType } from '../../src/message/suggestionKinds';
 import { daily } from '../core/daily';
 import { longWork, planLongWork } from '../core/longWork';
 import { peopleWith } from '../core/people';

@@ -2,6 +2,7 @@ import { parseArgs } from 'node:util';
 import { round } from '../../src/core/DecimalMath';
 import { RoleParamKeys } from '../../src/core/RoleParamKeys';
 import { type DictKey, DictType } from '../../src/db/DictType';
+import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { writeSuggestions } from '../ai/operationMessages';
 import { closeDb, FILE_VERSION, noteFileVersion, openDb, transaction, value } from '../core/db';
 import { saveParam } from '../core/params';
@@ -13,7 +14,6 @@ import type { Form, Session } from '../core/session';
 import { changeSmsBalance } from '../core/smsBalance';
 import { withCheckDigit } from '../goods/withCheckDigit';
 import { dropPassword, findLogin, replacePassword } from '../login/accounts';
-import { ACT_TYPE } from '../marketing/promotions';
 import { settleLevels } from '../points/vipLevels';
 import { saveGoals } from '../staff/goals';
 import { upgradeFile } from '../upgradeFile';
@@ -485,7 +485,7 @@ function makeDiscount({ session }: Unit) {
     execVal: { execType: 1, execNum: 8 },
   }));
   if (!spuList.length) return;
-  const act = { actName: '本周精选8折', actType: ACT_TYPE.timeLimitDiscount, shopIds: '-1' };
+  const act = { actName: '本周精选8折', actType: ActivityType.timeLimitDiscount, shopIds: '-1' };
   const time = { startDate: `${daysAgo(2)} 00:00:00`, endDate: `${daysAgo(-28)} 23:59:59` };
   insert('activity', { ...act, ...time, spuRange: 3, spuList }, session);
 }

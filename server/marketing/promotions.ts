@@ -22,9 +22,6 @@ import {
 import { type Form, refuse, type Session } from '../core/session';
 import { styleOf } from '../goods/styles';
 
-/** Kinds of activities; a time-limited discount only changes prices. */
-export const ACT_TYPE = ActivityType;
-
 /** Groups of activities by their time, as lists are asked for. */
 export const ACT_GROUP = { notStarted: 0, running: 1, ended: -1 } as const;
 
@@ -197,10 +194,10 @@ function nthPiece(act: Rec, lines: SaleFormLine[]) {
 }
 
 const MONEY_OFF: Record<number, (act: Rec, lines: SaleFormLine[]) => number> = {
-  [ACT_TYPE.fullReduction]: fullReduction,
-  [ACT_TYPE.countPrice]: countPrice,
-  [ACT_TYPE.buyXFreeY]: buyXFreeY,
-  [ACT_TYPE.nthPiece]: nthPiece,
+  [ActivityType.fullReduction]: fullReduction,
+  [ActivityType.countPrice]: countPrice,
+  [ActivityType.buyXFreeY]: buyXFreeY,
+  [ActivityType.nthPiece]: nthPiece,
 };
 
 interface Priced extends Pick<SaleForm, 'details'> {
@@ -295,7 +292,7 @@ export function actOfLine(actIds: unknown[], { num, typeId, tenantSpuId }: Form,
 /** Tells for each line by which time-limited discount it got its price, if by any. */
 export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: Session) {
   const acts = runningActs(proDate, session).filter(
-    ({ actType }) => actType === ACT_TYPE.timeLimitDiscount,
+    ({ actType }) => actType === ActivityType.timeLimitDiscount,
   );
   const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
   return lines.map(({ num, typeId, tenantSpuId, price, realPrice }): number | undefined => {

@@ -3,9 +3,9 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { ParameterOwner } from '../../src/core/parameters';
 import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN } from '../../src/core/RoleParamKeys';
+import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { dateText, insert, update } from '../core/record';
 import type { Form, Session } from '../core/session';
-import { ACT_TYPE } from '../marketing/promotions';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const OWNER: Session = {
@@ -79,7 +79,12 @@ const sell = (line: Form, more?: Form) => saleOf([{ ...goodsFor100(), ...line }]
 const offerAt = (sku: Form, price: number) => {
   const rule = { spuId: sku.tenantSpuId, execVal: { execType: 2, execNum: price } };
   const days = { startDate: `${dateText()} 00:00:00`, endDate: '2099-12-31 23:59:59' };
-  const act = { actName: '限时', actType: ACT_TYPE.timeLimitDiscount, shopIds: '-1', spuRange: 3 };
+  const act = {
+    actName: '限时',
+    actType: ActivityType.timeLimitDiscount,
+    shopIds: '-1',
+    spuRange: 3,
+  };
   insert('activity', { ...act, ...days, spuList: [rule] }, OWNER);
   return { ...sku, realPrice: price };
 };

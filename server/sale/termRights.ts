@@ -8,6 +8,7 @@ import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { Features } from '../../src/core/Features';
 import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE, RoleParamKeys } from '../../src/core/RoleParamKeys';
 import { DictType } from '../../src/db/DictType';
+import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
 import { amount, CENT } from '../core/amounts';
@@ -21,7 +22,7 @@ import { type Form, type Handler, refuse, type Session } from '../core/session';
 import { discountOf } from '../customer/discountOf';
 import { skuRecords } from '../goods/styleDetail';
 import { styleOf } from '../goods/styles';
-import { ACT_TYPE, runningActs } from '../marketing/promotions';
+import { runningActs } from '../marketing/promotions';
 import { ordersOf } from '../orders/orderDeliveries';
 import { returnPriceOf } from './returnPrice';
 
@@ -100,7 +101,7 @@ function termsFor({ main }: SaleForm, rights: string[], session: Session): Terms
     customer: find('sc_user_cust', main.compId, session),
     offers: timeLimitRulesOf(
       runningActs(day, session).filter(
-        ({ actType }) => actType === ACT_TYPE.timeLimitDiscount,
+        ({ actType }) => actType === ActivityType.timeLimitDiscount,
       ) as never,
     ),
   };

@@ -13,10 +13,10 @@ import { withMarketFields } from '../marketing/openMarketPage';
 import { navigationRef } from '../navigation/navigationRef';
 import { chainPages } from './chainPages';
 import type { Message } from './messageApi';
-import { getMainTypeBySubType, type MessageSubType, MessageSubTypes } from './messageKinds';
 import { fileAddress, openTask } from './openTask';
 import type { PushMessage } from './pushMessageCenter';
 import { JumPages, QkH5Svc } from './QkH5Svc';
+import { getMainTypeBySubType, type MessageSubType, MessageSubTypes } from './suggestionKinds';
 
 /** What a row, a banner or a tapped notification says. */
 export type ReadMessage = Partial<Message>;

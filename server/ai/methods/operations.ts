@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/Features';
-import type { MessageMainType, MessageSubType } from '../../../src/message/messageKinds';
+import type { MessageMainType, MessageSubType } from '../../../src/message/suggestionKinds';
 import { withCaptions } from '../../core/captions';
 import { rows } from '../../core/db';
 import { find, page, roundMoney } from '../../core/record';

@@ -21,7 +21,7 @@ import { say } from '../../core/texts/say';
 import { spuListOf } from '../../goods/goodsRange';
 import { listGoods } from '../../goods/methods/goodsList';
 import { grouponPlatforms } from '../groupon';
-import { ACT_GROUP, ACT_TYPE, actGroup, activities, isInShop, matchActs } from '../promotions';
+import { ACT_GROUP, actGroup, activities, isInShop, matchActs } from '../promotions';
 
 const { fullReduction, timeLimitD, buyXFreeYAct, countLimitAct } = Features;
 
@@ -42,7 +42,7 @@ function shown(act: Rec, withGoods: boolean, session: Session): Form {
   return {
     ...head,
     ...(withGoods && { spuList: spuList ?? [] }),
-    ...(act.actType === ACT_TYPE.timeLimitDiscount && { spuNum: spuList?.length ?? 0 }),
+    ...(act.actType === ActivityType.timeLimitDiscount && { spuNum: spuList?.length ?? 0 }),
     flag: STATE[groupFlag],
     groupFlag,
     flagName: say(STATE_NAMES[groupFlag]),
@@ -74,11 +74,11 @@ const getAct: Handler = ({ id }, session) => shown(get('activity', id, session),
 
 /** What adding and changing an activity of a kind asks. */
 const RIGHTS: Record<number, { add: string; edit: string }> = {
-  [ACT_TYPE.fullReduction]: fullReduction,
-  [ACT_TYPE.timeLimitDiscount]: timeLimitD,
-  [ACT_TYPE.buyXFreeY]: { add: buyXFreeYAct.create, edit: buyXFreeYAct.update },
-  [ACT_TYPE.countPrice]: { add: countLimitAct.create, edit: countLimitAct.update },
-  [ACT_TYPE.nthPiece]: fullReduction,
+  [ActivityType.fullReduction]: fullReduction,
+  [ActivityType.timeLimitDiscount]: timeLimitD,
+  [ActivityType.buyXFreeY]: { add: buyXFreeYAct.create, edit: buyXFreeYAct.update },
+  [ActivityType.countPrice]: { add: countLimitAct.create, edit: countLimitAct.update },
+  [ActivityType.nthPiece]: fullReduction,
 };
 
 const stopRight: Right = (form, session) =>
@@ -166,7 +166,7 @@ function checked(actType: ActivityType, form: Form, session: Session): Form {
   if (!shopIds.includes(ALL_SHOPS) && !shopIds.every((id) => find('shop', id, session))) {
     refuse('请选择活动门店');
   }
-  const isDiscount = actType === ACT_TYPE.timeLimitDiscount;
+  const isDiscount = actType === ActivityType.timeLimitDiscount;
   const rule = readRule(actType, form);
   if (!isDiscount && !isRuleComplete(actType, rule)) refuse('活动规则有误，请检查后重试');
   const spuRange = form.spuRangeParam || isDiscount ? CHOSEN_GOODS : Number(form.spuRange);
@@ -211,19 +211,19 @@ const listOfferedGoods: Handler = ({ planId, ...form }, session) => {
 };
 
 export default {
-  'vx-act-list': listActs(ACT_TYPE.fullReduction),
+  'vx-act-list': listActs(ActivityType.fullReduction),
   'vx-act-getById': getAct,
   'vx-act-saveFull': saveAct(ActivityType.fullReduction),
   'vx-act-disable': allow(stopRight, flag('activity', 0)),
-  'vx-act-fullCountPrice-list': listActs(ACT_TYPE.countPrice),
+  'vx-act-fullCountPrice-list': listActs(ActivityType.countPrice),
   'vx-act-fullCountPrice-save': saveAct(ActivityType.countPrice),
-  'vx-act-fullExempt-list': listActs(ACT_TYPE.buyXFreeY),
+  'vx-act-fullExempt-list': listActs(ActivityType.buyXFreeY),
   'vx-act-fullExempt-get': getAct,
   'vx-act-fullExempt-save': saveAct(ActivityType.buyXFreeY),
-  'vx-act-timeLimitDiscountAct-list': listActs(ACT_TYPE.timeLimitDiscount),
+  'vx-act-timeLimitDiscountAct-list': listActs(ActivityType.timeLimitDiscount),
   'vx-act-timeLimitDiscountAct-get': getAct,
   'vx-act-timeLimitDiscountAct-save': saveAct(ActivityType.timeLimitDiscount),
-  'vx-act-commonAct-list': listActs(ACT_TYPE.nthPiece),
+  'vx-act-commonAct-list': listActs(ActivityType.nthPiece),
   'vx-act-commonAct-get': getAct,
   'vx-act-commonAct-save': saveAct(ActivityType.nthPiece),
   'vx-act-findConflictSpus': (form, session) => ({ rows: conflicts(form, session) }),

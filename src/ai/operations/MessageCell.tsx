@@ -9,7 +9,7 @@ import {
   getMainTypeBySubType,
   type MessageSubType,
   messageIconConfig,
-} from '../../message/messageKinds';
+} from '../../message/suggestionKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MessageCard } from './MessageCard';
 import { suggestionTargets } from './suggestionTargets';

@@ -6,8 +6,12 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { getMainTypeBySubType, MessageMainType, MessageSubTypes } from '../../message/messageKinds';
 import { pushMessageCenter, SUGGESTION } from '../../message/pushMessageCenter';
+import {
+  getMainTypeBySubType,
+  MessageMainType,
+  MessageSubTypes,
+} from '../../message/suggestionKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { MessageCell } from './MessageCell';
 import { OAContext } from './OAContext';

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { NewestRequest } from '../../core/NewestRequest';
-import { MessageMainType } from '../../message/messageKinds';
+import { MessageMainType } from '../../message/suggestionKinds';
 import { OperationsSvc } from './OperationsSvc';
 
 interface FeedEntry {

@@ -11,7 +11,7 @@ import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
-import type { MessageSubType } from '../../message/messageKinds';
+import type { MessageSubType } from '../../message/suggestionKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { SettingPage } from '../../settings/SettingPage';
 import { ReplenishmentSpuRuleView } from '../../statistics/tags/ReplenishmentSpuRuleView';

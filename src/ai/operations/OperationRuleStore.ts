@@ -1,7 +1,7 @@
 import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { type TextKey, t } from '../../core/i18n';
 import { saveParameter } from '../../core/saveParameter';
-import type { MessageSubType } from '../../message/messageKinds';
+import type { MessageSubType } from '../../message/suggestionKinds';
 import { isRefill, RefillBy, ReplenishmentType } from '../../statistics/tags/smartTagRule';
 import { OperationsSvc, type Strategy } from './OperationsSvc';
 

@@ -1,4 +1,4 @@
-import type { MessageMainType, MessageSubType } from '../../message/messageKinds';
+import type { MessageMainType, MessageSubType } from '../../message/suggestionKinds';
 import { operation, type Rows } from '../../net/operation';
 import type { ReplenishmentRule } from '../../statistics/tags/smartTagRule';
 

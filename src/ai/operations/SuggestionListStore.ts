@@ -2,7 +2,7 @@ import { action, makeObservable, observable, observableRef, runInAction } from '
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import type { MessageSubType } from '../../message/messageKinds';
+import type { MessageSubType } from '../../message/suggestionKinds';
 import { goodsReportFilters, goodsReportParams } from '../../statistics/goods/goodsReportFilters';
 import { OperationsSvc, type Strategy } from './OperationsSvc';
 

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { FlatList, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { plus } from '../../core/DecimalMath';
-import { MessageMainType } from '../../message/messageKinds';
+import { MessageMainType } from '../../message/suggestionKinds';
 import { useOAStore } from './OAContext';
 import { TabBarItem } from './TabBarItem';
 

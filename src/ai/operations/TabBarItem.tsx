@@ -3,7 +3,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { getTabBgColor, getTabTitle, type MessageMainType } from '../../message/messageKinds';
+import { getTabBgColor, getTabTitle, type MessageMainType } from '../../message/suggestionKinds';
 
 interface Props {
   type: MessageMainType;

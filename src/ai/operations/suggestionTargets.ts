@@ -1,8 +1,8 @@
 import { type TextKey, t } from '../../core/i18n';
 import { CustomerType, crowdItem } from '../../customer/operations/crowdKinds';
 import type { Message } from '../../message/messageApi';
-import type { MessageSubType } from '../../message/messageKinds';
 import { openMessage } from '../../message/openMessage';
+import type { MessageSubType } from '../../message/suggestionKinds';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 interface Target {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { CommonStore } from '../../core/CommonStore';
+import { t } from '../../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { stores } from '../../core/stores';
 import type { AccountsStore } from '../../finance/AccountsStore';
@@ -121,6 +122,12 @@ test('a cancelled payment ends at once and says nothing', async () => {
   expect(await outcome(payment, 2)).toBe('waiting');
   OnlinePaySvc.cancel();
   expect(await outcome(payment, 2)).toBe('cancel request');
+  expect(alert).not.toHaveBeenCalled();
+});
+
+test('nobody is asked to wait on for a bill that was cancelled meanwhile', async () => {
+  check.mockResolvedValue({ code: 0, data: { isVoid: true } });
+  expect(await outcome(OnlinePaySvc.onlinePay('1316', bill()))).toBe(t('paidBillIsVoid'));
   expect(alert).not.toHaveBeenCalled();
 });
 

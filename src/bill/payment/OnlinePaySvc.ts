@@ -1,4 +1,4 @@
-import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { isCancel } from '../../net/isCancel';
@@ -42,10 +42,8 @@ const methodsOf = ({ billType }: OnlinePayModel) => (billType && METHODS[billTyp
 
 /** The server is still waiting for the customer, who types his password. */
 const STILL_PAYING = -11;
-const PERIOD_SECONDS = 30;
+const PERIOD_MS = 30_000;
 const PAUSE_MS = 1500;
-
-type Callback = (failure?: Error) => void;
 
 const sleep = () => new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
 
@@ -55,10 +53,10 @@ function isUndecided({ type, errorCode, response }: KZError) {
   return type === NetErrorType.TimeOut || type === NetErrorType.UnknownError;
 }
 
-/** Charges a customer through the code on his phone, and gives such money back. */
 /** Nobody has to wait any more: there is nothing left to pay. */
 export class MoneyGoesBack extends Error {}
 
+/** Charges a customer through the code on his phone, and gives such money back. */
 export const OnlinePaySvc = {
   /** By the key of a polling period: whether it still asks. */
   taskFlag: new Map<string, boolean>(),
@@ -73,9 +71,7 @@ export const OnlinePaySvc = {
   /** Resolves when the bill is paid. */
   async onlinePay(payCode: string, model: OnlinePayModel): Promise<void> {
     await OnlinePaySvc.launch(payCode, model);
-    await new Promise<void>((resolve, reject) => {
-      OnlinePaySvc.pillingPayStatus(model, (failure) => (failure ? reject(failure) : resolve()));
-    });
+    await OnlinePaySvc.pillingPayStatus(model);
   },
 
   /** Charges the customer, who may have to type his password before the money comes. */
@@ -99,8 +95,10 @@ export const OnlinePaySvc = {
     }
   },
 
-  /** Whether the bill is paid by now; rejects when nobody can say. */
-  /** `null` says that the money goes back: the bill was cancelled meanwhile, or its goods were returned. */
+  /**
+   * Whether the bill is paid by now; rejects when nobody can say. `null` says that the money goes back:
+   * the bill was cancelled meanwhile, or its goods were returned.
+   */
   async isPaid(model: OnlinePayModel): Promise<boolean | null> {
     const apiKey = methodsOf(model).status;
     const reply = await onlinePayApi.checkPayStatus({ apiKey, billId: model.billId });
@@ -113,37 +111,36 @@ export const OnlinePaySvc = {
     OnlinePaySvc.cancelHandle = new AbortController();
   },
 
-  /** Asks for a while whether the bill is paid; the user decides whether to ask on. */
-  async pillingPayStatus(model: OnlinePayModel, callback: Callback, failure?: Error) {
-    if (failure) {
-      if (isCancel(failure)) return callback(failure);
-      const giveUp = () => callback(failure);
-      const askOn = () => {
-        OnlinePaySvc.pillingPayStatus(model, callback);
-      };
-      const buttons = [
-        { text: t('cancel'), onPress: giveUp },
-        { text: t('retry'), onPress: askOn },
-      ];
-      AppAlert.alert(t('alertNoticeTitle'), failure.message, buttons, { onSuppressed: giveUp });
-      return;
+  /** Asks for a while whether the bill is paid, then the user whether to ask on. */
+  async pillingPayStatus(model: OnlinePayModel): Promise<void> {
+    const message = t('onlinePayTimeOut');
+    while (!(await OnlinePaySvc.isPaidSoon(model))) {
+      const asksOn = await asyncConfirmAlert({
+        title: t('alertNoticeTitle'),
+        message,
+        confirmBtnTxt: t('retry'),
+        showCancelBtn: true,
+      });
+      if (!asksOn) throw new Error(message);
     }
+    OnlinePaySvc.dealPillingResult(model, true);
+  },
+
+  /** Whether the money comes within one period. */
+  async isPaidSoon(model: OnlinePayModel): Promise<boolean> {
     OnlinePaySvc.lastPeriod += 1;
     const key = `${model.billId}-${OnlinePaySvc.lastPeriod}`;
     OnlinePaySvc.taskFlag.set(key, true);
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const timeout = new Promise<never>((_resolve, reject) => {
-      timer = setTimeout(() => reject(new Error(t('onlinePayTimeOut'))), PERIOD_SECONDS * 1000);
+    const timeout = new Promise<false>((resolve) => {
+      timer = setTimeout(() => resolve(false), PERIOD_MS);
     });
+    const payment = OnlinePaySvc.requestPayStatus(key, model).then(() => true);
     try {
-      await Promise.race([OnlinePaySvc.requestPayStatus(key, model), timeout]);
-      OnlinePaySvc.dealPillingResult(model, true);
-      callback();
-    } catch (error) {
-      OnlinePaySvc.taskFlag.delete(key);
-      OnlinePaySvc.pillingPayStatus(model, callback, error as Error);
+      return await Promise.race([payment, timeout]);
     } finally {
       clearTimeout(timer);
+      OnlinePaySvc.taskFlag.delete(key);
     }
   },
 

@@ -1,6 +1,6 @@
 import type { Json } from '../../core/Json';
 
-/** The kinds of activities by the number that records bear. */
+/** The kinds of activities by the number that records bear; a time-limited discount only changes prices. */
 export const ActivityType = {
   fullReduction: 8,
   timeLimitDiscount: 9,

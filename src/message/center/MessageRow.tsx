@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { SolidColors } from '../../components/theme/ThemeKit';
 import type { Message } from '../messageApi';
-import { paleIcon } from '../messageKinds';
+import { paleIcon } from '../paleIcon';
 import { CentreRow } from './CentreRow';
 import { TaskStateTag } from './TaskStateTag';
 

@@ -14,8 +14,8 @@ import {
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { AsyncTask } from '../messageApi';
-import { paleIcon } from '../messageKinds';
 import { fileAddress, openTask } from '../openTask';
+import { paleIcon } from '../paleIcon';
 import { shareTaskFile } from '../shareTaskFile';
 import { CentreRow } from './CentreRow';
 import { TaskStateTag } from './TaskStateTag';

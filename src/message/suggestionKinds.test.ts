@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { GradientColors, SolidColors } from '../components/theme/ThemeKit';
-import { getMainTypeBySubType, MessageSubTypes, messageIconConfig } from './messageKinds';
+import { getMainTypeBySubType, MessageSubTypes, messageIconConfig } from './suggestionKinds';
 
 test('each of the assistant’s suggestions stands under one head, which gives it its look', () => {
   expect(MessageSubTypes).toHaveLength(13);

@@ -1,7 +1,7 @@
-import type { IconFontProps } from '../components/icons/IconFont';
 import type { IconName } from '../components/icons/IconFontSet';
 import { GradientColors, SolidColors } from '../components/theme/ThemeKit';
 import type { TextKey } from '../core/i18n';
+import { paleIcon } from './paleIcon';
 
 /** Under which heads the operations assistant's suggestions stand, in their order. */
 export const MessageMainType = {
@@ -82,13 +82,3 @@ export function messageIconConfig(mainType: Suggested, subType: MessageSubType, 
       }
     : { ...paleIcon(SolidColors[color]), name };
 }
-
-/** The look of a glyph on a square of its own colour. */
-export const paleIcon = (color: string) =>
-  ({
-    color,
-    backgroundColor: `${color}1A`,
-    viewSize: 48,
-    size: 24,
-    radius: 8,
-  }) satisfies Partial<IconFontProps>;
