@@ -30,7 +30,12 @@ test('a long bill', async () => {
     for (let id = 1; id <= LINES; id += 1) store.addDetailItem(goods(id));
   });
   // What the editor shows is worked out anew after every change.
-  autorun(() => [store.saleSections, store.totalMoney, store.totalNum, store.preferential]);
+  autorun(() => [
+    store.saleSections,
+    store.totalMoney,
+    store.totalNum,
+    store.promotions.timeLimitedStyles,
+  ]);
 
   report(
     `repricing ${LINES} lines`,

@@ -108,7 +108,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
       () => [this.signedMoney, this.isTotalDelivery],
       () => {
         this.autoFavor();
-        this.checkBilledCashPlan();
+        this.cashBack.check();
       },
       { equals: compareShallow },
     );
@@ -127,23 +127,15 @@ export class OrderDeliveryStore extends SaleEditorStore {
     return plus(0, ...deleted.map((line) => moneyOf(line, openNum(line))));
   }
 
-  override get depositMoney() {
-    return Math.max(0, Math.min(Number(this.order?.main.prepaid) || 0, this.totalMoney));
-  }
-
-  /** Where debts are kept apart, the deposit isn't among what the customer can spend. */
-  override get depositInPrincipal() {
-    return this.isDebtApart ? 0 : Math.max(0, Math.min(this.depositMoney, this.principal));
-  }
-
-  protected override get otherDeposits() {
-    return minus(super.otherDeposits, Number(this.order?.main.prepaid) || 0);
+  override get prepaid() {
+    return Number(this.order?.main.prepaid) || 0;
   }
 
   /** The part of the deposit that no way to pay names. */
   override get coveredMoney() {
-    const principal = this.customPayValue(BillCustomPayModelType.balancePay);
-    const left = minus(this.depositMoney, this.isDebtApart ? 0 : principal);
+    const principal = this.storedPayment.moneyOf(BillCustomPayModelType.balancePay);
+    const { depositMoney, isDebtApart } = this.buyer;
+    const left = minus(depositMoney, isDebtApart ? 0 : principal);
     return this.toPrice(Math.max(0, Math.min(left, minus(this.totalMoney, this.storedMoney))));
   }
 
@@ -177,7 +169,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
       this.order = order;
       this.counts.load(details);
     });
-    await this.loadCustExtInfo();
+    await this.buyer.load();
   }
 
   private async renewOrder() {

@@ -59,7 +59,7 @@ const total = () => sale.totalMoney;
 /** What the customer pays for a shirt that is added now. */
 async function totalOfNew(price1 = 99.5) {
   sale.reset();
-  await sale.setCustomer(customer);
+  await sale.buyer.choose(customer);
   await sale.addDetailItem(GoodsItem.copy(shirt, { price1 }), 1);
   return sale.totalMoney;
 }
@@ -84,7 +84,7 @@ const otherAccount = () =>
   );
 
 async function owe() {
-  await sale.setCustomer(customer);
+  await sale.buyer.choose(customer);
   sale.setPayAccounts();
   sale.accounts.payNothing();
   return said(sale.save());

@@ -10,7 +10,6 @@ import { newHashKey } from '../../core/newHashKey';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
-import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
 import { BillLinesStore, type ScanType } from './BillLinesStore';
 import type { BillModel } from './BillModel';
 import { type BillDraft, billDraft, type DraftOptions, logDraftError } from './billDraft';
@@ -56,12 +55,11 @@ export abstract class BillEditorStore extends BillLinesStore {
   /** Earlier bills that this one settles: their ids joined by "," and what they leave open. */
   verifySaleInfo = { billIds: '', balance: 0 };
   enableBillAgain = true;
-  platformCoupons?: UsedVoucher[] = undefined;
 
   /** The bill as it was loaded to be edited, taken up or copied. */
   originData: BillModel | null = null;
   /** The bill on the server that the next save changes. */
-  protected savedBill?: { id: number; ver?: number };
+  savedBill?: { id: number; ver?: number };
   /** The bill as it went out last, until the server has answered. */
   sent?: SentBill;
   /** The draft that was written last of this bill. */
@@ -90,7 +88,6 @@ export abstract class BillEditorStore extends BillLinesStore {
       shop: observableRef,
       verifySaleInfo: observableRef,
       enableBillAgain: observable,
-      platformCoupons: observableRef,
       originData: observableRef,
       loadEditor: action,
       loadEditorWithStash: action,
@@ -207,12 +204,6 @@ export abstract class BillEditorStore extends BillLinesStore {
     if (enableKPIAverage && !this.isOrder) this.staffs = this.staff ? [this.staff] : [];
     this.verifySaleInfo = { billIds: '', balance: 0 };
     this.enableBillAgain = true;
-    this.enableActs = [];
-    this.enableTLDActs = [];
-    this.enableCountLimitActs = [];
-    this.enableBuyXFreeYActs = [];
-    this.enableCommonActs = [];
-    this.platformCoupons = undefined;
   }
 
   /** Puts the goods and the other parts of a bill into the editor; a copy is another bill. */

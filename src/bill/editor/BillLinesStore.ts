@@ -1,5 +1,4 @@
-import { action, computed, makeObservable, observable, observableRef } from 'mobx';
-import type { Activity } from '../../core/Activity';
+import { action, computed, makeObservable, observable } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
 import { plus, round } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
@@ -7,8 +6,9 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
 import type { BillType } from '../BillType';
 import { billKind } from '../billKinds';
+import type { SalePromotions } from '../sale/SalePromotions';
 import { BillDetailItem } from './BillDetailItem';
-import { linePrice, type TimeLimitRule, timeLimitPrice, timeLimitRulesOf } from './linePrice';
+import { linePrice } from './linePrice';
 import { roundAmount } from './roundAmount';
 import { SPUItem } from './SPUItem';
 import { priceOfType, salePriceType } from './salePriceType';
@@ -43,30 +43,20 @@ export abstract class BillLinesStore {
   /** 1 stands for no discount. */
   discount = 1;
 
-  enableActs: Activity[] = [];
-  enableTLDActs: Activity[] = [];
-  enableCountLimitActs: Activity[] = [];
-  enableBuyXFreeYActs: Activity[] = [];
-  enableCommonActs: Activity[] = [];
+  /** The offers of the shop that change its prices; only a sale has them. */
+  readonly promotions?: SalePromotions = undefined;
 
   constructor() {
-    makeObservable<BillLinesStore, 'timeLimitRules'>(this, {
+    makeObservable(this, {
       isOrder: observable,
       mode: observable,
       goodsOrderBy: observable,
       goodsPriceType: observable,
       discount: observable,
-      enableActs: observableRef,
-      enableTLDActs: observableRef,
-      enableCountLimitActs: observableRef,
-      enableBuyXFreeYActs: observableRef,
-      enableCommonActs: observableRef,
       details: computed,
       giftDetails: computed,
       unconfirmedDetails: computed,
       unconfirmedGiftDetails: computed,
-      timeLimitRules: computed,
-      tldDetails: computed,
       sections: computed,
       salesMoney: computed,
       totalNum: computed,
@@ -116,32 +106,6 @@ export abstract class BillLinesStore {
       data: item.isCollapse ? item.detailItems : [],
       item,
     }));
-  }
-
-  get allActs() {
-    return [
-      ...this.enableActs,
-      ...this.enableTLDActs,
-      ...this.enableCountLimitActs,
-      ...this.enableBuyXFreeYActs,
-      ...this.enableCommonActs,
-    ];
-  }
-
-  get tldActRuleItems(): TimeLimitRule[] {
-    return [...this.timeLimitRules.values()];
-  }
-
-  /** The lines that a time-limited discount prices, by line key. */
-  get tldDetails() {
-    const priced = new Map<string, BillDetailItem>();
-    for (const [key, line] of this.details) {
-      const rule = this.timeLimitRules.get(line.goodsItem.tenantSpuId);
-      if (!rule || line.num <= 0) continue;
-      const price = this.toPrice(timeLimitPrice(rule, line.price));
-      if (this.toPrice(line.realPrice) === price) priced.set(key, line);
-    }
-    return priced;
   }
 
   get allreadyAddDetailsCount() {
@@ -229,18 +193,13 @@ export abstract class BillLinesStore {
       : Number(skuItem?.purPrice ?? purchasePrice);
   }
 
-  /** Whether an activity of this bill covers the goods. */
-  isActionGoods(_goodsItem: GoodsItem) {
-    return false;
-  }
-
   /** What the goods cost on this bill, taken or returned. */
   realPriceOf(goodsItem: GoodsItem, price: number, isReturn = false, withRule = true) {
     return linePrice(goodsItem, {
       price,
       isReturn,
-      isHeld: this.isHeldAtListPrice(goodsItem),
-      rule: withRule ? this.timeLimitRules.get(goodsItem.tenantSpuId) : undefined,
+      isHeld: Boolean(this.promotions?.holdsPriceOf(goodsItem)),
+      rule: withRule ? this.promotions?.timeLimitOf(goodsItem) : undefined,
       discount: this.discountOf(goodsItem, isReturn),
     });
   }
@@ -382,21 +341,11 @@ export abstract class BillLinesStore {
     return Boolean(billKind(this.billType).isSold);
   }
 
-  protected get timeLimitRules() {
-    return timeLimitRulesOf(this.enableTLDActs);
-  }
-
   toPrice(value: number) {
     return round(value, stores.commonStore.priceScale);
   }
 
-  /** Activities whose goods keep their list price allow no other favour on them. */
-  protected isHeldAtListPrice(goodsItem: GoodsItem) {
-    const { fullReductionModel } = stores.commonStore;
-    return this.isSold && Number(fullReductionModel) === 0 && this.isActionGoods(goodsItem);
-  }
-
-  protected discountOf(goodsItem: GoodsItem, _isReturn: boolean) {
+  discountOf(goodsItem: GoodsItem, _isReturn: boolean) {
     const isByGoods = this.isSold && stores.commonStore.discountMode === '2';
     return isByGoods ? (goodsItem.discount ?? 1) : this.discount;
   }
@@ -426,7 +375,7 @@ export abstract class BillLinesStore {
     return isGift ? this.giftSPUDetails : this.SPUDetails;
   }
 
-  protected get orderedStyles() {
+  get orderedStyles() {
     const styles = [...this.SPUDetails];
     return this.goodsOrderBy === 'desc' ? styles.reverse() : styles;
   }

@@ -217,15 +217,15 @@ test('a late answer never overwrites a newer one', async () => {
       }),
   );
   await store.addDetailItem(shirt);
-  const first = store.loadSerCalcuSum();
+  const first = store.promotions.calculate();
   await store.addDetailItem(shirt);
-  const second = store.loadSerCalcuSum();
+  const second = store.promotions.calculate();
   answers[1](20);
   await second;
   answers[0](10);
   await first;
-  expect(store.coupMoney).toBe(20);
-  store.loadSerCalcuSum();
+  expect(store.promotions.coupMoney).toBe(20);
+  store.promotions.calculate();
   expect(answers).toHaveLength(2);
 });
 
@@ -238,10 +238,10 @@ test('the money of a customer who was chosen before stays off the bill', async (
         answer = (data) => resolve({ data } as never);
       }),
   );
-  const first = store.setCustomer({ id: 1, name: '张三' });
+  const first = store.buyer.choose({ id: 1, name: '张三' });
   await vi.waitFor(() => expect(fetch).toHaveBeenCalled());
   fetch.mockResolvedValue({ data: { balance: 5 } } as never);
-  await store.setCustomer({ id: 2, name: '李四' });
+  await store.buyer.choose({ id: 2, name: '李四' });
   answer({ balance: 900 });
   await first;
   expect(store.customer).toMatchObject({ id: 2, balance: 5 });

@@ -1,6 +1,5 @@
-import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { computed, makeObservable, observable, runInAction } from 'mobx';
 import { forgetMeantDay } from '../../components/popup/isDateMeant';
-import type { Activity, MatchedActivity } from '../../core/Activity';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
@@ -40,9 +39,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   enableNegativeGoods = true;
   /** What the server wanted to know before the save, in the words to which the user agreed. */
   consent?: string = undefined;
-  /** Activities that the lines reach, and those that the user switched off by their id as text. */
-  matchActs: MatchedActivity[] = [];
-  userDisableActs = observable.map<string, Pick<Activity, 'id'>>({}, { deep: false });
 
   readonly formerDeals = new FormerDeals(this);
   /** Reports how sales are made. */
@@ -53,7 +49,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     makeObservable(this, {
       customer: observable,
       enableNegativeGoods: observable,
-      matchActs: observableRef,
       totalSum: computed,
       balance: computed,
     });
@@ -320,8 +315,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.consent = undefined;
     this.resetPay();
     if (this.accounts) this.accounts.scanPaySubmitted = false;
-    this.matchActs = [];
-    this.userDisableActs.clear();
   }
 
   // --- Loading

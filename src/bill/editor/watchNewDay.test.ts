@@ -25,7 +25,7 @@ beforeAll(async () => {
   shirt = goods.find(({ special }) => !special) as GoodsItem;
 });
 
-const readOffers = () => store.loadTimeLimitDiscountActs();
+const readOffers = () => store.promotions.load('timeLimit');
 const changeDate = (date: string) => setDate({ store, readOffers }, date);
 
 beforeEach(() => {
@@ -119,7 +119,7 @@ test('a sale of yesterday that is gone on with has the offers of today', async (
   const dates = { startDate: '2026-12-22 00:00:00', endDate: '2026-12-22 23:59:59' };
   const discount = { shopIds: '-1', ...dates, spuRange: 3, spuList, actType: 9 };
   insert('activity', discount, session);
-  await store.loadTimeLimitDiscountActs();
+  await store.promotions.load('timeLimit');
   await store.addDetailItem(shirt);
   const [{ price, realPrice }] = store.detailItems;
   expect(realPrice).toBe(price / 2);
@@ -127,7 +127,7 @@ test('a sale of yesterday that is gone on with has the offers of today', async (
   const { formCacheData } = await store.loadCacheData();
   vi.setSystemTime('2026-12-23T08:00:00');
   store.reset();
-  await store.loadTimeLimitDiscountActs();
+  await store.promotions.load('timeLimit');
   await store.loadDraft(formCacheData as never);
   expect(store.detailItems).toMatchObject([{ price, realPrice: price }]);
 });

@@ -173,7 +173,9 @@ test('goods are found by letters, class and activity, in the chosen order', asyn
 
   const spuList = [{ spuId: inClass[0].spuID }];
   runInAction(() => {
-    sale.enableActs = [{ id: 5, actType: 16, actName: '第二件半价', spuRange: 3, spuList }];
+    sale.promotions.acts.fullReduction = [
+      { id: 5, actType: 16, actName: '第二件半价', spuRange: 3, spuList },
+    ];
   });
   choose('act', 5);
   await picker.reload();

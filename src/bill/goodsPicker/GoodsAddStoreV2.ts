@@ -376,7 +376,9 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     if (!turns) return true;
 
     const priced = BillDetailItem.copy(line);
-    await (isReturn ? editStore.loadReturnPrice?.(priced) : editStore.loadGetPrice?.(priced));
+    await (isReturn
+      ? editStore.prices?.loadReturnPrice(priced)
+      : editStore.prices?.loadPrice(priced));
     if (isReturn !== line.num < 0) return true;
     runInAction(() => {
       line.goodsItem = priced.goodsItem;

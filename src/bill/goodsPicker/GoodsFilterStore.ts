@@ -107,7 +107,7 @@ export class GoodsFilterStore {
   /** The filter bar above the list. */
   get filterDataSource(): FilterBarModel[] {
     const { classItem, actItem, orderBy, editStore } = this;
-    const { allActs } = editStore;
+    const allActs = editStore.promotions?.allActs ?? [];
     const byClass = filterItem('class', classItem.key ?? ALL, classItem.name);
     byClass.type = 'mutil';
     // The drop-down may be open before the classes are known.
@@ -274,7 +274,7 @@ export class GoodsFilterStore {
 
   private get chosenAct(): Activity | undefined {
     const key = String(this.actItem?.currentSelectedKey ?? ALL);
-    return this.editStore.allActs.find(({ id }) => String(id) === key);
+    return this.editStore.promotions?.allActs.find(({ id }) => String(id) === key);
   }
 
   /** Without the colours and sizes that are to be left out. */

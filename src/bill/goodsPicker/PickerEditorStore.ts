@@ -1,5 +1,5 @@
-import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
+import type { SalePrices } from '../sale/SalePrices';
 
 /** The bill for which goods are picked. */
 export interface PickerEditorStore extends CoreBillEditorStore {
@@ -12,7 +12,6 @@ export interface PickerEditorStore extends CoreBillEditorStore {
   commitGoodsItemsAsync?(): Promise<void>;
   /** What the other bills of a stock check have counted of a colour and size. */
   countedOf?(goodsKey: string): number | undefined;
-  /** Prices a sold line, and one that turns into a return. */
-  loadGetPrice?(line: BillDetailItem): Promise<void>;
-  loadReturnPrice?(line: BillDetailItem): Promise<void>;
+  /** What a sale knows of its prices. */
+  readonly prices?: SalePrices;
 }

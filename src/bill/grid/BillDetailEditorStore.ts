@@ -156,7 +156,7 @@ export class BillDetailEditorStore {
     this.priceChanges += 1;
     const change = this.priceChanges;
     const priced = BillDetailItem.copy(item);
-    await (priced.num < 0 ? sale.loadReturnPrice(priced) : sale.loadGetPrice(priced));
+    await (priced.num < 0 ? sale.prices.loadReturnPrice(priced) : sale.prices.loadPrice(priced));
     if (change !== this.priceChanges) return;
     const { lastPrice, returnPrice } = priced.goodsItem;
     runInAction(() => {

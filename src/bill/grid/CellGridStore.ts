@@ -334,7 +334,7 @@ export abstract class CellGridStore {
     }
     if (!line || line.num >= 0 || !this.sale) return;
     const priced = BillDetailItem.copy(line);
-    await this.sale.loadReturnPrice(priced);
+    await this.sale.prices.loadReturnPrice(priced);
     const current = this.item.details.get(key);
     if (!current || current.num >= 0 || this.typedKeys.has(key)) return;
     runInAction(() => {

@@ -10,7 +10,7 @@ import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { type Cell, CellGridStore, type GridOptions } from './CellGridStore';
 import type { ColorSizeItem } from './ColorSizeItem';
-import { isHeldAtListPrice, mayEditPrice, priceTypeName, priceTypeOf } from './goodsPrice';
+import { mayEditPrice, priceTypeName, priceTypeOf } from './goodsPrice';
 
 /** Fills a style whose colours and sizes have prices of their own. */
 export class DiffPriceGroupGoodsSelStore extends CellGridStore {
@@ -79,7 +79,7 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
   async loadLastPrices() {
     const { sale, goodsItem } = this;
     if (!sale?.customer || !stores.commonStore.enableLastPrice) return;
-    if (goodsItem.isSpecialPrice || isHeldAtListPrice(sale, goodsItem)) return;
+    if (goodsItem.isSpecialPrice || sale.promotions?.holdsPriceOf(goodsItem)) return;
     const rows = await sale.formerDeals.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
     const prices = rows
       .filter(({ price }) => Number(price))

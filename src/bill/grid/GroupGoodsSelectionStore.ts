@@ -10,7 +10,6 @@ import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
 import type { SaleNumAndRepItem } from '../goodsRecords/SaleNumAndRepItem';
 import { type Cell, CellGridStore, type GridOptions, sum } from './CellGridStore';
 import type { ColorSizeItem } from './ColorSizeItem';
-import { isHeldAtListPrice } from './goodsPrice';
 
 const MULTIPLE_KEY = 'isMultiple';
 
@@ -131,7 +130,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
       sale?.customer &&
       stores.commonStore.enableLastPrice &&
       !goodsItem.isSpecialPrice &&
-      !isHeldAtListPrice(sale, goodsItem);
+      !sale.promotions?.holdsPriceOf(goodsItem);
     const lastPrice = isWanted
       ? await sale.formerDeals.loadLastSalePrice(goodsItem.spuID).catch(() => undefined)
       : undefined;

@@ -34,13 +34,9 @@ export function seesPrice(store: PickerEditorStore, goodsItem: GoodsItem, priceT
   );
 }
 
-/** Goods that an activity holds at their list price. */
-export const isHeldAtListPrice = (store: PickerEditorStore, goodsItem: GoodsItem) =>
-  Number(stores.commonStore.fullReductionModel) === 0 && store.isActionGoods(goodsItem);
-
 /** An activity holds the price of what is taken, not of what comes back. */
 export function mayEditPrice(store: PickerEditorStore, goodsItem: GoodsItem, num = 0) {
   if (goodsItem.isSpecialPrice) return false;
-  if (num >= 0 && isHeldAtListPrice(store, goodsItem)) return false;
+  if (num >= 0 && store.promotions?.holdsPriceOf(goodsItem)) return false;
   return !billKind(store.billType).isSold || PermissionSvc.hasPermission(Features.sale.modifyPrice);
 }

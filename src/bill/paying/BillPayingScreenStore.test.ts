@@ -49,7 +49,7 @@ function endow(funds: Partial<Record<'stored' | 'balance' | 'score' | 'gift', nu
 async function open() {
   page?.close();
   store.reset();
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   await store.addDetailItem(shirt);
   page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
   await page.refresh();
@@ -125,7 +125,7 @@ test('a tap moves the amount, a discount stays there, and what is typed isn’t 
     12.35, 62.35, 40,
   ]);
 
-  page.fillStoredMoney(store.customPayModels[0]);
+  page.fillStoredMoney(store.storedPayment.models[0]);
   expect([store.storedMoney, account('微信').value, account('现金').value]).toEqual([
     30, 32.35, 40,
   ]);
@@ -195,7 +195,7 @@ test('an old debt is repaid with a sale also where the shop gives no credit', as
   endow({ balance: -80 });
   await setParameters({ sales_bill_allow_balance: '0' });
   await open();
-  runInAction(() => store.setAllReturn(true));
+  runInAction(() => store.buyer.repayDebt(true));
   await pay();
   expect(total('balance', customer.id)).toBe(0);
   await setParameters({ sales_bill_allow_balance: '1' });
@@ -204,11 +204,11 @@ test('an old debt is repaid with a sale also where the shop gives no credit', as
 test('whose money another till has spent, the page says what is left of it', async () => {
   endow({ stored: 100 });
   await open();
-  page.fillStoredMoney(store.customPayModels[0]);
+  page.fillStoredMoney(store.storedPayment.models[0]);
   endow({ stored: 30 });
   expect(await page.onPayingConfirm()).toBeUndefined();
   expect(alert.mock.lastCall?.[1]).toContain('余额不足');
-  await expect.poll(() => store.principal).toBe(30);
+  await expect.poll(() => store.buyer.principal).toBe(30);
 });
 
 test('earlier bills are chosen, marked when the list opens again, and settled once', async () => {
@@ -229,10 +229,10 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   expect([balance, billIds]).toEqual([-100, debt]);
   expect((await openList(billIds)).balance).toBe(-100);
 
-  expect(store.mayRepay).toBe(true);
+  expect(store.buyer.mayRepay).toBe(true);
   page.setVerifiedBills(balance, billIds);
   // The debt is in the sum, and isn't to be repaid beside it.
-  expect([store.totalMoney, store.mayRepay]).toEqual([200, false]);
+  expect([store.totalMoney, store.buyer.mayRepay]).toEqual([200, false]);
   page.payItemOnPress(account('现金'));
   await pay();
   expect(total('balance', customer.id)).toBe(0);
@@ -255,7 +255,7 @@ test('a lost answer before the save costs the customer no coupon, and says that 
   await open();
   // Another till made the rule: this one hears of it when it opens the payment.
   await expect.poll(() => stores.commonStore.hasConsumeCouponRule).toBe(true);
-  vi.spyOn(store, 'settleCalculation').mockRejectedValueOnce(lost);
+  vi.spyOn(store.promotions, 'settle').mockRejectedValueOnce(lost);
   expect(await page.onPayingConfirm()).toBeUndefined();
   expect([page.stage, ...(alert.mock.lastCall ?? [])]).toEqual(['ready', '单据未保存', '请求超时']);
   await pay();
@@ -362,7 +362,7 @@ test('as long as nobody can tell what became of a bill, no other one takes its p
 test('what a changed bill was paid with counts for it after a restart too', async () => {
   endow({ balance: 100 });
   await open();
-  page.fillStoredMoney(store.customPayModels[0]);
+  page.fillStoredMoney(store.storedPayment.models[0]);
   const id = await pay();
   const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
   const bill = new BillModel(detail.main);
@@ -370,7 +370,7 @@ test('what a changed bill was paid with counts for it after a restart too', asyn
   await store.loadEditor(bill, 'edit');
   expect(Number(store.customer?.balance)).toBe(100);
   // He recharges while the bill is open, say.
-  await store.updateCustBalance(customer.id);
+  await store.buyer.renewBalance(customer.id);
   expect(Number(store.customer?.balance)).toBe(100);
   await store.cacheFormData();
   const restarted = new SaleEditorStore();

@@ -172,7 +172,7 @@ export class BillPayingScreenStore {
     this.setStage('ready');
     // What the shop gives back depends on how the bill is paid.
     if (!isSaleBill(bill)) return;
-    const askForCashback = () => bill.checkBilledCashPlan();
+    const askForCashback = () => bill.cashBack.check();
     this.stopWatching.push(
       reaction(() => this.payment, askForCashback, { delay: CASHBACK_PAUSE_MS }),
     );
@@ -230,13 +230,13 @@ export class BillPayingScreenStore {
   /** Ends the repayment of the whole debt when the accounts no longer hold the money for it. */
   checkAllReturn() {
     const { bill } = this;
-    if (isSaleBill(bill) && bill.repaidMoney > bill.totalSum) bill.isAllReturn = false;
+    if (isSaleBill(bill) && bill.buyer.repaidMoney > bill.totalSum) bill.buyer.repaysDebt = false;
   }
 
   /** Paid less due, without the money that repays an older debt. */
   get openBalance() {
     const { bill } = this;
-    const repaid = isSaleBill(bill) ? bill.repaidMoney : 0;
+    const repaid = isSaleBill(bill) ? bill.buyer.repaidMoney : 0;
     return minus(bill.balance, repaid);
   }
 
@@ -247,7 +247,7 @@ export class BillPayingScreenStore {
 
   /** The customer's money among the ways to pay. */
   get customPayModels(): readonly CustomPayModel[] {
-    return isSaleBill(this.bill) ? this.bill.customPayModels : [];
+    return isSaleBill(this.bill) ? this.bill.storedPayment.models : [];
   }
 
   setAmount({ account }: PayItem, amount: number) {
@@ -282,7 +282,7 @@ export class BillPayingScreenStore {
   fillStoredMoney(model: CustomPayModel) {
     const { bill } = this;
     if (!isSaleBill(bill)) return;
-    const others = bill.customPayModels.filter(({ type }) => type !== model.type);
+    const others = bill.storedPayment.models.filter(({ type }) => type !== model.type);
     const left = minus(bill.totalMoney, bill.coveredMoney, ...others.map(({ value }) => value));
     this.payStored(model, Math.max(0, Math.min(spendableMoney(bill, model), left)));
   }
@@ -299,8 +299,8 @@ export class BillPayingScreenStore {
     bill.otherCost = cost;
     if (isSaleBill(bill)) {
       bill.scorePayment.fit();
-      if (hasChanged && bill.customer && !bill.seesBalance)
-        bill.updateCustBalance(bill.customer.id);
+      if (hasChanged && bill.customer && !bill.buyer.seesBalance)
+        bill.buyer.renewBalance(bill.customer.id);
     }
     if (hasChanged) bill.tracking.trackSaleFeatureApply('other_fee', cost ? 'manual' : 'cancel');
   }
@@ -360,7 +360,8 @@ export class BillPayingScreenStore {
 
   setPlatformCoupons(vouchers: Json[]) {
     const { bill } = this;
-    bill.platformCoupons = vouchers.length ? vouchers : undefined;
+    if (!isSaleBill(bill)) return;
+    bill.vouchers.used = vouchers.length ? vouchers : undefined;
     const action = vouchers.length ? 'select' : 'cancel';
     bill.tracking.trackSaleFeatureApply('third_party_coupon', action);
   }
@@ -407,8 +408,8 @@ export class BillPayingScreenStore {
     const { businessParams, curMoneyUnit } = stores.commonStore;
     if (bill.isEmpty) return this.refuse(t('goodsNotNull'));
 
-    const worth = isSaleBill(bill) ? bill.platformCouponsEnableDecuMoney : 0;
-    const covered = isSaleBill(bill) ? bill.platformCouponsTotalMoney : 0;
+    const worth = isSaleBill(bill) ? bill.vouchers.worth : 0;
+    const covered = isSaleBill(bill) ? bill.vouchers.money : 0;
     if (covered < worth) {
       const amounts = { a: covered, b: worth, curMoneyUnit };
       const message = t(

@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
@@ -76,7 +75,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
       <OtherPayWays accounts={bill.accounts} />
       {isSaleBill(bill) ? (
         <>
-          {bill.storedPayment.sortedCustomPayModels.map((model) => (
+          {bill.storedPayment.models.map((model) => (
             <Fragment key={model.type}>
               <StoredValueOrGiftPayment
                 store={bill}
@@ -110,15 +109,18 @@ const AccountStep = observer(function AccountStep(props: { item?: PayItem; child
 const Repayment = observer(function Repayment({ bill }: { bill: SaleEditorStore }) {
   const styles = withPropsStyles(useTheme(), payingRowStyles);
   // Who may not see balances would read one here.
-  if (!bill.mayRepay || !PermissionSvc.hasGeneralPermission(Generals.customerBalance)) return null;
+  if (!bill.buyer.mayRepay || !PermissionSvc.hasGeneralPermission(Generals.customerBalance))
+    return null;
   return (
     <View style={styles.row}>
-      <Text style={styles.plainTitle}>{`${t('repayment')} ${moneyText(-bill.otherDebt)}`}</Text>
+      <Text
+        style={styles.plainTitle}
+      >{`${t('repayment')} ${moneyText(-bill.buyer.otherDebt)}`}</Text>
       <View style={styles.switchArea}>
         <Switch
           accessibilityLabel={t('repayment')}
-          value={bill.isAllReturn}
-          onValueChange={(isOn) => runInAction(() => bill.setAllReturn(isOn))}
+          value={bill.buyer.repaysDebt}
+          onValueChange={(isOn) => bill.buyer.repayDebt(isOn)}
         />
       </View>
     </View>

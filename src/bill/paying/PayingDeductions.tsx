@@ -72,13 +72,13 @@ interface SaleProps extends Props {
 
 const Vouchers = observer(function Vouchers({ page, bill, navigation }: SaleProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  if (!bill.platformCouponsEnable || bill.salesMoney <= 0) return null;
-  const num = plus(0, ...(bill.platformCoupons ?? []).map(({ useCount }) => useCount));
-  const money = moneyInWords(bill.platformCouponsTotalMoney);
+  if (!bill.vouchers.mayPay || bill.salesMoney <= 0) return null;
+  const num = plus(0, ...(bill.vouchers.used ?? []).map(({ useCount }) => useCount));
+  const money = moneyInWords(bill.vouchers.money);
 
   function open() {
     navigation.navigate('VerifyCouponsScreen', {
-      used: bill.platformCoupons,
+      used: bill.vouchers.used,
       onSelected: (vouchers: Json[]) => page.setPlatformCoupons(vouchers),
     });
   }
@@ -93,7 +93,7 @@ const Vouchers = observer(function Vouchers({ page, bill, navigation }: SaleProp
         placeholder={t('scanOrTypeVoucher')}
         onPress={open}
       />
-      {bill.platformCouponsEnableDecuMoney > 0 ? (
+      {bill.vouchers.worth > 0 ? (
         <TouchableOpacity
           style={styles.clear}
           accessibilityRole="button"
@@ -136,18 +136,14 @@ const SaleExtras = observer(function SaleExtras({ page, bill, navigation }: Sale
           />
         </>
       ) : null}
-      {bill.showBilledCash ? (
+      {bill.cashBack.isOffered ? (
         <>
           <SeparatorLine />
           <ConsumerCashbackFormCell
-            giveBilledCash={bill.giveBilledCash}
-            billedCashAmount={bill.billedCashAmount}
-            billedCashCalcProcessDigest={bill.billedCashCalcProcessDigest}
-            onValueChange={(isGiven) =>
-              runInAction(() => {
-                bill.giveBilledCash = isGiven;
-              })
-            }
+            giveBilledCash={bill.cashBack.isGiven}
+            billedCashAmount={bill.cashBack.amount}
+            billedCashCalcProcessDigest={bill.cashBack.digest}
+            onValueChange={(isGiven) => bill.cashBack.give(isGiven)}
           />
         </>
       ) : null}

@@ -94,7 +94,7 @@ export class PayingStore {
 
   private paidWith(type: BillCustomPayModelType) {
     const { store } = this;
-    const value = isSaleBill(store) ? store.customPayValue(type) : 0;
+    const value = isSaleBill(store) ? store.storedPayment.moneyOf(type) : 0;
     return NumberUtl.toFixed(value, stores.commonStore.priceScale);
   }
 }

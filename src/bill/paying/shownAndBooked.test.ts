@@ -70,7 +70,7 @@ async function open(funds: Parameters<typeof endow>[0] = {}, pieces = 1) {
   page?.close();
   endow(funds);
   store.reset();
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   await store.addDetailItem(shirt, pieces);
   await openPage();
 }
@@ -98,7 +98,7 @@ beforeEach(() => setParameters({ stored_pay_first: '0' }));
 const type = (amounts: Record<string, number>) => {
   for (const [name, amount] of Object.entries(amounts)) page.setAmount(account(name), amount);
 };
-const payStored = (amount: number) => page.payStored(store.customPayModels[0], amount);
+const payStored = (amount: number) => page.payStored(store.storedPayment.models[0], amount);
 const wipeOff = () => page.changeFavorMoney('2');
 
 test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; booked: object }]>([
@@ -163,7 +163,7 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
     'an old debt that is to be paid back is',
     {
       funds: { balance: -40 },
-      steps: () => store.setAllReturn(true),
+      steps: () => store.buyer.repayDebt(true),
       booked: { 现金: 118, balance: 40 },
     },
   ],
@@ -251,7 +251,7 @@ const choices: Record<string, () => void> = {
     for (const key of String(money())) entry.press(key);
   },
   later: () => page.clear(),
-  repay: () => store.mayRepay && store.setAllReturn(chance(0.6)),
+  repay: () => store.buyer.mayRepay && store.buyer.repayDebt(chance(0.6)),
 };
 
 const setStoredRule = () =>
@@ -306,7 +306,7 @@ async function payInAHurry(before: ReturnType<typeof books>) {
   }
   const { accounts, open: left, stored: spent } = shown();
   const sign = store.isReturn ? -1 : 1;
-  const credit = times(sign, plus(left, store.repaidMoney));
+  const credit = times(sign, plus(left, store.buyer.repaidMoney));
   const paid = await page.onPayingConfirm();
   expect(paid?.isPaid, JSON.stringify([log, told.mock.lastCall?.[1]])).toBe(true);
 

@@ -93,7 +93,7 @@ test('a customer whose former debt is cancelled owes nothing on the bill that is
   const compId = ask('vx-mdm-saveCustomer', { userName: '作废客户', mobile }).val as number;
   const debt = { hashKey: 'debt', compId, proDate: dateText(), totalMoney: 100 };
   const sale = ask('vx-rofa-saveBill', { ...soldForm(), main: debt, payways: [] });
-  await saleEditorStore.setCustomer({ id: compId, name: '作废客户' });
+  await saleEditorStore.buyer.choose({ id: compId, name: '作废客户' });
   expect(saleEditorStore.customer?.balance).toBe(-100);
   const row = { key: sale.val as number, billNo: '', compId, isCurrShopDocuments: true };
   await cancelSavedBill(BillType.SALE, row);

@@ -183,7 +183,7 @@ function tellCancelled(billType: CancellableType, { compId }: CancellableBill) {
     customerEditorStore?.updateDwxx(compId, kinds[billType].party).catch(() => undefined);
   }
   if (billType === BillType.SALE) {
-    if (compId) saleEditorStore?.updateCustBalance(compId);
+    if (compId) saleEditorStore?.buyer.renewBalance(compId);
     saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE);
     saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE_DETAILS);
   } else {

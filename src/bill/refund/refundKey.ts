@@ -11,5 +11,5 @@ export const refundKey = ({ id, compId }: BillFullRecord['main']) =>
     EventBus.emit(EventTypes.SYNC_SALE_BY_REFUND, { id });
     EventBus.emit(EventTypes.SYNC_RCBILL);
     // He may be buying again while his former goods come back.
-    stores.saleEditorStore?.updateCustBalance(compId);
+    stores.saleEditorStore?.buyer.renewBalance(compId);
   });

@@ -164,7 +164,7 @@ function giveCoupon() {
 
 const chooseCoupons = () =>
   runInAction(() => {
-    store.usedCoups = store.customer?.usableCoups?.slice() ?? [];
+    store.promotions.usedCoups = store.customer?.usableCoups?.slice() ?? [];
   });
 
 /** Lets points pay what they can. */
@@ -204,7 +204,7 @@ const sales: Sale[] = [
   {
     name: 'a sale on debt',
     async make() {
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(shirt);
       await startPaying();
       payCash(30);
@@ -217,7 +217,7 @@ const sales: Sale[] = [
   {
     name: 'a return that pays the debt',
     async make() {
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(trousers, -1);
       await startPaying();
       payCash(10);
@@ -251,7 +251,7 @@ const sales: Sale[] = [
       });
     },
     async make() {
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(shirt);
       await pay();
     },
@@ -266,7 +266,7 @@ const sales: Sale[] = [
       ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: PayMode.MergePay });
     },
     async make() {
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(shirt);
       await pay();
     },
@@ -277,7 +277,7 @@ const sales: Sale[] = [
     name: 'points, 100 for 1.00',
     prepare: () => endow({ stored: 0, gift: 0, score: 250 }),
     async make() {
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(shirt);
       await startPaying();
       payWithScore();
@@ -295,12 +295,12 @@ const sales: Sale[] = [
         spuList: [{ spuId: shirt.spuID, execVal: { execType: 1, execNum: 8 } }],
       }),
     async make() {
-      await store.loadTimeLimitDiscountActs();
+      await store.promotions.load('timeLimit');
       await store.addDetailItem(shirt, 2);
-      expect(store.preferential).toMatchObject({ tldPrefMoney: 40 });
+      expect(store.totalMoney).toBe(160);
       const { data } = await pay();
       const { timeLimitDiscountActId } = load(data.val).details[0];
-      expect(store.enableTLDActs.map(({ id }) => id)).toContain(timeLimitDiscountActId);
+      expect(store.promotions.acts.timeLimit.map(({ id }) => id)).toContain(timeLimitDiscountActId);
     },
     due: 160,
     booked: { shirts: -2, cash: 160 },
@@ -313,11 +313,11 @@ const sales: Sale[] = [
         spuRange: 1,
         execVal: { autoExecDouble: 1, buyNum: 2, giveNum: 1 },
       });
-      await store.loadBuyXFreeYActs();
+      await store.promotions.load('buyXFreeY');
       await store.addDetailItem(shirt, 2);
       await store.addDetailItem(trousers);
       await store.addDetailItem(trousers, 1, true);
-      await store.checkActStatus();
+      await store.promotions.match();
       await pay();
       endActivity(id);
     },
@@ -331,9 +331,9 @@ const sales: Sale[] = [
     async make() {
       const execVal = { execType: 21, execOther: [{ num: 3, value: 8.5 }] };
       const id = startActivity({ actType: 8, spuRange: 1, ruleType: 3, execVal });
-      await store.loadEnableActs();
+      await store.promotions.load('fullReduction');
       await store.addDetailItem(GoodsItem.copy(shirt, { price1: 99.9 }), 3);
-      await store.checkActStatus();
+      await store.promotions.match();
       await pay();
       endActivity(id);
     },
@@ -343,12 +343,12 @@ const sales: Sale[] = [
   {
     name: 'goods for a customer who paid less the last time, which the shop disregards',
     async make() {
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(GoodsItem.copy(shirt, { price1: 90 }));
       await pay();
       store.reset();
       await store.addDetailItem(shirt);
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await pay();
     },
     due: 100,
@@ -364,10 +364,10 @@ const sales: Sale[] = [
         execVal: { execType: 22, execOther: [{ num: 150, value: 30 }] },
       }),
     async make() {
-      await store.loadEnableActs();
+      await store.promotions.load('fullReduction');
       await store.addDetailItem(shirt);
       await store.addDetailItem(trousers);
-      await store.checkActStatus();
+      await store.promotions.match();
       await pay();
     },
     due: 150,
@@ -376,15 +376,15 @@ const sales: Sale[] = [
   {
     name: 'the same activity, switched off for this bill',
     async make() {
-      await store.loadEnableActs();
+      await store.promotions.load('fullReduction');
       await store.addDetailItem(shirt);
       await store.addDetailItem(trousers);
-      await store.checkActStatus();
-      const [act] = store.matchActs;
-      runInAction(() => store.userDisableActs.set(String(act.id), act));
+      await store.promotions.match();
+      const [act] = store.promotions.matchActs;
+      store.promotions.switch(act, false);
       const { data } = await pay();
       store.reset();
-      await store.loadEnableActs();
+      await store.promotions.load('fullReduction');
       await store.loadEditor(load(data.val), 'edit');
     },
     due: 180,
@@ -417,13 +417,13 @@ const sales: Sale[] = [
   {
     name: 'the debt of an earlier bill, settled with this one',
     async make() {
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(shirt);
       await startPaying();
       store.clearPayMoney();
       const { data } = await store.save();
       store.reset();
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(trousers);
       runInAction(() => {
         store.verifySaleInfo = { billIds: String(data.val), balance: -100 };
@@ -437,14 +437,14 @@ const sales: Sale[] = [
     name: 'the whole debt, repaid beside the goods',
     prepare: () => endow({ balance: -80 }),
     async make() {
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(shirt);
       await startPaying();
-      store.setAllReturn(true);
-      expect(store.repaidMoney).toBe(80);
-      store.setAllReturn(false);
+      store.buyer.repayDebt(true);
+      expect(store.buyer.repaidMoney).toBe(80);
+      store.buyer.repayDebt(false);
       expect(store.totalSum).toBe(100);
-      store.setAllReturn(true);
+      store.buyer.repayDebt(true);
       await store.save();
     },
     due: 100,
@@ -454,19 +454,19 @@ const sales: Sale[] = [
     name: 'a coupon, also after the bill was changed',
     async make() {
       giveCoupon();
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(shirt, 2);
-      await store.checkActStatus();
+      await store.promotions.match();
       chooseCoupons();
-      expect(store.coupsItemTitle).toBe('减15元');
-      await store.loadSerCalcuSum();
+      expect(store.promotions.couponTitle).toBe('减15元');
+      await store.promotions.calculate();
       const { data } = await pay();
       store.reset();
       await store.loadEditor(load(data.val), 'edit');
       store.deleteDetailItem(store.detailsKey(shirt, 1));
       await store.addDetailItem(shirt);
-      await store.checkActStatus();
-      await store.loadSerCalcuSum();
+      await store.promotions.match();
+      await store.promotions.calculate();
       store.setPayAccounts();
       payCash(store.totalMoney);
       await store.save();
@@ -480,7 +480,7 @@ const sales: Sale[] = [
       runInAction(() => {
         store.isOrder = true;
       });
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(shirt, 2);
       await startPaying();
       runInAction(() => {
@@ -495,7 +495,7 @@ const sales: Sale[] = [
   {
     name: 'a bill that was suspended and taken up again',
     async make() {
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(shirt);
       const before = books();
       const { data } = await store.suspend();
@@ -536,7 +536,7 @@ const sales: Sale[] = [
       await setParameters({ stored_pay_first: '1' });
     },
     async make() {
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(shirt);
       const { data } = await pay();
       store.reset();
@@ -554,7 +554,7 @@ const sales: Sale[] = [
   {
     name: 'a saved bill that is cancelled',
     async make() {
-      await store.setCustomer(customer);
+      await store.buyer.choose(customer);
       await store.addDetailItem(shirt);
       const { data } = await pay();
       ask('vx-rofa-cancellationBill', { id: data.val });
@@ -619,12 +619,12 @@ test('a bill that is changed after its answer got lost takes the place of the sa
 
 test('an unfinished bill goes on after a restart as it was', async () => {
   endow({ score: 300 });
-  await store.loadEnableActs();
-  const [act] = store.enableActs;
-  await store.setCustomer(customer);
+  await store.promotions.load('fullReduction');
+  const [act] = store.promotions.acts.fullReduction;
+  await store.buyer.choose(customer);
   await store.addDetailItem(shirt, 2);
-  await store.checkActStatus();
-  runInAction(() => store.userDisableActs.set(String(act.id), act));
+  await store.promotions.match();
+  store.promotions.switch(act, false);
   store.updateDiscount(0.9);
   await startPaying();
   payWithScore();
@@ -632,7 +632,7 @@ test('an unfinished bill goes on after a restart as it was', async () => {
   await store.cacheFormData();
 
   const restarted = new SaleEditorStore();
-  await restarted.loadEnableActs();
+  await restarted.promotions.load('fullReduction');
   const { formCacheData } = await restarted.loadCacheData();
   await restarted.loadDraft(formCacheData);
   expect(await restarted.asyncFomData()).toMatchObject(form);
@@ -642,7 +642,7 @@ test('an unfinished bill goes on after a restart as it was', async () => {
 
 test('an edited bill keeps what points paid, also where the shop allows less by now', async () => {
   endow({ stored: 0, gift: 0, score: 1000 });
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   await store.addDetailItem(shirt);
   await startPaying();
   payWithScore();
@@ -677,22 +677,22 @@ test('a suspended bill keeps the discount that its next pieces get', async () =>
 test('an activity that was switched off stays off when the bill is taken up again', async () => {
   const execVal = { execType: 22, execOther: [{ num: 50, value: 30 }] };
   const id = startActivity({ actType: 8, spuRange: 1, ruleType: 2, execVal });
-  await store.loadEnableActs();
+  await store.promotions.load('fullReduction');
   await store.addDetailItem(shirt);
-  await store.checkActStatus();
-  const act = store.matchActs.find((one) => one.id === id);
+  await store.promotions.match();
+  const act = store.promotions.matchActs.find((one) => one.id === id);
   expect(act?.actMoney).toBe(30);
-  runInAction(() => store.userDisableActs.set(String(id), { id }));
+  store.promotions.switch({ id }, false);
   const { val } = (await store.suspend()).data;
   store.reset();
-  await store.loadEnableActs();
+  await store.promotions.load('fullReduction');
   await store.loadEditor(load(val, 1), 'pending');
   expect(store.totalMoney).toBe(100);
 
-  const late = store.checkActStatus();
+  const late = store.promotions.match();
   store.reset();
   await late;
-  expect(store.matchActs).toEqual([]);
+  expect(store.promotions.matchActs).toEqual([]);
   endActivity(id);
 });
 
@@ -703,14 +703,14 @@ test.each([
   'a changed bill keeps the activity that it was sold with, which %s since',
   async (_what, next) => {
     const id = startActivity(fullReduction(50, 30));
-    await store.loadEnableActs();
+    await store.promotions.load('fullReduction');
     await store.addDetailItem(shirt);
-    await store.checkActStatus();
+    await store.promotions.match();
     const { data } = await pay();
     endActivity(id);
     const later = next();
     store.reset();
-    await store.loadEnableActs();
+    await store.promotions.load('fullReduction');
     await store.loadEditor(load(data.val), 'edit');
     expect(store.totalMoney).toBe(70);
     await pay();
@@ -719,9 +719,9 @@ test.each([
 
     // Its new pieces belong to the same sale, while a new sale gets nothing.
     store.reset();
-    await store.loadEnableActs();
+    await store.promotions.load('fullReduction');
     await store.addDetailItem(shirt);
-    await store.checkActStatus();
+    await store.promotions.match();
     expect(store.totalMoney).toBe(100);
     if (later) endActivity(later);
   },
@@ -808,7 +808,7 @@ test.each([
   }
   await store.addDetailItem(shirt);
   const { priceType } = customer;
-  await store.setCustomer({ ...customer, priceType, discount: 0.97 });
+  await store.buyer.choose({ ...customer, priceType, discount: 0.97 });
   ask.mockRestore();
   expect(store.customer).toMatchObject(known);
   expect(store.totalMoney).toBe(97);
@@ -842,10 +842,10 @@ test('new prices that this device didn’t know are on the bill after the refusa
 test('who keeps the prices as they are isn’t asked about them', async () => {
   const confirm = vi.fn(async () => false);
   await store.addDetailItem(shirt);
-  await store.setCustomer(customer, confirm);
+  await store.buyer.choose(customer, confirm);
   expect(confirm).not.toHaveBeenCalled();
   await setParameters({ sales_discount_mode: '0' });
-  await store.setCustomer({ ...customer, discount: 0.9 }, confirm);
+  await store.buyer.choose({ ...customer, discount: 0.9 }, confirm);
   expect([confirm.mock.calls.length, store.totalMoney]).toEqual([1, 100]);
 });
 
@@ -882,16 +882,16 @@ test('a shared sale is that of the salespeople who were chosen', async () => {
 
 test('a bill is saved only at the amount that the cashier sees', async () => {
   giveCoupon();
-  await store.loadEnableActs();
-  const [act] = store.enableActs;
-  await store.setCustomer(customer);
+  await store.promotions.load('fullReduction');
+  const [act] = store.promotions.acts.fullReduction;
+  await store.buyer.choose(customer);
   await store.addDetailItem(shirt, 2);
-  await store.checkActStatus();
+  await store.promotions.match();
   chooseCoupons();
-  await store.loadSerCalcuSum();
+  await store.promotions.calculate();
   expect(store.totalMoney).toBe(155);
   runInAction(() => {
-    store.usedCoups = [];
+    store.promotions.usedCoups = [];
   });
   await expect(pay()).rejects.toThrow('优惠金额有变化');
   expect(store.totalMoney).toBe(170);
@@ -917,14 +917,14 @@ test('who missed how the shop rounds its sales can save at the second try', asyn
 
 test('what comes too late stays off the next bill', async () => {
   await setParameters({ sales_use_lastsaleprice: '1' });
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   await store.addDetailItem(GoodsItem.copy(shirt, { price1: 100 }), 4);
-  const asked = [store.storedPayment.loadStoredGiftDeducitonRule(), store.checkBilledCashPlan()];
+  const asked = [store.storedPayment.loadStoredGiftDeducitonRule(), store.cashBack.check()];
   store.resetPay();
   await Promise.all(asked);
-  expect(store).toMatchObject({ accounts: { items: [] }, billedCashAmount: 0 });
-  await store.checkBilledCashPlan();
-  expect(store.billedCashAmount).toBe(20);
+  expect(store).toMatchObject({ accounts: { items: [] }, cashBack: { amount: 0 } });
+  await store.cashBack.check();
+  expect(store.cashBack.amount).toBe(20);
 
   const goods = store.addDetailItem(GoodsItem.copy(trousers));
   store.reset();
@@ -933,13 +933,13 @@ test('what comes too late stays off the next bill', async () => {
 });
 
 test('a membership card brings a new customer, and later the same one', async () => {
-  await store.setCustomerWithCardID('8800990011');
+  await store.buyer.chooseByCard('8800990011');
   expect(store.customer).toBeNull();
-  await store.createCustomer('8800990011');
+  await store.buyer.createForCard('8800990011');
   const { id, name } = store.customer ?? {};
   expect(name).toBe('会员0011');
   store.reset();
-  await store.setCustomerWithCardID('8800990011');
+  await store.buyer.chooseByCard('8800990011');
   expect(store.customer).toMatchObject({ id, score: 0, discount: 1 });
 });
 
@@ -950,15 +950,15 @@ test.each([
 ])('the limit of coupons %s holds here and on the server', async (_name, limit, expected) => {
   await setParameters({ sales_bill_coupon_num_limit: JSON.stringify(limit) });
   for (let i = 0; i < 4; i += 1) giveCoupon();
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   await store.addDetailItem(shirt, 3);
-  await store.checkActStatus();
+  await store.promotions.match();
   expect(store.customer?.couponNumLimit).toBe(expected);
   runInAction(() => {
-    store.usedCoups = store.customer?.usableCoups?.slice(0, 4) ?? [];
+    store.promotions.usedCoups = store.customer?.usableCoups?.slice(0, 4) ?? [];
   });
-  if (expected === -1) await store.loadSerCalcuSum();
-  else await expect(store.loadSerCalcuSum()).rejects.toThrow(`最多使用${expected}张`);
+  if (expected === -1) await store.promotions.calculate();
+  else await expect(store.promotions.calculate()).rejects.toThrow(`最多使用${expected}张`);
   await setParameters({ sales_bill_coupon_num_limit: '' });
 });
 
@@ -968,10 +968,10 @@ test('goods that are picked or changed by hand count for activities and coupons,
   const each = { ruleType: 2, groupValueLimit: 100, execVal };
   const id = startActivity({ actType: 8, spuRange: 1, ...each });
   giveCoupon();
-  await store.loadEnableActs();
-  await store.setCustomer(customer);
+  await store.promotions.load('fullReduction');
+  await store.buyer.choose(customer);
   const due = async () => {
-    await store.settleCalculation();
+    await store.promotions.settle();
     return store.totalMoney;
   };
   store.stashDetailItem(GoodsItem.copy(shirt));
@@ -989,28 +989,28 @@ test('goods that are picked or changed by hand count for activities and coupons,
 test('change is wiped off what the coupon that was chosen last leaves', async () => {
   await setParameters({ rofa_sales_auto_favor_config: '{"enable":true,"rule":1}' });
   giveCoupon();
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   await store.addDetailItem(GoodsItem.copy(shirt, { price1: 128.5 }));
-  await store.checkActStatus();
+  await store.promotions.match();
   runInAction(() => {
-    store.usedCoups = store.customer?.usableCoups?.slice(0, 1) ?? [];
+    store.promotions.usedCoups = store.customer?.usableCoups?.slice(0, 1) ?? [];
   });
   await store.preparePayment();
-  expect([store.coupMoney, store.favorMoney, store.totalMoney]).toEqual([15, 3.5, 110]);
+  expect([store.promotions.coupMoney, store.favorMoney, store.totalMoney]).toEqual([15, 3.5, 110]);
 });
 
 test('what somebody else got back for goods isn’t what the next customer gets', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   await store.addDetailItem(GoodsItem.copy(shirt));
   store.updateDiscount(0.8);
   await pay();
   store.reset();
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   await store.addDetailItem(GoodsItem.copy(shirt), -1);
   expect(store.totalMoney).toBe(80);
   const { val: id } = ask('vx-mdm-saveCustomer', { userName: '新客', mobile: '13900990011' });
-  await store.setCustomer({ id, name: '新客' });
+  await store.buyer.choose({ id, name: '新客' });
   expect(store.totalMoney).toBe(100);
   await setParameters({ rofa_return_price_mode: '0' });
 });

@@ -1,38 +1,55 @@
-import { computed, makeObservable, observable, runInAction, toJS } from 'mobx';
+import {
+  action,
+  computed,
+  makeObservable,
+  observable,
+  observableRef,
+  runInAction,
+  toJS,
+} from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
 import { DateUtl } from '../../core/DateUtl';
-import { minus } from '../../core/DecimalMath';
+import { minus, plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
 import { listed } from '../../core/punctuation';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
+import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillApiSvc, type SaveReply } from '../editor/BillApiSvc';
+import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { BillModel } from '../editor/BillModel';
 import { notePreviousStaff } from '../editor/billStaff';
+import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { findWrongReturns } from '../editor/findWrongReturns';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
+import type { SPUItem } from '../editor/SPUItem';
+import { PayAccounts } from '../payment/PayAccounts';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
-import type { SaleFormPayWay } from '../saleForm';
 import { PRICE_HAS_CHANGED } from '../saveRefusals';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
-import {
-  assertComplete,
-  loadSpecialGoods,
-  orderSpecials,
-  SCORE_GOODS,
-  scoreSpecials,
-} from './buildSaleForm';
-import { SaleCustomerStore } from './SaleCustomerStore';
+import { assertComplete, loadSpecialGoods, orderSpecials, scoreSpecials } from './buildSaleForm';
+import { SaleBuyer } from './SaleBuyer';
+import { SaleCashBack } from './SaleCashBack';
+import { SalePrices } from './SalePrices';
+import { SalePromotions } from './SalePromotions';
+import { SaleVouchers } from './SaleVouchers';
+import { ScorePayment } from './ScorePayment';
+import { StoredPayment } from './StoredPayment';
+import { lineSections, styleSections } from './saleSections';
 import { saleSums } from './saleSums';
+import { guestDiscount, usualDiscount } from './usualDiscount';
 
 declare module '../../core/stores' {
   interface Stores {
@@ -41,23 +58,50 @@ declare module '../../core/stores' {
 }
 
 /** The sale or sale order that is being made, from its opening to the saved bill. */
-export class SaleEditorStore extends SaleCustomerStore {
+export class SaleEditorStore extends CoreBillEditorStore {
+  readonly billType = BillType.SALE;
+  readonly priceType = 'sale';
+
+  override readonly promotions = new SalePromotions(this);
+  readonly prices = new SalePrices(this);
+  readonly buyer = new SaleBuyer(this);
+  readonly vouchers = new SaleVouchers(this);
+  readonly cashBack = new SaleCashBack(this);
+  override readonly accounts = new PayAccounts({
+    due: () => this.restMoney,
+    isReturn: () => this.isReturn,
+    offers: (account) =>
+      (!this.isReturn && !this.isOrder) || !ScanPayGuard.isScanPayAccount(account),
+    // The deposit of an order may have an account of its own.
+    preferred: () =>
+      this.isOrder ? stores.commonStore.systemParam.order_deposit_account : undefined,
+  });
+  scorePayment = new ScorePayment(this);
+  storedPayment = new StoredPayment(this);
+
+  /** The sale earns points. */
+  generateScore = true;
   giveCoupons = false;
-  giveBilledCash = true;
   /** The cashier takes goods back past the allowed days. */
   backExpireDaysAffirm = false;
   isTotalSumDetailViewVisible = false;
 
-  private newestTrial = 0;
-
   constructor() {
     super();
     makeObservable(this, {
+      scorePayment: observableRef,
+      storedPayment: observableRef,
+      generateScore: observable,
       giveCoupons: observable,
-      giveBilledCash: observable,
       backExpireDaysAffirm: observable,
       isTotalSumDetailViewVisible: observable,
+      billPriceType: computed,
+      saleSections: computed,
+      saleSpuSections: computed,
+      totalMoney: computed,
       totalSumDetailItems: computed,
+      clearPayMoney: action,
+      resetPay: action,
     });
   }
 
@@ -77,10 +121,6 @@ export class SaleEditorStore extends SaleCustomerStore {
     return stores.commonStore.roleParams[RoleParamKeys.ENABLE_HIDE_BILL_STORAGE] === '1';
   }
 
-  get proDate() {
-    return this.date;
-  }
-
   get staffDes() {
     return listed(this.staffs.map(({ name }) => name));
   }
@@ -90,21 +130,18 @@ export class SaleEditorStore extends SaleCustomerStore {
     return saleSums(this.detailItems, salesRoundoffMode, priceScale);
   }
 
-  /** Activities take more off than the goods cost. */
-  get containNegativeFavor() {
-    return this.salesMoney > 0 && this.signedMoney < 0;
+  get saleSections() {
+    return lineSections(this);
+  }
+
+  get saleSpuSections() {
+    return styleSections(this);
   }
 
   get scanSwitchOptions() {
     const options = [{ key: 'add', title: t('sale_product') }, { key: 'separator' }];
     const returns = [{ key: 'reduction', title: t('return') }, { key: 'separator' }];
     return [...options, ...(this.isOrder ? [] : returns), { key: 'gift', title: t('gift') }];
-  }
-
-  get coupsItemTitle(): string {
-    const { length } = this.usedCoups;
-    if (length === 1) return this.usedCoups[0].subTitle ?? '';
-    return length ? t('seledXCoupons', { usedCoupsLength: length }) : t('canSelCoupons');
   }
 
   /** The coupons that the loaded bill gave. */
@@ -132,14 +169,163 @@ export class SaleEditorStore extends SaleCustomerStore {
       .reduce((sum, { num }) => sum + num, 0);
   }
 
+  // --- Whichever way goods come onto the bill or change there, activities and coupons follow them.
+
+  override commitGoodsItems() {
+    super.commitGoodsItems();
+    this.promotions.match();
+  }
+
+  override commitDetailItems(spuItem: SPUItem, isGift = false) {
+    super.commitDetailItems(spuItem, isGift);
+    this.promotions.match();
+  }
+
+  override updateDetailItem(line: BillDetailItem) {
+    super.updateDetailItem(line);
+    this.promotions.match();
+  }
+
+  override deleteDetailItem(key: string, isGift = false) {
+    super.deleteDetailItem(key, isGift);
+    this.promotions.match();
+  }
+
+  override deleteSPUItem(spuId: number | string, isGift = false) {
+    super.deleteSPUItem(spuId, isGift);
+    this.promotions.match();
+  }
+
+  /** Refuses goods that are cheaper than the user may sell them. */
+  async commitGoodsItemsAsync() {
+    assertDiscounts(this.unConfirmDetailsItems, this.minDiscount);
+    await this.commitGoodsItems();
+  }
+
+  // --- Discount and price type
+
+  /** The price type of the whole bill, by the name that it has now. */
+  get billPriceType() {
+    const { availablePriceList } = stores.priceTypeStore;
+    const value = this.goodsPriceType;
+    const type = availablePriceList.find(({ codeValue }) => String(codeValue) === String(value));
+    return { name: type?.codeName ?? '', value };
+  }
+
+  setDefaultPriceType() {
+    const { enableMultiplePrice, defaultPriceType } = stores.commonStore;
+    this.setPriceType(enableMultiplePrice ? defaultPriceType : 1);
+  }
+
+  setPriceType(code: number | string) {
+    runInAction(() => {
+      this.goodsPriceType = Number(code);
+      this.prices.renew();
+    });
+  }
+
+  setDefaultDiscount() {
+    if (stores.commonStore.discountMode !== '2') this.updateDiscount(guestDiscount());
+  }
+
+  override updateDiscount(rate: number) {
+    super.updateDiscount(rate);
+    const { promotions } = this;
+    for (const line of [...this.detailItems, ...this.unConfirmDetailsItems]) {
+      const { goodsItem, num } = line;
+      const isFree = !promotions.timeLimitOf(goodsItem) && !promotions.holdsPriceOf(goodsItem);
+      if (num < 0) line.updateDiscount(this.returnRate(this.discount));
+      else if (isFree) line.updateDiscount(this.discount);
+    }
+    promotions.match();
+  }
+
+  override discountOf(goodsItem: GoodsItem, isReturn: boolean) {
+    const rate = super.discountOf(goodsItem, isReturn);
+    return isReturn ? this.returnRate(rate) : rate;
+  }
+
+  /** Nobody gets more back than goods usually cost because the bill says 200 %. */
+  private returnRate(rate: number) {
+    return Math.min(rate, Math.max(1, usualDiscount(this.customer)));
+  }
+
+  // --- What it comes to
+
+  /** Money due by its sign, before earlier bills, fees, points and wiped-off change. */
+  protected get signedMoney() {
+    return this.isOrder ? this.salesMoney : minus(this.salesMoney, this.promotions.money);
+  }
+
+  /** Activities take more off than the goods cost. */
+  get containNegativeFavor() {
+    return this.salesMoney > 0 && this.signedMoney < 0;
+  }
+
+  /** The customer gets money back, after everything that lowers the bill. */
+  override get isReturn() {
+    return minus(this.signedMoney, this.verifyMoney) < 0;
+  }
+
+  /** The same without the earlier bills that this one settles. */
+  get isNoVerifyReturn() {
+    return this.signedMoney < 0;
+  }
+
+  override get totalMoney() {
+    return this.amountDue(minus(this.signedMoney, this.verifyMoney));
+  }
+
+  get noVerifyTotalMoney() {
+    return this.amountDue(this.signedMoney);
+  }
+
+  /** What the editor shows before anybody pays. */
+  get billPageTotalMoney() {
+    return this.isOrder ? this.totalMoney : this.toPrice(Math.abs(this.signedMoney));
+  }
+
+  /** What the earlier bills that are settled with this one leave. */
+  get verifyMoney() {
+    return this.isOrder ? 0 : Number(this.verifySaleInfo.balance) || 0;
+  }
+
+  private amountDue(signed: number) {
+    const score = this.isOrder ? 0 : this.scorePayment.scoreDeductionMoney;
+    const change = this.isReturn ? -score : score;
+    const due = minus(plus(Math.abs(signed), this.otherCost), change, this.favorMoney);
+    return this.toPrice(due);
+  }
+
+  /** Goods of an order: points, vouchers and earlier bills have no part in them. */
+  get isDelivery() {
+    return false;
+  }
+
+  /** What was paid in advance of the goods on this bill. */
+  get prepaid() {
+    return 0;
+  }
+
+  override get coveredMoney() {
+    return this.vouchers.money;
+  }
+
+  override get storedMoney() {
+    return plus(0, ...this.storedPayment.models.map(({ value }) => value));
+  }
+
+  /** What the shop's accounts are to get. */
+  override get restMoney() {
+    return this.toPrice(plus(super.restMoney, this.buyer.repaidMoney));
+  }
+
   // --- Opening
 
   override loadDraft(form: LoadedBill, originData?: BillModel) {
     // Loaded before anybody knew what comes.
     if (form.main.id && form.main.id === originData?.main.id) {
-      runInAction(() => {
-        this.enableTLDActs = [];
-      });
+      this.promotions.end('timeLimit');
     }
     return super.loadDraft(form, originData);
   }
@@ -147,8 +333,8 @@ export class SaleEditorStore extends SaleCustomerStore {
   protected override get draftNotes(): DraftNotes {
     return {
       ...super.draftNotes,
-      disabledActs: [...this.userDisableActs.keys()],
-      offerLines: [...this.tldDetails.keys()],
+      disabledActs: [...this.promotions.switchedOff],
+      offerLines: [...this.promotions.timeLimitedLines.keys()],
     };
   }
 
@@ -199,61 +385,57 @@ export class SaleEditorStore extends SaleCustomerStore {
     this.tracking.trackSaleRound(favorKind(rule), 'auto');
   }
 
-  /** Asks how much cash back this sale would bring. */
-  async checkBilledCashPlan() {
-    this.newestTrial += 1;
-    if (!this.showBilledCash) return;
-    const { storedPayment, newestTrial } = this;
-    const jsonParam = await this.asyncFomData();
-    try {
-      const reply = await BillApiSvc.fetchCashBack({
-        jsonParam,
-      });
-      // The next payment has another one.
-      if (storedPayment !== this.storedPayment || newestTrial !== this.newestTrial) return;
-      const plan = reply.data ?? {};
-      runInAction(() => {
-        this.billedCashRuleOpen = Object.keys(plan).length > 0;
-        this.billedCashAmount = plan.billedCashAmount ?? 0;
-        this.billedCashCalcProcessDigest = plan.calcProcessDigest ?? [];
-      });
-    } catch (error) {
-      AppLogger.logDefault(`消费返现试算:${(error as Error).message}`);
-    }
-  }
-
   override async preparePayment() {
-    const { customer, storedPayment } = this;
+    const { customer, storedPayment, buyer } = this;
     // His money didn't load with him.
-    if (customer && customer.balance === undefined) await this.loadCustExtInfo();
-    else if (customer && !this.seesBalance) await this.updateCustBalance(customer.id);
+    if (customer && customer.balance === undefined) await buyer.load();
+    else if (customer && !buyer.seesBalance) await buyer.renewBalance(customer.id);
     this.setPayAccounts();
     // Change is wiped off what remains after activities and coupons that were added just now.
-    await this.settleCalculation().catch(() => undefined);
+    await this.promotions.settle().catch(() => undefined);
     if (storedPayment !== this.storedPayment) return;
     this.autoFavor();
     this.scorePayment.fit();
     await storedPayment.loadStoredGiftDeducitonRule();
-    if (storedPayment === this.storedPayment) this.checkBilledCashPlan();
+    if (storedPayment === this.storedPayment) this.cashBack.check();
   }
 
   /** The paying screen starts from what the loaded bill says, or from nothing. */
   override resetPay() {
     super.resetPay();
+    this.buyer.repaysDebt = false;
+    this.scorePayment = new ScorePayment(this);
+    this.storedPayment = new StoredPayment(this);
     this.applySavedDeductions(this.type === 'edit' ? this.originData : undefined);
+  }
+
+  clearPayMoney() {
+    if (this.type !== 'edit') this.scorePayment.switchOff();
+    this.storedPayment.payNothing();
+    this.buyer.repaysDebt = false;
+    this.accounts.payNothing();
+  }
+
+  override get payTexts() {
+    const stored = this.storedPayment.models
+      .filter(({ value }) => value)
+      .map(({ title, value }) => `${title} ${moneyText(Number(value))}`);
+    const { money } = this.vouchers;
+    const vouchers = money ? [`${t('Check of certificate')} ${moneyText(money)}`] : [];
+    return [...super.payTexts, ...stored, ...vouchers];
   }
 
   // --- Saving
 
   override formData(): Json {
     const form = super.formData();
-    const { isReturn, isOrder, staffs, scorePayment } = this;
+    const { isReturn, isOrder, staffs, scorePayment, promotions, vouchers } = this;
     const isShared = stores.commonStore.enableKPIAverage;
-    const stored = isReturn || isOrder ? [] : this.storedPayways;
+    const stored = isReturn || isOrder ? [] : this.storedPayment.payways;
     const paysWithGift = stored.some(
       ({ typeId }) => typeId === BillCustomPayModelType.storedGiftPay,
     );
-    const coupons = toJS(this.platformCoupons);
+    const coupons = toJS(vouchers.used);
     const { billIds, balance } = this.verifySaleInfo;
     return {
       ...form,
@@ -272,12 +454,10 @@ export class SaleEditorStore extends SaleCustomerStore {
         : [],
       ...(billIds && { fin: { ...form.fin, verifyBillIds: billIds, verifyMoney: balance } }),
       useGiftPay: paysWithGift ? 1 : 0,
-      actIds: this.actIds,
-      couponKeys: this.couponKeys,
+      actIds: promotions.actIds,
+      couponKeys: promotions.couponKeys,
       ...(coupons?.length &&
-        this.platformCouponsTotalMoney > 0 && {
-          billGroupon: { deductionMoney: this.platformCouponsTotalMoney, coupons },
-        }),
+        vouchers.money > 0 && { billGroupon: { deductionMoney: vouchers.money, coupons } }),
     };
   }
 
@@ -289,8 +469,8 @@ export class SaleEditorStore extends SaleCustomerStore {
     return {
       ...form,
       giveCoupons: this.giveCoupons ? 1 : 0,
-      giveBilledCash: this.giveBilledCash ? 1 : 0,
-      billedCashAmount: this.billedCashAmount,
+      giveBilledCash: this.cashBack.isGiven ? 1 : 0,
+      billedCashAmount: this.cashBack.amount,
       ...(this.backExpireDaysAffirm && { backExpireDaysAffirm: 1 }),
     };
   }
@@ -306,7 +486,7 @@ export class SaleEditorStore extends SaleCustomerStore {
     try {
       if (this.isOrder) return await this.orderFormData();
       const due = this.totalMoney;
-      await this.settleCalculation();
+      await this.promotions.settle();
       if (this.totalMoney !== due) throw new Error(t('billMoneyChanged'));
       return await this.asyncFomData();
     } catch (error) {
@@ -352,10 +532,10 @@ export class SaleEditorStore extends SaleCustomerStore {
         runInAction(() => {
           accounts.scanPaySubmitted = false;
         });
-        this.calculateAnew();
-        if ((error as KZError).errorCode === PRICE_HAS_CHANGED) await this.readPricesAgain();
+        this.promotions.matchAnew();
+        if ((error as KZError).errorCode === PRICE_HAS_CHANGED) await this.prices.readAgain();
         // Another till may have spent what the customer had.
-        if (this.customer) this.updateCustBalance(this.customer.id);
+        if (this.customer) this.buyer.renewBalance(this.customer.id);
       }
       if (!isPending) tracking.failSaleTrackingSave(capture, error);
       throw error;
@@ -407,23 +587,28 @@ export class SaleEditorStore extends SaleCustomerStore {
 
   override reset() {
     super.reset();
-    this.setPriceType(this.goodsPriceType);
-    this.fovarPlatforms = [];
-    this.usedCoups = [];
-    this.coupMoney = 0;
-    this.serFullchekResult = null;
+    this.promotions.reset();
+    this.vouchers.reset();
+    this.cashBack.reset();
     this.generateScore = true;
-    this.finIoId = 0;
-    this.giveBilledCash = true;
+    this.buyer.finIoId = 0;
     this.backExpireDaysAffirm = false;
     this.setDefaultDiscount();
   }
 
-  private get storedPayways(): SaleFormPayWay[] {
-    const { balancePay, storedGiftPay } = BillCustomPayModelType;
-    return [balancePay, storedGiftPay]
-      .map((typeId) => ({ typeId, money: this.customPayValue(typeId), payFlag: 1, tallyType: 1 }))
-      .filter(({ money }) => money > 0);
+  override async goOnAsNew() {
+    const message = await super.goOnAsNew();
+    this.buyer.finIoId = 0;
+    await this.buyer.load();
+    return message;
+  }
+
+  /** The saved bill counts neither against its own customer nor against itself. */
+  override async continueSavedBill(reply: SaveReply) {
+    await super.continueSavedBill(reply);
+    this.buyer.finIoId = reply.val;
+    await this.buyer.load();
+    await this.promotions.matchAnew();
   }
 
   protected override async loadContent(
@@ -433,62 +618,54 @@ export class SaleEditorStore extends SaleCustomerStore {
   ) {
     await super.loadContent(bill, isSameBill, isCurrent);
     if (!isCurrent()) return;
-    await this.loadCustExtInfo();
-    await this.checkActStatus();
+    await this.buyer.load();
+    await this.promotions.match();
     if (!isCurrent()) return;
     const { main, draftNotes } = bill;
     runInAction(() => {
       const former = draftNotes?.discount ?? (main.isFromCopy ? undefined : main.discount);
-      this.discount = former ?? this.usualDiscount;
+      this.discount = former ?? usualDiscount(this.customer);
       if (isSameBill || draftNotes) this.disableActs(bill);
       const isOfToday = DateUtl.dateStr(main.proDate) === this.date;
-      if (isSameBill && !isOfToday) this.renewOffers(draftNotes?.offerLines);
+      if (isSameBill && !isOfToday) this.prices.renewOffers(draftNotes?.offerLines);
     });
     // A copy that says no prices gets those of its customer, who is known only now.
     if (!bill.details?.some(({ price }) => price === undefined)) return;
-    await this.loadDetailItemsLastPrice().catch(() => undefined);
-    if (isCurrent()) this.updatePrice();
+    await this.prices.loadLastPrices().catch(() => undefined);
+    if (isCurrent()) this.prices.renew();
   }
 
   protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {
     super.takeOverParts(bill, isSameBill);
     const { main, coups, couponKeys } = bill;
-    if (main.priceType) this.setPriceType(main.priceType);
+    if (main.priceType) this.goodsPriceType = Number(main.priceType);
     if (!isSameBill) return;
-    this.finIoId = main.finIoId ?? main.id ?? 0;
-    this.usedCoups = coups ?? couponKeys ?? [];
+    this.buyer.finIoId = main.finIoId ?? main.id ?? 0;
+    this.promotions.usedCoups = coups ?? couponKeys ?? [];
     this.applySavedDeductions(bill);
   }
 
   /** An activity that was switched off for the bill stays so. */
   private disableActs({ draftNotes, acts = [] }: LoadedBill) {
+    const { promotions } = this;
+    const { allActs, reachedActs } = promotions;
     const counted = new Set(acts.map(({ actId }) => actId));
     const disabled = draftNotes
-      ? this.allActs.filter(({ id }) => draftNotes.disabledActs?.includes(String(id)))
-      : this.reachedActs.filter(({ id }) => !counted.has(id));
-    for (const act of disabled) this.userDisableActs.set(String(act.id), act);
+      ? allActs.filter(({ id }) => draftNotes.disabledActs?.includes(String(id)))
+      : reachedActs.filter(({ id }) => !counted.has(id));
+    for (const act of disabled) promotions.switch(act, false);
   }
 
   private applySavedDeductions(bill?: LoadedBill | null) {
-    const { main = {}, fin = {}, specials = [] } = bill ?? {};
-    const score = specials.find(({ matCode, matId }) => {
-      const goods = stores.commonStore.specialGoods.find(({ id }) => id === matId);
-      return (matCode ?? goods?.code) === SCORE_GOODS;
-    });
+    const { main = {}, fin = {} } = bill ?? {};
     this.favorMoney = main.favorMoney ?? 0;
     this.otherCost = main.otherCost ?? 0;
     this.generateScore = main.notProduceScore !== 1;
-    const scoreDeductionMoney = Math.abs(score?.money ?? 0);
-    Object.assign(this.scorePayment, {
-      savedMoney: scoreDeductionMoney,
-      scoreDeductionMoney,
-      enableScoreDeduction: scoreDeductionMoney > 0,
-      scoreDeductionScore: scoreDeductionMoney > 0 ? main.usedScore : 0,
-    });
+    this.scorePayment.takeUp(bill ?? { main });
     this.verifySaleInfo = {
       billIds: fin.verifyBillIds ?? '',
       balance: fin.verifyMoney ?? 0,
     };
-    this.platformCoupons = bill?.billGroupon?.coupons;
+    this.vouchers.used = bill?.billGroupon?.coupons;
   }
 }

@@ -1,7 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { minus, plus } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
-import type { SalePayStore } from './SalePayStore';
+import type { LoadedBill } from '../editor/LoadedBill';
+import { SCORE_GOODS } from './buildSaleForm';
+import type { SaleEditorStore } from './SaleEditorStore';
 import {
   affordableGrades,
   bestDeduction,
@@ -27,7 +29,7 @@ export class ScorePayment {
   /** What points paid before the bill was opened again: it stays, whatever the rule is by now. */
   savedMoney = 0;
 
-  constructor(private readonly bill: SalePayStore) {
+  constructor(private readonly bill: SaleEditorStore) {
     makeAutoObservable<this, 'bill'>(this, { bill: false, optimalDeductionRule: observableRef });
   }
 
@@ -60,7 +62,7 @@ export class ScorePayment {
     const lines = plus(0, ...bill.detailItems.map((line) => line.roundMoney));
     const fee = bill.isNoVerifyReturn ? -bill.otherCost : bill.otherCost;
     const sum = plus(Math.abs(lines), fee);
-    const left = Math.abs(minus(sum, bill.actMoney, bill.coupMoney, bill.verifyMoney));
+    const left = Math.abs(minus(sum, bill.promotions.money, bill.verifyMoney));
     return bill.toPrice(minus(left, bill.favorMoney));
   }
 
@@ -89,6 +91,19 @@ export class ScorePayment {
   calculateMaxDeductionByRule(num: number, perMoney: number, perScore: number, capped = true) {
     const limit = capped ? this.upperLimitDeductionMoneyByRule : undefined;
     return deductionOf(num, perMoney, perScore, limit);
+  }
+
+  /** Points pay what they paid of a saved bill. */
+  takeUp({ main, specials = [] }: LoadedBill) {
+    const saved = specials.find(({ matCode, matId }) => {
+      const goods = stores.commonStore.specialGoods.find(({ id }) => id === matId);
+      return (matCode ?? goods?.code) === SCORE_GOODS;
+    });
+    const money = Math.abs(saved?.money ?? 0);
+    this.savedMoney = money;
+    this.scoreDeductionMoney = money;
+    this.enableScoreDeduction = money > 0;
+    this.scoreDeductionScore = money > 0 ? (main.usedScore ?? 0) : 0;
   }
 
   switchOff() {

@@ -9,7 +9,8 @@ import { BillApiSvc } from '../editor/BillApiSvc';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel } from '../payment/payItems';
 import { PayMode, PayPriority, PayType, type StoredPayRule } from '../StoredPayRules';
-import type { SalePayStore } from './SalePayStore';
+import type { SaleFormPayWay } from '../saleForm';
+import type { SaleEditorStore } from './SaleEditorStore';
 import { maxStoredPay, type StoredPay, shareStoredMoney, usableStoredPay } from './storedPay';
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
@@ -30,7 +31,7 @@ export class StoredPayment {
   private typedAfter = 0;
   private firstUsable = { principal: 0, gift: 0 };
 
-  constructor(private readonly bill: SalePayStore) {
+  constructor(private readonly bill: SaleEditorStore) {
     makeAutoObservable<this, 'bill' | 'firstUsable'>(this, {
       bill: false,
       rechargePayMode: observableRef,
@@ -39,9 +40,9 @@ export class StoredPayment {
   }
 
   get balancePayVisiable() {
-    const { isReturn, isOrder, repaidMoney, principal } = this.bill;
-    if (isReturn || isOrder || repaidMoney) return false;
-    return Boolean(this.savedMoney(balancePay)) || principal > 0;
+    const { isReturn, isOrder, buyer } = this.bill;
+    if (isReturn || isOrder || buyer.repaidMoney) return false;
+    return Boolean(this.savedMoney(balancePay)) || buyer.principal > 0;
   }
 
   get storedGiftPayVisiable() {
@@ -82,11 +83,21 @@ export class StoredPayment {
   }
 
   get balancePayMoney() {
-    return this.bill.customPayValue(balancePay);
+    return this.moneyOf(balancePay);
   }
 
   get storedGiftPayMoney() {
-    return this.bill.customPayValue(storedGiftPay);
+    return this.moneyOf(storedGiftPay);
+  }
+
+  moneyOf(type: BillCustomPayModelType) {
+    return this.models.find((model) => model.type === type)?.value ?? 0;
+  }
+
+  get payways(): SaleFormPayWay[] {
+    return [balancePay, storedGiftPay]
+      .map((typeId) => ({ typeId, money: this.moneyOf(typeId), payFlag: 1, tallyType: 1 }))
+      .filter(({ money }) => money > 0);
   }
 
   /** Money of the customer may only go with a code that he got. */
@@ -96,7 +107,7 @@ export class StoredPayment {
   }
 
   /** What the customer can pay with, and what it pays. */
-  get sortedCustomPayModels(): CustomPayModel[] {
+  get models(): CustomPayModel[] {
     const { rule, shares } = this;
     const models: CustomPayModel[] = [];
     if (this.balancePayVisiable) {
@@ -172,20 +183,21 @@ export class StoredPayment {
   /** An order's deposit lies with the principal, where that is one purse, and pays first. */
   private get depositPay() {
     const isTyped = PayModeUtl.isCustomAmount(this.rule?.storeValuePayMode ?? PayType.CustomAmount);
-    return isTyped ? this.bill.depositInPrincipal : 0;
+    return isTyped ? this.bill.buyer.depositInPrincipal : 0;
   }
 
   /** What is left for stored money. */
   private get due() {
-    const { totalMoney, platformCouponsTotalMoney, depositMoney } = this.bill;
-    const due = Math.max(0, minus(totalMoney, platformCouponsTotalMoney, depositMoney));
+    const { totalMoney, vouchers, buyer } = this.bill;
+    const due = Math.max(0, minus(totalMoney, vouchers.money, buyer.depositMoney));
     return { due, priceScale: stores.commonStore.priceScale };
   }
 
   private get principalPay(): StoredPay {
-    const { rule, bill, depositPay } = this;
+    const { rule, depositPay } = this;
+    const { principal, depositInPrincipal } = this.bill.buyer;
     const given = this.given(balancePay);
-    const balance = minus(bill.principal, bill.depositInPrincipal);
+    const balance = minus(principal, depositInPrincipal);
     return {
       payMode: rule?.storeValuePayMode,
       payValue: Number(rule?.storeValuePayValue) || 0,

@@ -49,7 +49,7 @@ test('a till finds customers whose numbers it may not show, and takes their mone
 
   const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
   await picker.setFilterText(MOBILE);
-  await store.setCustomer(picker.items[0]);
+  await store.buyer.choose(picker.items[0]);
   expect(store.customer).toMatchObject({ balance: 0 });
   await store.addDetailItem(shirt);
   const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
@@ -76,7 +76,7 @@ test('an order asks for a recharge only where the customer has too little for it
     store.isOrder = true;
     stores.commonStore.tenantParams = { rofa_balance_inc_order_rest_money: '1' };
   });
-  await store.setCustomer({ id: custId, name: '林二' });
+  await store.buyer.choose({ id: custId, name: '林二' });
   await store.addDetailItem(shirt);
 
   const say = vi.spyOn(AppAlert, 'alert').mockReturnValue(undefined);

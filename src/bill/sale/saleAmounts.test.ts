@@ -65,9 +65,9 @@ async function saveDiscount(goods: GoodsItem[]) {
 }
 
 const loadOffers = async (store: SaleEditorStore) => {
-  await store.loadEnableActs();
-  await store.loadCountLimitActs();
-  await store.loadBuyXFreeYActs();
+  await store.promotions.load('fullReduction');
+  await store.promotions.load('countLimit');
+  await store.promotions.load('buyXFreeY');
 };
 
 const setRules = () =>
@@ -94,7 +94,7 @@ async function changeInPlace(store: SaleEditorStore, line: BillDetailItem) {
 }
 
 async function fill(store: SaleEditorStore, goods: GoodsItem[], customer?: { id: number }) {
-  if (customer) await store.setCustomer({ ...customer, name: '' });
+  if (customer) await store.buyer.choose({ ...customer, name: '' });
   for (let count = int(1, 5); count > 0; count -= 1) {
     const num = chance(0.2) ? -int(1, 2) : int(1, 3);
     const item = GoodsItem.copy(pick(goods), { price1: pick([99, 129, 99.9, 12.35, 59.5]) });
@@ -102,12 +102,12 @@ async function fill(store: SaleEditorStore, goods: GoodsItem[], customer?: { id:
   }
   if (chance(0.3)) store.updateDiscount(pick([0.88, 0.666]));
   for (const line of store.detailItems) if (chance(0.3)) await changeInPlace(store, line);
-  await store.checkActStatus();
+  await store.promotions.match();
   const usable = (store.customer?.usableCoups ?? []).filter(({ usableFlag }) => usableFlag === 1);
   runInAction(() => {
-    store.usedCoups = chance(0.5) ? usable.slice(0, 1) : [];
+    store.promotions.usedCoups = chance(0.5) ? usable.slice(0, 1) : [];
   });
-  await store.loadSerCalcuSum();
+  await store.promotions.calculate();
 }
 
 async function preparePayment(store: SaleEditorStore) {
@@ -136,7 +136,7 @@ test('every bill comes to the same here and on the server, also when it is opene
 
     store.reset();
     await loadOffers(store);
-    await store.loadTimeLimitDiscountActs();
+    await store.promotions.load('timeLimit');
     await fill(store, goods, customer);
     await preparePayment(store);
     runInAction(() => {
@@ -157,7 +157,7 @@ test('every bill comes to the same here and on the server, also when it is opene
     store.reset();
     await loadOffers(store);
     await store.loadEditor(bill, 'edit');
-    await store.loadSerCalcuSum();
+    await store.promotions.calculate();
     await preparePayment(store);
     const { totalMoney: again, isReturn: isStillReturn, balance } = store;
     expect({ number, totalMoney: again, isReturn: isStillReturn, balance }).toEqual(seen);

@@ -2,6 +2,8 @@ import type { Activity, MatchedActivity } from '../../core/Activity';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { SPUItem } from '../editor/SPUItem';
 import { coversGoods } from './activity';
+import type { SaleEditorStore } from './SaleEditorStore';
+import type { SalePromotions } from './SalePromotions';
 
 /**
  * The head of a promotion's lines, with how far the bill reaches it. Without a promotion it sets the
@@ -29,12 +31,6 @@ export interface StyleRow {
   data: BillDetailItem[];
 }
 
-interface Promotions {
-  acts: readonly Activity[];
-  matchActs: readonly MatchedActivity[];
-  isDisabled(act: Activity): boolean;
-}
-
 interface Listed<Item> {
   key: string;
   item: Item;
@@ -43,16 +39,14 @@ interface Listed<Item> {
 }
 
 /** The list of the sale: what falls under a promotion stands below its head, gifts come last. */
-export function saleSections<Item>(
-  rows: readonly Listed<Item>[],
-  { acts, matchActs, isDisabled }: Promotions,
-) {
+function saleSections<Item>(rows: readonly Listed<Item>[], promotions: SalePromotions) {
+  const { billActs: acts, matchActs } = promotions;
   const groups = new Map<Activity | undefined, SaleRow<Item>[]>(acts.map((act) => [act, []]));
   groups.set(undefined, []);
   for (const { key, item, line, isGift } of rows) {
     const isFavoured = !isGift && line.num > 0;
     const act = isFavoured ? acts.find((one) => coversGoods(one, line.goodsItem)) : undefined;
-    const actDisable = Boolean(act && isDisabled(act));
+    const actDisable = Boolean(act && promotions.isDisabled(act));
     groups.get(act)?.push({ key, item, matchAct: act, actDisable, isGift });
   }
   const isGrouped = groups.get(undefined)?.length !== rows.length;
@@ -63,7 +57,23 @@ export function saleSections<Item>(
       return isGrouped ? [gap, ...own] : own;
     }
     const matchAct = matchActs.find(({ id }) => id === act.id);
-    const item = { act, matchAct, actDisable: isDisabled(act) };
+    const item = { act, matchAct, actDisable: promotions.isDisabled(act) };
     return [{ key: `act-${act.id}`, isActHeader: true, item }, ...own];
   });
+}
+
+export function lineSections({ details, giftDetails, promotions }: SaleEditorStore) {
+  const rows = (lines: Map<string, BillDetailItem>, isGift: boolean) =>
+    Array.from(lines, ([key, item]) => ({ key: `${key}-${isGift}`, item, line: item, isGift }));
+  return saleSections([...rows(details, false), ...rows(giftDetails, true)], promotions);
+}
+
+export function styleSections({ orderedStyles, giftSPUDetails, promotions }: SaleEditorStore) {
+  const rows = (styles: Iterable<[string, SPUItem]>, isGift: boolean) =>
+    Array.from(styles, ([id, item]) => {
+      const data = item.detailItems;
+      const row: StyleRow = { item, data: item.isCollapse ? data : [] };
+      return { key: `${id}-${isGift}`, item: row, line: data[0], isGift };
+    });
+  return saleSections([...rows(orderedStyles, false), ...rows(giftSPUDetails, true)], promotions);
 }

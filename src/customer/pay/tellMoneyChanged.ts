@@ -32,5 +32,5 @@ export function tellMoneyChanged(kind: MoneyKind, compId?: number) {
   for (const name of EVENTS_OF[kind] ?? []) EventBus.emit(name);
   if (!compId) return;
   stores.customerEditorStore?.updateDwxx(compId, party).catch(() => undefined);
-  if (party === 'customer') stores.saleEditorStore?.updateCustBalance(compId);
+  if (party === 'customer') stores.saleEditorStore?.buyer.renewBalance(compId);
 }

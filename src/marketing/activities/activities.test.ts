@@ -63,14 +63,14 @@ function fill(store: ActivityEditStore, steps: string[][], type: Partial<Activit
 /** What a sale of pieces at these prices costs. */
 async function due(prices: number[]) {
   sale.reset();
-  await sale.loadEnableActs();
-  await sale.loadCountLimitActs();
-  await sale.loadBuyXFreeYActs();
-  await sale.loadCommonActs();
+  await sale.promotions.load('fullReduction');
+  await sale.promotions.load('countLimit');
+  await sale.promotions.load('buyXFreeY');
+  await sale.promotions.load('common');
   for (const [index, price] of prices.entries()) {
     await sale.addDetailItem(GoodsItem.copy(goods[index], { price1: price }), 1);
   }
-  await sale.checkActStatus();
+  await sale.promotions.match();
   return sale.totalMoney;
 }
 

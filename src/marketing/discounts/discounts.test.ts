@@ -48,7 +48,7 @@ async function newDiscount() {
 /** What the goods cost on a new sale, instead of 100. */
 async function prices(items: GoodsItem[]) {
   sale.reset();
-  await sale.loadTimeLimitDiscountActs();
+  await sale.promotions.load('timeLimit');
   for (const item of items) await sale.addDetailItem(GoodsItem.copy(item, { price1: 100 }), 1);
   return Array.from(sale.details.values(), ({ roundRealPrice }) => roundRealPrice).reverse();
 }

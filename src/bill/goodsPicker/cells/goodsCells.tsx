@@ -4,7 +4,6 @@ import { Features } from '../../../core/Features';
 import { Generals } from '../../../core/Generals';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { BillType } from '../../BillType';
-import { isHeldAtListPrice } from '../../grid/goodsPrice';
 import type { CellProps } from './CellProps';
 import { GoodsAddSPUItemCell } from './GoodsAddSPUItemCell';
 import { SkuGoodsRow } from './SkuGoodsRow';
@@ -14,7 +13,7 @@ export const GoodsAddItemCell = observer(function GoodsAddItemCell(props: CellPr
   const { goodsItem, store } = props;
   const { editStore, stashDetails } = store;
   const isSold = (stashDetails.get(goodsItem.key)?.num ?? 0) >= 0;
-  const isHeld = isSold && isHeldAtListPrice(editStore, goodsItem);
+  const isHeld = isSold && editStore.promotions?.holdsPriceOf(goodsItem);
   const isPriceEditable =
     !goodsItem.isSpecialPrice && !isHeld && PermissionSvc.hasPermission(Features.sale.modifyPrice);
   return <SkuGoodsRow {...props} isPriceEditable={isPriceEditable} />;

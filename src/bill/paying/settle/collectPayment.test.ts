@@ -25,7 +25,7 @@ const flagOf = (id: number) => ask('vx-rofa-getBillFull', { id, isPend: 0 }).mai
 /** Sells something to be paid online, as far as the wait for the money. */
 async function sellOnline(customer?: { id: number; name: string }) {
   store.reset();
-  if (customer) await store.setCustomer(customer);
+  if (customer) await store.buyer.choose(customer);
   const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
   await store.addDetailItem(goods);
   const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);

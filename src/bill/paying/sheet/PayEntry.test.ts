@@ -41,7 +41,7 @@ beforeAll(async () => {
 beforeEach(async () => {
   page?.close();
   store.reset();
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   await store.addDetailItem(shirt);
   page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
   await page.refresh();
@@ -95,7 +95,7 @@ test('a field hands over its whole text, the first time with the old amount in i
 });
 
 test('stored money pays what it can, more is refused, and closed accounts take nothing', () => {
-  entry.choose(store.customPayModels[0]);
+  entry.choose(store.storedPayment.models[0]);
   expect([store.storedMoney, account('现金').value]).toEqual([30, 70]);
   press('31');
   expect([store.storedMoney, entry.error]).toEqual([3, '余额不足，最多可用¥30.00']);

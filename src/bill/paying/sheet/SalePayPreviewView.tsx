@@ -53,10 +53,10 @@ export const SalePayPreviewView = observer(function SalePayPreviewView(props: Pr
 
 /** The customer's money that pays by the shop's rule, not by a typed amount. */
 const StoredDeductions = observer(function StoredDeductions({ bill }: { bill: SaleEditorStore }) {
-  const { customPayModels, storedPayment } = bill;
+  const { storedPayment } = bill;
   return [PayWays.StoreValue, PayWays.Gift].map((payWay) => {
     const keys = getStoreKeys(payWay);
-    const model = customPayModels.find(({ type }) => type === keys.modelType);
+    const model = storedPayment.models.find(({ type }) => type === keys.modelType);
     if (!model || !PayModeUtl.isDeduction(model.payMode)) return null;
     return (
       <StoredDeductionSwitch

@@ -49,7 +49,7 @@ const faces: Record<string, () => Face> = {
       page.amountTyped();
     },
     payStored(amount) {
-      page.payStored(store.customPayModels[0], amount);
+      page.payStored(store.storedPayment.models[0], amount);
     },
   }),
   sheet() {
@@ -65,7 +65,7 @@ const faces: Record<string, () => Face> = {
         }
       },
       payStored(amount) {
-        entry.choose(store.customPayModels[0]);
+        entry.choose(store.storedPayment.models[0]);
         type(amount);
       },
     };
@@ -171,7 +171,7 @@ beforeEach(async () => {
     flow('score', 500),
   ]);
   store.reset();
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   await store.addDetailItem(shirt);
   page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
   await page.refresh();

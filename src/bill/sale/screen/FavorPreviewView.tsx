@@ -8,6 +8,7 @@ import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { SaleEditorStore } from '../SaleEditorStore';
+import type { SalePromotions } from '../SalePromotions';
 import { SaleBillV2Footer } from './SaleBillV2Footer';
 
 interface Params {
@@ -22,14 +23,8 @@ interface Saving {
 }
 
 /** What the customer saves, by where it comes from. */
-function savingsOf({
-  reachedActs,
-  actMoney,
-  coupMoney,
-  usedCoups,
-  serFullchekResult,
-}: SaleEditorStore) {
-  const total = Number(serFullchekResult?.benefits?.total) || 0;
+function savingsOf({ reachedActs, actMoney, coupMoney, usedCoups, calculated }: SalePromotions) {
+  const total = Number(calculated?.benefits?.total) || 0;
   const parts = reachedActs.map(({ actName, actMoney: money = 0 }) => ({ title: actName, money }));
   const savings: Saving[] = [
     { title: t('promotionSavings'), money: actMoney, parts },
@@ -45,7 +40,7 @@ export const FavorPreviewView = observer(function FavorPreviewView(props: Screen
   const { store, onPay } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { total, savings } = savingsOf(store);
+  const { total, savings } = savingsOf(store.promotions);
   const close = () => navigation.goBack();
   return (
     <View style={styles.page}>

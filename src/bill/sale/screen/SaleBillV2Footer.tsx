@@ -85,13 +85,13 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
       <TouchableOpacity accessibilityRole="button" onPress={enterDiscount}>
         <ToolTitle title={t('billDiscountPercent', { percent })} />
       </TouchableOpacity>
-      {store.showCoups ? (
+      {store.promotions.hasCoupons ? (
         <TouchableOpacity
           style={styles.coupons}
           accessibilityRole="button"
           onPress={() => onSelectCoupons({ store, navigation })}
         >
-          <ToolTitle title={store.coupsItemTitle} />
+          <ToolTitle title={store.promotions.couponTitle} />
         </TouchableOpacity>
       ) : null}
     </View>
@@ -115,8 +115,8 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
-  const { totalNum, isReturn, billPageTotalMoney, serFullchekResult } = store;
-  const favor = Number(serFullchekResult?.benefits?.total) || 0;
+  const { totalNum, isReturn, billPageTotalMoney, promotions } = store;
+  const favor = Number(promotions.calculated?.benefits?.total) || 0;
   return (
     <View style={styles.sums}>
       <View style={styles.sumLine}>

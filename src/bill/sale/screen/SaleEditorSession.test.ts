@@ -92,7 +92,7 @@ test('a sale that isn’t finished waits while another one is made, and comes ba
 
 test('without the right to the shop’s price nobody sells', async () => {
   vi.spyOn(stores.userStore, 'isBoss').mockReturnValueOnce(false);
-  const load = vi.spyOn(store, 'loadEnableActs');
+  const load = vi.spyOn(store.promotions, 'load');
   const editor = await stack.open();
   expect(told()).toEqual(['没有零售价权限，无法开单']);
   expect(load).not.toHaveBeenCalled();
@@ -140,7 +140,7 @@ test('goods get the promotions that arrive after them', async () => {
   const editor = await stack.open();
   await ready(editor);
   const scanFirst = () =>
-    vi.spyOn(store, 'loadEnableActs').mockImplementationOnce(async () => {
+    vi.spyOn(store.promotions, 'load').mockImplementationOnce(async () => {
       await store.addDetailItem(goods[0]);
       expect(shares()).toEqual([1]);
     });
@@ -197,7 +197,7 @@ test('what a customer paid last is read again, and its lack is asked about befor
   const editor = await stack.open();
   await ready(editor);
   await store.addDetailItem(goods[0]);
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   vi.spyOn(BillApiSvc, 'fetchLastPrice').mockRejectedValue(new Error('offline'));
   await store.addDetailItem(goods[1]);
   expect(store.details.size).toBe(2);
@@ -208,7 +208,7 @@ test('what a customer paid last is read again, and its lack is asked about befor
   read.mockRestore();
   vi.mocked(BillApiSvc.fetchLastPrice).mockRestore();
   vi.spyOn(BillApiSvc, 'fetchSkuLastPrice').mockRejectedValueOnce(new Error('one lost answer'));
-  await store.setCustomer(customer);
+  await store.buyer.choose(customer);
   await onBottomButtonClick(editor);
   expect(stack.opened).toHaveLength(1);
   sellAtLastPrice(enableLastPrice);
@@ -222,22 +222,22 @@ test('activities that couldn’t be read for the bill as it is are asked about b
   await ready(editor);
   match.mockRejectedValueOnce(new Error('offline'));
   await store.addDetailItem(goods[0]);
-  await store.checkActStatus();
-  expect(store.reachedActs).toHaveLength(1);
+  await store.promotions.match();
+  expect(store.promotions.reachedActs).toHaveLength(1);
 
   match.mockRejectedValue(new Error('offline'));
   store.reset();
   await editor.billAgainHandler();
   await store.addDetailItem(goods[0]);
-  store.checkActStatus();
+  store.promotions.match();
   const paying = onBottomButtonClick(editor);
   expect(await answer('取消')).toContain('优惠活动未能读取');
   await paying;
-  expect([store.reachedActs.length, stack.opened.length]).toEqual([0, 0]);
+  expect([store.promotions.reachedActs.length, stack.opened.length]).toEqual([0, 0]);
 
   match.mockRestore();
   await onBottomButtonClick(editor);
-  expect([store.reachedActs.length, stack.opened.length]).toEqual([1, 1]);
+  expect([store.promotions.reachedActs.length, stack.opened.length]).toEqual([1, 1]);
   end();
 });
 
@@ -250,7 +250,7 @@ test('coupons that couldn’t be read aren’t shown as none', async () => {
   await chooseCustomer(store, customer);
   const read = vi.spyOn(BillApiSvc, 'fetchUsableCoupons').mockRejectedValue(new Error('没有网络'));
   await store.addDetailItem(goods[0]);
-  store.checkActStatus();
+  store.promotions.match();
   await onSelectCoupons({ store, navigation });
   expect([told().at(-1), stack.opened.length]).toEqual(['没有网络', 0]);
   read.mockRestore();
@@ -294,7 +294,7 @@ test('time-limited discounts hold for today', async () => {
   await changeBusinessDate(editor, new Date(2026, 0, 2));
   expect(shares()).toEqual([1]);
   expect(told()).toEqual(['营业日期已变更，限时折扣不再生效，请核对价格']);
-  const load = vi.spyOn(store, 'loadEnableActs').mockRejectedValueOnce(new Error('lost answer'));
+  const load = vi.spyOn(store.promotions, 'load').mockRejectedValueOnce(new Error('lost answer'));
   await changeBusinessDate(editor, new Date());
   expect(shares()).toEqual([0.8]);
 
@@ -321,8 +321,10 @@ test('a promotion that is switched off gives way to the discount, on its own goo
   const other = store.detailItems.find(({ goodsItem }) => goodsItem.spuID === goods[1].spuID);
   runInAction(() => Object.assign(other as object, { realPrice: other?.price }));
   expect(shares()).toEqual([1, 1]);
-  vi.spyOn(store, 'loadDetailItemsLastPrice').mockRejectedValueOnce(new Error('offline'));
-  const act = store.enableActs.find(({ spuList }) => spuList?.[0].spuId === goods[0].spuID);
+  vi.spyOn(store.prices, 'loadLastPrices').mockRejectedValueOnce(new Error('offline'));
+  const act = store.promotions.acts.fullReduction.find(
+    ({ spuList }) => spuList?.[0].spuId === goods[0].spuID,
+  );
   if (!act) throw new Error('not running');
   await switchPromotion(store, act, false);
   expect(shares().sort()).toEqual([0.8, 1]);
@@ -379,22 +381,22 @@ test('of coupons that don’t go together the first one stays, and the cashier h
     const coupon = { ...offer, title: `满减券${place}`, groupValueLimit };
     return insert('custCoupon', coupon, session()).id;
   });
-  await store.loadCustExtInfo();
-  await store.checkActStatus();
+  await store.buyer.load();
+  await store.promotions.match();
   const choose = (...places: number[]) =>
     runInAction(() => {
       const { usableCoups = [] } = store.customer ?? {};
       const chosen = places.map((place) => ids[place]);
-      store.usedCoups = chosen.flatMap(
+      store.promotions.usedCoups = chosen.flatMap(
         (id) => usableCoups.find(({ mineId }) => mineId === id) ?? [],
       );
     });
   // Whatever was ticked first, the one with the higher limit counts first.
   choose(0, 1);
-  await vi.waitFor(() => expect(store.coupMoney).toBe(40), 3000);
+  await vi.waitFor(() => expect(store.promotions.coupMoney).toBe(40), 3000);
   choose(1, 2);
-  await vi.waitFor(() => expect(store.coupMoney).toBe(20), 3000);
-  expect(store.usedCoups.map(({ mineId }) => mineId)).toEqual([ids[1]]);
+  await vi.waitFor(() => expect(store.promotions.coupMoney).toBe(20), 3000);
+  expect(store.promotions.usedCoups.map(({ mineId }) => mineId)).toEqual([ids[1]]);
   expect(toast.mock.lastCall?.[0]).toBe('优惠券“满减券2”不能与已选的优惠券同时使用');
   toast.mockRestore();
 });
@@ -420,7 +422,7 @@ test('an empty bill and goods that the customer never bought aren’t paid witho
 test('without a price of its type goods cost the retail price, and what has none is asked about', async () => {
   const editor = await stack.open();
   await ready(editor);
-  await store.updatePriceTypeWithCode(3);
+  store.setPriceType(3);
   const bare = { price1: 70, price3: 0 };
   await store.addDetailItem(GoodsItem.copy(goods[0], bare));
   await store.addDetailItem(GoodsItem.copy(goods[1], { price1: 0, price3: 0 }));

@@ -103,12 +103,12 @@ export class SaleEditorSession
   readOffers(isNew = true) {
     const { store } = this;
     return this.offers.begin([
-      () => store.loadEnableActs(),
-      () => store.loadCountLimitActs(),
-      () => store.loadBuyXFreeYActs(),
-      () => store.loadCommonActs(),
-      () => store.loadFavorPlatforms(),
-      ...(isNew ? [() => store.loadTimeLimitDiscountActs()] : []),
+      () => store.promotions.load('fullReduction'),
+      () => store.promotions.load('countLimit'),
+      () => store.promotions.load('buyXFreeY'),
+      () => store.promotions.load('common'),
+      () => store.vouchers.loadPlatforms(),
+      ...(isNew ? [() => store.promotions.load('timeLimit')] : []),
     ]);
   }
 
@@ -122,7 +122,7 @@ export class SaleEditorSession
     const { store } = this;
     const areKnown = async () =>
       (await this.offers.isComplete()) &&
-      (await store.knowsActivities()) &&
+      (await store.promotions.areKnown()) &&
       store.formerDeals.areKnown;
     return (
       (await withLoading(areKnown)) ||
@@ -138,7 +138,7 @@ export class SaleEditorSession
     const { custId } = this.params;
     if (!custId) return;
     const customer = await customerProviderLookup.fetchCustomerItem(custId);
-    await this.store.setCustomer(customer, undefined, onCheckCustomerEnableHandler);
+    await this.store.buyer.choose(customer, undefined, onCheckCustomerEnableHandler);
   }
 
   protected override loaded() {
@@ -181,14 +181,15 @@ export class SaleEditorSession
   private watchCalculation() {
     const { store } = this;
     const calculation = afterPause(() => {
-      const { usedCoups } = store;
-      store.loadSerCalcuSum().catch((error: KZError) => {
+      const { promotions } = store;
+      const { usedCoups } = promotions;
+      promotions.calculate().catch((error: KZError) => {
         AppLogger.logDefault(error.message);
         // Each of the coupons fits the bill, but they don't fit it together: the first ones stay.
         const isRefused = error.type === NetErrorType.BusinessError && usedCoups.length > 0;
-        if (!isRefused || store.usedCoups !== usedCoups || store.sent) return;
+        if (!isRefused || promotions.usedCoups !== usedCoups || store.sent) return;
         runInAction(() => {
-          store.usedCoups = usedCoups.slice(0, -1);
+          promotions.usedCoups = usedCoups.slice(0, -1);
         });
         mentionError(error);
       });
@@ -196,8 +197,9 @@ export class SaleEditorSession
     });
     const stop = reaction(
       () => {
-        const { totalMoney, totalNum, proDate, matchActs, usedCoups, customer } = store;
-        return [totalMoney, totalNum, proDate, matchActs, usedCoups, customer?.id];
+        const { totalMoney, totalNum, date, promotions, customer } = store;
+        const { matchActs, usedCoups } = promotions;
+        return [totalMoney, totalNum, date, matchActs, usedCoups, customer?.id];
       },
       calculation.ask,
       { equals: compareShallow },
@@ -212,7 +214,7 @@ export class SaleEditorSession
 
   protected override async addScanned(goodsItem: GoodsItem) {
     await super.addScanned(goodsItem);
-    this.store.checkActStatus();
+    this.store.promotions.match();
   }
 
   /** Leads on to the goods where the user wants every new sale to start with them. */

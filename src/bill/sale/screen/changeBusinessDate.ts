@@ -13,19 +13,13 @@ async function followDate(editor: Editor) {
   if (store.date === DateUtl.dateStr()) {
     await editor.readOffers();
   } else {
-    if (store.tldDetails.size) {
-      store.restorePriceByTLDAct();
+    if (store.promotions.timeLimitedLines.size) {
+      store.prices.leaveTimeLimits();
       AppAlert.alert(t('dateChangeAndCheckPrice'));
     }
-    runInAction(() => {
-      store.enableActs = [];
-      store.enableTLDActs = [];
-      store.enableCountLimitActs = [];
-      store.enableBuyXFreeYActs = [];
-      store.enableCommonActs = [];
-    });
+    store.promotions.end();
   }
-  store.checkActStatus();
+  store.promotions.match();
 }
 
 /** Dates the sale, with the promotions that hold on that day. What somebody priced himself stays. */
@@ -44,6 +38,5 @@ export async function changeBusinessDate(editor: Editor, picked: Date) {
   store.tracking.trackSaleFeatureApply('business_date', 'manual');
   await setDate(editor, date);
   if (store.isOrder || date !== DateUtl.dateStr()) return;
-  store.updatePriceByTLDAct();
-  store.updatePrice();
+  store.prices.renew();
 }

@@ -48,7 +48,7 @@ async function change(store: SaleEditorStore, how: string, run: () => Promise<un
 /** Puts a customer on the bill, or takes him off. Prices and money that don't load leave him there. */
 export function chooseCustomer(store: SaleEditorStore, customer?: BillCustomer) {
   return change(store, 'list', () =>
-    store.setCustomer(customer, askForNewPrices, onCheckCustomerEnableHandler),
+    store.buyer.choose(customer, askForNewPrices, onCheckCustomerEnableHandler),
   ).catch(() => undefined);
 }
 
@@ -56,11 +56,7 @@ export function chooseCustomer(store: SaleEditorStore, customer?: BillCustomer) 
 export async function dealVipCode(store: SaleEditorStore, code: string) {
   let isKnown = true;
   const find = async () => {
-    isKnown = await store.setCustomerWithCardID(
-      code,
-      askForNewPrices,
-      onCheckCustomerEnableHandler,
-    );
+    isKnown = await store.buyer.chooseByCard(code, askForNewPrices, onCheckCustomerEnableHandler);
   };
   try {
     await change(store, 'scan', find);
@@ -70,7 +66,7 @@ export async function dealVipCode(store: SaleEditorStore, code: string) {
       return;
     }
     await userAlert({ message: t('createCustomerForCard'), confirmBtnTxt: t('create') });
-    await change(store, 'scan', () => store.createCustomer(code, askForNewPrices));
+    await change(store, 'scan', () => store.buyer.createForCard(code, askForNewPrices));
   } catch (error) {
     showError(error);
   }

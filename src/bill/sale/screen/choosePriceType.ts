@@ -8,13 +8,13 @@ import { usablePriceTypes } from './priceTypeRight';
 /** Sells the whole bill at another of the shop's prices. What the customer paid last still counts. */
 export async function changePriceType(store: SaleEditorStore, code: number | string) {
   const former = store.goodsPriceType;
-  await store.updatePriceTypeWithCode(code);
+  store.setPriceType(code);
   if (store.goodsPriceType !== former) store.tracking.trackSaleFeatureApply('price_type', 'manual');
   if (!stores.commonStore.enableLastPrice) return;
   const lines = [...store.detailItems, ...store.unConfirmDetailsItems];
   if (lines.some(({ goodsItem }) => Number(goodsItem.lastPrice))) Toast.show(t('holdLastPriceTip'));
-  await store.loadDetailItemsLastPrice().catch(() => undefined);
-  store.updatePrice();
+  await store.prices.loadLastPrices().catch(() => undefined);
+  store.prices.renew();
 }
 
 export async function choosePriceType(store: SaleEditorStore) {

@@ -20,9 +20,8 @@ export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row
   const { goodsItem, num } = line;
   const { isGift, actDisable } = row;
   const act = actDisable ? undefined : row.matchAct;
-  const hasFullReduction =
-    store.enableFullReduction && store.currFRAction && store.isActionGoods(goodsItem);
-  const { goodsPriceType } = store;
+  const { goodsPriceType, promotions } = store;
+  const hasFullReduction = promotions.hasFullReduction && promotions.covers(goodsItem);
   const isAtRetail =
     store.getPrice(goodsItem) > 0 &&
     salePriceType(goodsItem, goodsPriceType) !== wantedPriceType(goodsItem, goodsPriceType);
@@ -31,12 +30,12 @@ export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row
     ['mainReturn', num < 0],
     ['specialPrice', goodsItem.isSpecialPrice],
     ['retailPriceMark', !isGift && isAtRetail],
-    ['timeLimitMark', !isGift && store.tldStyleIds.has(String(goodsItem.tenantSpuId))],
+    ['timeLimitMark', !isGift && promotions.timeLimitedStyles.has(String(goodsItem.tenantSpuId))],
     ['countLimitMark', act?.actType === COUNT_LIMIT],
     ['buyXFreeYMark', act?.actType === BUY_X_FREE_Y],
     [
       act?.actType === NTH_PIECE ? 'nthPieceMark' : 'commonActMark',
-      act && store.enableCommonActs.includes(act),
+      act && promotions.acts.common.includes(act),
     ],
     ['fullReductionMark', !isGift && num > 0 && hasFullReduction],
   ];

@@ -59,11 +59,12 @@ export async function checkAvailableThenPay(editor: SaleEditor) {
   const { tenantParams, priceScale } = stores.commonStore;
   const isChecked = tenantParams[TenantParamKeys.rofa_balance_inc_order_rest_money] === '1';
   // Who may not see balances was told what there is for the bill as it was then.
-  if (isChecked && customer && !store.seesBalance) {
-    await withLoading(() => store.updateCustBalance(customer.id));
+  if (isChecked && customer && !store.buyer.seesBalance) {
+    await withLoading(() => store.buyer.renewBalance(customer.id));
   }
-  const { billPageTotalMoney, isMoneyKnown, availableBalance: available } = store;
-  if (!isChecked || !customer || !isMoneyKnown || available >= billPageTotalMoney) {
+  const { billPageTotalMoney, buyer } = store;
+  const available = buyer.availableBalance;
+  if (!isChecked || !customer || !buyer.isMoneyKnown || available >= billPageTotalMoney) {
     onBottomButtonClick(editor);
     return;
   }
@@ -72,7 +73,7 @@ export async function checkAvailableThenPay(editor: SaleEditor) {
     { text: t('cancel'), style: 'cancel' },
     {
       text: t('recharge'),
-      onPress: () => jumpToRechargeV2(customer.id, () => store.loadCustExtInfo()),
+      onPress: () => jumpToRechargeV2(customer.id, () => store.buyer.load()),
     },
     { text: t('goPaying'), onPress: () => onBottomButtonClick(editor) },
   ]);

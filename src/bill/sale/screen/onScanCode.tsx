@@ -30,7 +30,7 @@ export function onScanCode(store: SaleEditorStore) {
       throw new Error(t('noAddGiftPre'));
     }
     await addScannedGoods(store, goodsItem, scanType, 'camera_scan');
-    store.checkActStatus();
+    store.promotions.match();
     return true;
   });
   return ScanSvc.shared().scan(adaptor);

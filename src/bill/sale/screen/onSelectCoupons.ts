@@ -16,7 +16,7 @@ export async function onSelectCoupons({
   navigation,
 }: Pick<SaleEditor, 'store' | 'navigation'>) {
   try {
-    await withLoading(() => store.readCoupons());
+    await withLoading(() => store.promotions.readCoupons());
   } catch (error) {
     showError(error);
     return;
@@ -26,11 +26,11 @@ export async function onSelectCoupons({
   const { optiCoup, usableCoups } = store.customer;
   navigation.navigate('CouponsSelectScreen', {
     store,
-    coups: { optiCoup, usableCoups, usedCoup: store.usedCoups },
+    coups: { optiCoup, usableCoups, usedCoup: store.promotions.usedCoups },
     onSelectedHandler(coupons: UsableCoupon[]) {
-      const former = keysOf(store.usedCoups);
+      const former = keysOf(store.promotions.usedCoups);
       runInAction(() => {
-        store.usedCoups = coupons;
+        store.promotions.usedCoups = coupons;
       });
       if (keysOf(coupons) === former) return;
       store.tracking.setSaleCouponSource(coupons.length ? 'manual' : 'none');

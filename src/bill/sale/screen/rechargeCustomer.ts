@@ -20,7 +20,7 @@ export function rechargeCustomer(editor: SaleEditor) {
   if (!store.customer) return;
   jumpToRechargeV2(store.customer.id, async () => {
     try {
-      await store.loadCustExtInfo();
+      await store.buyer.load();
       const discount = Number(store.customer?.discount) || 1;
       if (stores.commonStore.discountMode !== '1' || discount === store.discount) return;
       await userAlert({ message: t('billDiscountChangedConfirm') });

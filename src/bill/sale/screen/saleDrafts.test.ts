@@ -90,7 +90,7 @@ test('what was changed of a saved sale comes back with that sale, and never with
 test('a sale for a customer isn’t another customer’s unfinished one, which is offered by name', async () => {
   const [zhang, wang] = customers;
   const hers = await open();
-  await stores.saleEditorStore.setCustomer({ id: zhang.id, name: zhang.userName });
+  await stores.saleEditorStore.buyer.choose({ id: zhang.id, name: zhang.userName });
   await stores.saleEditorStore.addDetailItem(goods[0], 2);
   const his = await stack.open({ custId: wang.id });
   const question = `还有未完成的单据：${zhang.userName}，2件。继续处理吗？`;

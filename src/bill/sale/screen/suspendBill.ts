@@ -38,7 +38,7 @@ export async function suspendBill(editor: SaleEditor) {
   if (await editor.goOnWhenSaved()) return;
   const commit = () => commitSuspendBill(editor);
   DuoConfirmAlert.alert(t('suspendBill'), t('suspendMessage'), () => {
-    if (!store.usedCoups.length) return commit();
+    if (!store.promotions.usedCoups.length) return commit();
     AppAlert.alert(t('reminder'), t('suspendBillCouponsTip'), [
       { text: t('cancel') },
       { text: t('suspendBill'), onPress: commit },

@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import type { Activity } from '../../../core/Activity';
 import { stores } from '../../../core/stores';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -9,18 +8,15 @@ export async function switchPromotion(
   act: Pick<Activity, 'id'>,
   isOn: boolean,
 ) {
-  const id = String(act.id);
-  if (isOn !== store.userDisableActs.has(id)) return;
-  const styleIds = store.actionGoodsSpuIds(act.id);
-  runInAction(() => {
-    if (isOn) store.userDisableActs.delete(id);
-    else store.userDisableActs.set(id, act);
-  });
+  const { promotions, prices } = store;
+  if (isOn !== promotions.isDisabled(act)) return;
+  const styleIds = promotions.stylesOf(act.id);
+  promotions.switch(act, isOn);
   if (stores.commonStore.enableLastPrice) {
-    await store.loadDetailItemsLastPrice(styleIds).catch(() => undefined);
+    await prices.loadLastPrices(styleIds).catch(() => undefined);
   }
   // Without styles every line would be priced anew.
-  if (styleIds.length) store.updatePrice(styleIds);
-  else store.checkActStatus();
+  if (styleIds.length) prices.renew(styleIds);
+  else promotions.match();
   store.tracking.trackSaleFeatureApply('promotion', isOn ? 'enable' : 'disable');
 }

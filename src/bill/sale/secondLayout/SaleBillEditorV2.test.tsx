@@ -34,12 +34,12 @@ test("each customer's bill begins with its goods, although a profile was open", 
   await screen.findByText('扫描条码或选择货品');
   const [first, second] = await CustomerQuery.getCustomerItems();
   const choose = ({ id, userName: name }: typeof first) =>
-    act(() => store.setCustomer({ id, name }));
+    act(() => store.buyer.choose({ id, name }));
   await choose(first);
   for (const next of [second, second]) {
     fireEvent.click(screen.getByRole('tab', { name: /客户画像/ }));
     expect(screen.queryByText('扫描条码或选择货品')).toBeNull();
-    if (next.id === store.customer?.id) await act(() => store.setCustomer(null));
+    if (next.id === store.customer?.id) await act(() => store.buyer.choose(null));
     await choose(next);
     expect(screen.queryByText('扫描条码或选择货品')).not.toBeNull();
   }

@@ -33,10 +33,10 @@ test('the bills that wait for a customer open above the editor', async () => {
   const editor = await stack.open();
   await ready(editor);
   const [{ id, userName: name }] = await CustomerQuery.getCustomerItems();
-  await store.setCustomer({ id, name });
+  await store.buyer.choose({ id, name });
   await store.addDetailItem(goods);
   await commitSuspendBill(editor);
-  await store.setCustomer({ id, name });
+  await store.buyer.choose({ id, name });
   expect(await answer('去解挂')).toBe(`${name}有1条挂单待解挂`);
   await vi.waitFor(() =>
     expect(stack.opened).toEqual([

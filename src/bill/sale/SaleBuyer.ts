@@ -1,0 +1,252 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { AppLogger } from '../../core/AppLogger';
+import { minus, plus } from '../../core/DecimalMath';
+import { Generals } from '../../core/Generals';
+import { loadInBackground } from '../../core/loadAgain';
+import { saveStep } from '../../core/saveStep';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
+import type { CustomerFigures } from '../../customer/CustomerFigures';
+import { VipCardApi } from '../../customer/card/VipCardApi';
+import { customerProviderLookup } from '../../customer/customerProviderLookup';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { askTwice } from '../../net/askTwice';
+import type { BillCustomer } from '../editor/BillCustomer';
+import type { SaleEditorStore } from './SaleEditorStore';
+import { usualDiscount } from './usualDiscount';
+
+const CUSTOMER = { traderKind: 2, traderCap: 2 };
+const PRICE_TYPES = 5;
+
+/** Money that nobody could tell isn't 0. */
+const UNKNOWN = {
+  balance: undefined,
+  storedBalance: undefined,
+  giftBalance: undefined,
+  score: undefined,
+  vipId: 0,
+  haveAct: false,
+  haveCoup: false,
+  vipFlag: false,
+};
+
+function figuresOf(data: CustomerFigures = {}) {
+  return {
+    balance: data.balance,
+    storedBalance: data.storedBalance,
+    giftBalance: data.giftBalance ?? 0,
+    score: data.score,
+    orderRestMoney: data.orderRestMoney ?? '0',
+    vipId: data.vipId ?? 0,
+    haveAct: data.haveAct ?? false,
+    haveCoup: data.haveCoup ?? false,
+    vipFlag: Number(data.vipFlag ?? 0) === 1,
+  };
+}
+
+type Confirm = () => Promise<boolean>;
+type Check = (customer: BillCustomer) => Promise<boolean>;
+
+const yes = async () => true;
+const toNumber = (value: unknown) => Number(value) || 0;
+
+/** How the customer of a sale is chosen, which prices he gets, and what of his money can pay it. */
+export class SaleBuyer {
+  /** The finance record of an edited bill: balances are told as if it had never been. */
+  finIoId = 0;
+  /** His whole debt is repaid with this bill. */
+  repaysDebt = false;
+
+  constructor(private readonly bill: SaleEditorStore) {
+    makeAutoObservable<this, 'bill'>(this, { bill: false, finIoId: false });
+  }
+
+  // --- Who buys
+
+  /**
+   * Chooses the customer, or none. `check` may refuse him; `confirm` says whether the goods that are
+   * on the bill get his prices, and is asked only where these are others. Goods that come while his
+   * terms still load were meant for him.
+   */
+  async choose(
+    customer: BillCustomer | null | undefined,
+    confirm: Confirm = yes,
+    check: Check = yes,
+  ) {
+    const { bill } = this;
+    const next = customer?.id ? customer : null;
+    if (next && !(await check(next))) return;
+    const hasGoods = bill.details.size > 0;
+    runInAction(() => {
+      if (bill.customer?.id !== next?.id) bill.prices.forgetFormer();
+      bill.customer = next && { ...next };
+      bill.promotions.usedCoups = [];
+      bill.verifySaleInfo = { billIds: '', balance: 0 };
+      bill.scorePayment.switchOff();
+    });
+    await this.load();
+    if (bill.customer?.id === next?.id) await this.applyTerms(hasGoods ? confirm : yes);
+  }
+
+  /** Makes a customer for a membership card and chooses him. */
+  async createForCard(cardNo: string, confirm?: Confirm) {
+    const { data } = await saveStep(`card ${cardNo}`, 'create', (hashKey) =>
+      VipCardApi.createCustomer({ jsonParam: { cardNo }, hashKey }),
+    );
+    await DbSyncSvc.execTask('sc_user_cust', true);
+    await this.choose(await customerProviderLookup.fetchCustomerItem(data.val), confirm);
+  }
+
+  /** Chooses the holder of a membership card; answers false when nobody holds it. */
+  async chooseByCard(cardNo: string, confirm?: Confirm, check?: Check) {
+    const { data } = await VipCardApi.fetchCustomer({ jsonParam: { cardNo } });
+    if (!data?.id) return false;
+    const local = await customerProviderLookup.fetchCustomerItem(data.id);
+    await this.choose(local.id ? local : data, confirm, check);
+    return true;
+  }
+
+  private async applyTerms(confirm: Confirm) {
+    const { bill } = this;
+    const { customer, prices } = bill;
+    const { enableMultiplePrice, defaultPriceType } = stores.commonStore;
+    const ownType = Number(customer?.priceType);
+    const hasOwnType = ownType >= 1 && ownType <= PRICE_TYPES;
+    runInAction(() => {
+      if (enableMultiplePrice) {
+        bill.goodsPriceType = Number(hasOwnType ? ownType : defaultPriceType);
+      }
+      bill.discount = usualDiscount(customer);
+    });
+    const isCurrent = () => bill.customer?.id === customer?.id;
+    await prices.loadLastPrices().catch(() => undefined);
+    if (isCurrent() && prices.areOthers && (await confirm()) && isCurrent()) prices.renew();
+  }
+
+  // --- What he has
+
+  /** Who may not see what the customer has is told only whether it pays this bill. */
+  get seesBalance() {
+    return stores.commonStore.hasGeneralPermission(Generals.customerBalance);
+  }
+
+  /**
+   * Brings the customer's money and membership up to date. Without an answer the discount stays that
+   * the device knows, and his money is unknown.
+   */
+  async load() {
+    const { bill } = this;
+    const { customer } = bill;
+    if (!customer) return;
+    const { commonStore } = stores;
+    const { shopId, useScore, scoreDeductionRule } = commonStore;
+    if (useScore && !scoreDeductionRule) {
+      await loadInBackground(() => commonStore.loadScoreGenerateRules());
+    }
+    this.apply(customer.id, UNKNOWN);
+    try {
+      const { data } = await this.fetchFigures(customer.id);
+      this.apply(customer.id, {
+        ...figuresOf(data),
+        discount: data.discount ?? 1,
+        svip: data.svip,
+      });
+      bill.promotions.match();
+      const reply = await CustomerApiSvc.fetchLastSaleDays({ compId: customer.id, shopId });
+      this.apply(customer.id, { lastDays: reply.data?.days });
+    } catch (error) {
+      AppLogger.logDefault(`销售开单用户基础数据获取失败：${(error as Error).message}`);
+    }
+  }
+
+  /** The balances changed elsewhere; only the chosen customer's are of interest. */
+  async renewBalance(customerId: number | string) {
+    if (String(this.bill.customer?.id) !== String(customerId)) return;
+    const reply = await this.fetchFigures(customerId).catch(() => undefined);
+    this.apply(customerId, reply ? figuresOf(reply.data) : UNKNOWN);
+  }
+
+  private apply(customerId: number | string, values: Partial<BillCustomer>) {
+    const { customer } = this.bill;
+    if (customer && String(customer.id) === String(customerId)) Object.assign(customer, values);
+  }
+
+  private fetchFigures(traderId: number | string) {
+    const { finIoId, seesBalance, bill } = this;
+    // Coupons and points may still be taken off the bill again.
+    const due = plus(Math.abs(bill.salesMoney), bill.otherCost);
+    const { shopId } = stores.commonStore;
+    const who = { ...CUSTOMER, traderId, shopId, finIoId, showGiftBalance: true };
+    const form = seesBalance ? who : { ...who, due };
+    return askTwice(() => CustomerApiSvc.fetchScoreAndBalance(form));
+  }
+
+  /** Somebody whose balance couldn't be read hasn't got nothing. */
+  get isMoneyKnown() {
+    return this.bill.customer?.balance !== undefined;
+  }
+
+  get isDebtApart() {
+    return stores.commonStore.systemParam.rofa_enable_verification === '1';
+  }
+
+  /** Recharged money: kept apart from the balance where the shop verifies its use. */
+  private get purse() {
+    const { balance, storedBalance } = this.bill.customer ?? {};
+    return toNumber(this.isDebtApart ? storedBalance : balance);
+  }
+
+  /**
+   * What of it can pay this bill. In one purse lies also the credit of earlier bills, which those that are
+   * settled with this one use up, and the deposits of orders that wait for their goods.
+   */
+  get principal() {
+    const { purse, bill } = this;
+    if (this.isDebtApart) return purse;
+    const otherDeposits = minus(toNumber(bill.customer?.orderRestMoney), bill.prepaid);
+    const free = minus(purse, Math.max(0, bill.verifyMoney), otherDeposits);
+    return Math.min(purse, Math.max(0, free));
+  }
+
+  /** What the customer can still spend beside open orders. */
+  get availableBalance() {
+    const { giftBalance, orderRestMoney } = this.bill.customer ?? {};
+    return minus(plus(this.purse, toNumber(giftBalance)), toNumber(orderRestMoney));
+  }
+
+  /** What his deposit pays of this bill, and how much of it lies with the principal. */
+  get depositMoney() {
+    return Math.max(0, Math.min(this.bill.prepaid, this.bill.totalMoney));
+  }
+
+  /** Where debts are kept apart, the deposit isn't among what the customer can spend. */
+  get depositInPrincipal() {
+    return this.isDebtApart ? 0 : Math.max(0, Math.min(this.depositMoney, this.principal));
+  }
+
+  // --- What he owes
+
+  /** Beside the earlier bills that this one settles: nobody pays a debt twice. */
+  get otherDebt() {
+    const { bill } = this;
+    return bill.toPrice(Math.min(0, minus(bill.customerBalance, bill.verifyMoney)));
+  }
+
+  /** He can pay it back together with this bill. */
+  get mayRepay() {
+    const { isReturn, isOrder, isDelivery } = this.bill;
+    return !isReturn && !isOrder && !isDelivery && this.otherDebt < 0;
+  }
+
+  get repaidMoney() {
+    return this.repaysDebt && this.mayRepay ? -this.otherDebt : 0;
+  }
+
+  /** Repays the customer's whole debt with this bill, or doesn't. */
+  repayDebt(isOn: boolean) {
+    const { bill } = this;
+    const { accounts, totalSum, restMoney } = bill;
+    this.repaysDebt = isOn;
+    if (totalSum !== restMoney) accounts.add(minus(bill.restMoney, restMoney));
+  }
+}

@@ -1,0 +1,382 @@
+import { computedStruct, makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import type { Activity, MatchedActivity } from '../../core/Activity';
+import { plus, times } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { askTwice } from '../../net/askTwice';
+import { RequestSvc } from '../../net/RequestSvc';
+import { BillApiSvc, type SaleCalculation } from '../editor/BillApiSvc';
+import type { BillCustomer } from '../editor/BillCustomer';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import { timeLimitPrice, timeLimitRulesOf } from '../editor/linePrice';
+import { couponLimitOf } from '../paying/coupons/couponLimitOf';
+import type { UsedCoupon } from '../paying/coupons/UsableCoupon';
+import { coveredStyles, coversGoods, isInShop } from './activity';
+import type { SaleEditorStore } from './SaleEditorStore';
+
+type Id = number | string;
+
+const IN_PROGRESS = { jsonParam: { incDetails: 1, groupFlag: 1, pageSize: 0 } };
+
+const LOADS = {
+  fullReduction: () => RequestSvc.loadCurrFullReduction(IN_PROGRESS),
+  timeLimit: () => RequestSvc.loadTimeLimitDiscounts(IN_PROGRESS),
+  countLimit: () => RequestSvc.loadFullCountPrices(IN_PROGRESS),
+  buyXFreeY: () => RequestSvc.loadFullExempts(IN_PROGRESS),
+  common: () => RequestSvc.loadCommonActs(IN_PROGRESS),
+};
+
+type ActKind = keyof typeof LOADS;
+
+const NO_ACTS: Record<ActKind, Activity[]> = {
+  fullReduction: [],
+  timeLimit: [],
+  countLimit: [],
+  buyXFreeY: [],
+  common: [],
+};
+
+const wireLine = ({ goodsItem, num, price, roundRealPrice }: BillDetailItem) => ({
+  tenantSpuId: goodsItem.spuID,
+  colorId: goodsItem.colorID,
+  sizeId: goodsItem.sizeID,
+  num,
+  price,
+  realPrice: roundRealPrice,
+  typeId: num < 0 ? 1 : 0,
+});
+
+/** The activities and coupons of a sale, and what they take off it by the server's calculation. */
+export class SalePromotions {
+  /** The activities in progress. */
+  acts = NO_ACTS;
+  /** Those that the lines reach, and the ids, as text, of those that the user switched off. */
+  matchActs: MatchedActivity[] = [];
+  readonly switchedOff = observable.set<string>();
+  usedCoups: UsedCoupon[] = [];
+  /** What the coupons take off. */
+  coupMoney = 0;
+  calculated?: SaleCalculation = undefined;
+
+  private newestMatch = 0;
+  private lastMatch?: Promise<void> = undefined;
+  /** Nobody knows which activities the bill reaches as it is. */
+  private isUnmatched = false;
+  private couponError?: Error = undefined;
+  private calculation?: { content: string; reply: ReturnType<typeof BillApiSvc.calculateSale> } =
+    undefined;
+
+  constructor(private readonly bill: SaleEditorStore) {
+    makeAutoObservable<
+      this,
+      'bill' | 'newestMatch' | 'lastMatch' | 'isUnmatched' | 'couponError' | 'calculation'
+    >(this, {
+      bill: false,
+      acts: observableRef,
+      matchActs: observableRef,
+      usedCoups: observableRef,
+      calculated: observableRef,
+      timeLimitedStyles: computedStruct,
+      newestMatch: false,
+      lastMatch: false,
+      isUnmatched: false,
+      couponError: false,
+      calculation: false,
+    });
+  }
+
+  /** What is still being worked out is no matter of the next bill. */
+  reset() {
+    this.acts = NO_ACTS;
+    this.matchActs = [];
+    this.switchedOff.clear();
+    this.usedCoups = [];
+    this.coupMoney = 0;
+    this.calculated = undefined;
+    this.newestMatch += 1;
+    this.isUnmatched = false;
+    this.calculation = undefined;
+  }
+
+  // --- Activities
+
+  get allActs() {
+    return Object.values(this.acts).flat();
+  }
+
+  /** Those that take money off the bill, while a time-limited discount changes prices. */
+  get billActs() {
+    const { fullReduction, countLimit, buyXFreeY, common } = this.acts;
+    return [...fullReduction, ...countLimit, ...buyXFreeY, ...common];
+  }
+
+  /** Those whose goods may be held at their list price. */
+  private get heldActs() {
+    const { fullReduction, buyXFreeY, common } = this.acts;
+    return [...fullReduction, ...buyXFreeY, ...common];
+  }
+
+  isDisabled({ id }: Pick<Activity, 'id'>) {
+    return this.switchedOff.has(String(id));
+  }
+
+  switch({ id }: Pick<Activity, 'id'>, isOn: boolean) {
+    if (isOn) this.switchedOff.delete(String(id));
+    else this.switchedOff.add(String(id));
+  }
+
+  covers(goodsItem: GoodsItem) {
+    return this.heldActs.some((act) => !this.isDisabled(act) && coversGoods(act, goodsItem));
+  }
+
+  /** Activities whose goods keep their list price allow no other favour on them. */
+  holdsPriceOf(goodsItem: GoodsItem) {
+    return Number(stores.commonStore.fullReductionModel) === 0 && this.covers(goodsItem);
+  }
+
+  /** The styles whose prices change when the activity is switched. */
+  stylesOf(actId: Id): number[] {
+    const act = this.heldActs.find(({ id }) => String(id) === String(actId));
+    const taken = this.bill.detailItems.filter(({ num }) => num > 0);
+    const goods = taken.map(({ goodsItem }) => goodsItem);
+    return act ? coveredStyles(act, goods) : [];
+  }
+
+  /** A full reduction is in progress, and the shop wants its goods marked. */
+  get hasFullReduction() {
+    const isShown = !this.bill.isOrder && Boolean(stores.commonStore.enableFullReduction);
+    return isShown && this.acts.fullReduction.some((act) => !this.isDisabled(act));
+  }
+
+  /** The activities that take money off the bill as it is. */
+  get reachedActs() {
+    return this.matchActs.filter((act) => act.reachedAct && !this.isDisabled(act));
+  }
+
+  get actMoney() {
+    return this.bill.toPrice(plus(0, ...this.reachedActs.map((act) => act.actMoney ?? 0)));
+  }
+
+  /** What activities and coupons take off the bill. */
+  get money() {
+    return plus(this.actMoney, this.coupMoney);
+  }
+
+  /** The ids of the activities that count; -1 tells the server that none does. */
+  get actIds(): number[] {
+    const ids = this.reachedActs.map(({ id }) => id);
+    return ids.length ? ids : [-1];
+  }
+
+  /** Reads the activities of a kind. An edited bill keeps the prices that it was sold at. */
+  async load(kind: ActKind) {
+    const { bill } = this;
+    if (bill.isOrder || (kind === 'timeLimit' && bill.type === 'edit')) return;
+    const { data } = await LOADS[kind]();
+    const { shopId } = stores.commonStore;
+    const rows = data?.rows ?? [];
+    const acts = kind === 'fullReduction' ? rows.filter((act) => isInShop(act, shopId)) : rows;
+    bill.prices.keepUsual(() => {
+      this.acts = { ...this.acts, [kind]: acts };
+    });
+    if (bill.details.size) this.match();
+  }
+
+  /** None holds for the bill, or none of a kind. */
+  end(kind?: ActKind) {
+    this.acts = kind ? { ...this.acts, [kind]: [] } : NO_ACTS;
+  }
+
+  // --- Time-limited discounts
+
+  private get timeLimitRules() {
+    return timeLimitRulesOf(this.acts.timeLimit);
+  }
+
+  timeLimitOf({ tenantSpuId }: GoodsItem) {
+    return this.timeLimitRules.get(tenantSpuId);
+  }
+
+  /** The lines that a time-limited discount prices, by line key. */
+  get timeLimitedLines() {
+    const { bill } = this;
+    const priced = new Map<string, BillDetailItem>();
+    for (const [key, line] of bill.details) {
+      const rule = this.timeLimitOf(line.goodsItem);
+      if (!rule || line.num <= 0) continue;
+      const price = bill.toPrice(timeLimitPrice(rule, line.price));
+      if (bill.toPrice(line.realPrice) === price) priced.set(key, line);
+    }
+    return priced;
+  }
+
+  /** Their styles, as text. */
+  get timeLimitedStyles() {
+    const lines = this.timeLimitedLines.values();
+    return new Set(Array.from(lines, ({ goodsItem }) => String(goodsItem.spuID)));
+  }
+
+  // --- What the server works out
+
+  /** Asks the server which activities the lines reach; a failure leaves what was known. */
+  match() {
+    this.lastMatch = this.matchActivities();
+    return this.lastMatch;
+  }
+
+  /** Waits for what the server is still working out, so that nobody pays an older amount. */
+  async settle() {
+    await this.lastMatch;
+    if (this.reachedActs.length || this.usedCoups.length || this.coupMoney) await this.calculate();
+  }
+
+  /** An activity may have ended since it was matched. */
+  matchAnew() {
+    this.calculation = undefined;
+    return this.match();
+  }
+
+  /** Gives activities that couldn't be read another chance, and tells whether they are known. */
+  async areKnown() {
+    await this.lastMatch;
+    if (this.isUnmatched) await this.match();
+    return !this.isUnmatched;
+  }
+
+  private async matchActivities() {
+    const { bill } = this;
+    this.newestMatch += 1;
+    const match = this.newestMatch;
+    const isNewest = () => match === this.newestMatch;
+    // What a changed bill was sold with may have ended since.
+    const formerActs = (bill.type === 'edit' && bill.originData?.acts) || [];
+    const hasActs = formerActs.length + this.billActs.length > 0;
+    if (bill.isOrder || !hasActs || !bill.details.size) {
+      this.isUnmatched = false;
+      runInAction(() => {
+        this.matchActs = [];
+        this.switchedOff.clear();
+      });
+    } else {
+      const jsonParam = {
+        main: {
+          proDate: bill.date,
+          compId: bill.customer?.id ?? '',
+          shopId: stores.commonStore.shopId,
+          id: bill.savedBill?.id,
+        },
+        details: bill.detailItems.map((line) => ({
+          ...wireLine(line),
+          money: times(line.roundRealPrice, line.num),
+        })),
+      };
+      const ask = () => RequestSvc.loadFullReductionResult({ jsonParam });
+      const reply = await askTwice(ask).catch(() => undefined);
+      if (!isNewest()) return;
+      this.isUnmatched = !reply;
+      if (reply) {
+        runInAction(() => {
+          this.matchActs = reply.data?.rows ?? [];
+        });
+      }
+    }
+    await this.loadCoupons(isNewest);
+  }
+
+  /** Lets the server work out what activities and coupons take off the bill. */
+  async calculate() {
+    const jsonParam = {
+      ...this.question(),
+      couponKeys: this.couponKeys,
+      salesRoundOffMode: stores.commonStore.salesRoundoffMode,
+    };
+    const content = JSON.stringify(jsonParam);
+    if (content !== this.calculation?.content) {
+      const reply = BillApiSvc.calculateSale({ jsonParam });
+      this.calculation = { content, reply };
+    }
+    const { calculation } = this;
+    try {
+      const { data } = await calculation.reply;
+      if (calculation !== this.calculation) return;
+      runInAction(() => {
+        this.coupMoney = data?.coupMoney ?? 0;
+        this.calculated = data;
+      });
+    } catch (error) {
+      if (calculation === this.calculation) this.calculation = undefined;
+      throw error;
+    }
+  }
+
+  /** The goods, and for whom, where and when they are sold. */
+  private question() {
+    const { customer, savedBill, date, detailItems } = this.bill;
+    return {
+      actIds: this.actIds,
+      main: {
+        proDate: date,
+        compId: customer?.id,
+        shopId: stores.commonStore.shopId,
+        vipId: customer?.vipId,
+        id: savedBill?.id,
+      },
+      details: detailItems.map((line) => ({ ...wireLine(line), money: line.roundMoney })),
+    };
+  }
+
+  // --- Coupons
+
+  /** The customer has some, and the bill can take them. */
+  get hasCoupons() {
+    return !this.bill.isOrder && Boolean(this.bill.customer?.haveCoup);
+  }
+
+  get couponTitle(): string {
+    const { length } = this.usedCoups;
+    if (length === 1) return this.usedCoups[0].subTitle ?? '';
+    return length ? t('seledXCoupons', { usedCoupsLength: length }) : t('canSelCoupons');
+  }
+
+  get couponKeys() {
+    return this.usedCoups.map(({ coupId, mineId }) => ({ coupId, mineId }));
+  }
+
+  /** Makes sure that the customer's coupons are those for the bill as it is. */
+  async readCoupons() {
+    await this.lastMatch;
+    if (this.couponError) await this.match();
+    if (this.couponError) throw this.couponError;
+  }
+
+  private async loadCoupons(isCurrent: () => boolean) {
+    const { bill } = this;
+    const { customer } = bill;
+    this.couponError = undefined;
+    if (!customer || !this.hasCoupons) return;
+    const jsonParam = this.question();
+    const reply = await askTwice(() => BillApiSvc.fetchUsableCoupons({ jsonParam })).catch(
+      (error: Error) => error,
+    );
+    if (!isCurrent() || bill.customer?.id !== customer.id) return;
+    if (reply instanceof Error) {
+      this.couponError = reply;
+      return;
+    }
+    const { usableCoups = [], optiCoup = [] } = reply.data ?? {};
+    const sold = bill.detailItems.filter(({ num }) => num > 0);
+    const couponNumLimit = couponLimitOf(
+      stores.commonStore.businessParams.sales_bill_coupon_num_limit,
+      plus(0, ...sold.map(({ num }) => num)),
+    );
+    runInAction(() => {
+      Object.assign(bill.customer as BillCustomer, { usableCoups, optiCoup, couponNumLimit });
+      // A coupon that no longer fits the goods would keep the bill from being saved.
+      const usable = new Map(
+        usableCoups.filter(({ usableFlag }) => usableFlag === 1).map((c) => [c.mineId, c]),
+      );
+      this.usedCoups = this.usedCoups.flatMap(({ mineId }) => usable.get(mineId) ?? []);
+    });
+  }
+}
