@@ -7,7 +7,7 @@ import { isListening, tellAssistant } from './assistantStreams';
 import { addMessage, isStored } from './conversations';
 
 interface Answering {
-  question: Rec;
+  question: Rec<'assistantMessage'>;
   isStopped?: boolean;
   /** The server ends, and its database with it. */
   isDropped?: boolean;
@@ -29,7 +29,11 @@ const piecesOf = (text: string) =>
   );
 
 /** Tells the steps and the text of an answer as they come, and keeps as much of it as was told. */
-export async function answerQuestion(question: Rec, locale: unknown, session: Session) {
+export async function answerQuestion(
+  question: Rec<'assistantMessage'>,
+  locale: unknown,
+  session: Session,
+) {
   if (!isStored(question, session)) return;
   const own: Answering = { question };
   underWay.add(own);

@@ -23,7 +23,7 @@ const nameOf = (given: unknown) =>
   /^[\w-]{1,32}$/.test(String(given ?? '')) ? String(given) : refuse('会话编号不正确');
 
 /** The caller's own conversation, new if need be. */
-export function conversationOf(given: unknown, session: Session): Rec {
+export function conversationOf(given: unknown, session: Session): Rec<'assistantConversation'> {
   const conversation = nameOf(given);
   const { userId } = session;
   const [known] = records(CONVERSATION, { conversation, userId }, session);
@@ -50,7 +50,11 @@ export const conversationsOf = (session: Session) =>
     }));
 
 /** Writes what was said, and brings its conversation to the top of the list. */
-export function addMessage(conversationId: unknown, fields: Form, session: Session): Rec {
+export function addMessage(
+  conversationId: unknown,
+  fields: Form,
+  session: Session,
+): Rec<'assistantMessage'> {
   const { id, conversation, title, turnCount } = conversationOf(conversationId, session);
   const { userId } = session;
   const at = Date.now();
@@ -102,5 +106,5 @@ export function voteFor(key: unknown, vote: unknown, session: Session) {
 }
 
 /** Whether a question was stored: what a refused request wrote isn't there. */
-export const isStored = ({ key }: Rec, session: Session) =>
+export const isStored = ({ key }: Rec<'assistantMessage'>, session: Session) =>
   records(MESSAGE, { key }, session).length > 0;

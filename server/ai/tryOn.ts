@@ -65,7 +65,7 @@ export function shareForTryOn(form: Form, session: Session) {
 }
 
 /** What stands behind a share, for whoever has its address. */
-export function findShare(shareId: string): Rec | undefined {
+export function findShare(shareId: string): Rec<'tryOnShare'> | undefined {
   const [found] = rows<{ data: string }>(
     `SELECT data FROM rec WHERE kind = '${SHARE}' AND flag = 1
      AND json_extract(data, '$.shareId') = ?`,
@@ -103,7 +103,7 @@ const keyOf = ({ custId, tenantSpuId }: Pick<Purchase, 'custId' | 'tenantSpuId'>
   `${custId} ${tenantSpuId}`;
 
 /** Bought is what the customer has kept of what he took after trying it on. */
-function spuRow(tries: Rec[], bought: Purchase[], session: Session): RecordSpu {
+function spuRow(tries: Rec<'tryOn'>[], bought: Purchase[], session: Session): RecordSpu {
   const [{ tenantSpuId, createdDate: firstFittingDate }] = tries;
   const since = bought.filter(({ at }) => at >= firstFittingDate);
   const purchasedFlag = sum(since.map(({ num }) => num)) > 0;
@@ -120,7 +120,11 @@ function spuRow(tries: Rec[], bought: Purchase[], session: Session): RecordSpu {
   };
 }
 
-function cardOf(tries: Rec[], bought: Map<string, Purchase[]>, session: Session): RecordCard {
+function cardOf(
+  tries: Rec<'tryOn'>[],
+  bought: Map<string, Purchase[]>,
+  session: Session,
+): RecordCard {
   const [{ custId }] = tries;
   const { userName, gender, avatar } = find('sc_user_cust', custId, session) ?? ({} as Form);
   const spuRows = [...grouped(tries, (tried) => keyOf(tried as never)).entries()].map(

@@ -329,7 +329,7 @@ function pendBegunAs(hashKey: string, session: Session) {
     hashKey,
     session.unitId,
   );
-  return found && (JSON.parse(found.data) as Rec);
+  return found && (JSON.parse(found.data) as Rec<'pend'>);
 }
 
 /**

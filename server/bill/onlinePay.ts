@@ -42,7 +42,7 @@ const WALLET = {
 const isWaiting = (payway: SaleFormPayWay) =>
   isOnline(payway) && [0, -1].includes(Number(payway.payFlag));
 
-const attemptOf = (billId: unknown, session: Session): Rec | undefined =>
+const attemptOf = (billId: unknown, session: Session): Rec<'onlinePay'> | undefined =>
   records('onlinePay', { billId: Number(billId) }, session).at(-1);
 
 function changePayways(

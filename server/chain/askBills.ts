@@ -27,12 +27,12 @@ export interface AskedLine extends Form {
 }
 
 interface Side {
-  record: Rec;
+  record: Rec<'chainAskBill'>;
   owner: Session;
 }
 
 /** The bill, and the record that the other business has of it. */
-function sidesOf(bill: Rec, session: Session): Side[] {
+function sidesOf(bill: Rec<'chainAskBill'>, session: Session): Side[] {
   const partner = asUnit(bill.otherUnitId, bill.otherShopId, session);
   return [
     { record: bill, owner: session },
@@ -40,7 +40,7 @@ function sidesOf(bill: Rec, session: Session): Side[] {
   ];
 }
 
-function changeBoth(bill: Rec, fields: Form, session: Session) {
+function changeBoth(bill: Rec<'chainAskBill'>, fields: Form, session: Session) {
   const [own] = sidesOf(bill, session).map(({ record, owner }) =>
     update(ASK_BILL, record.id, fields, owner),
   );
@@ -179,7 +179,7 @@ function tellShop({ record, owner }: Side, sentNum: number) {
 
 /** The upstream is done with the bill: so much goes out with this sale of his, or nothing. */
 export function answerAskBill(
-  bill: Rec,
+  bill: Rec<'chainAskBill'>,
   sent: ReadonlyMap<string, number>,
   sale: { id: number; billNo: string } | undefined,
   session: Session,

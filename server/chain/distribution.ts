@@ -13,7 +13,7 @@ export interface Distribution {
   bill: WholesaleBill;
   upstream: Upstream;
   /** How the shop took it in. */
-  done?: Rec;
+  done?: Rec<'receiptDone'>;
   /** It says something else by now, so it waits again. */
   isChanged: boolean;
   /** The upstream has taken the bill back, and the goods are in stock all the same. */
@@ -43,7 +43,7 @@ const statesOf = (billIds: number[]) =>
 function hasChanged(
   bill: WholesaleBill,
   ver: number | undefined,
-  done: Rec | undefined,
+  done: Rec<'receiptDone'> | undefined,
   session: Session,
 ) {
   // Nobody noted of earlier ones what was taken in.
@@ -164,7 +164,7 @@ export function extrasOfPurchase({ bill, done }: Distribution, ofLines: number, 
   const former = find('purchase', done?.purBillId, session);
   if (!done?.sent || !former) return now;
   const sentBefore = (done.sent as SentLine[]).map(({ num, realPrice }) => times(num, realPrice));
-  const before = extrasOf(done as Rec & WholesaleBill, sum(sentBefore));
+  const before = extrasOf(done as Rec<'receiptDone'> & WholesaleBill, sum(sentBefore));
   const withOwn = (name: keyof typeof now) =>
     Math.max(0, sum([now[name], amount(former[name]), -before[name]]));
   return { favorMoney: withOwn('favorMoney'), otherCost: withOwn('otherCost') };

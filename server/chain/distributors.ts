@@ -3,7 +3,7 @@ import { refuse, type Session } from '../core/session';
 import { asUpstream, upstreamsOf } from './upstreams';
 
 /** A shop that hands a head office's goods on to others. The record is the head office's. */
-export interface Distributor extends Rec {
+export interface Distributor extends Rec<'distributor'> {
   name: string;
   distUnitId: number;
   distShopId: number;

@@ -7,7 +7,7 @@ import { tellBosses } from './tellBosses';
 import { asUpstream, buyerAt, joinUpstream, type UpstreamType } from './upstreams';
 
 /** A business that supplies others. Nobody can be joined to one that doesn't. */
-export interface Supplying extends Rec {
+export interface Supplying extends Rec<'unit'> {
   name: string;
   uniCode: string;
   supplies: UpstreamType;
@@ -26,7 +26,7 @@ export interface JoiningShop {
 }
 
 /** Shops of a business that wait until the head office of a chain admits them. */
-export interface JoinRequest extends Rec {
+export interface JoinRequest extends Rec<'joinRequest'> {
   upUnitId: number;
   /** What the business calls itself there. */
   rofaName: string;
@@ -79,7 +79,7 @@ export function answerJoinRequest(request: JoinRequest, isAdmitted: boolean, ses
 }
 
 /** An upstream would like to supply another business, whose owner is asked. */
-export interface Invitation extends Rec {
+export interface Invitation extends Rec<'invitation'> {
   upUnitId: number;
   isAccepted?: boolean;
 }

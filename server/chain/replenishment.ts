@@ -58,7 +58,7 @@ function askedNums({ suppId }: Upstream, there: Session, session: Session) {
   const askDateGte = lastDays(SALES_DAYS).startDate;
   const { shopId } = session;
   const takenIn = doneReceipts(session);
-  const isComing = ({ distBillId }: Rec) =>
+  const isComing = ({ distBillId }: Rec<'chainAskBill'>) =>
     !distBillId || (!takenIn.has(distBillId) && find('sale', distBillId, there)?.flag === 1);
   const bills = records(ASK_BILL, { shopId, suppId, askDateGte, flag: 1 }, session);
   for (const { details } of bills.filter(isComing)) {

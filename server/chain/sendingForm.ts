@@ -10,7 +10,7 @@ export type Pieces = [sku: Form, num: number];
 /** The sale by which an upstream sends pieces to a shop; below 0 it takes them back. */
 export function sendingForm(
   pieces: Pieces[],
-  buyer: Rec,
+  buyer: Rec<'sc_user_cust'>,
   upstream: Session,
   main: Form = {},
 ): Form {

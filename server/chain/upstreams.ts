@@ -7,7 +7,7 @@ import { asUnit } from './chainPartners';
 export type UpstreamType = 'chain' | 'link';
 
 /** A business that sends the shop its goods. The record is the shop's own. */
-export interface Upstream extends Rec {
+export interface Upstream extends Rec<'upstream'> {
   type: UpstreamType;
   name: string;
   upUnitId: number;
@@ -53,7 +53,7 @@ export const buyerAt = (upstream: Upstream, session: Session, shopId = session.s
     asUpstream(upstream, session),
   )[0];
 
-function supplierFor({ unitId, name, uniCode }: Rec, session: Session) {
+function supplierFor({ unitId, name, uniCode }: Rec<'unit'>, session: Session) {
   const [known] = records('sc_org_supp', { targetSn: uniCode, flag: 1 }, session);
   if (known) return known.id;
   const supplier = { name, nameShort: name.slice(0, 4), namePy: initials(name), telephone: '' };

@@ -9,7 +9,7 @@ import { endSession, sessionsOf } from './sessions';
  * Who may log in where. Nothing else lets anybody in: the number in a person's record is only where he
  * is reached.
  */
-export interface Authorization extends Rec {
+export interface Authorization extends Rec<'authorization'> {
   staffId: number;
   /** What is typed at the login: a phone number or an issued account. */
   account: string;
@@ -31,7 +31,7 @@ export const authorizationOf = (staffId: number, session: Own): Authorization | 
   authorizations({ staffId }, session)[0];
 
 /** The person behind an account in each unit where it works, with the shops that it opens there. */
-export function placesOf(account: string): Rec[] {
+export function placesOf(account: string): Rec<'authorization'>[] {
   return rows<{ data: string }>(
     `SELECT data FROM rec
      WHERE kind = 'authorization' AND flag = 1 AND json_extract(data, '$.account') = ? ORDER BY id`,
@@ -72,7 +72,7 @@ const endInOtherShops = (staffId: number, shops: number[]) =>
   endSessionsOf(staffId, '您在此店铺的登录授权已取消', ({ shopId }) => !shops.includes(shopId));
 
 interface Grant {
-  staff: Rec;
+  staff: Rec<'hr_staff'>;
   account: string;
   shops: number[];
   special?: boolean;
@@ -118,7 +118,7 @@ export function authorizeFormerLogins(accounts: string[]) {
     JSON.stringify(accounts),
   );
   for (const { data } of people) {
-    const staff: Rec = JSON.parse(data);
+    const staff: Rec<'hr_staff'> & { shopIds?: string } = JSON.parse(data);
     const session = { ...staff, id: '', userId: staff.id, isBoss: true, origin: '' };
     const shops = shopsOf({ shopIds: String(staff.shopIds ?? staff.shopId) });
     authorize({ staff, account: staff.mobile, shops, special: shops.length > 1 }, session);

@@ -66,7 +66,7 @@ export function hurryWork<Place>(
 export const waitingWork = (jobType: Work, session: Session) =>
   records(KIND, { jobType, flag: 1 }, session);
 
-const starterOf = ({ unitId, shopId, createdBy: userId }: Rec): Session => ({
+const starterOf = ({ unitId, shopId, createdBy: userId }: Rec<'longWork'>): Session => ({
   id: '',
   unitId,
   shopId,
@@ -75,7 +75,7 @@ const starterOf = ({ unitId, shopId, createdBy: userId }: Rec): Session => ({
   origin: '',
 });
 
-function doPart(work: Rec, found?: unknown) {
+function doPart(work: Rec<'longWork'>, found?: unknown) {
   const { id, jobType, after } = work;
   const session = starterOf(work);
   const next = works.get(jobType)?.(after, session, found) ?? 0;
@@ -101,7 +101,7 @@ export async function doLongWork() {
         JSON.stringify(failed),
       );
       if (!waiting) break;
-      const part: Rec = JSON.parse(waiting.data);
+      const part: Rec<'longWork'> = JSON.parse(waiting.data);
       try {
         const found = await searches.get(part.jobType)?.(starterOf(part));
         if (!isDbOpen()) break;

@@ -1,10 +1,10 @@
-/** The fields of each kind of records: no other can be read or written. */
+/** The fields of each kind of records: code that names another one doesn't compile. */
 export const recordFields = {
   account:
     'acctNo acctType bankingName chanId defaultFlag hashKey name onlineFlag payCap printFlag rem showOrder',
   achieveGoal: 'months userId year',
   activity:
-    'actName actType endDate execVal groupValueLimit ruleType shopIds spuList spuRange startDate',
+    'actName actType endDate execVal groupValueLimit num price ruleType shopIds spuList spuRange startDate',
   askBill: 'billDetails billNo bizDate deliver deliverNum doneFlag rem targetShopId totalNum',
   assistantConversation:
     'archived conversation lastActiveAt preview startedAt title turnCount userId',
@@ -27,7 +27,7 @@ export const recordFields = {
   chainReplen:
     'askBillId bizDate code colorId colorName docId name planDays proposalNum sizeId sizeName stockNum suppId tenantSpuId turnChainAskBill type',
   chainTransfer:
-    'billDetails billNo bizDate chainUnitId inOutFlag inShopId inShopName outShopId outShopName ownerId rem side totalMoney totalNum twinId',
+    'billDetails billNo bizDate chainUnitId inOutFlag inShopId inShopName outShopId outShopName ownerId printFlag rem side totalMoney totalNum twinId',
   checkBill: 'billNo clearOutFlag deliver planId proDate profitLose rem totalNum',
   checkPlan:
     'billNo bizDate checkType diffNum hasDiff proDate rem spuBrandIds spuClassIds spuSeasonIds spuSuppIds',
@@ -37,17 +37,17 @@ export const recordFields = {
   codeTagSetting: 'templateId',
   codeTagTemplate: 'fields high name printCount width',
   coupon:
-    'bizType cardType effectiveDate effectPeriodType execDto expiresDate getLimit groupValueLimit notice receiveEffectPeriod receiveEffectPeriodUnit rem sendType shopIds spuInclude spuList spuRange title totalQuantity',
+    'bizType cardType effectiveDate effectPeriodType execDto expiresDate getLimit grantNum groupValueLimit notice receiveEffectPeriod receiveEffectPeriodUnit rem sendType shopIds spuInclude spuList spuRange title totalQuantity',
   couponPlan:
-    'eventPeriodUnit execs includeSpecial planKind ratio roundMode rules shopIds triggerTime',
+    'eventPeriodUnit execs includeSpecial planKind ratio roundMode rules shopIds triggerKind triggerTime triggerTimeUnit',
   custChange: 'bizType changes custId',
   custCoupon:
-    'billNo coupId custId effectiveDate execDto expiresDate givenBillId isTakenBack receiveChannel remindedDate title usedBillId usedMoney',
+    'billNo coupId custId effectiveDate effectPeriodType execDto expiresDate givenBillId groupValueLimit isTakenBack occasion receiveChannel receiveEffectPeriod receiveEffectPeriodUnit remindedDate shopIds spuRange title usedBillId usedMoney',
   custLabel: 'labelName',
   customerCrowd: 'criteria name',
   distributor: 'distShopId distUnitId name parentId',
   dres_shop_sku:
-    'colorId discount purPrice sizeId stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 tenantSpuId',
+    'colorId discount inShops purPrice sizeId stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 tenantSpuId',
   dres_style:
     'arrivalTime barCode brandId chainSpuId classId code codepy colorIds coverUrl discount docId execStdId firstKey gbCode gradeId imgTxt inShops inspecterId invWarnMax invWarnMin isMallSpu isPublic liningId marketDate name originId priceBySku purPrice rem safetyCatId saleCycle saleEndDate season servClass servFlag sizeIds special spuGroups spuProps stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 stoppedInVer styleId suppId suppSpuId tagPrice tenantSpuId unit videoId videoUrl year',
   dres_style_class: 'calcPriceConfig hasChild level name namePy parentId rem showOrder',
@@ -57,7 +57,8 @@ export const recordFields = {
   familyMember: 'birthday birthLunarFlag birthMd bodyHeight custId gender name relation',
   feedback: 'content module',
   followUp: 'content custId docIds staffId type',
-  goodsAdjust: 'execResult propName rowsId stdprice3 typeid val',
+  goodsAdjust:
+    'execResult propName purPrice rowsId stdprice1 stdprice2 stdprice3 stdprice4 stdprice5 typeid val',
   goodsAdjustRows: 'rows',
   goodsSync: 'rowsId shopIds totalNum',
   goodsSyncRows: 'rows',
@@ -72,36 +73,36 @@ export const recordFields = {
   logistics: 'code name remark telephone',
   longWork: 'after jobType',
   mallOperator: 'staffId',
-  mallPriceMap: 'mallPriceTypeId',
+  mallPriceMap: 'localPriceTypeId mallPriceTypeId mallPriceTypeName percentage',
   merchant: 'reason shopIds state stepCapability subMchData',
   message:
     'bizType body content isMkt linkUrl proDate readFlag staffId tagOne title token umKey userId',
   multiPoints: 'actName endDate ruleValue startDate',
-  ocrTicket: 'barcode billId docId kind link purBillId reason state type',
+  ocrTicket: 'barcode billId docId isOrder kind link purBillId reason state type',
   offeredCard: 'price servGoods times title',
   onlinePay: 'billId neverPays polls wallet',
   order:
-    'backNum billNo compId deliverNum depositUsed diffNum doneFlag due expectDate favorMoney form giftPaid grouponPaid hashKey kind ownerId ownerIds payMoney prepaid proDate salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo compId deliverNum depositUsed diffNum discount doneFlag due expectDate favorMoney form giftPaid grouponPaid hashKey kind notProduceScore otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   outsideWork: 'due recordId what',
   param: 'code owner ownerId val',
   parcel:
     'billId billNo buyerUnitId logisCompName productName providerId providerName quantity receiverAddress receiverArea receiverCity receiverMobile receiverName receiverPhone receiverProvince relBillId senderAddress senderArea senderCity senderMobile senderName senderProvince traces waybillNo weight',
   payApplication:
     'addr areaCode bankCard cityCode commTel contact identityBack identityFront identityNo identityNoValidity isCiticAcct licence licenceNo licenceNoValidity mchName provCode reason settleAcct settleAcctName settleBankAllName settleBankCode shopFront shopInside status taxLicense',
-  pend: 'billKind billNo compId details doneBy favorMoney firstKey form hashKey isPend otherCost proDate rem totalMoney totalNum',
+  pend: 'billKind billNo compId details discount doneBy favorMoney firstKey form hashKey isPend notProduceScore otherCost ownerId ownerIds priceType proDate rem srcType totalMoney totalNum usedScore',
   popupMessage: 'alertRules effectiveDateEnd msg msgType',
   printer: 'code mac name printerType',
   printSetting: 'printBillType settings',
   printTemplate: 'clientDeviceNo code connectTypeId hideUsers params printerTypeId scene',
   purchase:
-    'backNum billNo chainUniCode compId depositUsed distBillVer due favorMoney form giftPaid grouponPaid hashKey kind matchKey otherCost ownerId ownerIds partnerBillId partnerBillNo payMoney prepaid proDate relBillId relBillVer rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo chainUniCode compId depositUsed distBillVer due favorMoney form giftPaid grouponPaid hashKey kind matchKey otherCost ownerId ownerIds partnerBillId partnerBillNo payMoney prepaid printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   purchaseOrder:
-    'backNum billNo compId deliverNum depositUsed diffNum doneFlag due form giftPaid grouponPaid hashKey kind ownerId ownerIds payMoney prepaid proDate salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo compId deliverNum depositUsed diffNum doneFlag due favorMoney form giftPaid grouponPaid hashKey kind otherCost ownerId ownerIds partnerBillId payMoney prepaid printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   receiptDone: 'billId billVer goodsMoney newStyles purBillId sent',
   receiptSupp: 'logoDocId sn suppShopAddr suppShopName',
   receiverAddress: 'city contactName contactPhone custId detailAddress district isDefault province',
   recharge:
-    'backNum billNo compId depositUsed due form giftPaid giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind ownerId ownerIds payMoney prepaid proDate rechargeMoney relBillId salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo compId depositUsed due form giftPaid giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind ownerId ownerIds payMoney prepaid printFlag proDate rechargeEventId rechargeMoney relBillId rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   rechargeRule: 'execVal roundMode',
   referralReward:
     'billNo couponNum coupons couponsTaken custId giftMoney issueDate key looseReturns most rechargeId referrerId relBillId rule score',
@@ -109,11 +110,11 @@ export const recordFields = {
   requisition:
     'actualTotalMoveNum askFlag billNo chainUnitId details moveOutBillNo ownerId proDate rem shopName side source targetShopId targetShopName totalAskNum twinId',
   role: 'code cols funcs name sysFlag',
-  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom compId coupMoney couponsBack couponShares couponsTaken depositUsed due dueAlone form giftPaid grouponPaid hashKey hasTimesCardDeduction kind logisFlag logisNo notProduceScore ownerId ownerIds payMoney prepaid proDate relBillId rem salesNum score scoreBack scoreEnded scoreMoney scoreShares scoreTimes scoreTimesFlag srcType storedPaid timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
+  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom compId coupMoney couponsBack couponShares couponsTaken depositUsed discount due dueAlone favorMoney form giftPaid grouponPaid hashKey hasTimesCardDeduction kind logisFlag logisNo mainDiscount notProduceScore otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreBack scoreEnded scoreMoney scoreShares scoreTimes scoreTimesFlag srcType storedPaid timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
   sc_dict:
-    'accode bizCode codeName codeValue namepy parentCode props rem rgb rootId showOrder typeId',
+    'accode bizCode codeName codeValue isDefault namepy parentCode props rem rgb rootId showOrder typeId',
   sc_org_supp:
-    'address birthMd calcPriceConfig code fileId joinedShops name namePy nameShort openId remark targetSn targetUnitId telephone traderKind',
+    'address birthMd calcPriceConfig code fileId joinedShops name namePy nameShort openId rem remark targetSn targetUnitId telephone traderKind',
   sc_user_cust:
     'address avatar birthday birthLunarFlag birthMd bodyHeight bodyWeight buyerShopId buyerUnitId cardNo code discount extProps followUpDate footSizeId gender joinedShops labelIds memberCode mobile namePy omcFlag priceType rank referredDate referrerId rem staffIds traderKind typeId userName vipFlag vipId',
   scoreChange: 'bizType custId endedBefore proDate rem score',
@@ -128,7 +129,7 @@ export const recordFields = {
   shortcut: 'ids userId',
   smsAccount: 'balance gift',
   smsChange: 'balance num reason',
-  smsConfig: 'sign',
+  smsConfig: 'greeting greetsBirthdays remindsOfCoupons sign',
   smsOrder: 'count money productId token',
   smsSent: 'content custIds num planDate',
   smsTemplate: 'catId content',
@@ -139,7 +140,7 @@ export const recordFields = {
   subMerchant:
     'agreementDocId cardId operatorDocId primaryCategoryId protocolDocId rem remImgs secondaryCategoryId',
   supplierPayment:
-    'backNum billNo compId depositUsed due form giftPaid grouponPaid kind ownerId ownerIds payMoney prepaid proDate salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo compId depositUsed due form giftPaid grouponPaid kind ownerId ownerIds payMoney prepaid printFlag proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   svip: 'benefits effectiveMonths name price rem',
   svipBill:
     'backNum benefits billNo compId depositUsed due effectiveMonths form giftPaid grouponPaid hashKey kind ownerId ownerIds payMoney prepaid price proDate rem salesNum score scoreTimes scoreTimesFlag srcType storedPaid svipFrom svipId svipName svipTo totalMoney totalNum usedScore verified',
@@ -148,11 +149,11 @@ export const recordFields = {
   ticketAlbum: 'docId rem suppId totalMoney totalNum',
   ticketPicture: 'barcode billId docId',
   timesCard:
-    'backNum billNo compId depositUsed due form giftPaid grouponPaid hashKey kind offeredId ownerId ownerIds payMoney prepaid price proDate rem salesNum score scoreTimes scoreTimesFlag servGoods srcType storedPaid title totalMoney totalNum totalTimes usedScore verified',
+    'backNum billNo compId depositUsed due form giftPaid grouponPaid hashKey kind offeredId ownerId ownerIds payMoney prepaid price printFlag proDate rem salesNum score scoreTimes scoreTimesFlag servGoods srcType storedPaid title totalMoney totalNum totalTimes usedScore verified',
   topUp: 'isBoss refund request token',
   touchSticker: 'code funcs name ownerType subTitle',
   transfer:
-    'answered billDetails billNo bizDate deliver otherShopId receiver rem srcType totalMoney totalNum',
+    'answered billDetails billNo bizDate deliver otherShopId printFlag receiver rem srcType totalMoney totalNum',
   tryOn: 'custId likedFlag shareId tenantSpuId',
   tryOnCredit: 'num order',
   tryOnShare:

@@ -4,7 +4,7 @@ import { refuse, type Session } from './session';
 type Unit = Pick<Session, 'unitId'>;
 
 /** All shops of a unit send their text messages from one account. */
-export const smsAccountOf = (session: Unit): Rec | undefined =>
+export const smsAccountOf = (session: Unit): Rec<'smsAccount'> | undefined =>
   records('smsAccount', {}, session as Session)[0];
 
 export const smsBalance = (session: Unit): number => smsAccountOf(session)?.balance ?? 0;

@@ -66,7 +66,7 @@ export const templateText = (id: unknown, session: Session): string =>
 const STANDARD_GREETING = '祝您生日快乐！到店即享生日礼遇，期待您的光临。';
 const REMINDER = '您有优惠券即将到期，欢迎到店使用。';
 
-const numberOf = ({ mobile }: Rec) => String(mobile ?? '').replace(/\D/g, '');
+const numberOf = ({ mobile }: Rec<'sc_user_cust'>) => String(mobile ?? '').replace(/\D/g, '');
 
 /** Of these customers, those whom a message reaches: who share a number get one together. */
 export function eachNumberOnce(custIds: number[], session: Session) {
@@ -116,7 +116,7 @@ daily({
   work(unit, day) {
     // Nobody is greeted for a birthday that is over.
     if (day !== dateText()) return;
-    for (const config of records('smsConfig', {}, unit) as (Rec & SmsConfig)[]) {
+    for (const config of records('smsConfig', {}, unit) as (Rec<'smsConfig'> & SmsConfig)[]) {
       const session = { ...unit, shopId: config.shopId };
       if (config.greetsBirthdays) {
         const people = birthdaysBetween(day, day, session, day).map(({ id }) => id);

@@ -59,7 +59,7 @@ const FIELDS: NotedFields = {
   ...SIZES,
 };
 
-const propertiesOf = (customer?: Rec) =>
+const propertiesOf = (customer?: Rec<'sc_user_cust' | 'familyMember'>) =>
   new Map<string, unknown>(
     (Array.isArray(customer?.extProps) ? customer.extProps : []).map((one: Form) => [
       one.propName,
@@ -85,7 +85,11 @@ export const changedFields = (
     .filter(differs);
 
 /** What the shop notes of its customers and their families besides. */
-function changedProperties(old: Rec | undefined, now: Rec, session: Session): Change[] {
+function changedProperties(
+  old: Rec<'sc_user_cust' | 'familyMember'> | undefined,
+  now: Rec<'sc_user_cust' | 'familyMember'>,
+  session: Session,
+): Change[] {
   const [before, after] = [propertiesOf(old), propertiesOf(now)];
   return customerProperties(session)
     .map(({ name, caption: title }) => ({
@@ -98,7 +102,11 @@ function changedProperties(old: Rec | undefined, now: Rec, session: Session): Ch
 }
 
 /** What changed of somebody from a customer's family, besides his name. */
-export const changesOfRelative = (old: Rec, now: Rec, session: Session) => [
+export const changesOfRelative = (
+  old: Rec<'familyMember'>,
+  now: Rec<'familyMember'>,
+  session: Session,
+) => [
   ...changedFields({ ...BIRTH, ...SIZES }, old, now, session),
   ...changedProperties(old, now, session),
 ];
@@ -112,7 +120,11 @@ export const noteCustomerEvent = (
 ) => changes.length && insert('custChange', { custId, bizType, changes }, session);
 
 /** Notes who changed what of a customer, by his record before and after; a new one has no former record. */
-export function noteCustomerChange(old: Rec | undefined, now: Rec, session: Session) {
+export function noteCustomerChange(
+  old: Rec<'sc_user_cust'> | undefined,
+  now: Rec<'sc_user_cust'>,
+  session: Session,
+) {
   const changes = [
     ...changedFields(FIELDS, old, now, session),
     ...changedProperties(old, now, session),

@@ -164,7 +164,7 @@ function preferences(buyer: Buyer) {
   };
 }
 
-const materialOf = (style?: Rec) =>
+const materialOf = (style?: Rec<'dres_style'>) =>
   style?.spuProps?.find(({ propTypeId }: Form) => propTypeId === DictType.inmaterial)?.propId;
 
 export const customerPortrait = (buyer: Buyer) => ({

@@ -32,7 +32,7 @@ export const marketStep = (right: string, handler: Handler): Handler =>
   );
 
 /** The card that the shop uses: what it was bound to, or what was made there first. */
-export function cardOfShop(cardId: unknown, session: Session): Rec | undefined {
+export function cardOfShop(cardId: unknown, session: Session): Rec<'cardTemplate'> | undefined {
   const { shopId } = session;
   if (Number(cardId)) return find('cardTemplate', cardId, session);
   const bound = find('cardTemplate', get('shop', shopId, session).cardId, session);
@@ -42,7 +42,7 @@ export function cardOfShop(cardId: unknown, session: Session): Rec | undefined {
 }
 
 /** Under review at the first look, passed at the second: no WeChat stands behind this server. */
-export function lookAtReviews(card: Rec, session: Session): Rec {
+export function lookAtReviews(card: Rec<'cardTemplate'>, session: Session): Rec<'cardTemplate'> {
   const isRunning = card.wxAuditFlag === CARD_AUDIT.running;
   const isApplying = card.subMchAuditFlag === MERCHANT_AUDIT.running;
   if (!isRunning && !isApplying) return card;
@@ -58,7 +58,7 @@ export function lookAtReviews(card: Rec, session: Session): Rec {
 const LONGEST_NAME = 12;
 
 /** What of a card somebody can make or change. */
-export function cardFrom(form: Form, old: Rec | undefined, session: Session) {
+export function cardFrom(form: Form, old: Rec<'cardTemplate'> | undefined, session: Session) {
   const { logoDocId, modelDocId = '', modelId, setting } = form;
   const shopName = String(form.shopName ?? '').trim();
   if (!logoDocId) refuse('请上传会员卡头像');

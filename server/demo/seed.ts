@@ -231,7 +231,7 @@ function makeClasses({ session }: Unit) {
 
 const UNIT_OF_SHAPE: Record<string, number> = { trousers: 1, skirt: 1, dress: 1, shoe: 2, bag: 3 };
 
-function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
+function makeGoods(unit: Unit, suppliers: Rec<'sc_org_supp'>[], count: number) {
   const { session } = unit;
   const random = seededRandom(7);
   const dict = makeDictionaries(unit);

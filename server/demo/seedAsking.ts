@@ -24,7 +24,7 @@ const CLASSES: Record<string, string> = {
 const SUPPLIED = 6;
 
 /** The goods of which the shop should soon have more, if it sells at all. */
-function goodsToReplenish({ session }: Unit): Rec[] {
+function goodsToReplenish({ session }: Unit): Rec<'dres_style'>[] {
   const rule = {
     ...smartTagRule(session),
     planDays: 7,
@@ -40,7 +40,7 @@ function goodsToReplenish({ session }: Unit): Rec[] {
 }
 
 /** The head office has them too, under codes of its own, and the shop knows that. */
-function supply(style: Rec, buyer: Session, office: Session) {
+function supply(style: Rec<'dres_style'>, buyer: Session, office: Session) {
   const colorOf = ownCodes(DictType.color, office);
   const sizeOf = ownCodes(DictType.size, office);
   const theirs = (ids: unknown, field: string, codeOf: (name: string) => number) =>

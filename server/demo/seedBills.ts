@@ -100,7 +100,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   );
   let number = 0;
 
-  const send = (shop: Rec, apiKey: string, form: Form) => {
+  const send = (shop: Rec<'shop'>, apiKey: string, form: Form) => {
     number += 1;
     const key = form.main ? {} : { hashKey: `${keys} ${number}` };
     const jsonParam = JSON.stringify({ ...key, ...form });
@@ -109,14 +109,14 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     return reply.data;
   };
 
-  const payway = (shop: Rec, money: number, name?: string) => {
-    const own = accounts.get(shop.id) as Rec[];
+  const payway = (shop: Rec<'shop'>, money: number, name?: string) => {
+    const own = accounts.get(shop.id) as Rec<'account'>[];
     const account = own.find((one) => one.name === name) ?? own[random.int(0, 3)];
     const typeId = PayTypes[account.chanId];
     return { typeId, accountId: account.id, money, payFlag: 1, tallyType: 1 };
   };
 
-  const head = (shop: Rec, daysAgo: number, hour: number) => {
+  const head = (shop: Rec<'shop'>, daysAgo: number, hour: number) => {
     number += 1;
     const day = new Date(Date.now() - daysAgo * DAY_MS);
     const proDate = dateText(day);
@@ -130,7 +130,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     };
   };
 
-  const clerkOf = (shop: Rec) =>
+  const clerkOf = (shop: Rec<'shop'>) =>
     random.pick(authorized.filter((one) => shopsOf(one).includes(shop.id))).staffId;
 
   const line = (
@@ -155,7 +155,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     roundMoney(lines.reduce((sum, { money }) => sum + money, 0));
   const numOf = (lines: { num: number }[]) => lines.reduce((sum, { num }) => sum + num, 0);
 
-  function buy(shop: Rec, suppId: number, wanted: Sku[], daysAgo: number, isPaid: boolean) {
+  function buy(shop: Rec<'shop'>, suppId: number, wanted: Sku[], daysAgo: number, isPaid: boolean) {
     const details = wanted.map((sku) => line(sku, random.int(3, 8), sku.purPrice));
     const totalMoney = moneyOf(details);
     const paid = isPaid ? totalMoney : Math.round(totalMoney * 0.6);
@@ -168,7 +168,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     });
   }
 
-  function recharge(shop: Rec, customer: Rec, daysAgo: number) {
+  function recharge(shop: Rec<'shop'>, customer: Rec<'sc_user_cust'>, daysAgo: number) {
     const money = random.pick([300, 500, 1000]);
     return send(shop, 'vx-mdm-payForRechargeMoney', {
       isPend: '0',
@@ -185,7 +185,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
 
   const stored = new Map<number, number>();
 
-  function sell(shop: Rec, daysAgo: number, hour: number) {
+  function sell(shop: Rec<'shop'>, daysAgo: number, hour: number) {
     const customer = random.chance(0.55) ? random.pick(customers) : undefined;
     const discount = customer ? discountOf(customer, owner) : 1;
     const details = Array.from({ length: random.pick([1, 1, 1, 2, 2, 3]) }, () => {
@@ -219,7 +219,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** A sale whose price was lowered twice. */
-  function correct(shop: Rec) {
+  function correct(shop: Rec<'shop'>) {
     const sku = random.pick(skus);
     const main = {
       ...head(shop, 1, 15),
@@ -242,7 +242,12 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     }
   }
 
-  function collect(shop: Rec, customer: Rec, money: number, daysAgo: number) {
+  function collect(
+    shop: Rec<'shop'>,
+    customer: Rec<'sc_user_cust'>,
+    money: number,
+    daysAgo: number,
+  ) {
     const main = { ...head(shop, daysAgo, 20), compId: customer.id, totalMoney: 0, totalNum: 0 };
     send(shop, 'vx-rofa-saveBill', {
       isPend: 0,
@@ -253,7 +258,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     });
   }
 
-  function takeBack(shop: Rec, billId: number, daysAgo: number) {
+  function takeBack(shop: Rec<'shop'>, billId: number, daysAgo: number) {
     const bill = send(shop, 'vx-rofa-getBillFull', { id: billId, isPend: 0 });
     const [sold] = bill.details as Form[];
     const money = Math.min(sold.moneyForReturn, Math.max(bill.main.payMoney, 0));
@@ -287,7 +292,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     });
   }
 
-  function suspend(shop: Rec) {
+  function suspend(shop: Rec<'shop'>) {
     const details = Array.from({ length: 2 }, () => random.pick(skus)).map((sku) =>
       line(sku, 1, sku.price),
     );
@@ -295,7 +300,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     send(shop, 'vx-rofa-saveBill', { isPend: 1, main, details, payways: [], fin: { balance: 0 } });
   }
 
-  function order(shop: Rec, daysAgo: number): number {
+  function order(shop: Rec<'shop'>, daysAgo: number): number {
     const details = Array.from({ length: 3 }, () => random.pick(skus)).map((sku) =>
       line(sku, 2, sku.price),
     );
@@ -307,7 +312,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** Hands over the first lines of an order. */
-  function deliver(shop: Rec, orderId: number, lineCount: number, daysAgo: number) {
+  function deliver(shop: Rec<'shop'>, orderId: number, lineCount: number, daysAgo: number) {
     const { main, details } = send(shop, 'vx-rofa-loadOrderDetails', { id: orderId });
     const goods = details.slice(0, lineCount).map(({ id: relBillDetId, ...sold }: Form) => ({
       ...line(sold as Sku, sold.num, sold.price),
@@ -325,7 +330,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** Orders of which a part or all was handed over, and one that was closed early. */
-  function deliverOrders(shop: Rec) {
+  function deliverOrders(shop: Rec<'shop'>) {
     deliver(shop, order(shop, 6), 1, 2);
     deliver(shop, order(shop, 8), 3, 3);
     const closed = order(shop, 10);
@@ -333,7 +338,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     send(shop, 'vx-rofa-orderDone', { id: closed });
   }
 
-  function spend(shop: Rec, daysAgo: number, rem: string, money: number) {
+  function spend(shop: Rec<'shop'>, daysAgo: number, rem: string, money: number) {
     const category = records('sc_dict', { typeId: DictType.expense, codeName: rem }, owner)[0];
     send(shop, 'vx-rofa-finExpBill-saveBill', {
       main: { ...head(shop, daysAgo, 18), rem },
@@ -343,7 +348,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** Some pieces for a customer, paid as given: enough to get cash back. */
-  function sellOne(shop: Rec, pay: (money: number) => Form, more?: Form) {
+  function sellOne(shop: Rec<'shop'>, pay: (money: number) => Form, more?: Form) {
     const sku: Sku = more?.sku ?? skus[0];
     const details = [line(sku, PIECES, sku.price)];
     const totalMoney = moneyOf(details) - (more?.off ?? 0);
@@ -353,14 +358,16 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     return send(shop, 'vx-rofa-saveBill', sold).val as number;
   }
 
-  function paySupplier(shop: Rec) {
-    const account = (accounts.get(shop.id) as Rec[]).find(({ name }) => name === '银行卡') as Rec;
+  function paySupplier(shop: Rec<'shop'>) {
+    const account = (accounts.get(shop.id) as Rec<'account'>[]).find(
+      ({ name }) => name === '银行卡',
+    ) as Rec<'account'>;
     const form = { ...head(shop, 1, 11), compId: skus[0].suppId, payMoney: 500 };
     send(shop, 'vx-mdm-payForGiveMoney', { ...form, accountId: account.id, payCap: 4 });
   }
 
   /** A recharge of today, and two by scan: one that failed, one whose money hasn't come yet. */
-  function rechargeToday(shop: Rec, scanned: (money: number, payFlag: number) => Form) {
+  function rechargeToday(shop: Rec<'shop'>, scanned: (money: number, payFlag: number) => Form) {
     recharge(shop, customers[7], 0);
     const { val: id } = recharge(shop, customers[8], 1);
     send(shop, 'vx-rofa-finInVipRechargeBill-deleteBill', { id });
@@ -375,7 +382,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** The money comes when the bill is written, not when it is made up. */
-  function payAtOnce(shop: Rec, billId: number, payment: Payment) {
+  function payAtOnce(shop: Rec<'shop'>, billId: number, payment: Payment) {
     payByScan((apiKey, form) => send(shop, apiKey, form), billId, payment);
     const { kind = 'sale' } = payment;
     const { form, createdDate } = get(kind, billId, owner);
@@ -384,7 +391,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** Paid in by scan, some weeks ago and today; the last one went back. */
-  function rechargeOnline(shop: Rec, scanned: (money: number) => Form) {
+  function rechargeOnline(shop: Rec<'shop'>, scanned: (money: number) => Form) {
     const compId = customers.at(-1)?.id;
     const [, , finIoId] = [500, 300, 200].map((money, index) => {
       const main = { ...head(shop, index ? 0 : 20, 9), compId, rechargeMoney: money };
@@ -396,8 +403,10 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** What happens now and then: paid by scan, with a coupon, cash back, cancelled, of deleted goods, sent back. */
-  function rareBills(shop: Rec) {
-    const online = (accounts.get(shop.id) as Rec[]).find(({ name }) => name === '扫码收款') as Rec;
+  function rareBills(shop: Rec<'shop'>) {
+    const online = (accounts.get(shop.id) as Rec<'account'>[]).find(
+      ({ name }) => name === '扫码收款',
+    ) as Rec<'account'>;
     const scanned = (money: number, payFlag = 0) => ({
       typeId: UN_PAY_ONLINE_TYPEID,
       accountId: online.id,
@@ -460,7 +469,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** Orders of which nothing, some or all has come, one that was closed early and one cancelled. */
-  function orderGoods(shop: Rec) {
+  function orderGoods(shop: Rec<'shop'>) {
     const ordered = skus.filter(({ suppId }) => suppId === skus[0].suppId).slice(0, 4);
     const bill = (details: Form[], main: Form, money = 0) => ({
       isPend: 0,
@@ -502,7 +511,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     send(shop, 'vx-rofa-savePurchaseBill', { ...form, isPend: 1 });
   }
 
-  function move(from: Rec, to: Rec, isReceived: boolean) {
+  function move(from: Rec<'shop'>, to: Rec<'shop'>, isReceived: boolean) {
     const billDetails = Array.from({ length: 4 }, () => random.pick(skus)).map((sku) => ({
       ...line(sku, 1, sku.purPrice),
       commitNum: 1,
@@ -521,14 +530,14 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     return val as number;
   }
 
-  function check(shop: Rec) {
+  function check(shop: Rec<'shop'>) {
     const { val } = send(shop, 'vx-rofa-saveCheckPlan', { shopId: shop.id, checkType: '5' });
     const billDetails = skus.slice(40, 52).map((sku) => ({ ...sku, commitNum: 4 }));
     send(shop, 'vx-rofa-saveCheckBill', { planId: val, billDetails });
   }
 
   /** A brand that two people count, a check that changed the stock, and one that was given up. */
-  function checkMore(shop: Rec) {
+  function checkMore(shop: Rec<'shop'>) {
     const plan = (form: Form): number =>
       send(shop, 'vx-rofa-saveCheckPlan', { shopId: shop.id, ...form }).val;
     const counted = (planId: number, some: Sku[], deliver?: number) => {
@@ -552,13 +561,13 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** Last winter's goods, which nobody asks for now. */
-  function putAwaySeason(shop: Rec) {
+  function putAwaySeason(shop: Rec<'shop'>) {
     const tenantSpuIds = [...new Set(skus.slice(-12).map(({ tenantSpuId }) => tenantSpuId))].join();
     send(shop, 'vx-inv-trans-toSeasonalInv', { spuRange: { tenantSpuIds } });
   }
 
   /** Two people sold something with a gift, of which a part came back. */
-  function sellTogether(shop: Rec) {
+  function sellTogether(shop: Rec<'shop'>) {
     const [first, second] = authorized
       .filter((one) => shopsOf(one).includes(shop.id))
       .map(({ staffId }) => staffId);
@@ -578,7 +587,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** The same season a year ago, when the shop was smaller. What it sold had come in just before. */
-  function sellLastYear(shop: Rec) {
+  function sellLastYear(shop: Rec<'shop'>) {
     const offered = skus.filter(({ suppId }) => suppId === skus[0].suppId).slice(0, 30);
     const sales = Array.from({ length: LAST_YEAR_SALES }, (_, index) => ({
       sku: random.pick(offered),
@@ -676,7 +685,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
       send(shops[0], 'vx-inv-move-out-bill-cancel', { id: move(shops[0], shops[1], false) });
       send(shops[1], 'vx-inv-move-in-bill-cancel', { id: move(shops[0], shops[1], true) });
       rareBills(shops[0]);
-      const own = accounts.get(shops[0].id) as Rec[];
+      const own = accounts.get(shops[0].id) as Rec<'account'>[];
       seedCashBook(shops[0], { owner, send, head, accounts: own });
       deliverOrders(shops[0]);
       orderGoods(shops[0]);

@@ -5,9 +5,9 @@ import type { Form, Session } from '../core/session';
 
 interface Tools {
   owner: Session;
-  send(shop: Rec, apiKey: string, form: Form): Form;
-  head(shop: Rec, daysAgo: number, hour: number): Form;
-  accounts: Rec[];
+  send(shop: Rec<'shop'>, apiKey: string, form: Form): Form;
+  head(shop: Rec<'shop'>, daysAgo: number, hour: number): Form;
+  accounts: Rec<'account'>[];
 }
 
 const MONTHS = 12;
@@ -24,10 +24,10 @@ const MONTHLY = [
 ];
 
 /** A year of income and expenses, one of them voided, some of a category that is no longer in use. */
-export function seedCashBook(shop: Rec, { owner, send, head, accounts }: Tools) {
+export function seedCashBook(shop: Rec<'shop'>, { owner, send, head, accounts }: Tools) {
   function book(line: Omit<(typeof MONTHLY)[0], 'day'>, daysAgo: number, docId = '') {
     const { kind, catId, money, rem } = line;
-    const account = accounts.find(({ name }) => name === line.account) as Rec;
+    const account = accounts.find(({ name }) => name === line.account) as Rec<'account'>;
     const typeId = PayTypes[account.chanId];
     return send(shop, `vx-rofa-fin${kind}Bill-saveBill`, {
       main: { ...head(shop, daysAgo, 10), rem, docId },

@@ -32,7 +32,7 @@ const CHOSEN_GOODS = 8;
 
 /** A coupon of each kind and state, some of them in customers' hands, and what new customers get. */
 export function seedCoupons(session: Session) {
-  const add = (form: Form, state: Form = {}): Rec =>
+  const add = (form: Form, state: Form = {}): Rec<'coupon'> =>
     insert('coupon', { ...newCoupon({ bizType: 0, ...form }, session), ...state }, session);
 
   const classic = add({ title: '满300减40', ...off(40, 300), ...afterReceipt(30) });
@@ -80,13 +80,18 @@ export function seedCoupons(session: Session) {
 }
 
 /** Whoever used a coupon once has others in every state, each from another occasion. */
-function fillPurse({ large, over, welcome, birthday }: Record<string, Rec>, session: Session) {
+function fillPurse(
+  { large, over, welcome, birthday }: Record<string, Rec<'coupon'>>,
+  session: Session,
+) {
   const [used] = records('custCoupon', { flag: COUPON_STATE.used }, session);
   if (!used) return;
   const { custId } = used;
-  const give = (coupon: Rec, channel: number, daysAgo: number) => {
+  const give = (coupon: Rec<'coupon'>, channel: number, daysAgo: number) => {
     grantCoupons({ coupon, custIds: [custId], channel }, session);
-    const { id } = records('custCoupon', { custId, coupId: coupon.id }, session).at(-1) as Rec;
+    const { id } = records('custCoupon', { custId, coupId: coupon.id }, session).at(
+      -1,
+    ) as Rec<'custCoupon'>;
     annotate('custCoupon', id, { createdDate: `${inDays(-daysAgo)} 10:20:00` }, session);
     return id;
   };
@@ -97,8 +102,11 @@ function fillPurse({ large, over, welcome, birthday }: Record<string, Rec>, sess
 }
 
 /** One of each kind that isn't there yet. In force they would add to every sale. */
-function addStoppedRules({ large, classic, birthday }: Record<string, Rec>, session: Session) {
-  const some = ({ id }: Rec, num = 1) => ({ id, num });
+function addStoppedRules(
+  { large, classic, birthday }: Record<string, Rec<'coupon'>>,
+  session: Session,
+) {
+  const some = ({ id }: Rec<'coupon'>, num = 1) => ({ id, num });
   const plans = {
     billedCoupsPlan: {
       includeSpecial: true,

@@ -42,7 +42,7 @@ const PROPERTIES = [
 ];
 const SHOWN = ['bodyHeight', 'bodyWeight', 'bodyBust', 'bodyWaistline', 'bodyHips', 'footSizeId'];
 
-function describe(customer: Rec, index: number, labels: Rec[]): Form {
+function describe(customer: Rec<'sc_user_cust'>, index: number, labels: Rec<'custLabel'>[]): Form {
   const isWoman = index % 4 !== 3;
   const own = labels.filter((_label, order) => order > 0 && (index + order) % 11 === 0);
   const first = index < MANY_CUSTOMERS ? [labels[0]] : [];
@@ -81,7 +81,7 @@ function makeFollowUps(custId: number, { session }: Unit) {
   }
 }
 
-function makeAddresses({ id: custId, userName, mobile }: Rec, { session }: Unit) {
+function makeAddresses({ id: custId, userName, mobile }: Rec<'sc_user_cust'>, { session }: Unit) {
   const city = { province: '浙江省', city: '杭州市' };
   const receiver = { custId, contactName: userName, contactPhone: mobile, ...city };
   const home = { district: '西湖区', detailAddress: '文三路 90 号 3 幢 502 室', isDefault: 1 };
@@ -92,7 +92,7 @@ function makeAddresses({ id: custId, userName, mobile }: Rec, { session }: Unit)
 }
 
 /** Some coupons that end this week. */
-function makeExpiringCoupons(customers: Rec[], { session }: Unit) {
+function makeExpiringCoupons(customers: Rec<'sc_user_cust'>[], { session }: Unit) {
   const ends = new Date(Date.now() + 5 * DAY_MS);
   const life = { effectPeriodType: 0, effectiveDate: dateText(), expiresDate: dateText(ends) };
   const kind = { bizType: 0, sendType: 1, spuRange: 1, shopIds: [-1] };

@@ -26,7 +26,12 @@ function takeMorePictures({ session }: Unit) {
 }
 
 /** Somebody who only buys from wholesalers, and what these show of their goods. */
-export function seedGetGoods(buyer: Unit, wholesaler: Unit, role: Rec, passwordHash: string) {
+export function seedGetGoods(
+  buyer: Unit,
+  wholesaler: Unit,
+  role: Rec<'role'>,
+  passwordHash: string,
+) {
   const shops = buyer.shops.slice(0, 1);
   const person = { id: 113, name: '方圆', mobile: '13800000013', role, shops };
   makeStaff(buyer, [{ ...person, extProps: { freeFlag: 1 } }], passwordHash);

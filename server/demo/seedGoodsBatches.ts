@@ -55,7 +55,7 @@ export function seedGoodsBatches({ session, shops }: Unit) {
     annotate('stockAdjust', id, { createdDate: CAME }, session);
   }
 
-  const range = (styles: Rec[]) => ({
+  const range = (styles: Rec<'dres_style'>[]) => ({
     spuRange: { tenantSpuIds: styles.map(({ id }) => id).join() },
   });
   const some = goods.slice(0, 6);

@@ -79,7 +79,7 @@ export function makeOnlinePay({ session, shops }: Unit) {
     { ...complete, subMchData: old, state: FlagCode.Invalid, shopIds: [], reason },
     session,
   );
-  const wallet = walletOf(first.id, session) as Rec;
+  const wallet = walletOf(first.id, session) as Rec<'account'>;
   const withdrawn = WITHDRAWN.map(([, money]) => money);
   if (total('account', wallet.id) < sum(withdrawn)) return;
   // The bank asks for a new signature before the next one.

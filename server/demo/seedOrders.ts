@@ -6,16 +6,16 @@ import { orderParcel } from '../orders/parcels';
 
 interface Tools {
   owner: Session;
-  send(shop: Rec, apiKey: string, form: Form): Form;
-  head(shop: Rec, daysAgo: number, hour: number): Form;
+  send(shop: Rec<'shop'>, apiKey: string, form: Form): Form;
+  head(shop: Rec<'shop'>, daysAgo: number, hour: number): Form;
   line(sku: Form, num: number, price: number, discount?: number): Form;
-  payway(shop: Rec, money: number, name?: string): Form;
-  customers: Rec[];
+  payway(shop: Rec<'shop'>, money: number, name?: string): Form;
+  customers: Rec<'sc_user_cust'>[];
   skus: Form[];
 }
 
 /** Orders with something special about them, and a parcel on its way. */
-export function seedOrders(shop: Rec, tools: Tools) {
+export function seedOrders(shop: Rec<'shop'>, tools: Tools) {
   const { owner, send, head, line, payway, customers, skus } = tools;
   const [first, second, third] = skus.slice(60);
 

@@ -17,7 +17,7 @@ function birthdayIn(days: number) {
 }
 
 /** What tells customers apart: who looks after them, members, birthdays, and those out of use. */
-export function describeCustomers({ session }: Unit, staff: Rec[]) {
+export function describeCustomers({ session }: Unit, staff: Rec<'hr_staff'>[]) {
   const customers = records('sc_user_cust', { orderBy: 'id', orderByDesc: false }, session);
   for (const [index, { id }] of customers.entries()) {
     const isOneOfMany = index >= FIRST_OF_MANY;

@@ -2,21 +2,21 @@ import type { Rec } from '../core/record';
 import type { Form } from '../core/session';
 
 interface Tools {
-  send(shop: Rec, apiKey: string, form: Form): Form;
+  send(shop: Rec<'shop'>, apiKey: string, form: Form): Form;
   skus: readonly Form[];
 }
 
 /** Two shops ask each other for goods: some wait, some were sent in part and all of one is on its way. */
-export function seedRequisitions([first, second]: Rec[], { send, skus }: Tools) {
+export function seedRequisitions([first, second]: Rec<'shop'>[], { send, skus }: Tools) {
   const goods = (nums: number[]) =>
     nums.map((num, index) => {
       const { tenantSpuId, colorId, sizeId } = skus[80 + index * 15];
       return { tenantSpuId, colorId, sizeId, num };
     });
-  const ask = (who: Rec, whom: Rec, nums: number[]): number =>
+  const ask = (who: Rec<'shop'>, whom: Rec<'shop'>, nums: number[]): number =>
     send(who, 'vx-inv-askBill-saveBill', { targetShopId: whom.id, billDetails: goods(nums) }).val;
 
-  const answer = (who: Rec, whom: Rec, askBillId: number) =>
+  const answer = (who: Rec<'shop'>, whom: Rec<'shop'>, askBillId: number) =>
     send(who, 'vx-inv-move-out-bill-saveFromAskSum', {
       hashKey: `demo requisition ${askBillId}`,
       askBillIds: [askBillId],

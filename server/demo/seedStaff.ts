@@ -10,7 +10,7 @@ const clock = (hour: number, minute: number) =>
   [hour, minute, 0].map((part) => String(part).padStart(2, '0')).join(':');
 
 /** A month in which people came and went, now and then late or without signing out. */
-export function seedAttendance({ session }: Unit, people: Rec[]) {
+export function seedAttendance({ session }: Unit, people: Rec<'hr_staff'>[]) {
   const random = seededRandom(7);
   saveParam('system', 0, 'rofa_attendance_version', 'app', session);
   const createdDate = timeText(new Date(Date.now() - DAYS * DAY_MS));

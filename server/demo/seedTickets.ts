@@ -56,11 +56,15 @@ function send(billId: number, daysAgo: number, buyer: Unit, seller: Session, par
 }
 
 /** An order of which a part has come, and a sale with which an earlier debt was paid. */
-function trade(buyer: Unit, { session, shops: [shop] }: Unit, customer: Rec) {
+function trade(buyer: Unit, { session, shops: [shop] }: Unit, customer: Rec<'sc_user_cust'>) {
   const [sku, other] = records('dres_style_detail', {}, session);
   const price = records('dres_style', { id: sku.tenantSpuId }, session)[0].stdprice1 as number;
   const [bank] = records('account', { chanId: AccountsTypes.CARD }, session);
-  const line = (num: number, { tenantSpuId, colorId, sizeId }: Rec, more?: Form) => ({
+  const line = (
+    num: number,
+    { tenantSpuId, colorId, sizeId }: Rec<'dres_style_detail'>,
+    more?: Form,
+  ) => ({
     tenantSpuId,
     colorId,
     sizeId,
@@ -116,7 +120,12 @@ function trade(buyer: Unit, { session, shops: [shop] }: Unit, customer: Rec) {
 }
 
 /** Tickets and receipts of suppliers, in the ways in which they reach a shop. */
-export function seedTickets(buyer: Unit, seller: Unit, name: string, customer: Rec) {
+export function seedTickets(
+  buyer: Unit,
+  seller: Unit,
+  name: string,
+  customer: Rec<'sc_user_cust'>,
+) {
   const { session } = buyer;
   photograph(buyer);
   const offers = [

@@ -12,7 +12,7 @@ import { demoPositions } from '../staff/demoPositions';
 
 export interface Unit {
   session: Session;
-  shops: Rec[];
+  shops: Rec<'shop'>[];
   uniCode: string;
 }
 
@@ -58,8 +58,8 @@ interface StaffSpec {
   id: number;
   name: string;
   mobile: string;
-  role: Rec | Rec[];
-  shops: Rec[];
+  role: Rec<'role'> | Rec<'role'>[];
+  shops: Rec<'shop'>[];
   sessionLimit?: number;
   extProps?: Form;
   flag?: number;
@@ -189,7 +189,7 @@ export function makeRoles({ session }: Unit, firstId = session.unitId * 1000 + 1
     key,
     insert('role', { id: firstId && firstId + index, sysFlag: 1, ...position }, session),
   ]);
-  return Object.fromEntries(roles) as Record<RoleKey, Rec>;
+  return Object.fromEntries(roles) as Record<RoleKey, Rec<'role'>>;
 }
 
 /** Who runs a business that sells to others. */

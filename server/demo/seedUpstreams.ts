@@ -44,7 +44,7 @@ function makeKnitter(passwordHash: string) {
 
 /** Who gets the head office's goods from whom; some keep no shop on this server. */
 function seedDistributors(office: Unit, first: Unit, second: Unit) {
-  const add = (name: string, parentId: number, shop?: Rec) =>
+  const add = (name: string, parentId: number, shop?: Rec<'shop'>) =>
     insert(
       'distributor',
       { name, parentId, distUnitId: shop?.unitId ?? 0, distShopId: shop?.id ?? 0 },

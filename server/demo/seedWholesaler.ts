@@ -96,7 +96,11 @@ export function makeSellerGoods(unit: Unit, { styles, code, barcodes }: SellerGo
 }
 
 /** Three times a month the buyer comes, and pays most of it at once. */
-export function sellToBuyer({ session, shops: [shop] }: Unit, buyer: Rec, months: number) {
+export function sellToBuyer(
+  { session, shops: [shop] }: Unit,
+  buyer: Rec<'sc_user_cust'>,
+  months: number,
+) {
   const random = seededRandom(31);
   const prices = new Map(
     records('dres_style', {}, session).map(({ id, stdprice1 }) => [id, stdprice1 as number]),

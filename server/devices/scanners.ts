@@ -26,7 +26,7 @@ const links = new Map<string, Link>();
 let broker: Aedes | undefined;
 
 /** Who works with a scanner, by its record. */
-export function holderOf({ params }: Partial<Rec>): Form {
+export function holderOf({ params }: Partial<Rec<'cloudDevice'>>): Form {
   try {
     return JSON.parse(String(params || '{}')) ?? {};
   } catch {
@@ -40,7 +40,7 @@ export const scannerWithCode = (code: unknown) =>
     `SELECT data FROM rec WHERE kind = ? AND flag = 1 AND json_extract(data, '$.code') = ?`,
     SCANNER,
     String(code),
-  ).map(({ data }) => JSON.parse(data) as Rec)[0];
+  ).map(({ data }) => JSON.parse(data) as Rec<'cloudDevice'>)[0];
 
 /** How the holder of a scanner reaches what it reads. */
 export function connectInfo(code: string, { id: sessionId, userId, origin }: Session) {

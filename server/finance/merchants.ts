@@ -6,7 +6,7 @@ import { get, type Rec, records, update } from '../core/record';
 import type { Session } from '../core/session';
 
 /** A merchant of the payment service: the owner, who may be paid, and the shops that collect for it. */
-export interface Merchant extends Rec {
+export interface Merchant extends Rec<'merchant'> {
   /** A value of `FlagCode`; 0 until it was handed in. */
   state: number;
   stepCapability: number;

@@ -9,7 +9,7 @@ import { servingMerchant } from './merchants';
 belongsToShop('withdrawal', 'bankContract');
 
 /** The account that online payments come to is the shop's wallet. */
-export const walletOf = (shopId: number, session: Session): Rec | undefined =>
+export const walletOf = (shopId: number, session: Session): Rec<'account'> | undefined =>
   records('account', { shopId, acctType: 15, flag: 1 }, session)[0];
 
 /** Where the wallet's money goes: the card of the merchant, or of the application at the bank. */
@@ -34,7 +34,7 @@ export const WithdrawalState = { UNDER_WAY: 0, DONE: 1, FAILED: -1 } as const;
 /** The last digit of a card that the bank can't pay to, so that this can be seen too. */
 const REFUSED_CARD = /9$/;
 
-export function bookWithdrawal({ id, accountId, money, proDate }: Rec) {
+export function bookWithdrawal({ id, accountId, money, proDate }: Rec<'withdrawal'>) {
   post(id, proDate, [{ what: 'account', a: accountId, num: times(money, -1) }]);
 }
 

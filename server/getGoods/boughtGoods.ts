@@ -46,7 +46,7 @@ export const sumsOf = (bills: WholesaleBill[]) => ({
 export const idsOf = (bills: WholesaleBill[]) => JSON.stringify(bills.map(({ id }) => id));
 
 /** A style of a supplier, as he describes it. */
-export const styleOfSeller = (styleId: number, unitId: number): Readonly<Rec> =>
+export const styleOfSeller = (styleId: number, unitId: number): Readonly<Rec<'dres_style'>> =>
   styleOf(styleId, { unitId }) ?? get('dres_style', styleId, { unitId });
 
 export interface BoughtStyle {

@@ -9,7 +9,8 @@ import { allStyles } from './styleFilter';
 import { carrierOf } from './styleSkus';
 import { styleOf } from './styles';
 
-export const isDeleted = (style: Form | undefined): style is Rec => Number(style?.flag) < 0;
+export const isDeleted = (style: Form | undefined): style is Rec<'dres_style'> =>
+  Number(style?.flag) < 0;
 
 /** Another style may have got the code or a barcode of a deleted one since. */
 export function reasonsToStayDeleted(session: Session) {
@@ -17,7 +18,7 @@ export function reasonsToStayDeleted(session: Session) {
   for (const { flag, code } of allStyles(session).values()) {
     if (flag >= 0) codes.add(String(code).toLowerCase());
   }
-  return (style: Pick<Rec, 'id' | 'flag'> & Form) => {
+  return (style: Pick<Rec<'dres_style'>, 'id' | 'flag'> & Form) => {
     if (!isDeleted(style)) return undefined;
     const { id, code } = style;
     if (codes.has(String(code).toLowerCase())) return `款号${code}已被其他货品使用`;

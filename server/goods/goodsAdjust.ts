@@ -68,7 +68,7 @@ export function adjustGoods(
   return { val: id, ...execResult };
 }
 
-export const adjustedStyles = (adjustment: Rec, session: Session): AdjustedStyle[] =>
+export const adjustedStyles = (adjustment: Rec<'goodsAdjust'>, session: Session): AdjustedStyle[] =>
   find('goodsAdjustRows', adjustment.rowsId, session)?.rows ?? [];
 
 /** Whether a record still holds what the batch gave it. */
@@ -78,7 +78,7 @@ const isUntouched = (record: Form, after: Form) =>
   );
 
 /** Puts back what a batch changed, where nobody has changed it again since. */
-export function revokeAdjustment(adjustment: Rec, session: Session) {
+export function revokeAdjustment(adjustment: Rec<'goodsAdjust'>, session: Session) {
   if (adjustment.flag !== 1) refuse('该记录已撤销');
   for (const { changes } of adjustedStyles(adjustment, session)) {
     const records = changes.map(({ kind, id }) => find(kind, id, session));

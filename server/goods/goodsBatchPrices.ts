@@ -17,11 +17,14 @@ import { type Style, stylesFor } from './styleFilter';
 export const PriceWay = { fixed: 0, added: 1, multiplied: 2, profit: 3, rules: 4 } as const;
 
 /** What was done by a profit rate, without the rate for whom it would tell the purchase prices. */
-export const withoutRates = (adjustment: Rec, session: Session): Rec =>
+export const withoutRates = (
+  adjustment: Rec<'goodsAdjust'>,
+  session: Session,
+): Rec<'goodsAdjust'> =>
   Number(adjustment.typeid) === PriceWay.profit && !maySeeRow('purPrice', session)
     ? (Object.fromEntries(
         Object.entries(adjustment).filter(([name]) => !name.startsWith('stdprice')),
-      ) as Rec)
+      ) as Rec<'goodsAdjust'>)
     : adjustment;
 
 const WAYS = ['统一价格', '统一加减', '统一乘以', '按利润率', '按价格规则'];
@@ -98,7 +101,7 @@ export function adjustPrices(form: Form, session: Session) {
 
   function adjust(style: Style): Outcome {
     const skus = style.priceBySku ? skuRecords('dres_shop_sku', style.id) : [];
-    const priced: { record: Readonly<Rec>; after: Form }[] = [];
+    const priced: { record: Rec<'dres_shop_sku'>; after: Form }[] = [];
     for (const record of skus.length ? skus : [style]) {
       const after: Form = {};
       for (const [field, value] of wanted) {
@@ -112,13 +115,15 @@ export function adjustPrices(form: Form, session: Session) {
       priced.push({ record, after });
     }
     const changes = skus.length
-      ? priced.map(({ record, after }) => change('dres_shop_sku', record as Rec, after, session))
+      ? priced.map(({ record, after }) => change('dres_shop_sku', record, after, session))
       : [];
     // The lowest of the prices stands for the style in lists.
     const lowest = Object.fromEntries(
       wanted.map(([field]) => [field, Math.min(...priced.map(({ after }) => after[field]))]),
     );
-    return { changes: [...changes, change('dres_style', style as Rec, lowest, session)] };
+    return {
+      changes: [...changes, change('dres_style', style, lowest, session)],
+    };
   }
 
   const head = { propName: 'price', typeid: way, jobType: 'batchAdjustSpuPrice' as const };
@@ -126,5 +131,5 @@ export function adjustPrices(form: Form, session: Session) {
   return adjustGoods(goodsOfBatch(form.spuRange, session), { ...head, ...values }, adjust, session);
 }
 
-const pricesOf = (record: Readonly<Rec>): Form =>
+const pricesOf = (record: Form): Form =>
   Object.fromEntries(PRICE_FIELDS.map((field) => [field, record[field]]));

@@ -36,7 +36,7 @@ function warningBounds(val: unknown) {
 
 /** The new bounds of a record, or the reason why they don't fit to what it has. */
 function boundsFor(
-  record: Readonly<Rec>,
+  record: Readonly<Rec<'dres_style'>>,
   [lowerField, upperField]: string[],
   { lower, upper }: ReturnType<typeof warningBounds>,
 ): Form | undefined {
@@ -58,9 +58,7 @@ function adjustWarning(propName: string, val: unknown, session: Session) {
       : [style];
     const wanted = records.map((record) => boundsFor(record, fields, bounds));
     if (wanted.includes(undefined)) return { cause: '预警下限必须小于上限' };
-    const changes = records.map((record, at) =>
-      change(kind, record as Rec, wanted[at] as Form, session),
-    );
+    const changes = records.map((record, at) => change(kind, record, wanted[at] as Form, session));
     return { changes, originValue: String(val) };
   };
 }
@@ -110,7 +108,7 @@ export function adjustProperty({ spuRange, propName, val }: Form, session: Sessi
     const after = fieldsFor(name, val, style, session);
     const oldValue = words(style);
     const newValue = words({ ...style, ...after });
-    const changes = [change('dres_style', style as Rec, after, session)];
+    const changes = [change('dres_style', style, after, session)];
     if (name === 'discount' && style.priceBySku) {
       for (const sku of skuRecords('dres_shop_sku', style.id)) {
         changes.push(change('dres_shop_sku', sku, after, session));

@@ -1,5 +1,4 @@
 import { rows } from '../core/db';
-import type { Rec } from '../core/record';
 import type { Session } from '../core/session';
 import type { JobType } from '../core/tasks';
 import { reasonsToStayDeleted } from './deletedGoods';
@@ -54,7 +53,9 @@ export function setGoodsState(styles: readonly Style[], state: GoodsState, sessi
   const adjust = (style: Style): Outcome => {
     const cause = reasonAgainst(style);
     if (cause || style.flag === state) return { cause };
-    return { changes: [change('dres_style', style as Rec, { flag: state }, session)] };
+    return {
+      changes: [change('dres_style', style, { flag: state }, session)],
+    };
   };
   const batch = { propName: 'flag', val: state, jobType: JOB[state] };
   return adjustGoods(styles, batch, adjust, session);

@@ -25,7 +25,7 @@ interface Sku {
  * running number stands behind it, or in its place when the whole gets too long.
  */
 export function newBarcode(
-  { code, marketDate }: Rec,
+  { code, marketDate }: Rec<'dres_style'>,
   { colorId, sizeId }: Sku,
   isTaken: (barcode: string) => boolean,
   session: Session,

@@ -112,7 +112,7 @@ function addStyle(form: StyleForm, changed: Form, session: Session) {
   return insert('dres_style', { ...fields, id, tenantSpuId: id }, session);
 }
 
-function changeStyle(old: Rec, form: StyleForm, changed: Form, session: Session) {
+function changeStyle(old: Rec<'dres_style'>, form: StyleForm, changed: Form, session: Session) {
   if (changed.name === '') refuse('请输入货品名称');
   if (changed.code) checkCode(changed.code, old.id, session);
   // A style has always some code.
@@ -135,7 +135,7 @@ export function mergedProps(old: Form[] = [], given: Form[] = []) {
 }
 
 function saveStock(
-  style: Rec,
+  style: Rec<'dres_style'>,
   form: StyleForm,
   session: Session,
   waitFor: (awaited: StyleStock) => void,

@@ -4,7 +4,7 @@ import type { Session } from '../core/session';
 
 /** What there is of a style, as somebody says who adds or changes it. */
 export interface StyleStock {
-  style: Rec;
+  style: Rec<'dres_style'>;
   stock: SkuStock[];
 }
 

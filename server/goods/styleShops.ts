@@ -30,7 +30,7 @@ export const shopsOfGroup = (group: unknown, session: Session) =>
   );
 
 /** Makes a style known in further shops, whose devices then get all of it. */
-export function shareStyle(style: Rec, shopIds: number[], session: Session) {
+export function shareStyle(style: Rec<'dres_style'>, shopIds: number[], session: Session) {
   if (shopIds.every((id) => isKnownIn(style, id))) return;
   const inShops = [...new Set([...shopsIn(style.inShops), ...shopIds])].join();
   annotate('dres_style', style.id, { inShops }, session);
@@ -43,6 +43,6 @@ export function shareStyle(style: Rec, shopIds: number[], session: Session) {
 export function shareGoodsOf(lines: { tenantSpuId: number | string }[], session: Session) {
   for (const id of new Set(lines.map(({ tenantSpuId }) => Number(tenantSpuId)))) {
     const style = styleOf(id, session);
-    if (style) shareStyle(style as Rec, [session.shopId], session);
+    if (style) shareStyle(style, [session.shopId], session);
   }
 }

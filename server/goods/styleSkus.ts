@@ -44,7 +44,7 @@ export const carrierOf = (barcode: string, { unitId }: Session) =>
     barcode,
   )[0]?.id;
 
-function refuseLoss(style: Rec, removed: SkuId[], session: Session) {
+function refuseLoss(style: Rec<'dres_style'>, removed: SkuId[], session: Session) {
   const gone = byKey(removed);
   const left = new Map<string, SkuId & { num: number }>();
   for (const sku of stockOf(style.id)) {
@@ -66,13 +66,15 @@ const changes = (old: Form | undefined, fields: Form) =>
 
 /** One record for each colour and size, with its barcode and the numbers that the shop warns of. */
 export function saveDetails(
-  style: Rec,
+  style: Rec<'dres_style'>,
   form: GoodsDetail & Form,
   isNew: boolean,
   session: Session,
   promised?: ReadonlySet<string>,
 ) {
-  const known = byKey(skuRecords('dres_style_detail', style.id) as (Rec & SkuId)[]);
+  const known = byKey(
+    skuRecords('dres_style_detail', style.id) as (Rec<'dres_style_detail'> & SkuId)[],
+  );
   const wanted = skusOf(style);
   const isWanted = byKey(wanted);
   const removed = [...known.values()].filter((sku) => sku.flag === 1 && !isWanted.has(skuKey(sku)));
@@ -129,12 +131,12 @@ const formerPrices = (tenantSpuId: number) =>
 
 /** The prices of each colour and size; gives the lowest ones, which stand for the style in lists. */
 export function saveSkuPrices(
-  style: Rec,
+  style: Rec<'dres_style'>,
   form: GoodsDetail & Form,
   isNew: boolean,
   session: Session,
 ): Form {
-  const known = byKey(skuRecords('dres_shop_sku', style.id) as (Rec & SkuId)[]);
+  const known = byKey(skuRecords('dres_shop_sku', style.id) as (Rec<'dres_shop_sku'> & SkuId)[]);
   const wanted = style.priceBySku ? skusOf(style) : [];
   const isWanted = byKey(wanted);
   if (!style.priceBySku) {

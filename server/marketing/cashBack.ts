@@ -21,7 +21,7 @@ export interface GiftStep {
 }
 
 /** The steps of a rule, from the lowest. */
-export const stepsOf = ({ execVal }: Rec): GiftStep[] =>
+export const stepsOf = ({ execVal }: Rec<'cashBackRule'>): GiftStep[] =>
   ((execVal?.execOther ?? []) as Form[])
     .map(({ num, value, score }) => ({
       from: Number(num),
@@ -30,7 +30,7 @@ export const stepsOf = ({ execVal }: Rec): GiftStep[] =>
     }))
     .sort((a, b) => a.from - b.from);
 
-const isLadder = ({ execVal }: Rec) => Number(execVal.execType) === BY_LADDER;
+const isLadder = ({ execVal }: Rec<'cashBackRule'>) => Number(execVal.execType) === BY_LADDER;
 
 /** A percentage of money, rounded as a rule wishes. */
 export function shareOf(base: number, percent: number, roundMode: number, session: Session) {
@@ -39,8 +39,12 @@ export function shareOf(base: number, percent: number, roundMode: number, sessio
 }
 
 /** What a step of a rule gives on so much money. */
-export const giftOf = ({ value }: GiftStep, base: number, rule: Rec, session: Session) =>
-  isLadder(rule) ? toPrice(value, session) : shareOf(base, value, rule.roundMode, session);
+export const giftOf = (
+  { value }: GiftStep,
+  base: number,
+  rule: Rec<'cashBackRule'>,
+  session: Session,
+) => (isLadder(rule) ? toPrice(value, session) : shareOf(base, value, rule.roundMode, session));
 
 interface Sale {
   details: readonly Form[];
@@ -51,7 +55,7 @@ interface Sale {
 }
 
 /** The rule of the shop, in force or not; without one of its own that which another made for all. */
-export function cashBackRule(session: Session): Rec | undefined {
+export function cashBackRule(session: Session): Rec<'cashBackRule'> | undefined {
   const rules = records('cashBackRule', {}, session);
   return (
     rules.findLast(({ shopId }) => shopId === session.shopId) ??
@@ -67,7 +71,7 @@ const ruleOf = (session: Session) => {
 const moneyOf = (lines: readonly Form[]) => plus(0, ...lines.map(({ money }) => Number(money)));
 
 /** The money on which cash is given back: what was paid for the goods that the rule takes in. */
-function baseOf(rule: Rec, { details, due, giftPaid }: Sale, session: Session) {
+function baseOf(rule: Rec<'cashBackRule'>, { details, due, giftPaid }: Sale, session: Session) {
   const goods = moneyOf(details);
   const covered = moneyOf(details.filter(({ tenantSpuId }) => covers(rule, tenantSpuId, session)));
   const paid = minus(due, rule.includeGiftPay === 1 ? 0 : giftPaid);

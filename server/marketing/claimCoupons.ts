@@ -14,11 +14,11 @@ import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
 export interface Offer {
   unitId: number;
   shopId: number;
-  coupons: Rec[];
+  coupons: Rec<'coupon'>[];
 }
 
 /** Whose number it is. Somebody new is a customer of the shop from now on. */
-function claimant(mobile: string, session: Session): Rec {
+function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> {
   // Out of an address book it may have come with its country code.
   const mobileIn = `${mobile},+86${mobile}`;
   const found = records('sc_user_cust', { mobileIn }, session);
@@ -40,7 +40,7 @@ function claimant(mobile: string, session: Session): Rec {
 }
 
 /** Those that were voided count too: the shop has taken them back. */
-const claimed = (coupon: Rec, custId: number | null) =>
+const claimed = (coupon: Rec<'coupon'>, custId: number | null) =>
   value(
     `SELECT count(*) FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.coupId') = ?1
      AND (?2 IS NULL OR json_extract(data, '$.custId') = ?2)

@@ -41,7 +41,7 @@ export function isInState(flags: unknown): Condition {
   ];
 }
 
-export const canBeGiven = (coupon: Rec) =>
+export const canBeGiven = (coupon: Rec<'coupon'>) =>
   ([COUPON_KIND_STATE.inForce, COUPON_KIND_STATE.coming] as number[]).includes(couponState(coupon));
 
 /** A kind that can still be put into customers' hands; nobody gets one that was stopped or is over. */

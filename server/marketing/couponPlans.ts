@@ -39,7 +39,7 @@ export type CouponPlan = (typeof COUPON_PLANS)[number];
 const ALL_SHOPS = -1;
 
 /** A shop's own plan; without one, that which another shop has made for all. */
-export function planOf(planKind: CouponPlan, session: Session): Rec | undefined {
+export function planOf(planKind: CouponPlan, session: Session): Rec<'couponPlan'> | undefined {
   const plans = records('couponPlan', { planKind }, session);
   return (
     plans.find(({ shopId }) => shopId === session.shopId) ??
@@ -232,7 +232,7 @@ function giveAll(planned: Planned[], grant: Omit<Grant, 'coupon' | 'num'>, sessi
 }
 
 /** A share of a sale comes back as one coupon, made for this sale alone. */
-function shareOf({ ratio, roundMode }: Rec, money: number): Planned[] {
+function shareOf({ ratio, roundMode }: Rec<'couponPlan'>, money: number): Planned[] {
   const execNum = ROUNDINGS[Number(roundMode)](times(money, Number(ratio)));
   if (!(execNum > 0)) return [];
   const effect = { execDto: { execType: COUPON_EFFECT.moneyOff, execNum }, groupValueLimit: 0 };
@@ -317,7 +317,7 @@ function waiting(occasion: string, since: string, session: Session) {
 
 const idsOf = (members: Member[]) => members.map(({ id }) => id);
 
-function giveOnMemberDay(plan: Rec, day: string, session: Session) {
+function giveOnMemberDay(plan: Rec<'couponPlan'>, day: string, session: Session) {
   // A day that the month doesn't have is its last one.
   if (Math.min(Number(plan.triggerTime), dayjs(day).daysInMonth()) !== dayjs(day).date()) return;
   const occasion = `memberDay ${day.slice(0, 7)}`;
@@ -346,7 +346,7 @@ const BIRTHDAY = 'birthday';
  * So many days before the month, week or day of somebody's birthday. A lunar birthday comes twice in some
  * years, and a week may begin in the year before; but never are two of them within half a year.
  */
-function giveForBirthdays(plan: Rec, day: string, session: Session) {
+function giveForBirthdays(plan: Rec<'couponPlan'>, day: string, session: Session) {
   const first = periodBegin(plan, day);
   const halfAYearAgo = dayjs(day).subtract(6, 'month').format('YYYY-MM-DD');
   const custIds = idsOf(waiting(BIRTHDAY, halfAYearAgo, session));

@@ -3,7 +3,7 @@ import { annotate, type Rec } from '../core/record';
 import { REWARD_STATE } from './referralRewards';
 
 /** Only an issued reward has a recharge of its own, or has lost its coupons again. */
-const wasIssued = ({ flag, rechargeId, coupons = [], couponNum }: Rec) =>
+const wasIssued = ({ flag, rechargeId, coupons = [], couponNum }: Rec<'referralReward'>) =>
   flag === REWARD_STATE.issued || rechargeId > 0 || (coupons.length > 0 && !couponNum);
 
 /**
@@ -14,7 +14,7 @@ export function noteFormerRewards() {
   for (const { data } of rows<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'referralReward' AND json_extract(data, '$.most') IS NULL`,
   )) {
-    const reward: Rec = JSON.parse(data);
+    const reward: Rec<'referralReward'> = JSON.parse(data);
     const { giftMoney, score } = reward;
     const session = { ...reward, userId: 0, isBoss: true, origin: '', id: '' };
     if (wasIssued(reward)) {

@@ -49,7 +49,9 @@ export function grouponMoney(form: Form, session: Session): number {
 export function describeGroupon(form: Form, session: Session) {
   const used = usedIn(form);
   if (!used.length) return undefined;
-  const titles = used.map(({ coupon }) => (find(KIND, coupon.id, session) as Rec).title);
+  const titles = used.map(
+    ({ coupon }) => (find(KIND, coupon.id, session) as Rec<'grouponCoupon'>).title,
+  );
   const consumeCount = used.reduce((sum, { useCount }) => sum + useCount, 0);
   const { code: platform } = PLATFORM;
   return {

@@ -20,7 +20,7 @@ const field = (name: string) => `json_extract(data, '$.${name}')`;
 export const HELD_STATE = `CASE WHEN flag = ${COUPON_STATE.usable} AND substr(${field('expiresDate')}, 1, 10) < ?
   THEN ${OVER} ELSE flag END`;
 
-export function heldState({ flag, expiresDate }: Rec) {
+export function heldState({ flag, expiresDate }: Rec<'custCoupon'>) {
   const isOver = expiresDate && String(expiresDate).slice(0, 10) < dateText();
   return flag === COUPON_STATE.usable && isOver ? OVER : flag;
 }
@@ -34,11 +34,11 @@ function billOf(id: unknown, { unitId }: Session): Form | undefined {
     Number(id),
     unitId,
   );
-  return found && { ...(JSON.parse(found.data) as Rec), kind: found.kind };
+  return found && { ...(JSON.parse(found.data) as Rec<'custCoupon'>), kind: found.kind };
 }
 
 /** A customer's coupon as people read it: its terms, where it came from and what became of it. */
-function shownCoupon(own: Rec, session: Session) {
+function shownCoupon(own: Rec<'custCoupon'>, session: Session) {
   const { execDto, groupValueLimit } = termsOf(own, session) ?? {};
   const giver = billOf(own.givenBillId, session);
   const state = heldState(own);

@@ -28,7 +28,7 @@ export const ACT_GROUP = { notStarted: 0, running: 1, ended: -1 } as const;
 const listOf = (given: unknown): Form[] =>
   typeof given === 'string' ? JSON.parse(given || '[]') : ((given as Form[]) ?? []);
 
-export const isInShop = ({ shopIds }: Rec, { shopId }: Session) => {
+export const isInShop = ({ shopIds }: Rec<'activity'>, { shopId }: Session) => {
   const shops = String(shopIds ?? '-1').split(',');
   return shops.includes('-1') || shops.includes(String(shopId));
 };
@@ -39,13 +39,13 @@ export function actGroup({ flag, startDate, endDate }: Form, moment: string) {
   return startDate && startDate > moment ? ACT_GROUP.notStarted : ACT_GROUP.running;
 }
 
-let known = new Map<number, Rec[]>();
+let known = new Map<number, Rec<'activity'>[]>();
 onWrite((kind) => {
   if (kind === '' || kind === 'activity') known = new Map();
 });
 
 /** Those that nobody ended. The till asks with every piece, and one may list the whole shop. */
-export function activities(session: Session): readonly Rec[] {
+export function activities(session: Session): readonly Rec<'activity'>[] {
   const found = known.get(session.unitId) ?? records('activity', { flag: 1 }, session);
   known.set(session.unitId, found);
   return found;
@@ -121,7 +121,7 @@ const reachedStep = (steps: Form[], reached: number) =>
     .at(-1);
 
 /** Money off from an amount or a number of pieces on: by steps, or again and again. */
-function fullReduction(act: Rec, lines: SaleFormLine[]) {
+function fullReduction(act: Rec<'activity'>, lines: SaleFormLine[]) {
   const { execType, execNum, execOther } = act.execVal ?? {};
   const reached = Number(act.ruleType) === 3 ? numOf(lines) : priceOf(lines);
   if (String(execType) === '5') {
@@ -137,7 +137,7 @@ function fullReduction(act: Rec, lines: SaleFormLine[]) {
 }
 
 /** A fixed price for a number of pieces; the dearest ones count. */
-function countPrice(act: Rec, lines: SaleFormLine[]) {
+function countPrice(act: Rec<'activity'>, lines: SaleFormLine[]) {
   const left = piecesOf(lines).reverse();
   const single = [
     { num: act.groupValueLimit ?? act.num, value: act.execVal?.execNum ?? act.price },
@@ -156,7 +156,7 @@ function countPrice(act: Rec, lines: SaleFormLine[]) {
 }
 
 /** Of the pieces bought the cheapest are free. */
-function buyXFreeY(act: Rec, lines: SaleFormLine[]) {
+function buyXFreeY(act: Rec<'activity'>, lines: SaleFormLine[]) {
   const { autoExecDouble, buyNum, giveNum, execOther } = act.execVal ?? {};
   const pieces = piecesOf(lines);
   const count = countOf(pieces);
@@ -174,7 +174,7 @@ function buyXFreeY(act: Rec, lines: SaleFormLine[]) {
 }
 
 /** A piece for less: the second of every two, or for each step one piece of the bill. */
-function nthPiece(act: Rec, lines: SaleFormLine[]) {
+function nthPiece(act: Rec<'activity'>, lines: SaleFormLine[]) {
   const { autoExecDouble, execOther } = act.execVal ?? {};
   const pieces = piecesOf(lines);
   const count = countOf(pieces);
@@ -193,7 +193,7 @@ function nthPiece(act: Rec, lines: SaleFormLine[]) {
   return plus(0, ...off);
 }
 
-const MONEY_OFF: Record<number, (act: Rec, lines: SaleFormLine[]) => number> = {
+const MONEY_OFF: Record<number, (act: Rec<'activity'>, lines: SaleFormLine[]) => number> = {
   [ActivityType.fullReduction]: fullReduction,
   [ActivityType.countPrice]: countPrice,
   [ActivityType.buyXFreeY]: buyXFreeY,
@@ -207,7 +207,10 @@ interface Priced extends Pick<SaleForm, 'details'> {
 type Promoted = Priced & Pick<SaleForm, 'actIds' | 'couponKeys'>;
 
 /** The activities of a sale's day, and what a saved one was sold with, whatever became of it since. */
-function actsFor({ id, proDate }: Partial<Priced['main']> = {}, session: Session): Rec[] {
+function actsFor(
+  { id, proDate }: Partial<Priced['main']> = {},
+  session: Session,
+): Rec<'activity'>[] {
   const day = String(proDate ?? dateText()).slice(0, 10);
   const running = runningActs(day, session);
   const sale = find('sale', id, session);
@@ -254,7 +257,7 @@ export function refuseEndedActivity({ actIds = [], main }: Form, session: Sessio
   const running = actsFor(main, session);
   const ended = actIds
     .map((id: unknown) => (Number(id) > 0 ? find('activity', id, session) : undefined))
-    .find((act?: Rec) => act && !running.some(({ id }) => id === act.id));
+    .find((act?: Rec<'activity'>) => act && !running.some(({ id }) => id === act.id));
   if (ended) refuse(`活动“${ended.actName}”已结束`);
 }
 
@@ -335,7 +338,7 @@ function couponOff(coupon: Form, lines: SaleFormLine[], reduced: Reductions, ses
 }
 
 /** A customer's coupon that holds on a day; the bill that spent it may keep it when it is edited. */
-export function isCouponValid(own: Rec, proDate: string, editedBill = 0) {
+export function isCouponValid(own: Rec<'custCoupon'>, proDate: string, editedBill = 0) {
   const isOwn = own.flag === COUPON_STATE.used && own.usedBillId === editedBill;
   return (
     (own.flag === COUPON_STATE.usable || isOwn) &&
@@ -345,11 +348,16 @@ export function isCouponValid(own: Rec, proDate: string, editedBill = 0) {
 }
 
 /** What a held coupon promises: its kind says so, or itself where it was made for one sale. */
-export const termsOf = (own: Rec, session: Session): Form | undefined =>
+export const termsOf = (own: Rec<'custCoupon'>, session: Session): Form | undefined =>
   own.execDto ? own : find('coupon', own.coupId, session);
 
 /** What a customer's coupon takes off these lines; 0 when it can't be used on them. */
-export function ownCouponOff(own: Rec, form: Priced, reduced: Reductions, session: Session) {
+export function ownCouponOff(
+  own: Rec<'custCoupon'>,
+  form: Priced,
+  reduced: Reductions,
+  session: Session,
+) {
   const proDate = String(form.main?.proDate ?? dateText()).slice(0, 10);
   const coupon = termsOf(own, session);
   const shops = (coupon?.shopIds ?? [-1]).map(Number);
@@ -364,13 +372,13 @@ function chosenCoupons(form: Promoted, session: Session) {
   const reduced = actReductions(form, session);
   const chosen = (form.couponKeys ?? []).map(({ mineId }) => get('custCoupon', mineId, session));
   const newest = chosen[chosen.length - 1];
-  const limitOf = (own: Rec) => Number(termsOf(own, session)?.groupValueLimit) || 0;
+  const limitOf = (own: Rec<'custCoupon'>) => Number(termsOf(own, session)?.groupValueLimit) || 0;
   // After the others, the amount from which one holds might not be reached any more.
   chosen.sort((a, b) => limitOf(b) - limitOf(a));
   const hasDiscount = chosen.some((own) => isDiscount(termsOf(own, session)));
   if (hasDiscount && chosen.length > 1) refuse('折扣券不能与其他优惠券同时使用');
-  const nameOf = (own: Rec) => own.title ?? termsOf(own, session)?.title ?? own.id;
-  const fitsAlone = (own: Rec) =>
+  const nameOf = (own: Rec<'custCoupon'>) => own.title ?? termsOf(own, session)?.title ?? own.id;
+  const fitsAlone = (own: Rec<'custCoupon'>) =>
     ownCouponOff(own, form, actReductions(form, session), session).money > 0;
   const shares = chosen.map((own) => {
     if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');

@@ -73,10 +73,17 @@ function giftsFor(key: RewardKey, rule: Form, base: number, session: Session): G
   return { giftMoney: part(giftMoney), score: part(score), coupons };
 }
 
-const inShopOf = ({ shopId }: Rec, session: Session): Session => ({ ...session, shopId });
+const inShopOf = ({ shopId }: Rec<'referralReward'>, session: Session): Session => ({
+  ...session,
+  shopId,
+});
 
 /** Gift money and points come on a recharge of their own, which isn't edited by hand. */
-function bookGifts(reward: Rec, { giftMoney, score }: Omit<Gifts, 'coupons'>, session: Session) {
+function bookGifts(
+  reward: Rec<'referralReward'>,
+  { giftMoney, score }: Omit<Gifts, 'coupons'>,
+  session: Session,
+) {
   const booked = find('recharge', reward.rechargeId, session) as Bill | undefined;
   const known = booked?.flag === 1 ? booked : undefined;
   if (!giftMoney && !score) return known ? cancelBill('recharge', known.id, session).id : 0;
@@ -96,9 +103,9 @@ function bookGifts(reward: Rec, { giftMoney, score }: Omit<Gifts, 'coupons'>, se
   return storeBill('recharge', form as unknown as SaleForm, session).id;
 }
 
-const occasionOf = ({ id }: Rec) => `referral ${id}`;
+const occasionOf = ({ id }: Rec<'referralReward'>) => `referral ${id}`;
 
-function issue(reward: Rec, given: Session) {
+function issue(reward: Rec<'referralReward'>, given: Session) {
   const session = inShopOf(reward, given);
   const rechargeId = bookGifts(reward, reward as unknown as Gifts, session);
   let couponNum = 0;
@@ -118,7 +125,7 @@ function issue(reward: Rec, given: Session) {
  * Takes back what a return has left nothing of, but what somebody has spent of it, and gives it again
  * when the return is cancelled.
  */
-function adjust(reward: Rec, wanted: Gifts, given: Session) {
+function adjust(reward: Rec<'referralReward'>, wanted: Gifts, given: Session) {
   const session = inShopOf(reward, given);
   const next = (what: 'gift' | 'score', field: 'giftMoney' | 'score') => {
     const had = reward[field];
@@ -147,7 +154,7 @@ function adjust(reward: Rec, wanted: Gifts, given: Session) {
 }
 
 /** A reward follows the bill that it is for; once it is issued, it never grows. */
-function settle(reward: Rec, paid: number, session: Session) {
+function settle(reward: Rec<'referralReward'>, paid: number, session: Session) {
   const loose = Object.values<number>(reward.looseReturns ?? {});
   const base = sum([paid, -sum(loose)]);
   const gifts = giftsFor(reward.key, reward.rule, base, session);
@@ -277,7 +284,11 @@ export function forgetReward({ id: rechargeId, srcType }: Bill, session: Session
 }
 
 /** A customer counts once: whom he names later brings nothing more. */
-export function rewardReferrer(known: Rec | undefined, customer: Rec, session: Session) {
+export function rewardReferrer(
+  known: Rec<'sc_user_cust'> | undefined,
+  customer: Rec<'sc_user_cust'>,
+  session: Session,
+) {
   const isCounted = Boolean(known?.referrerId || known?.referredDate);
   if ((!customer.referrerId && !isCounted) || customer.referredDate) return;
   const referredDate = isCounted ? customer.createdDate.slice(0, 10) : dateText();

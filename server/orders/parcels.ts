@@ -8,7 +8,7 @@ import { EXPRESS } from './carriers';
 const MINUTE_MS = 60_000;
 
 /** The parcel of a sale that nobody has taken back. */
-export const openParcel = (billId: unknown, session: Session): Rec | undefined => {
+export const openParcel = (billId: unknown, session: Session): Rec<'parcel'> | undefined => {
   const found = row<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'parcel' AND unitId = ? AND flag = 1
      AND json_extract(data, '$.relBillId') = ?`,
@@ -19,7 +19,7 @@ export const openParcel = (billId: unknown, session: Session): Rec | undefined =
 };
 
 /** Orders a parcel for a sale, which knows of it from then on. */
-export function orderParcel(sale: Bill, order: Form, session: Session): Rec {
+export function orderParcel(sale: Bill, order: Form, session: Session): Rec<'parcel'> {
   const { code = '' } = EXPRESS.find(({ id }) => id === Number(order.providerId)) ?? {};
   const parcel = insert('parcel', { ...order, relBillId: sale.id, billNo: sale.billNo }, session);
   const waybillNo = `${code}${String(parcel.id).padStart(10, '7')}`;
@@ -28,7 +28,7 @@ export function orderParcel(sale: Bill, order: Form, session: Session): Rec {
 }
 
 /** Where a parcel has been, the latest first: it gets on by one place each minute. */
-export function tracesOf(parcel: Rec) {
+export function tracesOf(parcel: Rec<'parcel'>) {
   const begun = new Date(parcel.createdDate.replace(' ', 'T')).getTime();
   const places = [
     `${parcel.providerName}已接单，等待揽收`,
@@ -50,6 +50,6 @@ export function tracesOf(parcel: Rec) {
 
 const STATES = ['已下单', '已揽收', '运输中', '运输中', '派送中', '已签收'];
 
-export const parcelState = (parcel: Rec) => say(STATES[tracesOf(parcel).length - 1]);
+export const parcelState = (parcel: Rec<'parcel'>) => say(STATES[tracesOf(parcel).length - 1]);
 
 export const weightOf = ({ weight }: Form) => roundMoney(Number(weight) || 0);

@@ -12,7 +12,7 @@ export function attendancePage(url: URL, form?: Form) {
     url.searchParams.get('key') ?? '',
   );
   if (!found) return '<p>考勤码已失效</p>';
-  const shop: Rec = JSON.parse(found.data);
+  const shop: Rec<'shop'> = JSON.parse(found.data);
   const name = String(form?.name ?? '').trim();
   const said = name && transaction(() => signIn(shop, name));
   // Whoever looks at today's list sees it at once.

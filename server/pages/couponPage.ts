@@ -35,7 +35,7 @@ function offerOf(params: URLSearchParams): Offer | undefined {
   }
   const share = shared(params.get('shareId'));
   if (!share) return undefined;
-  const { unitId, shopId, couponId } = JSON.parse(share.data) as Rec;
+  const { unitId, shopId, couponId } = JSON.parse(share.data) as Rec<'share'>;
   const coupons = records('coupon', { ids: couponId || '0' }, { unitId } as Session).filter(
     (coupon) => couponState(coupon) === COUPON_KIND_STATE.inForce,
   );

@@ -21,7 +21,9 @@ export function purchasePage(token: string) {
     token,
   );
   if (!found) return '<p>此单据不存在或已停止分享。</p>';
-  const { billId, showsMoney, showsSupplier, ...shared } = JSON.parse(found.data) as Rec;
+  const { billId, showsMoney, showsSupplier, ...shared } = JSON.parse(
+    found.data,
+  ) as Rec<'sharedPurchase'>;
   const { unitId, shopId, createdBy: userId } = shared;
   const session: Session = { id: '', unitId, shopId, userId, isBoss: false, origin: '' };
   const { main, details } = fullBill(get('purchase', billId, session) as Bill, session);

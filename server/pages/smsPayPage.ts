@@ -2,7 +2,7 @@ import { row, transaction } from '../core/db';
 import { type Rec, update } from '../core/record';
 import { changeSmsBalance } from '../core/smsBalance';
 
-const findOrder = (token: string): Rec | undefined => {
+const findOrder = (token: string): Rec<'smsOrder'> | undefined => {
   const found = row<{ data: string }>(
     "SELECT data FROM rec WHERE kind = 'smsOrder' AND json_extract(data, '$.token') = ?",
     token,

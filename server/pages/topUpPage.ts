@@ -5,7 +5,7 @@ import { push } from '../core/push';
 import { dateText, type Rec, update } from '../core/record';
 import type { Session } from '../core/session';
 
-const findTopUp = (token: string): Rec | undefined => {
+const findTopUp = (token: string): Rec<'topUp'> | undefined => {
   const found = row<{ data: string }>(
     "SELECT data FROM rec WHERE kind = 'topUp' AND flag = 1 AND json_extract(data, '$.token') = ?",
     token,

@@ -39,7 +39,7 @@ const findTrades = (origin: string) =>
     `SELECT data FROM rec WHERE kind = 'sc_user_cust' AND flag = 1
      AND json_extract(data, '$.buyerUnitId') IS NOT NULL ORDER BY id`,
   ).map(({ data }): Trade => {
-    const buyer = JSON.parse(data) as Rec;
+    const buyer = JSON.parse(data) as Rec<'sc_user_cust'>;
     const { unitId, shopId, createdBy: userId } = buyer;
     return { buyer, session: { id: '', unitId, shopId, userId, isBoss: true, origin } };
   });

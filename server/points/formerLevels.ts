@@ -27,7 +27,10 @@ export function giveLevelsThresholds() {
     const session = sessionOf(unitId);
     const levels = records('sc_dict', { typeId: DictType.vipRank, flag: 1 }, session)
       .sort((a, b) => a.codeValue - b.codeValue)
-      .map((level: Rec) => ({ ...level, props: JSON.parse(level.props || '{}') }) as Rec);
+      .map(
+        (level: Rec<'sc_dict'>) =>
+          ({ ...level, props: JSON.parse(level.props || '{}') }) as Rec<'sc_dict'>,
+      );
     if (levels.some(({ props }) => props.scoreValueClause)) continue;
     for (const [place, { id, props }] of levels.entries()) {
       const scoreValueClause = THRESHOLDS[place] ?? '';

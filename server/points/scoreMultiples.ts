@@ -8,7 +8,7 @@ export const ACT_STATE = { over: 0, running: 1, coming: 2 } as const;
 
 const dayOf = (date: unknown) => String(date ?? '').slice(0, 10);
 
-export function stateOf({ flag, startDate, endDate }: Rec, today = dateText()) {
+export function stateOf({ flag, startDate, endDate }: Rec<'multiPoints'>, today = dateText()) {
   if (flag !== 1 || dayOf(endDate) < today) return ACT_STATE.over;
   return dayOf(startDate) > today ? ACT_STATE.coming : ACT_STATE.running;
 }
@@ -43,7 +43,7 @@ const isLoyaltyDay = ({ type, days = [] }: Form, day: string) =>
 
 type AutoKind = 'birthday' | 'memberDay';
 
-export const autoRule = (kind: AutoKind, session: Session): Rec | undefined =>
+export const autoRule = (kind: AutoKind, session: Session): Rec<'autoMultiPoints'> | undefined =>
   records('autoMultiPoints', {}, session).find((rule) => rule.kind === kind);
 
 /** By how much the points of a customer's bill are multiplied on its day. */

@@ -319,7 +319,7 @@ test('who may not see purchase prices gets none on paper', () => {
     );
   expect(paperFor(boss)).toMatch(/供应商: [^*][\s\S]*应付 82\.00/);
   const { roleIds } = logIn('13800000003').record;
-  const role = find('role', String(roleIds).split(',')[0], session) as Rec;
+  const role = find('role', String(roleIds).split(',')[0], session) as Rec<'role'>;
   update('role', role.id, { funcs: [...role.funcs, { id: Features.provider.query }] }, session);
   const hidden = paperFor(logIn('13800000003'));
   expect(hidden).toMatch(/供应商: \*\*\*[\s\S]*应付 \*\*\*/);

@@ -47,10 +47,13 @@ function boxOf({ printChannelId, clientDeviceNo }: Form, { template }: Printer, 
 }
 
 /** The cloud printer of the device from which the caller works. */
-export const cloudPrinterOf = (printChannelId: unknown, session: Session): Rec | undefined =>
+export const cloudPrinterOf = (
+  printChannelId: unknown,
+  session: Session,
+): Rec<'cloudPrinter'> | undefined =>
   records('cloudPrinter', { clientDeviceNo: accountOf(session), printChannelId }, session)[0];
 
-function sendToBox({ code }: Rec, markup: string, _session: Session) {
+function sendToBox({ code }: Rec<'printTemplate' | 'cloudPrinter'>, markup: string) {
   const device = madeDevice(code);
   if (device && !isOnline(device)) refuse(`云盒${code}不在线，请检查电源和网络`);
   keepPaper(`云盒 ${code}`, markup);
@@ -59,6 +62,6 @@ function sendToBox({ code }: Rec, markup: string, _session: Session) {
 /** Gives the caller what is to be printed. What is for a cloud printer is printed with that. */
 export function deliver(form: Form, content: string, session: Session) {
   const box = boxOf(form, printerOf(form, session), session);
-  if (box) sendToBox(box, content, session);
+  if (box) sendToBox(box, content);
   return { content };
 }

@@ -76,7 +76,7 @@ export function nameBoundUnits() {
     `SELECT data FROM rec WHERE kind = 'sc_org_supp' AND flag = 1
      AND json_extract(data, '$.targetSn') <> '' AND json_extract(data, '$.targetUnitId') IS NULL`,
   )) {
-    const supplier = JSON.parse(data) as Rec;
+    const supplier = JSON.parse(data) as Rec<'sc_org_supp'>;
     const session = { ...supplier, userId: 0, isBoss: true, origin: '' } as unknown as Session;
     annotate('sc_org_supp', supplier.id, { targetUnitId: unitOf(supplier.targetSn) }, session);
   }
@@ -123,7 +123,11 @@ export function receiptsOf(asked: { from?: string; to?: string }, session: Sessi
   return billsToShop(asked, session).filter(({ seller }) => wanted.has(seller.uniCode));
 }
 
-function receiptRow(bill: WholesaleBill, done: Set<number>, suppliers: Map<string, Rec>): Form {
+function receiptRow(
+  bill: WholesaleBill,
+  done: Set<number>,
+  suppliers: Map<string, Rec<'sc_org_supp'>>,
+): Form {
   const { id, type, billNo, proDate, totalNum, goodsMoney, seller } = bill;
   const supplier = suppliers.get(seller.uniCode);
   return {

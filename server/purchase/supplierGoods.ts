@@ -280,7 +280,7 @@ export function takeInGoods(
   const office: Session = { ...session, isBoss: true };
   const awaited: AwaitedSkus[] = [];
   const keepDetails = bringsManySkus(styles)
-    ? ({ id }: Rec, { spuBarcodes = [] }: Form) => awaited.push({ id, spuBarcodes })
+    ? ({ id }: Rec<'dres_style'>, { spuBarcodes = [] }: Form) => awaited.push({ id, spuBarcodes })
     : undefined;
   const lines = styles.flatMap((style, index) => {
     // Written out, since spreading takes several times as long.
@@ -295,7 +295,7 @@ export function takeInGoods(
     const whole = { ...style, colorSizeDetails: skus };
     const goods: (Rec<'dres_style'> & Form) | undefined = goodsFor(whole, find, session);
     if (goods && !isKnownIn(goods, session.shopId)) {
-      shareStyle(goods as Rec, [session.shopId], session);
+      shareStyle(goods, [session.shopId], session);
     }
     const form = styleForm(whole, goods, suppId, session);
     const spuBarcodes = newBarcodes(goods, whole, session);
@@ -413,7 +413,11 @@ function ownGoods(same: Style | undefined, namesake: Style | undefined, session:
   if (!goods) return { isStrictMatch: 0 };
   const own = { localTenantSpuId: goods.id, localDresCode: goods.code, localFlag: goods.flag };
   if (!same) return { ...own, isStrictMatch: 0 };
-  const detail = styleDetail(find('dres_style', same.id, session) as Rec, session.shopId, session);
+  const detail = styleDetail(
+    find('dres_style', same.id, session) as Rec<'dres_style'>,
+    session.shopId,
+    session,
+  );
   const { spuCommonDto, spuExtraDto, spuProps } = detail;
   const prices = PRICE_FIELDS.filter((name) => name !== 'purPrice' && name in spuCommonDto);
   return {

@@ -86,7 +86,7 @@ function priceTypes(rights: string[], session: Session): number[] {
 interface Terms {
   types: number[];
   minDiscount: number;
-  customer?: Rec;
+  customer?: Rec<'sc_user_cust'>;
   offers: ReturnType<typeof timeLimitRulesOf>;
 }
 
@@ -108,7 +108,7 @@ function termsFor({ main }: SaleForm, rights: string[], session: Session): Terms
 }
 
 /** The discount that goods have before anybody types one. */
-function usualDiscount(style: Rec, { customer }: Terms, session: Session) {
+function usualDiscount(style: Rec<'dres_style'>, { customer }: Terms, session: Session) {
   const mode = shopParam('sales_discount_mode', session);
   if (mode === '2') return Number(style.discount) || 1;
   if (mode === '3') return Number(shopParam('unified_sales_discount', session)) || 1;
@@ -152,7 +152,7 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
   const rounded = (price: number) => roundAmount(price, mode, priceScale(session));
 
   const price = amount(line.realPrice);
-  const usual = usualDiscount(style as Rec, terms, session);
+  const usual = usualDiscount(style, terms, session);
   const isReturn = amount(line.num) < 0;
   const lowest = Math.min(...listed) * Math.min(1, usual, terms.minDiscount);
   const highest = Math.max(...listed) * Math.max(1, usual);

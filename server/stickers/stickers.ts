@@ -21,7 +21,7 @@ function withCode(kind: string, code: unknown) {
     kind,
     String(code ?? ''),
   );
-  return found && (JSON.parse(found.data) as Rec);
+  return found && (JSON.parse(found.data) as Rec<'touchSticker'>);
 }
 
 /** A sticker that some shop has bound, of whatever business. */
@@ -53,21 +53,21 @@ function couponsOf({ couponIds = [] }: StoredFunction, session: Session) {
   const shown = new Map(shownCoupons(found, session).map((coupon) => [coupon.id, coupon]));
   return couponIds.flatMap((id) => {
     const coupon = shown.get(id);
-    return coupon ? (withoutGoods(coupon) as Rec) : [];
+    return coupon ? (withoutGoods(coupon) as Rec<'coupon'>) : [];
   });
 }
 
-const shopName = (sticker: Rec, session: Session) =>
+const shopName = (sticker: Rec<'touchSticker'>, session: Session) =>
   String(caption('shopId', sticker.shopId, session) ?? '');
 
 /** A sticker with all that it offers, for those who set it up. */
-export function wholeSticker(sticker: Rec, session: Session) {
+export function wholeSticker(sticker: Rec<'touchSticker'>, session: Session) {
   const funcs: StoredFunction[] = sticker.funcs;
   return {
     ...sticker,
     shopName: shopName(sticker, session),
     funcs: funcs.map(
-      ({ couponIds, ...func }): StickerFunction<Rec> => ({
+      ({ couponIds, ...func }): StickerFunction<Rec<'coupon'>> => ({
         ...func,
         ...(couponIds && { coupons: couponsOf({ couponIds, ...func }, session) }),
       }),
@@ -76,7 +76,7 @@ export function wholeSticker(sticker: Rec, session: Session) {
 }
 
 /** For a list, without passwords. */
-export const stickerRow = (sticker: Rec, session: Session) => ({
+export const stickerRow = (sticker: Rec<'touchSticker'>, session: Session) => ({
   ...sticker,
   shopName: shopName(sticker, session),
   funcs: sticker.funcs.map(({ type, title, subTitle }: StoredFunction) => ({
@@ -95,7 +95,7 @@ export function seenSticker(code: unknown, session: Session) {
 }
 
 /** What customers find: only what is set up, with the coupons that they can use now. */
-export function offeredFunctions(sticker: Rec) {
+export function offeredFunctions(sticker: Rec<'touchSticker'>) {
   const { funcs } = wholeSticker(sticker, { ...NOBODY, unitId: sticker.unitId });
   return funcs
     .map(({ coupons, ...func }) => ({
@@ -147,5 +147,8 @@ export function changedFunctions(
   return left.map((func) => (moved.includes(func) ? (next.next().value as StoredFunction) : func));
 }
 
-export const saveFunctions = (sticker: Rec, funcs: StoredFunction[], session: Session) =>
-  update('touchSticker', sticker.id, { funcs }, session);
+export const saveFunctions = (
+  sticker: Rec<'touchSticker'>,
+  funcs: StoredFunction[],
+  session: Session,
+) => update('touchSticker', sticker.id, { funcs }, session);

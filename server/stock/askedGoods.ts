@@ -18,7 +18,7 @@ export interface AskLine {
   rem?: string;
 }
 
-export interface AskBill extends Rec {
+export interface AskBill extends Rec<'askBill'> {
   billDetails: AskLine[];
 }
 
@@ -42,7 +42,7 @@ export function headOf(billDetails: AskLine[]) {
 }
 
 /** A transfer was taken back: the shops that had asked for its goods still want them. */
-export function wantAgain({ answered = [], srcType }: Rec, session: Session) {
+export function wantAgain({ answered = [], srcType }: Rec<'transfer'>, session: Session) {
   for (const { askBillId, index, num } of answered as AnsweredLine[]) {
     const { billDetails } = get('askBill', askBillId, session) as AskBill;
     const line = billDetails[index];

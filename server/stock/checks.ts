@@ -60,10 +60,11 @@ export const hidesStock = (session: Session) =>
 
 type Source = [sql: string, ...values: JSValue[]];
 
-const begunAt = ({ createdDate }: Rec) => new Date(createdDate.replace(' ', 'T')).getTime();
+const begunAt = ({ createdDate }: Rec<'checkPlan'>) =>
+  new Date(createdDate.replace(' ', 'T')).getTime();
 
 /** The processed plans under which goods of this one may have been counted later. */
-function bookedSince(plan: Rec) {
+function bookedSince(plan: Rec<'checkPlan'>) {
   const { id, shopId } = plan;
   const first = value<number>('SELECT min(countedAt) FROM checkLine WHERE plan = ?', id);
   return JSON.stringify(
@@ -88,7 +89,7 @@ const IS_OUTDATED = `EXISTS (${BOOKED} AND newer.tenantSpuId = mine.tenantSpuId
  * Every colour and size that a plan concerns, with what was counted of it and how far that is from what
  * the shop had when it was first counted. What was sold since doesn't matter then.
  */
-function compared(plan: Rec, session: Session, styleIds?: number[]): Source {
+function compared(plan: Rec<'checkPlan'>, session: Session, styleIds?: number[]): Source {
   const ofStyles = styleIds ? 'AND tenantSpuId IN (SELECT value FROM json_each(?))' : '';
   const asked = styleIds ? [JSON.stringify(styleIds)] : [];
   if (plan.flag === PLAN.processed) {
@@ -155,7 +156,12 @@ export type Shown = keyof typeof CONDITIONS;
 export const isShown = (given: unknown): given is Shown => Object.hasOwn(CONDITIONS, String(given));
 
 /** The colours and sizes of some styles, or of all. */
-export function checkedSkus(plan: Rec, shown: Shown, session: Session, styleIds?: number[]) {
+export function checkedSkus(
+  plan: Rec<'checkPlan'>,
+  shown: Shown,
+  session: Session,
+  styleIds?: number[],
+) {
   const [sql, ...values] = compared(plan, session, styleIds);
   return rows<CheckedSku>(
     `SELECT * FROM (${sql}) WHERE ${CONDITIONS[shown]} ORDER BY tenantSpuId, colorId, sizeId`,
@@ -176,7 +182,11 @@ const FIGURES = `sum(num) num, sum(diffNum) diffNum, sum(max(diffNum, 0)) profit
   sum(min(diffNum, 0)) lossNum, sum(CASE WHEN isCounted THEN 0 ELSE -diffNum END) unCheckNum`;
 
 /** What missing and surplus pieces of a style cost. */
-function worthOf(plan: Rec, { tenantSpuId, profitNum, lossNum }: CheckedStyle, session: Session) {
+function worthOf(
+  plan: Rec<'checkPlan'>,
+  { tenantSpuId, profitNum, lossNum }: CheckedStyle,
+  session: Session,
+) {
   const style = styleOf(tenantSpuId, session);
   if (!style?.priceBySku) {
     const price = Number(style?.purPrice) || 0;
@@ -190,7 +200,7 @@ function worthOf(plan: Rec, { tenantSpuId, profitNum, lossNum }: CheckedStyle, s
 }
 
 /** A page of styles with their colours and sizes, and what all of them come to. */
-export function checkedStyles(plan: Rec, form: Form, shown: Shown, session: Session) {
+export function checkedStyles(plan: Rec<'checkPlan'>, form: Form, shown: Shown, session: Session) {
   const [sql, ...values] = compared(plan, session);
   const styles = rows<CheckedStyle>(
     `SELECT tenantSpuId, ${FIGURES} FROM (${sql}) WHERE ${CONDITIONS[shown]} GROUP BY tenantSpuId
@@ -231,7 +241,7 @@ export function checkedStyles(plan: Rec, form: Form, shown: Shown, session: Sess
 }
 
 /** What a whole plan comes to so far. */
-export function planSums(plan: Rec, session: Session) {
+export function planSums(plan: Rec<'checkPlan'>, session: Session) {
   const [sql, ...values] = compared(plan, session);
   const found = row<CheckedStyle & { unCheckStyles: number }>(
     `SELECT ${FIGURES}, count(DISTINCT CASE WHEN isCounted THEN NULL ELSE tenantSpuId END)
@@ -249,7 +259,7 @@ export function planSums(plan: Rec, session: Session) {
 }
 
 /** Keeps what a plan comes to and makes the shop's stock agree with it. */
-export function bookDifferences(plan: Rec, bizDate: string, session: Session) {
+export function bookDifferences(plan: Rec<'checkPlan'>, bizDate: string, session: Session) {
   const [sql, ...values] = compared(plan, session);
   run(
     `INSERT INTO checkResult(plan, tenantSpuId, colorId, sizeId, isCounted, num, diffNum)
@@ -275,7 +285,7 @@ const CORRECTION = `FROM checkResult result WHERE result.plan = ? AND diffNum <>
  * The same goods may have been counted under other plans, against the stock that is corrected now (1) or
  * was (-1): the correction belongs to what their counts are compared with, or it would be made twice.
  */
-export function correctOtherCounts(plan: Rec, direction: 1 | -1) {
+export function correctOtherCounts(plan: Rec<'checkPlan'>, direction: 1 | -1) {
   run(
     `UPDATE checkLine SET stockNum = round(stockNum + ? * (SELECT diffNum ${CORRECTION}), 6)
      WHERE plan IN (SELECT id FROM rec
@@ -310,7 +320,7 @@ export function settleCounts(shopId: number, skus: Pick<CheckedSku, SkuKey>[]) {
 }
 
 /** The number of a plan that was processed later and rests on what this one corrected. */
-export const planUpon = (plan: Rec) =>
+export const planUpon = (plan: Rec<'checkPlan'>) =>
   value<string>(
     `SELECT json_extract(data, '$.billNo') FROM rec later
      WHERE kind = 'checkPlan' AND shopId = ? AND flag = ?

@@ -22,7 +22,7 @@ const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
   });
 
 /** Other bills as rows, with no more than the person may see of each. */
-function pageOf(bills: Rec[], { pageNo = 1, pageSize = 15 }: Form, session: Session) {
+function pageOf(bills: Rec<'billChange'>[], { pageNo = 1, pageSize = 15 }: Form, session: Session) {
   const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
   const part = bills.slice(from, from + Number(pageSize)) as Bill[];
   const rowOf = (bill: Bill): Form => {
@@ -32,7 +32,8 @@ function pageOf(bills: Rec[], { pageNo = 1, pageSize = 15 }: Form, session: Sess
   return { rows: withCaptions(part.map(rowOf), session), total: bills.length };
 }
 
-const parsed = (found: { data: string }[]) => found.map(({ data }) => JSON.parse(data) as Rec);
+const parsed = (found: { data: string }[]) =>
+  found.map(({ data }) => JSON.parse(data) as Rec<'billChange'>);
 
 /** The bills with which the debt of a sale was paid. */
 const settledWith: Handler = (form, session) => {

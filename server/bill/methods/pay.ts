@@ -103,7 +103,7 @@ const usableCoupons: Handler = (given, session) => {
 };
 
 /** A customer's coupon with what its kind says. */
-export function couponOf(mine: Rec, session: Session): Form {
+export function couponOf(mine: Rec<'custCoupon'>, session: Session): Form {
   const coupon = termsOf(mine, session) ?? {};
   const { execType, execNum } = coupon.execDto ?? {};
   const limit = Number(coupon.groupValueLimit ?? 0);

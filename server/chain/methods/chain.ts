@@ -32,7 +32,7 @@ const { transferOut, transferIn, apply } = Features;
 const INCOMING = 2;
 
 /** The shop of another business has its name from the record. */
-const chainHead = ({ billDetails: _lines, ...head }: Rec, session: Session) => ({
+const chainHead = ({ billDetails: _lines, ...head }: Rec<'chainTransfer'>, session: Session) => ({
   ...head,
   outShopName: caption('outShopId', head.outShopId, session) || head.outShopName,
   inShopName: caption('inShopId', head.inShopId, session) || head.inShopName,
@@ -69,7 +69,7 @@ const loadChainTransfer: Handler = ({ id }, session) => {
   need(transferIn.chainTransferTab, session);
   const transfer = get('chainTransfer', id, session);
   checkShops([transfer.outShopId, transfer.inShopId], session);
-  const [shown] = withCaptions([chainHead(transfer, session) as Rec], session);
+  const [shown] = withCaptions([chainHead(transfer, session) as Rec<'chainTransfer'>], session);
   const isIncoming = transfer.inShopId === session.shopId;
   const lines = withCaptions(
     detailRows(
@@ -100,7 +100,7 @@ const _FIXED = 4;
  * What a transfer did to the stock by now. Between two businesses each has a record of its own, which
  * moves only its own goods.
  */
-function chainFlows(transfer: Rec): Flow[] {
+function chainFlows(transfer: Rec<'chainTransfer'>): Flow[] {
   const { flag, inOutFlag, outShopId, inShopId, billDetails = [], side } = transfer;
   if (flag !== 1) return [];
   return [
@@ -115,7 +115,7 @@ interface Side {
 }
 
 /** The record, and the one that the other business has of the same transfer. */
-function sidesOf(record: Rec, session: Session): Side[] {
+function sidesOf(record: Rec<'chainTransfer'>, session: Session): Side[] {
   const own = { record, owner: session };
   if (!record.twinId) return [own];
   const isIncoming = record.side === 'in';
@@ -275,7 +275,7 @@ const ENDED = 2;
 const OWN_SOURCE = 'ROFA';
 
 /** The requisition, and the one that the other business has of it. */
-function demandSides(record: Rec, session: Session): Side[] {
+function demandSides(record: Rec<'requisition'>, session: Session): Side[] {
   const own = { record, owner: session };
   if (!record.twinId) return [own];
   const isAddressed = record.side === 'in';

@@ -58,7 +58,7 @@ const member: Kind = {
 };
 
 /** The customer's list tells who wasn't called for long. */
-function noteLastFollowUp({ custId }: Rec, session: Session) {
+function noteLastFollowUp({ custId }: Rec<'followUp'>, session: Session) {
   const [last] = records('followUp', { custId, flag: 1 }, session).reverse();
   annotate('sc_user_cust', custId, { followUpDate: last?.createdDate ?? null }, session);
 }
@@ -87,7 +87,7 @@ const followUp: Kind = {
 };
 
 /** The last address that was marked is the default one. */
-function keepOneDefault({ id, custId, isDefault }: Rec, session: Session) {
+function keepOneDefault({ id, custId, isDefault }: Rec<'receiverAddress'>, session: Session) {
   if (!isDefault) return;
   for (const other of records('receiverAddress', { custId, isDefault: 1 }, session)) {
     if (other.id !== id) update('receiverAddress', other.id, { isDefault: 0 }, session);
@@ -168,12 +168,12 @@ const ofCustomer =
     );
   };
 
-const withGender = (record: Rec) => ({
+const withGender = (record: Rec<'familyMember'>) => ({
   ...record,
   vxCaption: { gender: say(GENDERS[Number(record.gender)] ?? '') },
 });
 
-const withSeenNumber = (record: Rec, session: Session) => ({
+const withSeenNumber = (record: Rec<'receiverAddress'>, session: Session) => ({
   ...record,
   contactPhone: seenNumber(record.contactPhone, session),
 });
@@ -184,7 +184,7 @@ export default {
   'vx-mdm-getFamilyList': ofCustomer(member, withGender),
   'vx-mdm-getFamilyDetail': (form, session) => {
     need(customer.query, session);
-    const found = getOne(member.kind)(form, session) as Rec & Form;
+    const found = getOne(member.kind)(form, session) as Rec<'familyMember'> & Form;
     getParty('sc_user_cust', found.custId, session);
     const { gender } = withGender(found).vxCaption;
     return { ...found, vxCaption: { ...found.vxCaption, gender } };

@@ -114,7 +114,11 @@ function refuseGovernedDiscount(session: Session) {
   }
 }
 
-function checkClosedFields(known: Rec, { mobile, discount }: Form, session: Session) {
+function checkClosedFields(
+  known: Rec<'sc_user_cust'>,
+  { mobile, discount }: Form,
+  session: Session,
+) {
   checkNumber(known.mobile, mobile, session);
   const isOther = discount !== undefined && Number(discount) !== Number(known.discount ?? 0);
   if (isOther) refuseGovernedDiscount(session);

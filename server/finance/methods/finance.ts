@@ -102,7 +102,7 @@ const saveAccount: Handler = ({ balMoney, defaultFlag, ...form }, session) => {
     ...given(TEXTS, (text) => String(text ?? '').trim()),
   ]);
   if (!fields.name) refuse('请输入账户名称');
-  const open = ({ id, shopId }: Rec) => {
+  const open = ({ id, shopId }: Rec<'account'>) => {
     post(id, dateText(), [{ what: 'account', a: id, num: amount(balMoney) }]);
     settleDefault(shopId, Number(defaultFlag) === 1 ? { chosen: id } : {}, session);
   };
@@ -127,8 +127,10 @@ const saveAccount: Handler = ({ balMoney, defaultFlag, ...form }, session) => {
 
 /** The accounts named take the places that they have together in their new order. */
 const updateShowOrder: Handler = ({ list: ids = [] }, session) => {
-  const moved: Rec[] = ids.map((id: unknown) => ownAccount(id, session));
-  const places = moved.map(({ showOrder }: Rec) => showOrder).sort((a: number, b: number) => a - b);
+  const moved: Rec<'account'>[] = ids.map((id: unknown) => ownAccount(id, session));
+  const places = moved
+    .map(({ showOrder }: Rec<'account'>) => showOrder)
+    .sort((a: number, b: number) => a - b);
   for (const [index, { id }] of moved.entries()) {
     annotate('account', id, { showOrder: places[index] }, session);
   }

@@ -103,7 +103,7 @@ decidesLater('payApplication', (record, session) => {
   openPayChannel(EPayBankType.CITIC, session);
 });
 
-function asBankTellsIt(record: Rec) {
+function asBankTellsIt(record: Rec<'payApplication'>) {
   const { id, status, reason = '', isCiticAcct } = record;
   const { provCode, cityCode, areaCode } = record;
   return {

@@ -24,11 +24,14 @@ interface Option {
 
 const classesOf = (session: Session) => records(KIND, {}, session);
 
-const childrenOf = (classes: readonly Rec[], id: number) =>
+const childrenOf = (classes: readonly Rec<'dres_style_class'>[], id: number) =>
   classes.filter(({ parentId }) => Number(parentId) === id);
 
 /** A class with everything below it, the nearest first. */
-function branchOf(classes: readonly Rec[], top: Rec): Rec[] {
+function branchOf(
+  classes: readonly Rec<'dres_style_class'>[],
+  top: Rec<'dres_style_class'>,
+): Rec<'dres_style_class'>[] {
   const branch = [top];
   for (const item of branch) branch.push(...childrenOf(classes, item.id));
   return branch;
@@ -89,7 +92,7 @@ function setState(ids: number[], flag: number, session: Session) {
   }
 }
 
-const nextOrder = (siblings: readonly Rec[]) =>
+const nextOrder = (siblings: readonly Rec<'dres_style_class'>[]) =>
   Math.max(0, ...siblings.map(({ showOrder }) => Number(showOrder) || 0)) + 1;
 
 const saveClass: Handler = (form, session) => {

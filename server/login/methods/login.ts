@@ -24,7 +24,7 @@ import { findLogin, hasLogin, type Login, removeLogin, setPassword } from '../ac
 export const accountOf = (session: Session) =>
   authorizationOf(session.userId, session)?.account ?? refuse('您的登录授权已取消');
 
-function loginRecord(staff: Rec, shopId: number, sessionId: string, loginTime: string) {
+function loginRecord(staff: Rec<'hr_staff'>, shopId: number, sessionId: string, loginTime: string) {
   const unit = get('unit', staff.unitId, staff);
   const account = authorizationOf(staff.id, staff)?.account;
   const roles = String(staff.roleIds ?? '')
@@ -62,7 +62,7 @@ function workplace({ mobile }: Login, { unitId }: Form) {
 }
 
 /** The sessions that have to end before another one may begin. */
-function surplusSessions(staff: Rec, { sessionLimit }: Login, { force }: Form) {
+function surplusSessions(staff: Rec<'hr_staff'>, { sessionLimit }: Login, { force }: Form) {
   const others = sessionsOf(staff.id);
   if (!sessionLimit || others.length < sessionLimit) return [];
   if (!force) refuse('该账号已在其他设备登录，是否继续登录？', ELSEWHERE);
@@ -163,7 +163,7 @@ export const changePassword: Handler = ({ oldPassword, verifyCode, newPassword }
 };
 
 /** Somebody else still works in the unit, which nobody would lead any more. */
-const leavesStaff = (boss: Rec) =>
+const leavesStaff = (boss: Rec<'hr_staff'>) =>
   String(boss.roleCodes).split(',').includes('gm') &&
   authorizations({}, boss).some(
     ({ staffId }) => staffId !== boss.id && find('hr_staff', staffId, boss)?.flag === 1,

@@ -33,7 +33,7 @@ const STATE_NAMES = {
   [ACT_GROUP.ended]: '已结束',
 };
 
-function shown(act: Rec, withGoods: boolean, session: Session): Form {
+function shown(act: Rec<'activity'>, withGoods: boolean, session: Session): Form {
   const groupFlag = actGroup(act, timeText());
   const orgs = String(act.shopIds ?? '-1')
     .split(',')
@@ -127,7 +127,7 @@ function refuseClash(act: Form, session: Session) {
 const isTime = (text: unknown) =>
   /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(String(text)) && !Number.isNaN(Date.parse(String(text)));
 
-function checkPeriod({ startDate, endDate }: Form, old?: Rec) {
+function checkPeriod({ startDate, endDate }: Form, old?: Rec<'activity'>) {
   if (!isTime(startDate) || !isTime(endDate)) refuse('请选择活动的开始和结束时间');
   if (startDate > endDate) refuse('活动结束时间不能早于开始时间');
   if (endDate.slice(0, 10) < dateText()) refuse('活动结束时间不能早于今天');

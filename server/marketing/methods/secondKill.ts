@@ -41,7 +41,7 @@ function checked(form: Form, session: Session): Form {
   };
 }
 
-function shown({ spuId, ...sale }: Rec, session: Session) {
+function shown({ spuId, ...sale }: Rec<'secondKill'>, session: Session) {
   const { name, code, docId, special, ...style }: Form = styleOf(spuId, session) ?? {};
   const prices = Object.entries(style).filter(([field]) => field.startsWith('stdprice'));
   return {

@@ -24,7 +24,7 @@ const own = (form: Form, { userId, shopId }: Session) => ({
   ...(isSuggestion(form) && { shopId }),
 });
 
-const toReader = (message: Rec): Form => ({
+const toReader = (message: Rec<'message'>): Form => ({
   ...message,
   title: say(message.title),
   content: say(message.content),

@@ -5,7 +5,7 @@ export interface Trade {
   /** Who sells: the wholesaler or the head office. */
   session: Session;
   /** His customer, which stands for a shop. */
-  buyer: Rec;
+  buyer: Rec<'sc_user_cust'>;
 }
 
 /** One thing that he does: what its form asks, and what follows when it is sent. */

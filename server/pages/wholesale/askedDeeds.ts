@@ -15,7 +15,7 @@ const openBills = ({ session, buyer }: Trade) =>
   records(ASK_BILL, { side: 'in', compId: buyer.id, askFlag: 1, flag: 1 }, session);
 
 /** Sends what he has of it. The sale is the delivery for which the shop waits. */
-export function sendAsked(bill: Rec, session: Session) {
+export function sendAsked(bill: Rec<'chainAskBill'>, session: Session) {
   const lines = bill.details as AskedLine[];
   const styleIds = [...new Set(lines.map(({ tenantSpuId }) => tenantSpuId))];
   const stock = new Map(
@@ -38,7 +38,7 @@ export function sendAsked(bill: Rec, session: Session) {
   });
 }
 
-function refuseAsked(bill: Rec, session: Session) {
+function refuseAsked(bill: Rec<'chainAskBill'>, session: Session) {
   answerAskBill(bill, new Map(), undefined, session);
   return `${bill.billNo}：未发货`;
 }

@@ -22,7 +22,7 @@ const billField = (trade: Trade) =>
 
 /** So many styles in all their colours and sizes, beginning with one of them. */
 function send({ styles, num }: Form, trade: Trade) {
-  const byStyle = new Map<number, Rec[]>();
+  const byStyle = new Map<number, Rec<'dres_style_detail'>[]>();
   for (const sku of skus(trade)) {
     byStyle.set(sku.tenantSpuId, [...(byStyle.get(sku.tenantSpuId) ?? []), sku]);
   }

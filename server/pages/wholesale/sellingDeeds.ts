@@ -13,7 +13,10 @@ import type { Deed, Trade } from './Deed';
 
 export const skus = ({ session }: Trade) => records('dres_style_detail', {}, session);
 
-export const skuName = ({ tenantSpuId, colorId, sizeId }: Rec, session: Session) => {
+export const skuName = (
+  { tenantSpuId, colorId, sizeId }: Rec<'dres_style_detail'>,
+  session: Session,
+) => {
   const style = styleOf(tenantSpuId, session);
   const parts = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
   return [style?.code, style?.name, ...parts].join(' ');

@@ -38,7 +38,10 @@ const printCodeLabels: Handler = ({ details = [], templateId }, session) => {
   return { content: labelTexts(details, template as unknown as TagTemplate, session) };
 };
 
-const withPicture = (template: Rec) => ({ ...template, picture: samplePicture(template) });
+const withPicture = (template: Rec<'codeTagTemplate'>) => ({
+  ...template,
+  picture: samplePicture(template),
+});
 
 const chooseCodeTemplate: Handler = ({ id }, session) => {
   const { id: templateId } = get(CODE_TEMPLATE, id, session);

@@ -15,7 +15,7 @@ import { PRINTER_TYPES, scenesOf } from '../printerTypes';
 
 const ALL_TYPES = 2;
 
-const templateName = ({ scene, printerTypeId }: Rec) => {
+const templateName = ({ scene, printerTypeId }: Rec<'printTemplate'>) => {
   const type = PRINTER_TYPES.find(({ id }) => id === Number(printerTypeId))?.name ?? '';
   const names: Record<number, string> = { 1: '小票', 2: '标签', 4: '箱唛', 8: '快递面单' };
   return [type, names[Number(scene)]]
@@ -23,7 +23,7 @@ const templateName = ({ scene, printerTypeId }: Rec) => {
     .join(spokenNow().startsWith('zh') ? '' : ': ');
 };
 
-const shownTemplate = (template: Rec) => ({
+const shownTemplate = (template: Rec<'printTemplate'>) => ({
   ...template,
   hideUsers: template.hideUsers ?? [],
   templateName: templateName(template),
@@ -72,7 +72,7 @@ const saveCloudPrinter: Handler = (form, session) => {
 };
 
 /** Some phones write addresses in small letters. */
-const printerAt = (mac: unknown, session: Session): Rec | undefined =>
+const printerAt = (mac: unknown, session: Session): Rec<'printer'> | undefined =>
   mac ? records('printer', { mac: String(mac).toUpperCase() }, session)[0] : undefined;
 
 /** Nothing for an address that no known printer has. */

@@ -55,7 +55,7 @@ function labelled(barcode: unknown, session: Session): Form[] {
 /** The shop's own goods with the barcode of a label. */
 function ownLabelled({ barcode }: Form, session: Session) {
   const style = styleOf(barcodeCarriers([barcode], session).get(barcode), session);
-  return style && isKnownIn(style, session.shopId) ? (style as Rec) : undefined;
+  return style && isKnownIn(style, session.shopId) ? style : undefined;
 }
 
 /** What the goods editor shows of a label: the goods that have it, or new ones. */

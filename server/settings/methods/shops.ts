@@ -28,7 +28,7 @@ const pick = (record: Form, names: string[]): Form =>
   Object.fromEntries(names.filter((name) => name in record).map((name) => [name, record[name]]));
 
 /** What a shop costs is told to whoever may write it. */
-const withoutRent = ({ annualRent, ...shop }: Rec, session: Session): Rec =>
+const withoutRent = ({ annualRent, ...shop }: Rec<'shop'>, session: Session): Rec<'shop'> =>
   may(Features.funcSetting.setting, session) ? { ...shop, annualRent } : shop;
 
 const fullShop: Handler = ({ id }, session) => {
@@ -63,10 +63,10 @@ const saveShop: Handler = (form, session) => {
   return { val: update('shop', id, changed, session).id };
 };
 
-const withoutKeys = ({ attendanceKey: _key, annualRent: _rent, ...shop }: Rec) => shop;
+const withoutKeys = ({ attendanceKey: _key, annualRent: _rent, ...shop }: Rec<'shop'>) => shop;
 
 /** Whether a shop belongs to a chain, or is linked to a wholesaler. */
-const hasUpstream = (type: 'chain' | 'link', { id, unitId }: Rec, session: Session) =>
+const hasUpstream = (type: 'chain' | 'link', { id, unitId }: Rec<'shop'>, session: Session) =>
   records('upstream', { flag: 1, type }, { ...session, unitId }).some(({ shopIds }) =>
     shopIds.includes(id),
   );
@@ -90,7 +90,7 @@ function inOwnOrder<T extends Form>(shops: T[], session: Session) {
 /** The shops in which the person may work, in all units. */
 const ownShops: Handler = (_form, session) => {
   const shops = placesOf(accountOf(session)).flatMap((place) => {
-    const own: Rec[] = shopsOf(place).flatMap((id) => find('shop', id, place) ?? []);
+    const own: Rec<'shop'>[] = shopsOf(place).flatMap((id) => find('shop', id, place) ?? []);
     const inUse = own
       .filter(({ flag: state }) => state === 1)
       .map((shop) => shopRow(shop, session));

@@ -104,7 +104,7 @@ const saveRules: Handler = (form, session) => {
 };
 
 /** Whoever knows the address can sign in, so it can't be guessed. */
-function codeOf(shop: Rec, session: Session): string {
+function codeOf(shop: Rec<'shop'>, session: Session): string {
   if (shop.attendanceKey) return shop.attendanceKey;
   return annotate('shop', shop.id, { attendanceKey: randomUUID() }, session).attendanceKey;
 }
@@ -115,7 +115,7 @@ const code: Handler = (form, session) => {
 };
 
 /** The first scan of a day is the coming, the last one the going. */
-export function signIn(shop: Rec, name: string, now = new Date()) {
+export function signIn(shop: Rec<'shop'>, name: string, now = new Date()) {
   const session: Session = {
     id: '',
     unitId: shop.unitId,

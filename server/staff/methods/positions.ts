@@ -26,14 +26,14 @@ function figuresOf(cols: Form[] = []) {
   );
 }
 
-const hidesOthers = (before: Rec, after: Rec) =>
+const hidesOthers = (before: Rec<'role'>, after: Rec<'role'>) =>
   before.flag !== after.flag || figuresOf(before.cols).join() !== figuresOf(after.cols).join();
 
 /**
  * The devices of the holders ask for their rights anew. Where other figures are shown or hidden, they
  * begin anew, as they hold what was loaded before.
  */
-function tellHolders(before: Rec, role: Rec, session: Session) {
+function tellHolders(before: Rec<'role'>, role: Rec<'role'>, session: Session) {
   const isOutdated = hidesOthers(before, role);
   for (const { id } of holdersOf(role.id, session)) {
     if (isOutdated && id !== session.userId) {
@@ -114,7 +114,7 @@ const named = ({ code, value, items }: FunctionNode): FunctionNode => ({
   ...(items && { items: items.map(named) }),
 });
 
-const withoutRights = ({ funcs: _funcs, cols: _cols, ...role }: Rec): Form => role;
+const withoutRights = ({ funcs: _funcs, cols: _cols, ...role }: Rec<'role'>): Form => role;
 
 export default {
   'vx-func-codes': () => ({ options: functionCatalogue.map(named) }),

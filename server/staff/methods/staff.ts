@@ -31,7 +31,8 @@ import {
 } from '../../login/accounts';
 import { changePassword } from '../../login/methods/login';
 
-const isBossRecord = ({ roleCodes }: Rec) => String(roleCodes).split(',').includes('gm');
+const isBossRecord = ({ roleCodes }: Rec<'hr_staff'>) =>
+  String(roleCodes).split(',').includes('gm');
 
 /** Somebody's record, for whoever may change it: that of the boss is his own affair. */
 function staffToChange(id: unknown, session: Session) {
@@ -135,7 +136,7 @@ function newAccount(session: Session) {
  * the answer was lost, it is the same account with another password. A phone number is the person's
  * own, also in other units: nobody here gives it a password.
  */
-function issueAccount(staff: Rec, wanted: unknown, session: Session) {
+function issueAccount(staff: Rec<'hr_staff'>, wanted: unknown, session: Session) {
   if (wanted && !freeAccounts(session).includes(String(wanted))) refuse('此账号已被使用');
   const known = authorizationOf(staff.id, session)?.account;
   const isIssued = known && issuedAccounts(session).includes(known);
@@ -212,7 +213,8 @@ const cancelAll: Handler = ({ staffId }, session) => {
 
 // --- Lists --------------------------------------------------------------------------------------
 
-const withoutSecrets = ({ extProps: _props, ...staff }: Rec): Rec => staff as Rec;
+const withoutSecrets = ({ extProps: _props, ...staff }: Rec<'hr_staff'>): Rec<'hr_staff'> =>
+  staff as Rec<'hr_staff'>;
 
 /** The people behind authorisations; their numbers only for who may change them. */
 function authorizedStaff(found: Authorization[], session: Session) {
@@ -260,7 +262,7 @@ const assignableAccounts: Handler = (form, session) => {
 };
 
 /** Positions by name, since people don't know them by number. */
-function withRoles(staff: Rec, session: Session): Form {
+function withRoles(staff: Rec<'hr_staff'>, session: Session): Form {
   const ids = String(staff.roleIds ?? '').split(',');
   const roleNames = listed(ids.flatMap((id) => find('role', id, session)?.name ?? []));
   return { ...withoutSecrets(staff), roleNames };

@@ -72,13 +72,13 @@ const keyOf = ({ tenantSpuId, colorId, sizeId }: StockLine) =>
 const TRANSFER = { sent: 1, received: 2, cancelled: -1, rolledBack: -2 } as const;
 
 /** A transfer leaves the sender when it is saved and reaches the other shop when it is received. */
-function transferFlows({ shopId, otherShopId, flag, billDetails }: Rec): Flow[] {
+function transferFlows({ shopId, otherShopId, flag, billDetails }: Rec<'transfer'>): Flow[] {
   const sent = stockFlows(billDetails, shopId, -1);
   if (flag === TRANSFER.sent) return sent;
   return flag === TRANSFER.received ? [...sent, ...stockFlows(billDetails, otherShopId, 1)] : [];
 }
 
-function setTransfer(transfer: Rec, fields: Form, session: Session) {
+function setTransfer(transfer: Rec<'transfer'>, fields: Form, session: Session) {
   const { shopId, otherShopId, billDetails } = transfer;
   const lines = [...billDetails, ...(fields.billDetails ?? [])];
   return guardStock(shopId, lines, session, () =>
@@ -91,7 +91,11 @@ function setTransfer(transfer: Rec, fields: Form, session: Session) {
 }
 
 /** Prices are the shop's, or what they were; only who may set them has a say. */
-function priced(lines: StockLine[], transfer: Rec | undefined, session: Session): StockLine[] {
+function priced(
+  lines: StockLine[],
+  transfer: Rec<'transfer'> | undefined,
+  session: Session,
+): StockLine[] {
   const former = new Map(
     ((transfer?.billDetails ?? []) as StockLine[]).map((line) => [keyOf(line), line.price]),
   );
@@ -177,7 +181,7 @@ const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handl
 const INCOMING = 2;
 
 /** Either side sees the record as its own: `shopId` is the shop that asks about it. */
-const seenBy = (isIncoming: boolean) => (transfer: Rec) => {
+const seenBy = (isIncoming: boolean) => (transfer: Rec<'transfer'>) => {
   const { billDetails: _lines, ...head } = transfer;
   if (!isIncoming) return head;
   return {
@@ -232,7 +236,7 @@ const loadTransfer: Handler = ({ id, inOutType }, session) => {
   if (isIncoming || createdBy !== session.userId) {
     need(isIncoming ? transferIn.query : transferOut.query, session);
   }
-  const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec], session);
+  const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec<'transfer'>], session);
   const viewer = isIncoming ? otherShopId : shopId;
   const lines = shownLines(transfer.billDetails, viewer, session).map((line): Form => {
     const shown = { ...openFields(line, session), barcode: barcodeOf(line) };

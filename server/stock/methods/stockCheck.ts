@@ -141,7 +141,7 @@ const processPlan: Handler = ({ id, bizDate }, session) => {
   return { val: plan.id };
 };
 
-const surplusOf = (plan: Rec) =>
+const surplusOf = (plan: Rec<'checkPlan'>) =>
   rows<CheckedSku>('SELECT * FROM checkResult WHERE plan = ? AND diffNum > 0', plan.id);
 
 const rollBackPlan: Handler = ({ id }, session) => {
@@ -273,7 +273,12 @@ const linesOf = (bill: number) =>
   rows<CheckLine>('SELECT * FROM checkLine WHERE bill = ? ORDER BY place', bill);
 
 /** The lines as they are kept: each with what the shop had when it was counted. */
-function countedLines(given: Form[], plan: Rec, former: CheckLine[], session: Session) {
+function countedLines(
+  given: Form[],
+  plan: Rec<'checkPlan'>,
+  former: CheckLine[],
+  session: Session,
+) {
   const isWanted = scopeOf(plan);
   const mayOwe = shopParam('inv_check_allownegative', session) === '1';
   const known = new Map(former.map((line) => [keyOf(line), line]));
@@ -319,7 +324,8 @@ function countedLines(given: Form[], plan: Rec, former: CheckLine[], session: Se
 }
 
 /** Who processes the plan has to have seen them. */
-const countsChanged = (plan: Rec, session: Session) => update('checkPlan', plan.id, {}, session);
+const countsChanged = (plan: Rec<'checkPlan'>, session: Session) =>
+  update('checkPlan', plan.id, {}, session);
 
 const saveCheck: Handler = (form, session) => {
   const plan = planFor(form.planId, PLAN.open, session);
