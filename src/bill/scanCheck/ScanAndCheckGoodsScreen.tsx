@@ -27,7 +27,12 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ShareSvc } from '../../platform/ShareSvc';
-import { BoxCheckStatus, type CheckedBill, ScanAndCheckGoodsStore } from './ScanAndCheckGoodsStore';
+import {
+  BoxCheckStatus,
+  type CheckedBill,
+  type CheckedRow,
+  ScanAndCheckGoodsStore,
+} from './ScanAndCheckGoodsStore';
 
 const STATES: { type: BoxCheckStatus; title: TextKey; status: string }[] = [
   { type: BoxCheckStatus.all, title: 'all', status: 'default' },
@@ -173,7 +178,11 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
   );
 });
 
-const ScanAndCheckGoodsItem = observer(function ScanAndCheckGoodsItem({ row }: { row: Json }) {
+const ScanAndCheckGoodsItem = observer(function ScanAndCheckGoodsItem({
+  row,
+}: {
+  row: CheckedRow;
+}) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const store = useISStore();
   const { title, status } = STATES.find(({ type }) => type === store.statusOf(row)) ?? STATES[0];

@@ -1,7 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type ScannedCount } from '../../goods/GoodsApi';
@@ -16,28 +15,42 @@ export enum BoxCheckStatus {
   normal = 4,
 }
 
+/** A line of the bill. Some servers name its goods `spuId`. */
+interface CheckedLine {
+  barcode?: string;
+  tenantSpuId?: number;
+  spuId?: number;
+  colorId?: number;
+  sizeId?: number;
+  num: number;
+  dresCode?: string;
+  dresName?: string;
+  docId?: string;
+  shopSpuFlag?: number;
+  vxCaption?: { colorId?: string; sizeId?: string };
+}
+
+/** All pieces of the bill with one barcode. */
+export interface CheckedRow extends CheckedLine {
+  key: string;
+}
+
 export interface CheckedBill {
   billId: number;
   billNo: string;
   billType: string;
-  /** The bill's lines, with `barcode` and `num`. */
-  details: readonly Json[];
+  details: readonly CheckedLine[];
   /** What follows when the goods are counted. */
   propFn?: () => unknown;
 }
 
-const SEARCHED = ['barcode', 'dresCode', 'dresName'];
+const SEARCHED = ['barcode', 'dresCode', 'dresName'] as const;
 
-/** The entries with the text in one of the fields. */
-export function fuzzySearch<Entry extends Json>(
-  list: readonly Entry[],
-  token: string,
-  keys: readonly string[],
-) {
-  const sought = token.toLowerCase();
-  return list.filter((entry) =>
-    keys.some((key) =>
-      String((entry as Json)[key] || '')
+function withText(rows: readonly CheckedRow[], text: string) {
+  const sought = text.toLowerCase();
+  return rows.filter((row) =>
+    SEARCHED.some((key) =>
+      String(row[key] ?? '')
         .toLowerCase()
         .includes(sought),
     ),
@@ -45,15 +58,15 @@ export function fuzzySearch<Entry extends Json>(
 }
 
 /** The goods of a line, as `GoodsItem.key` names them. */
-const goodsKeyOf = ({ tenantSpuId, spuId, colorId, sizeId }: Json) =>
+const goodsKeyOf = ({ tenantSpuId, spuId, colorId, sizeId }: CheckedLine) =>
   [tenantSpuId ?? spuId, colorId || 0, sizeId || 0].join('_');
 
 /** Goods without a barcode are told apart by colour and size. */
-const keyOf = (line: Json) => String(line.barcode || goodsKeyOf(line));
+const keyOf = (line: CheckedLine) => String(line.barcode || goodsKeyOf(line));
 
 /** The rows of a bill: one for each barcode, with all of its pieces. */
-function rowsOf(lines: readonly Json[]) {
-  const rows = new Map<string, Json>();
+function rowsOf(lines: readonly CheckedLine[]) {
+  const rows = new Map<string, CheckedRow>();
   for (const line of lines) {
     const key = keyOf(line);
     const known = rows.get(key);
@@ -64,8 +77,8 @@ function rowsOf(lines: readonly Json[]) {
 
 /** The goods of a bill while they are counted, piece by piece, before they are taken in. */
 export class ScanAndCheckGoodsStore {
-  readonly billList: readonly Json[];
-  private readonly billRows: Map<string, Json>;
+  readonly billList: readonly CheckedLine[];
+  private readonly billRows: Map<string, CheckedRow>;
   /** The rows by key, the one counted last at the top. */
   private order: string[];
   inputList = observable.map<string, ScannedCount>({}, { deep: false });
@@ -100,18 +113,18 @@ export class ScanAndCheckGoodsStore {
     return Number(this.inputList.get(key)?.scanNum) || 0;
   }
 
-  statusOf({ key, num }: Json) {
+  statusOf({ key, num }: CheckedRow) {
     const counted = this.numOf(key);
     if (!counted) return BoxCheckStatus.noScan;
     if (counted === num) return BoxCheckStatus.normal;
     return counted < num ? BoxCheckStatus.part : BoxCheckStatus.exceed;
   }
 
-  get dataSource(): Json[] {
-    const rows = this.order.map((key) => this.billRows.get(key) as Json);
+  get dataSource(): CheckedRow[] {
+    const rows = this.order.flatMap((key) => this.billRows.get(key) ?? []);
     const { selectType } = this;
     const wanted = selectType ? rows.filter((row) => this.statusOf(row) === selectType) : rows;
-    return fuzzySearch(wanted, this.searchToken, SEARCHED);
+    return withText(wanted, this.searchToken);
   }
 
   get totalStock() {
@@ -136,7 +149,7 @@ export class ScanAndCheckGoodsStore {
   }
 
   /** Counts one piece. Gives nothing when the bill has no such goods. */
-  dealScanCode(barcode: string): Json | false {
+  dealScanCode(barcode: string): CheckedRow | false {
     this.searchToken = '';
     this.selectType = BoxCheckStatus.all;
     const row = this.billRows.get(barcode);
@@ -155,7 +168,7 @@ export class ScanAndCheckGoodsStore {
   }
 
   /** Whole numbers only; nothing typed is none. */
-  changeScanNum(text: string, { key }: Json) {
+  changeScanNum(text: string, { key }: Pick<CheckedRow, 'key'>) {
     if (!/^\d*$/.test(text)) return;
     this.typed.add(key);
     this.setNum(key, Number(text));

@@ -10,7 +10,6 @@ import { withLoading } from '../../components/popup/withLoading';
 import { DateUtl } from '../../core/DateUtl';
 import { minus, plus, round } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import type {
@@ -45,9 +44,14 @@ export interface StockInReply extends SaveReply {
 
 const HEAD_OFFICE = String(BillRecordType.AgentBill);
 
+type StockInLine = Pick<
+  DistributionLine,
+  'chainSpuId' | 'chainSkuId' | 'num' | 'price' | 'money'
+> & { discount: number; realPrice: number };
+
 /** Pays what was taken in, or gets money back for what went; then the purchase is saved. */
 export class ChainBillPayingStore {
-  details: Json[] = [];
+  details: StockInLine[] = [];
   totalNum = 0;
   proDate: string;
   favorMoney: number;
@@ -194,7 +198,7 @@ export class ChainBillPayingStore {
     const prices = this.getEditablePriceList();
     this.details = lines.map((line) => {
       const { chainSpuId, chainSkuId, num, price, money, tenantSpuId, id } = line;
-      const set = (names: readonly string[]) =>
+      const set = (names: readonly (keyof DistributionLine)[]) =>
         Object.fromEntries(
           names.flatMap((name) => ((line[name] ?? null) === null ? [] : [[name, line[name]]])),
         );

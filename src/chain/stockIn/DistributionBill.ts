@@ -1,5 +1,5 @@
+import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import type { PictureVariants } from '../../components/picture/getUrlFromAllByHeight';
-import type { Json } from '../../core/Json';
 
 /** How a bill was taken in that its sender has changed since. */
 export interface FormerStockIn {
@@ -7,7 +7,7 @@ export interface FormerStockIn {
   rem?: string;
   ownerId?: number;
   vxCaption?: { ownerId?: string };
-  payways?: Json[];
+  payways?: BillFullPayWay[];
   /** What it did to the shop's balance with the supplier; below 0 that much of it is owed. */
   balance?: number;
 }
@@ -48,7 +48,7 @@ export interface SpuPrices extends Record<string, number | undefined> {
   chainSpuId: number;
 }
 
-export interface DistributionLine extends Json {
+export interface DistributionLine {
   id: number;
   dresCode: string;
   dresName: string;
@@ -67,6 +67,7 @@ export interface DistributionLine extends Json {
   isPublic?: number;
   useUpBarcode?: number;
   vxDocCaptions?: { docId?: PictureVariants };
+  [salePrice: `stdprice${number}`]: number | undefined;
 }
 
 /** A style whose code the shop uses for goods of its own. */
@@ -95,7 +96,7 @@ export type DistributionSums = Record<
 export class ChainDistBillDetailItem {
   main?: DistributionBill & Partial<DistributionSums> = undefined;
   details: DistributionLine[] = [];
-  payways: Json[] = [];
+  payways: BillFullPayWay[] = [];
   prices: SpuPrices[] = [];
   codeRepeatMap?: Record<string, RepeatedStyle> = undefined;
 }

@@ -3,7 +3,8 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { PriceType } from '../../goods/prices/PriceTypeStore';
 
-export const priceKeyOf = ({ codeValue }: Pick<PriceType, 'codeValue'>) => `stdprice${codeValue}`;
+export const priceKeyOf = ({ codeValue }: Pick<PriceType, 'codeValue'>) =>
+  `stdprice${codeValue}` as const;
 
 /** The sale prices that the user may set. */
 export const salePriceTypes = () =>

@@ -1,19 +1,19 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { TimesCardOpenDetailView } from '../../bill/paying/timesCard/TimesCardOpenDetailView';
 import { payWayName } from '../../bill/payWayName';
 import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
-import { timesCardApi } from './timesCardApi';
+import { type TimesCardBill, timesCardApi } from './timesCardApi';
 
-const payText = (payways: Json[]) =>
-  payways.map((way) => `${payWayName(way as never)}:${way.money}`).join();
+const payText = (payways: BillFullPayWay[]) =>
+  payways.map((way) => `${payWayName(way)}:${way.money}`).join();
 
 /** The bill that sold a card, where its online part can still be paid. */
 export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailScreen({
@@ -21,7 +21,7 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
 }: ScreenProps<{ billId: number }>) {
   const { billId } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [bill, setBill] = useState<Json>();
+  const [bill, setBill] = useState<TimesCardBill>();
   const { read, emptiness } = useReading(async () => {
     setBill((await timesCardApi.bill({ id: billId })).data);
   });
@@ -34,8 +34,9 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
     );
   }
 
+  const { compId } = bill.main;
   function follow() {
-    tellMoneyChanged('time_card', bill.main.compId);
+    tellMoneyChanged('time_card', compId);
     read();
   }
 

@@ -1,3 +1,4 @@
+import type { BillFullMain, BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { operation, type Rows } from '../../net/operation';
 import type { PaymentReply } from '../CustomerApiSvc';
 
@@ -49,13 +50,22 @@ export interface TimesCardUse {
   vxCaption?: { compId?: string; ownerId?: string };
 }
 
+/** The bill that sold a card. */
+export interface TimesCardBill {
+  main: Pick<
+    BillFullMain,
+    'id' | 'billNo' | 'compId' | 'flag' | 'totalMoney' | 'proDate' | 'rem' | 'vxCaption'
+  > & { mobile?: string; totalTimes: number };
+  details?: { vxCaption?: { timesCardId?: string } }[];
+  payways?: BillFullPayWay[];
+}
+
 export const timesCardApi = {
   offered: operation<Rows<TimesCard>>('vx-rofa-timesCard-list'),
   save: operation<{ val: number }>('vx-rofa-timesCard-save'),
   stop: operation('vx-rofa-timesCard-stop'),
   sell: operation<PaymentReply>('vx-rofa-timesCardRecharge-saveBill'),
-  /** The bill that sold a card. */
-  bill: operation<unknown>('vx-rofa-timesCardRecharge-getFull'),
+  bill: operation<TimesCardBill>('vx-rofa-timesCardRecharge-getFull'),
   ofCustomer: operation<Rows<CustomerTimesCard>>('vx-rofa-custTimesCard-list'),
   holders: operation<Rows<CustomerTimesCard>>('vx-rofa-custTimesCard-holders'),
   use: operation<PaymentReply>('vx-rofa-timesCard-use'),

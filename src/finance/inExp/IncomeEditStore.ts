@@ -132,6 +132,6 @@ export class IncomeEditStore {
     this.amount = detail.money;
     this.setOwner({ id: main.ownerId, name: main.vxCaption?.ownerId ?? '' });
     this.remark = main.rem ?? '';
-    this.pictures.load(main as Parameters<GoodsPictures['load']>[0]);
+    this.pictures.load(main);
   }
 }

@@ -1,4 +1,4 @@
-import type { Json } from '../../core/Json';
+import type { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import { operation, type Rows } from '../../net/operation';
 
 /** What money came in for, or what it was spent on. */
@@ -42,9 +42,17 @@ export interface CategorySum {
 
 /** A whole bill. */
 export interface InExpBill {
-  main: Json;
+  main: Parameters<GoodsPictures['load']>[0] & {
+    billNo: string;
+    /** -1 once it is cancelled. */
+    flag: number;
+    proDate: string;
+    ownerId: number;
+    rem?: string;
+    vxCaption?: { ownerId?: string };
+  };
   details: { catId: string; money: number; vxCaption?: { catId?: string } }[];
-  payways: Json[];
+  payways: { accountId: number; vxCaption?: { accountId?: string } }[];
 }
 
 export interface SavedInExp {

@@ -6,6 +6,7 @@ const store = {
   orderData: {
     main: {
       id: 1,
+      compId: 7,
       flag: 1,
       billNo: 'CK2026122200001',
       totalMoney: 980,
@@ -16,7 +17,7 @@ const store = {
       vxCaption: { compId: '林晓燕', ownerId: '王店长' },
     },
     details: [{ vxCaption: { timesCardId: '衣物护理十次卡' } }],
-    payways: [{ tallyType: 2, payFlag: 0, money: 980 }],
+    payways: [{ typeId: 2, tallyType: 2, payFlag: 0, money: 980 }],
   },
 };
 

@@ -11,8 +11,8 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { type TextKey, t } from '../../../core/i18n';
-import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
+import type { TimesCardBill } from '../../../customer/timesCards/timesCardApi';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
@@ -24,8 +24,7 @@ const VOID = -1;
 
 interface Props {
   store: {
-    /** The bill with which a times card was sold: `main`, `details` and `payways`. */
-    orderData: Json;
+    orderData: TimesCardBill;
     /** How it was paid, in words. */
     payway: string;
   };
@@ -41,7 +40,7 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
   const { main, details = [], payways = [] } = store.orderData;
   const { vxCaption = {} } = main;
   const unpaid = payways.find(
-    ({ tallyType, payFlag }: Json) => Number(tallyType) === ONLINE && Number(payFlag) === 0,
+    ({ tallyType, payFlag }) => Number(tallyType) === ONLINE && Number(payFlag) === 0,
   );
   const rows: [title: TextKey, value: string | number | undefined][] = [
     ['billNo', main.flag === VOID ? `${main.billNo} (${t('voided')})` : main.billNo],
@@ -56,6 +55,7 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
   ];
 
   function collect() {
+    if (!unpaid) return;
     const { id: billId } = main;
     const online = { billId, containOnlinePay: true, value: unpaid.money };
     const kind = { billType: BillType.TIMES_CARD, billSubType: BillSubType.TIMES_CARD_OPEN };
